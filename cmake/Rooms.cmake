@@ -1,0 +1,63 @@
+# game_room(name [FOLDER folder]): one object library from all sources below a folder. New files are
+# found by themselves. A folder's `main/` holds programs' entry points and isn't part of the room.
+# Schema files (*.proto) in the folder are compiled, too; include them as "protocol/schema/Name.pb.h".
+
+set(GAME_ROOMS "")
+
+function(game_room name)
+    cmake_parse_arguments(arg "" "FOLDER" "" ${ARGN})
+    if(NOT arg_FOLDER)
+        set(arg_FOLDER ${name})
+    endif()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${arg_FOLDER}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/${arg_FOLDER}/main/")
+    file(GLOB schemas CONFIGURE_DEPENDS ${arg_FOLDER}/*.proto)
+    if(NOT sources AND NOT schemas)
+        return()
+    endif()
+
+    add_library(${name} OBJECT ${sources})
+    target_link_libraries(${name} PUBLIC game_libraries)
+    if(schemas)
+        game_schema(${name} ${schemas})
+    else()
+        target_compile_options(${name} PRIVATE -Wall -Wextra)
+    endif()
+    if(TARGET schema AND NOT name STREQUAL "schema" AND NOT name STREQUAL "engine")
+        add_dependencies(${name} schema)
+    endif()
+    set(GAME_ROOMS ${GAME_ROOMS} ${name} PARENT_SCOPE)
+endfunction()
+
+function(game_schema target)
+    set(out ${CMAKE_BINARY_DIR}/generated)
+    file(MAKE_DIRECTORY ${out})
+    foreach(schema ${ARGN})
+        file(RELATIVE_PATH relative ${CMAKE_SOURCE_DIR} ${schema})
+        string(REGEX REPLACE "\\.proto$" "" stem ${relative})
+        add_custom_command(
+            OUTPUT ${out}/${stem}.pb.cc ${out}/${stem}.pb.h
+            COMMAND protobuf::protoc --cpp_out=${out} -I ${CMAKE_SOURCE_DIR} ${schema}
+            DEPENDS ${schema} VERBATIM)
+        target_sources(${target} PRIVATE ${out}/${stem}.pb.cc)
+    endforeach()
+endfunction()
+
+# game_program(target MAIN entry [FOLDER folder] [OUTPUT name]): a program of all rooms, its entry point
+# and, if given, the other sources of a folder of its own.
+function(game_program target)
+    cmake_parse_arguments(arg "" "MAIN;FOLDER;OUTPUT" "" ${ARGN})
+    if(NOT EXISTS ${CMAKE_SOURCE_DIR}/${arg_MAIN})
+        return()
+    endif()
+    set(sources ${arg_MAIN})
+    if(arg_FOLDER)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${arg_FOLDER}/*.cpp)
+    endif()
+    add_executable(${target} ${sources})
+    target_compile_options(${target} PRIVATE -Wall -Wextra)
+    target_link_libraries(${target} PRIVATE ${GAME_ROOMS})
+    if(arg_OUTPUT)
+        set_target_properties(${target} PROPERTIES OUTPUT_NAME ${arg_OUTPUT})
+    endif()
+endfunction()

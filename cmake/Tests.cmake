@@ -1,0 +1,33 @@
+# One test program from tests/**, one benchmark program from bench/**, both over all rooms.
+
+enable_testing()
+
+file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS tests/*.cpp)
+list(FILTER test_sources EXCLUDE REGEX "/tests/fuzz/")
+if(test_sources)
+    add_executable(tests ${test_sources})
+    target_compile_options(tests PRIVATE -Wall -Wextra)
+    target_compile_definitions(tests PRIVATE TEST_FILES="${CMAKE_SOURCE_DIR}/tests")
+    target_link_libraries(tests PRIVATE ${GAME_ROOMS} GTest::gtest GTest::gmock)
+    include(GoogleTest)
+    gtest_discover_tests(tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+endif()
+
+file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
+if(bench_sources AND NOT GAME_SANITIZE)
+    add_executable(benchmarks ${bench_sources})
+    target_compile_options(benchmarks PRIVATE -Wall -Wextra)
+    target_link_libraries(benchmarks PRIVATE ${GAME_ROOMS} benchmark::benchmark)
+endif()
+
+# Fuzz targets: each file of tests/fuzz is a program of its own (cmake --preset sanitize -DGAME_FUZZ=ON).
+option(GAME_FUZZ "Build the fuzz targets" OFF)
+if(GAME_FUZZ)
+    file(GLOB fuzz_sources CONFIGURE_DEPENDS tests/fuzz/*.cpp)
+    foreach(source ${fuzz_sources})
+        get_filename_component(name ${source} NAME_WE)
+        add_executable(fuzz_${name} ${source})
+        target_link_libraries(fuzz_${name} PRIVATE ${GAME_ROOMS})
+        target_link_options(fuzz_${name} PRIVATE -fsanitize=fuzzer)
+    endforeach()
+endif()

@@ -1,0 +1,35 @@
+# Compiler, linker and flags that every room is built with.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+
+if(NOT CMAKE_BUILD_TYPE)
+    set(CMAKE_BUILD_TYPE Release CACHE STRING "" FORCE)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    # Without folder names in the hash, a clone elsewhere hits the same cache.
+    set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+    set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
+endif()
+
+set(CMAKE_CXX_FLAGS_RELEASE "-O2")
+set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
+
+# The game's formulas are exact to the last bit, so the compiler may not fuse their steps.
+add_compile_options(-ffp-contract=off)
+add_link_options(-fuse-ld=lld)
+
+set(GAME_SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefined")
+if(GAME_SANITIZE)
+    add_compile_options(-fsanitize=${GAME_SANITIZE} -fno-sanitize-recover=all)
+    add_link_options(-fsanitize=${GAME_SANITIZE})
+    add_compile_definitions(GAME_SANITIZED)
+    if(GAME_SANITIZE MATCHES "undefined")
+        # Without type information from the libraries' own binaries this check reports what isn't there.
+        add_compile_options(-fno-sanitize=vptr,function)
+    endif()
+endif()

@@ -1,0 +1,118 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Event.h"
+#include "engine/Ref.h"
+#include "engine/Routine.h"
+
+namespace engine {
+
+class Object;
+class FieldBase;
+
+// A timer that was set. Stopping one that has ended changes nothing.
+class Timer {
+public:
+    Timer() = default;
+    void Stop();
+    bool IsRunning() const;
+
+private:
+    friend class Timers;
+    explicit Timer(uint64_t id) : id_(id) {}
+    uint64_t id_ = 0;
+};
+
+// What an object can do. Its moments, in order:
+//
+//     constructed   fields have their defaults, then the values of the layout file
+//     Awake         once, when the object is first active in the tree
+//     OnEnable      whenever it becomes active and enabled; OnDisable whenever that ends
+//     Start         once, after whoever made it has set it up, before it is first drawn
+//     Update        every frame while active and enabled; after everybody's Update, LateUpdate
+//     OnDestroy     at the end of the frame in which it was destroyed
+class Component : public Entity {
+public:
+    ~Component() override;
+
+    Object& GetObject() const { return *object_; }
+
+    // Disabling stops Update, not the routines.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return enabled_; }
+    // Enabled, and its object active in the tree.
+    bool IsRunning() const { return running_; }
+
+    template <class T>
+    T* Get() const;  // another component of the same object
+
+    // --- The moments ---
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    virtual void Start() {}
+    virtual void Update();
+    virtual void LateUpdate();
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+
+    // The application's notices reach every component that is awake.
+    virtual void OnPause(bool /*paused*/) {}
+    virtual void OnFocus(bool /*focused*/) {}
+    virtual void OnLowMemory() {}
+    virtual void OnQuit() {}
+
+    // Lower ones update first; equal ones in the order of waking.
+    virtual int UpdateOrder() const { return 0; }
+
+    // --- Work that ends with this component ---
+    // Ends also when the object is deactivated. On an inactive object none can start.
+    template <class RoutineOrFunction>
+    RoutineRef StartRoutine(RoutineOrFunction routine) {
+        return Routines::Start(*this, std::move(routine));
+    }
+    void StopRoutines() { Routines::StopAllOf(*this); }
+
+    // Timers go on while the object is inactive. Every ticks first after one full period.
+    Timer After(float seconds, std::function<void()> action);
+    Timer Every(float seconds, std::function<void()> action);
+    // Called with every Update of this component, and like it only while it is active.
+    void OnEveryFrame(std::function<void()> action);
+
+    // `function`, doing nothing once this component is gone: for callbacks handed to what lives longer.
+    template <class Function>
+    auto Guard(Function function) const {
+        return [self = Ref<const Component>(this), function = std::move(function)](auto&&... args) mutable {
+            if (self) function(std::forward<decltype(args)>(args)...);
+        };
+    }
+
+    // Calls a method that the component's class registered by name. False when it has none of that name.
+    bool Call(std::string_view method, std::string_view argument = {});
+
+    // Wakes it now if it still sleeps, so that whoever needs it early finds it ready.
+    void WakeNow();
+
+private:
+    friend class Object;
+    friend class FieldBase;
+    friend class LayoutMaker;
+    friend class Tree;
+    friend class Routines;
+    friend struct detail::Run;
+    template <void (Component::*)()>
+    friend class FrameCalls;
+
+    Object* object_ = nullptr;
+    FieldBase* fields_ = nullptr;
+    std::unique_ptr<Event<>> everyFrame_;
+    uint64_t wakeNumber_ = 0;
+    int routines_ = 0;
+    bool enabled_ = true, awake_ = false, started_ = false, running_ = false;
+    bool updates_ = true, lateUpdates_ = true;  // until the base's empty Update has been called
+};
+
+}  // namespace engine

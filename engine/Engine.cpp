@@ -1,0 +1,73 @@
+#include "engine/Engine.h"
+
+#include "engine/Classes.h"
+#include "engine/Clock.h"
+#include "engine/Layout.h"
+#include "engine/MainThread.h"
+#include "engine/Resources.h"
+#include "engine/Routine.h"
+#include "engine/Timers.h"
+#include "engine/Tree.h"
+#include "engine/Workers.h"
+
+namespace engine {
+namespace {
+
+EngineOptions options;
+bool quitting = false;
+
+std::filesystem::path ProgramFolder() {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return error ? std::filesystem::current_path() : program.parent_path();
+}
+
+}  // namespace
+
+Engine::Engine(EngineOptions wanted) {
+    options = std::move(wanted);
+    if (options.resources.empty()) options.resources = ProgramFolder() / "resources";
+    quitting = false;
+    Clock::Restart();
+    Classes::AddEngineClasses();
+}
+
+Engine::~Engine() {
+    Tree::ForEachAwake([](Component& component) { component.OnQuit(); });
+    Tree::Clear();
+    Routines::Clear();
+    Timers::Clear();
+    Workers::Stop();
+    MainThread::Clear();
+    Layout::DropCache();
+}
+
+void Engine::Step(double seconds) {
+    Clock::Advance(seconds);
+    MainThread::Run();
+    Tree::RunStarts();
+    Tree::RunUpdates();
+    Timers::Step();
+    Routines::Step();
+    Tree::RunStarts();
+    Tree::RunLateUpdates();
+    Tree::CleanUp();
+}
+
+void Engine::Draw() {}
+
+void Engine::Quit() { quitting = true; }
+bool Engine::WantsToQuit() { return quitting; }
+const EngineOptions& Engine::Options() { return options; }
+
+void Engine::NotifyPause(bool paused) {
+    Tree::ForEachAwake([=](Component& component) { component.OnPause(paused); });
+}
+void Engine::NotifyFocus(bool focused) {
+    Tree::ForEachAwake([=](Component& component) { component.OnFocus(focused); });
+}
+void Engine::NotifyLowMemory() {
+    Tree::ForEachAwake([](Component& component) { component.OnLowMemory(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+namespace engine {
+
+struct EngineOptions {
+    bool headless = false;            // no window and no sound device
+    std::filesystem::path data;       // everything the game writes; empty: the platform's own folders
+    std::filesystem::path resources;  // what was built from content/; empty: beside the program
+    int width = 640, height = 1136;   // of the window
+    std::string title = "Hexhaven";
+};
+
+// The running engine. Make one, load a scene, and step frames until somebody wants to quit.
+class Engine {
+public:
+    explicit Engine(EngineOptions options = {});
+    // Tells everybody to quit, then destroys everything.
+    ~Engine();
+    Engine(const Engine&) = delete;
+    Engine& operator=(const Engine&) = delete;
+
+    // One frame of this length, always in the same order: other threads' callbacks, input, the controls'
+    // events, Start, Update, timers, tweens, routines, animators, Start of what was just made, LateUpdate,
+    // the end of what was destroyed, layout. Drawing is apart.
+    void Step(double seconds);
+    void Draw();
+
+    static void Quit();
+    static bool WantsToQuit();
+    static const EngineOptions& Options();
+
+    // The application's notices, as the platform gives them.
+    static void NotifyPause(bool paused);
+    static void NotifyFocus(bool focused);
+    static void NotifyLowMemory();
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/Signal.h"
+
+namespace engine {
+
+// One request over HTTP. It runs on another thread; the frame never waits for it.
+//
+//     HttpRequest request = Http::Get(address);
+//     co_await request;
+//     if (request.IsFailed()) …
+class HttpRequest {
+public:
+    HttpRequest() = default;
+
+    bool IsDone() const;
+    // No answer, or a status of 400 and above. A transfer that stalls for 30 s fails.
+    bool IsFailed() const;
+    const std::string& Error() const;  // empty when it went well
+    int Status() const;                // 0 without an answer
+    float Progress() const;            // 0 … 1
+    int64_t ReceivedBytes() const;
+    const std::string& Body() const;
+    // By name, in any letter case; empty when it wasn't sent.
+    std::string Header(std::string_view name) const;
+
+    void Cancel();
+    Signal Ended() const;
+
+private:
+    friend class Http;
+    struct State;
+    std::shared_ptr<State> state_;
+};
+
+class Http {
+public:
+    static HttpRequest Get(std::string_view address);
+    static HttpRequest Head(std::string_view address);
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+    static HttpRequest PostForm(std::string_view address,
+                                const Fields& fields);  // URL-encoded, in this order
+    // Doesn't need the frame loop; for the few callers that can't go on without the answer.
+    static HttpRequest GetAndWait(std::string_view address);
+
+    // "a b/ü" becomes "a%20b/%C3%BC"; slashes stay.
+    static std::string EncodePath(std::string_view path);
+
+private:
+    friend class Engine;
+    static void Stop();
+};
+
+}  // namespace engine

@@ -1,0 +1,427 @@
+#include "engine/Layout.h"
+
+#include <algorithm>
+#include <map>
+#include <pugixml.hpp>
+
+#include "engine/Classes.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/Tree.h"
+
+namespace engine {
+
+// One element of a layout file, read as far as that can be done before there is an object.
+struct LayoutNode {
+    struct Attribute {
+        std::string name, text;
+        mutable bool reported = false;
+    };
+    struct Listener {
+        int component;
+        const ClassInfo::EventEntry* event;
+        std::string method, argument;
+    };
+
+    std::string file;
+    int line = 0;
+    std::string name, tag;
+    int layer = -1;  // the parent's
+    bool active = true;
+    Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, position, sizeDelta, scale{1, 1};
+    float rotation = 0, z = 0;
+
+    std::vector<const ClassInfo*> classes;
+    std::vector<std::pair<int, ClassInfo::Setter>> setters;  // by component
+    std::vector<Listener> listeners;
+    std::vector<Attribute> ofFields;  // for the fields and settings of the game's components
+    std::vector<std::shared_ptr<const LayoutNode>> children;
+
+    void Report(std::string_view what) const { Log::Error("{0}:{1}: {2}", file, line, what); }
+};
+
+namespace {
+
+std::map<std::string, std::shared_ptr<const Layout>, std::less<>>& Cache() {
+    static std::map<std::string, std::shared_ptr<const Layout>, std::less<>> cache;
+    return cache;
+}
+
+std::string PathOf(std::string_view layout) { return "layouts/" + std::string(layout) + ".xml"; }
+
+struct File {
+    std::string name;
+    std::string_view text;
+
+    int LineAt(ptrdiff_t offset) const {
+        return 1 + static_cast<int>(std::count(
+                       text.begin(), text.begin() + std::min<ptrdiff_t>(offset, text.size()), '\n'));
+    }
+};
+
+// "top left", "stretch", "stretch top", or four numbers.
+bool ReadAnchor(std::string_view text, Vec2& min, Vec2& max) {
+    std::vector<float> numbers;
+    if (FromText(text, numbers) && numbers.size() == 4) {
+        min = {numbers[0], numbers[1]};
+        max = {numbers[2], numbers[3]};
+        return true;
+    }
+    min = max = {0.5f, 0.5f};
+    bool stretch = false, horizontal = false, vertical = false;
+    for (std::string_view word = NextWord(text); !word.empty(); word = NextWord(text)) {
+        if (word == "left" || word == "right") {
+            min.x = max.x = word == "left" ? 0 : 1;
+            horizontal = true;
+        } else if (word == "bottom" || word == "top") {
+            min.y = max.y = word == "bottom" ? 0 : 1;
+            vertical = true;
+        } else if (word == "stretch") {
+            stretch = true;
+        } else if (word != "center") {
+            return false;
+        }
+    }
+    if (stretch && !horizontal) min.x = 0, max.x = 1;
+    if (stretch && !vertical) min.y = 0, max.y = 1;
+    return true;
+}
+
+class Reader {
+public:
+    std::shared_ptr<LayoutNode> Read(const File& file, const pugi::xml_node& element,
+                                     const pugi::xml_node& use = {}, int depth = 0) {
+        if (element.name() == std::string_view("Use")) return ReadUse(file, element, depth);
+        auto node = std::make_shared<LayoutNode>();
+        node->file = file.name;
+        node->line = file.LineAt(element.offset_debug());
+
+        std::vector<std::pair<std::string, std::string>> attributes;
+        const auto collect = [&](const pugi::xml_node& from) {
+            for (const auto& attribute : from.attributes()) {
+                const std::string name = attribute.name();
+                if (from == use && name == "layout") continue;
+                const auto known = std::find_if(attributes.begin(), attributes.end(),
+                                                [&](const auto& a) { return a.first == name; });
+                if (known == attributes.end()) {
+                    attributes.emplace_back(name, attribute.value());
+                } else if (name == "component") {
+                    known->second += std::string(" ") + attribute.value();
+                } else {
+                    known->second = attribute.value();
+                }
+            }
+        };
+        collect(element);
+        if (use) collect(use);
+
+        if (element.name() != std::string_view("Object")) AddClass(*node, element.name());
+        for (const auto& [name, text] : attributes) {
+            if (name != "component") continue;
+            std::string_view rest = text;
+            for (std::string_view word = NextWord(rest); !word.empty(); word = NextWord(rest))
+                AddClass(*node, word);
+        }
+        node->name = element.name();
+        std::string margin;
+        bool hasPivot = false, hasSize = false;
+        for (const auto& [name, text] : attributes) {
+            bool fits = true;
+            if (name == "component") {
+            } else if (name == "name") {
+                node->name = text;
+            } else if (name == "tag") {
+                node->tag = text;
+            } else if (name == "layer") {
+                fits = FromText(text, node->layer);
+            } else if (name == "active") {
+                fits = FromText(text, node->active);
+            } else if (name == "anchor") {
+                fits = ReadAnchor(text, node->anchorMin, node->anchorMax);
+            } else if (name == "pivot") {
+                fits = hasPivot = FromText(text, node->pivot);
+            } else if (name == "pos") {
+                fits = FromText(text, node->position);
+            } else if (name == "size") {
+                fits = hasSize = FromText(text, node->sizeDelta);
+            } else if (name == "margin") {
+                margin = text;
+            } else if (name == "rotation") {
+                fits = FromText(text, node->rotation);
+            } else if (name == "scale") {
+                fits = FromText(text, node->scale);
+            } else if (name == "z") {
+                fits = FromText(text, node->z);
+            } else {
+                AddToClass(*node, name, text);
+            }
+            if (!fits) node->Report(Format("{0}=\"{1}\" can't be read", name, text));
+        }
+        if (!hasPivot) {
+            const auto follow = [](float min, float max) { return min == max ? min : 0.5f; };
+            node->pivot = {follow(node->anchorMin.x, node->anchorMax.x),
+                           follow(node->anchorMin.y, node->anchorMax.y)};
+        }
+        if (!margin.empty()) AddMargin(*node, margin);
+
+        for (const auto* parent : {&element, &use}) {
+            for (const auto& child : parent->children()) {
+                if (child.type() != pugi::node_element) continue;
+                const File& from = parent == &use && use ? *useFile_ : file;
+                if (auto made = Read(from, child, {}, depth + 1)) node->children.push_back(std::move(made));
+            }
+        }
+        return node;
+    }
+
+private:
+    std::shared_ptr<LayoutNode> ReadUse(const File& file, const pugi::xml_node& use, int depth) {
+        const auto report = [&](std::string_view what) {
+            Log::Error("{0}:{1}: {2}", file.name, file.LineAt(use.offset_debug()), what);
+        };
+        const std::string layout = use.attribute("layout").value();
+        if (depth > 64) {
+            report(Format("layout \"{0}\" uses itself", layout));
+            return nullptr;
+        }
+        const auto text = Resources::Read(PathOf(layout));
+        pugi::xml_document document;
+        if (!text || !document.load_buffer(text->data(), text->size())) {
+            report(Format("layout \"{0}\" can't be read", layout));
+            return nullptr;
+        }
+        const File used{PathOf(layout), *text};
+        const File* const outer = std::exchange(useFile_, &file);
+        auto node = document.document_element().name() == std::string_view("Use")
+                        ? ReadUse(used, document.document_element(), depth + 1)
+                        : Read(used, document.document_element(), use, depth + 1);
+        useFile_ = outer;
+        if (node && !use.attribute("name") && !document.document_element().attribute("name"))
+            node->name = layout.substr(layout.rfind('/') + 1);
+        return node;
+    }
+
+    static void AddClass(LayoutNode& node, std::string_view name) {
+        if (const ClassInfo* info = Classes::Find(name)) {
+            node.classes.push_back(info);
+        } else {
+            node.Report(Format("there is no class \"{0}\"", name));
+        }
+    }
+
+    static void AddToClass(LayoutNode& node, const std::string& name, const std::string& text) {
+        for (int i = 0; i < static_cast<int>(node.classes.size()); ++i) {
+            const ClassInfo& info = *node.classes[i];
+            if (const auto* attribute = info.FindAttribute(name)) {
+                if (auto setter = attribute->read(text)) {
+                    node.setters.emplace_back(i, std::move(setter));
+                } else {
+                    node.Report(Format("{0}=\"{1}\" can't be read", name, text));
+                }
+                return;
+            }
+            if (const auto* event = info.FindEvent(name)) {
+                const size_t colon = text.find(':');
+                node.listeners.push_back({i, event, text.substr(0, colon),
+                                          colon == std::string::npos ? "" : text.substr(colon + 1)});
+                return;
+            }
+        }
+        node.ofFields.push_back({name, text});
+    }
+
+    static void AddMargin(LayoutNode& node, const std::string& text) {
+        std::vector<float> m;
+        if (!FromText(text, m) || (m.size() != 1 && m.size() != 2 && m.size() != 4)) {
+            return node.Report(Format("margin=\"{0}\" needs one, two or four numbers", text));
+        }
+        if (m.size() == 1) m = {m[0], m[0], m[0], m[0]};
+        if (m.size() == 2) m = {m[0], m[1], m[0], m[1]};
+        if (node.anchorMin.x != node.anchorMax.x) {
+            node.sizeDelta.x = -m[0] - m[2];
+            node.position.x += m[0] + node.sizeDelta.x * node.pivot.x;
+        }
+        if (node.anchorMin.y != node.anchorMax.y) {
+            node.sizeDelta.y = -m[1] - m[3];
+            node.position.y += m[1] + node.sizeDelta.y * node.pivot.y;
+        }
+    }
+
+    const File* useFile_ = nullptr;
+};
+
+}  // namespace
+
+// Makes objects from nodes. Fields are bound after the whole tree stands, and before anybody wakes.
+class LayoutMaker {
+public:
+    static std::unique_ptr<Object> Make(const std::shared_ptr<const LayoutNode>& node, int layer) {
+        auto object = std::unique_ptr<Object>(new Object);
+        object->name_ = node->name;
+        object->tag_ = node->tag;
+        object->layer_ = node->layer >= 0 ? node->layer : layer;
+        object->active_ = node->active;
+        object->source_ = node;
+        Place& place = object->place;
+        place.anchorMin_ = node->anchorMin;
+        place.anchorMax_ = node->anchorMax;
+        place.pivot_ = node->pivot;
+        place.position_ = node->position;
+        place.sizeDelta_ = node->sizeDelta;
+        place.scale_ = node->scale;
+        place.rotation_ = node->rotation;
+        place.z_ = node->z;
+        object->components_.reserve(node->classes.size());
+        for (const ClassInfo* info : node->classes) {
+            auto component = info->make();
+            component->object_ = object.get();
+            object->ofGame_ = object->ofGame_ || !info->ofEngine;
+            object->components_.push_back(std::move(component));
+        }
+        object->children_.reserve(node->children.size());
+        for (const auto& child : node->children) {
+            auto made = Make(child, object->layer_);
+            made->parent_ = object.get();
+            object->children_.push_back(std::move(made));
+        }
+        return object;
+    }
+
+    static Object* Put(const std::shared_ptr<const LayoutNode>& node, Object* parent, std::string_view name,
+                       bool active) {
+        Object& target = parent ? *parent : *Tree::ActiveScene().root;
+        auto made = Make(node, target.layer_);
+        made->name_ = name;
+        made->active_ = active;
+        Object& object = Hang(std::move(made), target);
+        Bind(object);
+        object.Spread();
+        return &object;
+    }
+
+    // Hangs it in without waking it.
+    static Object& Hang(std::unique_ptr<Object> object, Object& parent) {
+        Object& hung = *object;
+        hung.parent_ = &parent;
+        parent.children_.push_back(std::move(object));
+        return hung;
+    }
+
+    static void Bind(Object& object) {
+        const LayoutNode& node = *object.source_;
+        for (const auto& [component, set] : node.setters) set(*object.components_[component]);
+        for (const auto& listener : node.listeners) Listen(object, node, listener);
+
+        std::vector<FieldBase*> read;
+        for (const auto& attribute : node.ofFields) {
+            bool known = false, fits = true;
+            for (size_t i = 0; i < node.classes.size(); ++i) {
+                for (FieldBase* field = FieldBase::First(*object.components_[i]); field;
+                     field = field->Next()) {
+                    if (attribute.name != field->Name()) continue;
+                    known = true;
+                    fits = field->Read(object, attribute.text) && fits;
+                    read.push_back(field);
+                }
+            }
+            if ((known && fits) || attribute.reported) continue;
+            attribute.reported = true;
+            node.Report(Format(known ? "{0} {1}=\"{2}\" fits nothing" : "{0} has no attribute {1}",
+                               object.Name(), attribute.name, attribute.text));
+        }
+        for (size_t i = 0; i < node.classes.size(); ++i) {
+            for (FieldBase* field = FieldBase::First(*object.components_[i]); field; field = field->Next()) {
+                if (std::find(read.begin(), read.end(), field) != read.end()) continue;
+                if (!field->Bind(object) && field->IsRequired())
+                    node.Report(Format("{0} lacks {1}", node.classes[i]->name, field->Name()));
+            }
+        }
+        for (const auto& child : object.children_) Bind(*child);
+    }
+
+private:
+    static void Listen(Object& object, const LayoutNode& node, const LayoutNode::Listener& listener) {
+        for (Object* above = &object; above; above = above->parent_) {
+            for (const auto& component : above->components_) {
+                const ClassInfo* info = Classes::Of(*component);
+                const auto* method = info ? info->FindMethod(listener.method) : nullptr;
+                if (!method) continue;
+                listener.event->listen(
+                    *object.components_[listener.component],
+                    [target = Ref<Component>(component.get()), method, argument = listener.argument] {
+                        if (target) method->call(*target, argument);
+                    });
+                return;
+            }
+        }
+        node.Report(Format("{0}=\"{1}\": nothing above has a method of that name", listener.event->name,
+                           listener.method));
+    }
+};
+
+std::shared_ptr<const Layout> Layout::Load(std::string_view path) {
+    if (const auto known = Cache().find(path); known != Cache().end()) return known->second;
+    const auto text = Resources::Read(PathOf(path));
+    if (!text) {
+        LogOnce(Log::Level::Error, Format("Layout \"{0}\" is missing", path));
+        return nullptr;
+    }
+    auto layout = Parse(*text, PathOf(path));
+    Cache().emplace(path, layout);
+    return layout;
+}
+
+std::shared_ptr<const Layout> Layout::Parse(std::string_view xml, std::string name) {
+    pugi::xml_document document;
+    const auto result = document.load_buffer(xml.data(), xml.size());
+    const File file{name, xml};
+    if (!result) {
+        Log::Error("{0}:{1}: {2}", name, file.LineAt(result.offset), result.description());
+        return nullptr;
+    }
+    auto root = Reader().Read(file, document.document_element());
+    if (!root) return nullptr;
+    if (!document.document_element().attribute("name") &&
+        document.document_element().name() != std::string_view("Use")) {
+        const size_t slash = name.rfind('/');
+        const std::string last = name.substr(slash == std::string::npos ? 0 : slash + 1);
+        root->name = last.substr(0, last.rfind('.'));
+    }
+    const auto layout = std::make_shared<Layout>();
+    layout->name_ = std::move(name);
+    layout->root_ = std::move(root);
+    return layout;
+}
+
+bool Layout::Exists(std::string_view path) { return Resources::Has(PathOf(path)); }
+void Layout::DropCache() { Cache().clear(); }
+
+Object* Layout::Instantiate(Object* parent) const {
+    return LayoutMaker::Put(root_, parent, root_->name, root_->active);
+}
+Object* Layout::InstantiateInactive(Object* parent) const {
+    return LayoutMaker::Put(root_, parent, root_->name, false);
+}
+
+void Layout::MakeScene(Object& root) const {
+    for (const auto& child : root_->children) LayoutMaker::Hang(LayoutMaker::Make(child, root.Layer()), root);
+    for (int i = 0; i < root.ChildCount(); ++i) LayoutMaker::Bind(root.Child(i));
+    // All at once, so that everybody in the scene is awake before anybody is enabled.
+    Tree::Activate(root);
+}
+
+Object* Layout::Clone(Object& original, Object* parent, std::string_view name) {
+    if (!original.source_) {
+        Log::Error("{0} can't be copied: it wasn't made from a layout", original.Name());
+        return nullptr;
+    }
+    const std::string copyName = name.empty() ? original.Name() + "(Clone)" : std::string(name);
+    return LayoutMaker::Put(original.source_, parent, copyName, original.IsActiveSelf());
+}
+
+Object* Instantiate(std::string_view layout, Object* parent) {
+    const auto loaded = Layout::Load(layout);
+    return loaded ? loaded->Instantiate(parent) : nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/Format.h"
+
+namespace engine {
+
+// The engine's log. It prints to standard error until it is switched off; sinks hear every line even then,
+// so that a test or a developer can read what the players' version keeps to itself. Any thread may write.
+class Log {
+public:
+    enum class Level { Info, Warning, Error };
+    using Sink = std::function<void(Level, std::string_view)>;
+
+    static void Write(Level level, std::string_view line);
+
+    template <class... Args>
+    static void Info(std::string_view format, const Args&... args) {
+        Write(Level::Info, Format(format, args...));
+    }
+    template <class... Args>
+    static void Warning(std::string_view format, const Args&... args) {
+        Write(Level::Warning, Format(format, args...));
+    }
+    template <class... Args>
+    static void Error(std::string_view format, const Args&... args) {
+        Write(Level::Error, Format(format, args...));
+    }
+
+    // Whether lines are printed.
+    static void SetEnabled(bool enabled);
+    static bool IsEnabled();
+
+    static int AddSink(Sink sink);
+    static void RemoveSink(int id);
+};
+
+// Reports a thing that would be reported again and again (a missing picture, an unknown sound) only once.
+void LogOnce(Log::Level level, std::string_view line);
+
+}  // namespace engine

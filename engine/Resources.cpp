@@ -1,0 +1,38 @@
+#include "engine/Resources.h"
+
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+#include "engine/Engine.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::filesystem::path> folders;
+
+}  // namespace
+
+bool Resources::Has(std::string_view path) { return Find(path).has_value(); }
+
+std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
+    std::error_code ignored;
+    for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder)
+        if (auto file = *folder / path; std::filesystem::is_regular_file(file, ignored)) return file;
+    if (auto file = Engine::Options().resources / path; std::filesystem::is_regular_file(file, ignored))
+        return file;
+    return {};
+}
+
+std::optional<std::string> Resources::Read(std::string_view path) {
+    const auto file = Find(path);
+    if (!file) return {};
+    std::ifstream stream(*file, std::ios::binary);
+    if (!stream) return {};
+    return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+void Resources::AddFolder(std::filesystem::path folder) { folders.push_back(std::move(folder)); }
+void Resources::ClearFolders() { folders.clear(); }
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The files that come with the game, as the content tool made them.
+class Resources {
+public:
+    static bool Has(std::string_view path);
+    static std::optional<std::string> Read(std::string_view path);
+    // Where it lies on disk, for libraries that open files themselves.
+    static std::optional<std::filesystem::path> Find(std::string_view path);
+
+    // Searched before the game's own, the newest first. Tests bring their files this way.
+    static void AddFolder(std::filesystem::path folder);
+    static void ClearFolders();
+};
+
+}  // namespace engine

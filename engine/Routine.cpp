@@ -1,0 +1,264 @@
+#include "engine/Routine.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Clock.h"
+#include "engine/Component.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/Object.h"
+#include "engine/Workers.h"
+
+namespace engine {
+namespace detail {
+
+// A started routine with all that it called as part of itself.
+struct Run {
+    int pointers = 0;
+    Routine::Handle root;                        // its frame; none once it has ended
+    Routine::promise_type* innermost = nullptr;  // the one that goes on next
+    Wait* wait = nullptr;
+    Component* owner = nullptr;
+    uint64_t lastFrame = 0;  // in which it was advanced
+    bool running = false, stopped = false, completed = false;
+    bool byHand = false;
+    std::vector<Run*> waiters;
+
+    void Take(Routine::Handle handle) {
+        root = handle;
+        innermost = &handle.promise();
+        innermost->run = this;
+    }
+    // Goes on to the next wait. False when it has ended.
+    bool Advance();
+    void Stop();
+    void End();
+};
+
+namespace {
+
+std::vector<RunPointer> scheduled;  // in the order of starting
+std::vector<RunPointer> woken;      // waited for a routine that has just ended
+bool stepping = false;
+
+}  // namespace
+
+RunPointer::RunPointer(Run* run) : run_(run) {
+    if (run_) ++run_->pointers;
+}
+RunPointer::RunPointer(const RunPointer& other) : RunPointer(other.run_) {}
+RunPointer::~RunPointer() {
+    if (run_ && --run_->pointers == 0) delete run_;
+}
+
+void Wait::Enter(Run& run) { run.wait = this; }
+
+bool Run::Advance() {
+    const RunPointer keep(this);
+    running = true;
+    while (true) {
+        wait = nullptr;
+        Routine::Handle::from_promise(*innermost).resume();
+        if (stopped || !Routine::Handle::from_promise(*innermost).done()) break;
+        if (!innermost->caller) {
+            completed = !innermost->failed;
+            stopped = true;
+            break;
+        }
+        innermost = innermost->caller;  // what it called is done: it goes on in the same frame
+    }
+    running = false;
+    if (stopped) End();
+    return !stopped;
+}
+
+void Run::Stop() {
+    if (stopped) return;
+    stopped = true;
+    // From inside its own step it still runs to its next wait.
+    if (!running) End();
+}
+
+void Run::End() {
+    const RunPointer keep(this);
+    if (owner) --owner->routines_;
+    owner = nullptr;
+    wait = nullptr;
+    if (root) std::exchange(root, nullptr).destroy();
+    for (Run* waiter : std::exchange(waiters, {})) woken.emplace_back(waiter);
+    if (!stepping) woken.clear();  // they find out when their turn comes
+}
+
+}  // namespace detail
+
+using detail::Run;
+using detail::RunPointer;
+
+bool RoutineRef::IsRunning() const { return run_ && !run_->stopped; }
+
+void RoutineRef::Stop() {
+    if (run_) run_->Stop();
+}
+
+// --- Waits -----------------------------------------------------------------------------------------------
+
+Seconds::Seconds(float seconds) : until_(Clock::Time() + seconds) {}
+bool Seconds::Poll() { return Clock::Time() >= until_; }
+
+RoutineEnd::~RoutineEnd() {
+    if (waiter_) std::erase(target_->waiters, waiter_);
+}
+bool RoutineEnd::await_resume() const { return !target_ || target_->completed; }
+bool RoutineEnd::Poll() { return !target_ || target_->stopped; }
+
+void RoutineEnd::Listen(Run* waiter) {
+    if (!target_ || target_->stopped) return;
+    waiter_ = waiter;
+    target_->waiters.push_back(waiter);
+}
+
+Signal RunOnWorker(std::function<void()> job) {
+    Signal done;
+    Workers::Run([job = std::move(job), done, pending = std::make_shared<MainThread::Pending>()]() mutable {
+        bool well = true;
+        try {
+            job();
+        } catch (const std::exception& error) {
+            Log::Error("Work on another thread failed: {0}", error.what());
+            well = false;
+        }
+        job = nullptr;
+        MainThread::Post([done = std::move(done), pending = std::move(pending), well] {
+            if (well) {
+                done.Raise();
+            } else {
+                done.Cut();
+            }
+        });
+    });
+    return done;
+}
+
+// --- Routine ---------------------------------------------------------------------------------------------
+
+Routine::~Routine() {
+    if (handle_) handle_.destroy();
+    if (run_) run_->Stop();
+}
+
+Routine::operator bool() const { return run_ ? !run_->stopped : static_cast<bool>(handle_); }
+
+bool Routine::Step() {
+    if (handle_) {
+        run_ = RunPointer(new Run);
+        run_->byHand = true;
+        run_->Take(std::exchange(handle_, nullptr));
+    } else if (!run_ || run_->stopped || run_->running) {
+        return run_ && run_->running;
+    } else if (run_->wait && !run_->wait->Poll()) {
+        return true;
+    }
+    const RunPointer run = run_;  // this routine may be dropped meanwhile
+    return run->Advance();
+}
+
+void Routine::promise_type::unhandled_exception() {
+    failed = true;
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("A routine ended early: {0}", error.what());
+    } catch (...) {
+        Log::Error("A routine ended early");
+    }
+}
+
+// Starting the inner routine here, not in await_suspend, keeps the stack flat: one that ends without a wait
+// never suspends its caller.
+bool RoutineCall::await_ready() {
+    if (run->stopped) return false;  // this is the wait that a stopped routine runs to
+    if (!routine_.handle_) return true;
+    Routine::promise_type& inner = routine_.handle_.promise();
+    inner.run = run;
+    inner.caller = run->innermost;
+    run->innermost = &inner;
+    routine_.handle_.resume();
+    if (!routine_.handle_.done()) return false;
+    run->innermost = inner.caller;
+    return true;
+}
+
+bool RoutineCall::await_resume() const { return !routine_.handle_ || !routine_.handle_.promise().failed; }
+
+// --- Routines --------------------------------------------------------------------------------------------
+
+RoutineRef Routines::Start(Routine routine) { return StartFor(nullptr, std::move(routine)); }
+
+RoutineRef Routines::Start(Component& owner, Routine routine) {
+    if (!routine.handle_) return {};
+    if (owner.IsForgotten() || !owner.GetObject().IsActive()) {
+        Log::Warning("{0} is inactive: no routine can start on it", owner.GetObject().Name());
+        return {};
+    }
+    return StartFor(&owner, std::move(routine));
+}
+
+RoutineRef Routines::StartFor(Component* owner, Routine routine) {
+    if (!routine.handle_) return {};
+    const RunPointer run(new Run);
+    run->Take(std::exchange(routine.handle_, nullptr));
+    run->lastFrame = Clock::Frame();
+    run->owner = owner;
+    if (owner) ++owner->routines_;
+    detail::scheduled.push_back(run);
+    run->Advance();
+    return RoutineRef(run);
+}
+
+void Routines::StopAllOf(Component& owner) {
+    for (size_t i = 0; owner.routines_ > 0 && i < detail::scheduled.size(); ++i) {
+        const RunPointer run = detail::scheduled[i];
+        if (run->owner != &owner || run->stopped) continue;
+        run->Stop();
+    }
+}
+
+int Routines::Count() {
+    return static_cast<int>(std::count_if(detail::scheduled.begin(), detail::scheduled.end(),
+                                          [](const RunPointer& run) { return !run->stopped; }));
+}
+
+void Routines::Step() {
+    const uint64_t frame = Clock::Frame();
+    const auto advance = [&](const RunPointer& run) {
+        if (run->byHand || run->stopped || run->running || run->lastFrame == frame) return;
+        if (run->wait && !run->wait->Poll()) return;
+        run->lastFrame = frame;
+        run->Advance();
+    };
+    detail::stepping = true;
+    // By index: routines started meanwhile are appended, and wait for the next frame.
+    const size_t count = detail::scheduled.size();
+    for (size_t i = 0; i < count; ++i) {
+        Run* run = detail::scheduled[i].Get();
+        if (run->stopped || run->lastFrame == frame || (run->wait && !run->wait->Poll())) continue;
+        run->lastFrame = frame;
+        RunPointer(run)->Advance();
+        // Whoever waited for what has just ended goes on in this frame, also one that had its turn already.
+        while (!detail::woken.empty()) {
+            const auto woken = std::exchange(detail::woken, {});
+            for (const RunPointer& waiter : woken) advance(waiter);
+        }
+    }
+    detail::stepping = false;
+    std::erase_if(detail::scheduled, [](const RunPointer& run) { return run->stopped && !run->running; });
+}
+
+void Routines::Clear() {
+    for (size_t i = 0; i < detail::scheduled.size(); ++i) RunPointer(detail::scheduled[i])->Stop();
+    detail::scheduled.clear();
+    detail::woken.clear();
+}
+
+}  // namespace engine

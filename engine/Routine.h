@@ -1,0 +1,321 @@
+#pragma once
+
+#include <coroutine>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+
+#include "engine/Signal.h"
+
+// Routines: functions that wait. One is written like any other function, returns Routine, and waits with
+// co_await; the engine takes it up again once per frame.
+//
+//     Routine DialogLoading::Spin() {
+//         while (IsShown()) {
+//             Turn();
+//             co_await Seconds(0.1f);
+//         }
+//     }
+//     StartRoutine(Spin());
+//
+// Starting one runs it at once up to its first wait. Every wait says whether it was completed (true) or cut
+// short (false), and the routine goes on either way.
+//
+// A routine's parameters are copied into it; references are refused, since they would dangle after the first
+// wait. A lambda with captures is handed over uncalled, so that its captures live as long as the routine:
+// StartRoutine([this, id]() -> Routine { … }).
+namespace engine {
+
+class Component;
+class Routine;
+
+namespace detail {
+
+struct Run;
+
+// What a routine is waiting for. It lies in the routine's own frame.
+class Wait {
+public:
+    virtual ~Wait() = default;
+    // Asked once per frame: is it over?
+    virtual bool Poll() = 0;
+
+    bool await_ready() { return false; }
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> handle) {
+        Enter(*handle.promise().run);
+    }
+
+protected:
+    void Enter(Run& run);
+};
+
+// Keeps the state of a started routine for whoever holds a RoutineRef to it.
+class RunPointer {
+public:
+    RunPointer() = default;
+    explicit RunPointer(Run* run);
+    RunPointer(const RunPointer& other);
+    RunPointer(RunPointer&& other) noexcept : run_(std::exchange(other.run_, nullptr)) {}
+    RunPointer& operator=(RunPointer other) noexcept {
+        std::swap(run_, other.run_);
+        return *this;
+    }
+    ~RunPointer();
+    Run* operator->() const { return run_; }
+    Run& operator*() const { return *run_; }
+    Run* Get() const { return run_; }
+    explicit operator bool() const { return run_ != nullptr; }
+
+private:
+    Run* run_ = nullptr;
+};
+
+}  // namespace detail
+
+// A routine that was started. Wait for it with co_await, which costs one frame when there is none.
+class RoutineRef {
+public:
+    RoutineRef() = default;
+
+    bool IsRunning() const;
+    // Ends it where it waits, with everything that it called as part of itself. Nothing after the wait runs.
+    void Stop();
+
+private:
+    friend class Routine;
+    friend class Routines;
+    friend class RoutineEnd;
+    explicit RoutineRef(detail::RunPointer run) : run_(std::move(run)) {}
+    detail::RunPointer run_;
+};
+
+// --- What a routine can wait for -------------------------------------------------------------------------
+
+class Frames : public detail::Wait {
+public:
+    explicit Frames(int count) : left_(count) {}
+    bool await_ready() const { return left_ <= 0; }
+    bool await_resume() const { return true; }
+    bool Poll() override { return --left_ <= 0; }
+
+private:
+    int left_;
+};
+
+inline Frames NextFrame() { return Frames(1); }
+
+// Seconds of game time; at least one frame.
+class Seconds : public detail::Wait {
+public:
+    explicit Seconds(float seconds);
+    bool await_resume() const { return true; }
+    bool Poll() override;
+
+private:
+    double until_;
+};
+
+// Tested once per frame; no wait if it holds already.
+class Until : public detail::Wait {
+public:
+    explicit Until(std::function<bool()> test) : test_(std::move(test)) {}
+    bool await_ready() { return test_(); }
+    bool await_resume() const { return true; }
+    bool Poll() override { return test_(); }
+
+private:
+    std::function<bool()> test_;
+};
+
+class SignalEnd : public detail::Wait {
+public:
+    explicit SignalEnd(Signal signal) : signal_(std::move(signal)) {}
+    bool await_ready() const { return signal_.IsEnded(); }
+    bool await_resume() const { return signal_.IsRaised(); }
+    bool Poll() override { return signal_.IsEnded(); }
+
+private:
+    Signal signal_;
+};
+
+class RoutineEnd : public detail::Wait {
+public:
+    explicit RoutineEnd(RoutineRef routine) : target_(std::move(routine.run_)) {}
+    RoutineEnd(RoutineEnd&&) = default;
+    ~RoutineEnd() override;
+    bool await_resume() const;
+    bool Poll() override;
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> handle) {
+        Wait::await_suspend(handle);
+        Listen(handle.promise().run);
+    }
+
+private:
+    void Listen(detail::Run* waiter);
+    detail::RunPointer target_;
+    detail::Run* waiter_ = nullptr;
+};
+
+// Runs `job` on another thread, for work that would hold up the frame: decoding, hashing, look-ups. The job
+// must own what it touches, since the routine may end before it does. The wait gives what the job returned,
+// or none when it threw; a job that returns nothing gives whether it ended well.
+template <class Result>
+class WorkerEnd : public SignalEnd {
+public:
+    WorkerEnd(Signal signal, std::shared_ptr<std::optional<Result>> result)
+        : SignalEnd(std::move(signal)), result_(std::move(result)) {}
+    std::optional<Result> await_resume() { return std::move(*result_); }
+
+private:
+    std::shared_ptr<std::optional<Result>> result_;
+};
+
+// The signal is raised on the main thread; cut when the job threw.
+Signal RunOnWorker(std::function<void()> job);
+
+template <class Job>
+auto Worker(Job job) {
+    using Result = std::invoke_result_t<Job>;
+    if constexpr (std::is_void_v<Result>) {
+        return SignalEnd(RunOnWorker(std::move(job)));
+    } else {
+        auto result = std::make_shared<std::optional<Result>>();
+        Signal signal = RunOnWorker([result, job = std::move(job)]() mutable { *result = job(); });
+        return WorkerEnd<Result>(signal, result);
+    }
+}
+
+// --- The coroutine type ----------------------------------------------------------------------------------
+
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept
+        : handle_(std::exchange(other.handle_, nullptr)), run_(std::move(other.run_)) {}
+    Routine& operator=(Routine&& other) noexcept {
+        Routine old(std::move(*this));
+        handle_ = std::exchange(other.handle_, nullptr);
+        run_ = std::move(other.run_);
+        return *this;
+    }
+    ~Routine();
+
+    // Whether there is one that hasn't ended.
+    explicit operator bool() const;
+
+    // By hand, for a routine that nobody started: goes on to the next wait, if the present one is over.
+    // False once it has ended. It may drop itself from inside its own step.
+    bool Step();
+
+private:
+    friend class Routines;
+    friend class RoutineCall;
+    explicit Routine(Handle handle) : handle_(handle) {}
+
+    Handle handle_;           // until it starts
+    detail::RunPointer run_;  // from its first Step on
+};
+
+// `co_await Inner()`: runs another routine as part of this one. False when it ended by an exception.
+class RoutineCall {
+public:
+    explicit RoutineCall(Routine routine) : routine_(std::move(routine)) {}
+    bool await_ready();
+    void await_suspend(Routine::Handle) {}
+    bool await_resume() const;
+
+    detail::Run* run = nullptr;  // of the caller
+
+private:
+    Routine routine_;
+};
+
+struct Routine::promise_type {
+    detail::Run* run = nullptr;
+    promise_type* caller = nullptr;
+    bool failed = false;
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception();
+
+    template <class Awaited>
+    requires std::is_base_of_v<detail::Wait, std::remove_cvref_t<Awaited>> Awaited &&
+        await_transform(Awaited&& wait) {
+        return std::forward<Awaited>(wait);
+    }
+    RoutineCall await_transform(Routine routine) {
+        RoutineCall call(std::move(routine));
+        call.run = run;
+        return call;
+    }
+    RoutineEnd await_transform(RoutineRef routine) { return RoutineEnd(std::move(routine)); }
+    SignalEnd await_transform(Signal signal) { return SignalEnd(std::move(signal)); }
+    // Anything that has an end: `Signal Ended() const`.
+    template <class T>
+    requires requires(const T& t) { Signal(t.Ended()); }
+    SignalEnd await_transform(const T& operation) { return SignalEnd(operation.Ended()); }
+};
+
+// All started routines.
+class Routines {
+public:
+    // Starts one that belongs to nobody: it ends only by itself or by Stop.
+    static RoutineRef Start(Routine routine);
+    // Starts one that ends with its owner, and when the owner's object is deactivated. None if it is
+    // inactive already.
+    static RoutineRef Start(Component& owner, Routine routine);
+
+    template <class Function>
+    requires std::is_same_v<std::invoke_result_t<Function>, Routine>
+    static RoutineRef Start(Function function) { return Start(Keep(std::move(function))); }
+    template <class Function>
+    requires std::is_same_v<std::invoke_result_t<Function>, Routine>
+    static RoutineRef Start(Component& owner, Function function) {
+        return Start(owner, Keep(std::move(function)));
+    }
+
+    static void StopAllOf(Component& owner);
+    static int Count();
+
+private:
+    friend class Engine;
+    static RoutineRef StartFor(Component* owner, Routine routine);
+    static void Step();
+    static void Clear();
+
+    template <class Function>
+    static Routine Keep(Function function) {
+        co_await function();
+    }
+};
+
+namespace detail {
+
+template <class First, class... Rest>
+constexpr bool KeepsItsArguments() {
+    // The first may be the object whose member the routine is.
+    return (!std::is_reference_v<First> ||
+            std::is_class_v<std::remove_reference_t<First>>)&&(!std::is_reference_v<Rest> && ...);
+}
+template <class... None>
+requires(sizeof...(None) == 0) constexpr bool KeepsItsArguments() { return true; }
+
+}  // namespace detail
+}  // namespace engine
+
+template <class... Args>
+struct std::coroutine_traits<engine::Routine, Args...> {
+    static_assert(engine::detail::KeepsItsArguments<Args...>(),
+                  "a routine's reference parameters would dangle after its first wait: pass by value");
+    using promise_type = engine::Routine::promise_type;
+};

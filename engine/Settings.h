@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What the game remembers on this device: whole numbers, real numbers and texts by key. A key holds one type;
+// reading another type gives the default. Changes reach the disk with Save, whole and renamed into place, so
+// that being killed at any moment leaves the old file or the new one.
+class Settings {
+public:
+    static int GetInt(std::string_view key, int otherwise = 0);
+    static float GetFloat(std::string_view key, float otherwise = 0);
+    static std::string GetString(std::string_view key, std::string_view otherwise = {});
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetString(std::string_view key, std::string_view value);
+    static bool Has(std::string_view key);
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+    // False when the disk refused; the old file is then still whole.
+    static bool Save();
+
+private:
+    friend class Engine;
+    static void Load();  // a damaged file is set aside, with a log line
+};
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+enum class Platform { Linux, Windows, MacOS, Android, IOS };
+
+// The system's own languages, by the numbers that the game's tables use.
+enum class SystemLanguage {
+    English = 10,
+    Japanese = 22,
+    Chinese = 6,
+    ChineseSimplified = 40,
+    ChineseTraditional = 41,
+    Other = 42
+};
+
+class System {
+public:
+    static std::string AppVersion();  // "1.4.0"
+    static std::string AppId();       // the package's name
+    static Platform CurrentPlatform();
+    static std::string Description();  // of the operating system, with its version
+    static SystemLanguage Language();
+    // The same on every start; a random one that is kept in the data folder.
+    static std::string DeviceId();
+
+    // Where the game may write. They follow the platform's habits, or lie below --data.
+    static std::filesystem::path DataFolder();   // what must last
+    static std::filesystem::path CacheFolder();  // what can be fetched again
+
+    static Vec2 ScreenSize();  // in pixels
+    static Rect SafeArea();    // without notches and rounded corners, from the lower left
+    static void SetResolution(int width, int height, bool fullScreen);
+
+    static void OpenBrowser(std::string_view address);
+    static void CopyText(std::string_view text);
+};
+
+}  // namespace engine

@@ -1,0 +1,83 @@
+#include "tests/support/Driver.h"
+
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/Resources.h"
+
+class Driver::Time : public engine::TimeSource {
+public:
+    int64_t UtcMilliseconds() override { return utc + static_cast<int64_t>(seconds * 1000 + 0.5); }
+    int UtcOffsetSeconds(int64_t) override { return offset; }
+    double Seconds() override { return seconds; }
+
+    int64_t utc = 1'700'000'000'000;
+    int offset = 0;
+    double seconds = 0;
+};
+
+Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::vector<std::string>>()) {
+    static int count = 0;
+    folder_ = std::filesystem::temp_directory_path() /
+              ("hexhaven-test-" + std::to_string(getpid()) + "-" + std::to_string(++count));
+    std::filesystem::create_directories(folder_);
+    logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
+    engine::Log::SetEnabled(false);
+    engine::Clock::Use(time_);
+    engine_ = std::make_unique<engine::Engine>(
+        engine::EngineOptions{.headless = true, .data = folder_ / "data", .resources = {}, .title = "Test"});
+    engine::Resources::AddFolder(folder_ / "resources");
+}
+
+Driver::~Driver() {
+    engine_.reset();
+    engine::Resources::ClearFolders();
+    engine::Clock::Use(nullptr);
+    engine::Log::RemoveSink(logSink_);
+    engine::Log::SetEnabled(true);
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+}
+
+void Driver::Step(int frames, double seconds) {
+    for (int i = 0; i < frames; ++i) {
+        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (waitsForWorkers && engine::MainThread::PendingCount() > 0 && !engine::MainThread::HasPosts() &&
+               std::chrono::steady_clock::now() < patience)
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        time_->seconds += seconds;
+        engine_->Step(seconds);
+    }
+}
+
+void Driver::Run(double seconds) { Step(static_cast<int>(seconds / Frame + 0.5)); }
+
+bool Driver::RunUntil(const std::function<bool()>& holds, double seconds) {
+    for (int left = static_cast<int>(seconds / Frame); !holds(); --left) {
+        if (left <= 0) return false;
+        Step();
+    }
+    return true;
+}
+
+bool Driver::HasLogged(std::string_view part) const {
+    for (const std::string& line : *log_)
+        if (line.find(part) != std::string::npos) return true;
+    return false;
+}
+
+void Driver::AddResource(std::string_view path, std::string_view content) {
+    const auto file = folder_ / "resources" / path;
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file, std::ios::binary) << content;
+}
+
+void Driver::SetUtc(int64_t milliseconds) {
+    time_->utc = milliseconds - static_cast<int64_t>(time_->seconds * 1000 + 0.5);
+}
+void Driver::SetUtcOffset(int seconds) { time_->offset = seconds; }
