@@ -7,10 +7,10 @@
 namespace engine {
 
 struct EngineOptions {
-    bool headless = false;            // no window and no sound device
-    std::filesystem::path data;       // everything the game writes; empty: the platform's own folders
-    std::filesystem::path resources;  // what was built from content/; empty: beside the program
-    int width = 640, height = 1136;   // of the window
+    bool headless = false;              // no window and no sound device
+    std::filesystem::path data{};       // everything the game writes; empty: the platform's own folders
+    std::filesystem::path resources{};  // what was built from content/; empty: beside the program
+    int width = 640, height = 1136;     // of the window
     std::string title = "Hexhaven";
 };
 
