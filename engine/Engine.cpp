@@ -6,6 +6,8 @@
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
+#include "engine/Settings.h"
+#include "engine/System.h"
 #include "engine/Timers.h"
 #include "engine/Tree.h"
 #include "engine/Workers.h"
@@ -29,6 +31,8 @@ Engine::Engine(EngineOptions wanted) {
     if (options.resources.empty()) options.resources = ProgramFolder() / "resources";
     quitting = false;
     Clock::Restart();
+    System::Start();
+    Settings::Load();
     Classes::AddEngineClasses();
 }
 
@@ -40,6 +44,7 @@ Engine::~Engine() {
     Workers::Stop();
     MainThread::Clear();
     Layout::DropCache();
+    Settings::Save();
 }
 
 void Engine::Step(double seconds) {

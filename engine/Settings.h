@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// What the game remembers on this device: whole numbers, real numbers and texts by key. A key holds one type;
-// reading another type gives the default. Changes reach the disk with Save, whole and renamed into place, so
-// that being killed at any moment leaves the old file or the new one.
+// What the game remembers on this device: whole numbers, real numbers and texts (UTF-8) by key. A key holds
+// one type; reading another type gives the default. Changes reach the disk with Save and when the game ends,
+// whole and renamed into place, so that being killed at any moment leaves the old file or the new one.
 class Settings {
 public:
     static int GetInt(std::string_view key, int otherwise = 0);

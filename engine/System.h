@@ -6,6 +6,8 @@
 
 #include "engine/Math.h"
 
+struct SDL_Window;
+
 namespace engine {
 
 enum class Platform { Linux, Windows, MacOS, Android, IOS };
@@ -37,9 +39,21 @@ public:
     static Vec2 ScreenSize();  // in pixels
     static Rect SafeArea();    // without notches and rounded corners, from the lower left
     static void SetResolution(int width, int height, bool fullScreen);
+    // For devices whose edges can't all be used. A new resolution makes it the whole screen again.
+    static void SetSafeArea(Rect area);
 
+    // Pages of the web and of the store. Without a window the address is only logged.
     static void OpenBrowser(std::string_view address);
     static void CopyText(std::string_view text);
+    static std::string CopiedText();
+
+    // Whoever opens the game's window names it here; none before it closes. Without one the screen is as
+    // large as the engine's options say.
+    static void UseWindow(SDL_Window* window);
+
+private:
+    friend class Engine;
+    static void Start();
 };
 
 }  // namespace engine

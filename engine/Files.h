@@ -1,0 +1,23 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Whole files, with failures as values. Any thread may call.
+class Files {
+public:
+    // None when there is no such file or it can't be read.
+    static std::optional<std::string> Read(const std::filesystem::path& file);
+    // Written under another name and then renamed, so that a crash leaves the old file or the new one. Makes
+    // missing folders. False, with a log line, when the disk refused.
+    static bool Write(const std::filesystem::path& file, std::string_view bytes);
+    // Whether a name that came from outside stays below the folder that it is joined to: relative, and
+    // without "..".
+    static bool IsBelow(std::string_view name);
+};
+
+}  // namespace engine

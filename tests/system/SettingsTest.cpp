@@ -1,0 +1,125 @@
+#include "engine/Settings.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Files.h"
+#include "engine/SettingsFile.h"
+#include "engine/System.h"
+#include "tests/support/Driver.h"
+
+using namespace engine;
+
+namespace {
+
+std::unique_ptr<Engine> Start(const std::filesystem::path& data) {
+    return std::make_unique<Engine>(EngineOptions{.headless = true, .data = data});
+}
+
+// A second engine over the same data stands for the next start of the game.
+class SettingsTest : public testing::Test {
+protected:
+    Driver driver;
+    std::filesystem::path data = driver.DataFolder() / "own";
+    std::filesystem::path file = data / "settings.json";
+};
+
+TEST_F(SettingsTest, ValuesKeepTheirTypeFromOneStartToTheNext) {
+    auto game = Start(data);
+    Settings::SetInt("volume", -7);
+    Settings::SetFloat("speed", 2);
+    Settings::SetFloat("third", 1 / 3.f);
+    Settings::SetFloat("nothing", NAN);
+    Settings::SetString("name", "月の \"猫\"\n");
+    Settings::SetString("bytes", "cut \xe6\x9c");
+    Settings::SetInt("gone", 1);
+    Settings::Delete("gone");
+    ASSERT_TRUE(Settings::Save());
+    Settings::SetInt("late", 5);  // saved by the end of the game
+
+    game.reset();
+    game = Start(data);
+    EXPECT_EQ(Settings::GetInt("volume"), -7);
+    EXPECT_EQ(Settings::GetFloat("speed"), 2);
+    EXPECT_EQ(Settings::GetFloat("third"), 1 / 3.f);
+    EXPECT_EQ(Settings::GetString("name"), "月の \"猫\"\n");
+    EXPECT_EQ(Settings::GetInt("late"), 5);
+    EXPECT_FALSE(Settings::Has("gone"));
+    EXPECT_EQ(Settings::GetInt("speed", 3), 3) << "another type gives the default";
+    EXPECT_EQ(Settings::GetString("volume", "none"), "none");
+}
+
+TEST_F(SettingsTest, ADamagedFileIsSetAsideAndTheGameStarts) {
+    for (const char* bytes :
+         {"", "{\"volume\": 5", "[1]", "{\"a\": {}}", "{\"a\": 99999999999}", "\xff\xfe"}) {
+        ASSERT_TRUE(Files::Write(file, bytes));
+        driver.ForgetLog();
+        const auto game = Start(data);
+        EXPECT_FALSE(Settings::Has("volume"));
+        EXPECT_TRUE(driver.HasLogged("settings.json are damaged")) << bytes;
+        EXPECT_EQ(Files::Read(data / "settings.json.damaged"), bytes);
+        EXPECT_FALSE(std::filesystem::exists(file));
+    }
+}
+
+TEST_F(SettingsTest, ARefusedSaveLeavesTheOldFileAndCanBeRepeated) {
+    auto game = Start(data);
+    std::filesystem::create_directories(file / "in the way");
+    Settings::SetInt("a", 1);
+    EXPECT_FALSE(Settings::Save());
+    EXPECT_TRUE(driver.HasLogged("settings.json"));
+    std::filesystem::remove_all(file);
+    EXPECT_TRUE(Settings::Save());
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(data), {}), 1) << "no temporary file stays";
+}
+
+TEST_F(SettingsTest, TheDeviceKeepsItsId) {
+    auto game = Start(data);
+    const std::string id = System::DeviceId();
+    EXPECT_EQ(id.size(), 32u);
+    game = nullptr;
+    game = Start(driver.DataFolder() / "another device");
+    EXPECT_NE(System::DeviceId(), id);
+    game = nullptr;
+    game = Start(data);
+    EXPECT_EQ(System::DeviceId(), id);
+}
+
+TEST(FilesTest, NamesThatLeaveTheirFolderAreKnown) {
+    for (const char* name : {"a", "build/icon.png", "a..b/..c", "./a"})
+        EXPECT_TRUE(Files::IsBelow(name)) << name;
+    for (const char* name : {"", "/etc/passwd", "..", "a/../../b", "a/..", "..\\b"})
+        EXPECT_FALSE(Files::IsBelow(name)) << name;
+}
+
+TEST(SystemTest, LanguagesByTheirNumbers) {
+    const std::string before = getenv("LANG") ? getenv("LANG") : "";
+    const std::pair<const char*, int> cases[] = {
+        {"ja_JP.UTF-8", 22}, {"zh_TW.UTF-8", 41}, {"zh_CN.UTF-8", 40}, {"zh", 6},
+        {"en_GB", 10},       {"C.UTF-8", 10},     {"fr_FR", 42},       {"", 10}};
+    for (const auto& [locale, number] : cases) {
+        setenv("LANG", locale, 1);
+        EXPECT_EQ(static_cast<int>(System::Language()), number) << locale;
+    }
+    setenv("LANG", before.c_str(), 1);
+}
+
+TEST(SystemTest, OnlyWebAddressesAreOpened) {
+    Driver driver;
+    System::OpenBrowser("https://example.com/news");
+    EXPECT_TRUE(driver.HasLogged("Opens https://example.com/news"));
+    driver.ForgetLog();
+    for (const char* address : {"file:///etc/passwd", "--help", "/bin/sh", ""}) System::OpenBrowser(address);
+    EXPECT_FALSE(driver.HasLogged("Opens"));
+}
+
+TEST(SystemTest, TheSafeAreaIsTheScreenUnlessToldOtherwise) {
+    Driver driver;
+    EXPECT_EQ(System::SafeArea(), (Rect{0, 0, 640, 1136}));
+    System::SetSafeArea({0, 40, 640, 1000});
+    EXPECT_EQ(System::SafeArea(), (Rect{0, 40, 640, 1000}));
+    System::SetResolution(1280, 720, false);
+    EXPECT_EQ(System::ScreenSize(), (Vec2{1280, 720}));
+    EXPECT_EQ(System::SafeArea(), (Rect{0, 0, 1280, 720}));
+}
+
+}  // namespace
