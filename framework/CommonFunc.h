@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace engine {
+class Object;
+class Place;
+}  // namespace engine
+
+namespace game {
+
+// Small functions that several rooms share.
+class CommonFunc {
+public:
+    static int32_t RandomInt(int32_t min, int32_t max);  // min up to, not including, max
+    static float RandomFloat(float min, float max);      // both ends included
+
+    // 99999 as it is, 123456 as "123K".
+    static std::string GetResourceNumFormat(int32_t num);
+
+    // Keeps the anchors out of notches and rounded corners. For places that stretch over the whole screen.
+    static void ApplySafeArea(engine::Place& place);
+};
+
+}  // namespace game

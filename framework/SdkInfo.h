@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace game {
+
+struct VobServerConfig;
+
+// What the game reads of the account services. Without them all of it is empty.
+class SdkInfo {
+public:
+    virtual ~SdkInfo() = default;
+
+    virtual std::string GameId() const { return {}; }     // decimal text
+    virtual std::string AccountId() const { return {}; }  // of the current session, decimal text
+    virtual std::string AccessKey() const {
+        return {};
+    }  // of the current session; never to be shown or logged
+    virtual std::string ServiceUrl() const { return {}; }  // the customer service's page
+    // None until it is loaded, and when it can't be read.
+    virtual const VobServerConfig* AppConfig() const { return nullptr; }
+
+    static const SdkInfo& Get();
+    // The account services put themselves here at the start; none brings the empty answers back.
+    static void Provide(std::unique_ptr<const SdkInfo> info);
+};
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace game {
+
+// Texts by id, and small helpers for texts. All texts are UTF-8.
+class StringExtension {
+public:
+    // The text of that id in the player's language. The id itself when there is none, so that a missing text
+    // can be seen; "0" stands for no text and is never looked up.
+    static std::string Localize(std::string_view textId);
+    static bool HasLocalize(std::string_view textId);
+
+    // The whole text as a number, white space around it allowed; else `otherwise`. The decimal mark is a
+    // point.
+    static int32_t ToInt(std::string_view text, int32_t otherwise);
+    static int64_t ToLong(std::string_view text, int64_t otherwise);
+    static float ToFloat(std::string_view text, float otherwise);
+
+    // "idle pose" becomes "Idle Pose"; words in capitals stay as they are.
+    static std::string ToTitleCase(std::string_view text);
+    // The text's bytes in an encoding known by name, such as "UTF-16LE"; in UTF-8 when none is given.
+    static std::string ToBytes(std::string_view text, const char* encoding = nullptr);
+    // The length that the server counts for messages: bytes of UTF-8.
+    static int32_t GetWordCountForMessage(std::string_view text);
+};
+
+}  // namespace game
