@@ -1,18 +1,22 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/AssetFile.h"
 #include "engine/Math.h"
 #include "engine/Signal.h"
 
 // What is loaded by path: from the resources that come with the game, and from bundles that were downloaded.
-// A path has no extension; the same path may name a sprite and a layout, and the type decides.
+// A path has no extension; the same path may name a sprite and a layout, and the type decides. How a type is
+// read stands beside it (AssetFile.h).
 namespace engine {
 
 class Texture;
+class AssetCache;
 
 // A picture, or a part of one. It stays valid while anybody holds it.
 struct Sprite {
@@ -30,39 +34,99 @@ struct SpriteAtlas {
     SpriteRef Find(std::string_view name) const;
 };
 
+// Texts, tables and other data: .txt, .json or .bytes.
 struct TextAsset {
     std::string bytes;
 };
 
-// A piece of sound that is played as it is.
-struct AudioClip;
+struct AssetLoadingState {
+    Signal ended;
+    std::shared_ptr<const void> asset;
+};
 
-// A bundle that was opened: an archive with an index of asset names.
+// An asset that is being read; wait for it, then take it.
+template <class T>
+class AssetLoading {
+public:
+    explicit AssetLoading(std::shared_ptr<AssetLoadingState> state) : state_(std::move(state)) {}
+
+    Signal Ended() const { return state_->ended; }
+    std::shared_ptr<const T> Get() const { return std::static_pointer_cast<const T>(state_->asset); }
+
+private:
+    std::shared_ptr<AssetLoadingState> state_;
+};
+
 class AssetBundle;
 
 class Assets {
 public:
     // None when there is no such asset, with one log line. Types: Sprite, SpriteAtlas, TextAsset, Layout,
-    // AudioClip, Film.
+    // AudioClip, Film. What was loaded is kept until UnloadUnused.
     template <class T>
-    static std::shared_ptr<const T> Load(std::string_view path);
+    static std::shared_ptr<const T> Load(std::string_view path) {
+        return std::static_pointer_cast<const T>(Load(AssetTypeOf<T>(), path));
+    }
+    // The same without holding up the frame.
     template <class T>
-    static bool Has(std::string_view path);
-
-    // The same without holding up the frame: wait for it, then read it.
+    static AssetLoading<T> LoadAsync(std::string_view path) {
+        return AssetLoading<T>(LoadAsync(AssetTypeOf<T>(), path));
+    }
     template <class T>
-    struct Loading {
-        Signal ended;
-        std::shared_ptr<std::shared_ptr<const T>> result;
-
-        Signal Ended() const { return ended; }
-        const std::shared_ptr<const T>& Get() const { return *result; }
-    };
-    template <class T>
-    static Loading<T> LoadAsync(std::string_view path);
+    static bool Has(std::string_view path) {
+        return Has(AssetTypeOf<T>(), path);
+    }
 
     // Drops what nobody holds any more.
     static void UnloadUnused();
+
+private:
+    friend class Engine;
+    static std::shared_ptr<const void> Load(const AssetType& type, std::string_view path);
+    static std::shared_ptr<AssetLoadingState> LoadAsync(const AssetType& type, std::string_view path);
+    static bool Has(const AssetType& type, std::string_view path);
+    // The newest loaded bundle that has the asset.
+    static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem);
+    static void Clear();
+};
+
+// A bundle of assets that was opened. While it is loaded, Assets finds in it what its paths name; the newest
+// bundle counts first, and all of them before the game's own resources.
+class AssetBundle {
+public:
+    // None, with a log line, when the file is missing or damaged.
+    static std::shared_ptr<AssetBundle> Open(const std::filesystem::path& file, std::string name);
+
+    // How bundles name their assets: "Asset/Shop/Gem1" is "assets/assetbundleresources/shop/gem1" and an
+    // extension. Empty for paths that don't begin with "Asset/", which never lie in bundles.
+    static std::string StemOf(std::string_view path);
+
+    const std::string& Name() const { return name_; }
+    const std::vector<std::string>& AssetNames() const;
+    // By the asset's name here. The type decides, whatever extension the name has.
+    template <class T>
+    std::shared_ptr<const T> Load(std::string_view assetName) {
+        return std::static_pointer_cast<const T>(Load(AssetTypeOf<T>(), assetName));
+    }
+    template <class T>
+    AssetLoading<T> LoadAsync(std::string_view assetName) {
+        return AssetLoading<T>(LoadAsync(AssetTypeOf<T>(), assetName));
+    }
+
+    // From then on it gives nothing. What was loaded from it stays with those who hold it.
+    void Unload();
+    bool IsLoaded() const { return archive_ != nullptr; }
+    static void UnloadAll();
+
+private:
+    friend class Assets;
+    bool Has(const AssetType& type, std::string_view assetName) const;
+    std::shared_ptr<const void> Load(const AssetType& type, std::string_view assetName);
+    std::shared_ptr<AssetLoadingState> LoadAsync(const AssetType& type, std::string_view assetName);
+
+    std::string name_;
+    std::shared_ptr<const Bundle> archive_;
+    std::shared_ptr<AssetCache> made_;
 };
 
 }  // namespace engine

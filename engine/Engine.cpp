@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/Assets.h"
 #include "engine/Classes.h"
 #include "engine/Clock.h"
 #include "engine/Layout.h"
@@ -44,6 +45,7 @@ Engine::~Engine() {
     Workers::Stop();
     MainThread::Clear();
     Layout::DropCache();
+    Assets::Clear();
     Settings::Save();
 }
 
