@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Classes.h"
 #include "engine/Clock.h"
+#include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
@@ -44,6 +45,7 @@ Engine::~Engine() {
     Timers::Clear();
     Workers::Stop();
     MainThread::Clear();
+    Input::Clear();
     Layout::DropCache();
     Assets::Clear();
     Settings::Save();
@@ -52,6 +54,7 @@ Engine::~Engine() {
 void Engine::Step(double seconds) {
     Clock::Advance(seconds);
     MainThread::Run();
+    Input::Sample();
     Tree::RunStarts();
     Tree::RunUpdates();
     Timers::Step();
