@@ -74,7 +74,11 @@ bool FromText(std::string_view text, Color& value) {
         text.remove_prefix(1);
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), rgba, 16);
         if (error != std::errc() || end != text.data() + text.size()) return false;
-        if (text.size() == 6) {
+        if (text.size() == 3 || text.size() == 4) {  // one digit stands for two
+            const uint32_t digits = text.size() == 3 ? rgba << 4 | 0xf : rgba;
+            rgba = 0;
+            for (int i = 3; i >= 0; --i) rgba = rgba << 8 | (digits >> 4 * i & 0xf) * 0x11;
+        } else if (text.size() == 6) {
             rgba = rgba << 8 | 0xff;
         } else if (text.size() != 8) {
             return false;
