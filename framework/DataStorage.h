@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "framework/StoredValue.h"
@@ -34,7 +35,7 @@ public:
     // On the disk when it returns. When it can't be written, the key keeps its old value.
     template <class T>
     static void Save(std::string_view key, const T& value) {
-        SaveValue(key, ToStored(value));
+        SaveValues({{std::string(key), ToStored(value)}});
     }
     // None when there is no such key, or when it holds another type.
     template <class T>
@@ -73,7 +74,8 @@ public:
     static std::optional<std::map<std::string, float>> LoadOtherParams();
 
 private:
-    static bool SaveValue(std::string_view key, const StoredValue& value);
+    // All of them, or none.
+    static bool SaveValues(const std::vector<std::pair<std::string, StoredValue>>& values);
     static std::optional<StoredValue> LoadValue(std::string_view key);
 };
 

@@ -39,7 +39,7 @@ public:
     // Everything on again, whoever wanted it off.
     void ResetInput();
     // Grows with every reset.
-    int ResetCount() const { return resetCount_; }
+    static int ResetCount() { return resetCount_; }
     // Blocks or frees the controls without counting.
     void ForceEnableUiInput(bool enabled);
 
@@ -62,7 +62,7 @@ private:
     bool isBackKey_ = false;
     bool _isEnableInput = true;
     int32_t _inputRefCount = 1, _uiRefCount = 1;
-    int resetCount_ = 0;
+    static inline int resetCount_ = 0;
 };
 
 // Keeps input off until it is released or gone. After a reset of the input it has nothing left to give back.

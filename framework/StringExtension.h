@@ -14,6 +14,9 @@ public:
     static std::string Localize(std::string_view textId);
     static bool HasLocalize(std::string_view textId);
 
+    // Turns each backslash with an n, as the tables write it, into a line break.
+    static std::string BreakLines(std::string text);
+
     // The whole text as a number, white space around it allowed; else `otherwise`. The decimal mark is a
     // point.
     static int32_t ToInt(std::string_view text, int32_t otherwise);

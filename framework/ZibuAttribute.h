@@ -16,4 +16,6 @@ enum class ZibuAttribute : int32_t {
     Empty = 7,
 };
 
+inline const char* StoredName(const ZibuAttribute*) { return "ZibuAttribute"; }
+
 }  // namespace game

@@ -1,0 +1,31 @@
+#include "framework/CommonFunc.h"
+
+#include <algorithm>
+
+#include "engine/Place.h"
+#include "engine/Random.h"
+#include "engine/System.h"
+
+using engine::Vec2;
+
+namespace game {
+
+int32_t CommonFunc::RandomInt(int32_t min, int32_t max) { return engine::Random::Range(min, max); }
+float CommonFunc::RandomFloat(float min, float max) { return engine::Random::Range(min, max); }
+
+std::string CommonFunc::GetResourceNumFormat(int32_t num) {
+    return num < 100'000 ? std::to_string(num) : std::to_string(num / 1000) + "K";
+}
+
+void CommonFunc::ApplySafeArea(engine::Place& place) {
+    const Vec2 screen = engine::System::ScreenSize();
+    if (screen.x <= 0 || screen.y <= 0) return;
+    const engine::Rect area = engine::System::SafeArea();
+    const auto clamp = [&](Vec2 anchor) {
+        return Vec2{std::clamp(anchor.x, area.x / screen.x, area.Right() / screen.x),
+                    std::clamp(anchor.y, area.y / screen.y, area.Top() / screen.y)};
+    };
+    place.SetAnchors(clamp(place.AnchorMin()), clamp(place.AnchorMax()));
+}
+
+}  // namespace game

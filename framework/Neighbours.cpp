@@ -1,0 +1,10 @@
+#include "framework/Neighbours.h"
+
+namespace game {
+
+Neighbours& Neighbours::Get() {
+    static Neighbours neighbours;
+    return neighbours;
+}
+
+}  // namespace game

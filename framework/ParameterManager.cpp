@@ -1,0 +1,86 @@
+#include "framework/ParameterManager.h"
+
+#include "engine/Log.h"
+#include "framework/DataStorage.h"
+#include "framework/Neighbours.h"
+
+using engine::SystemLanguage;
+
+namespace game {
+namespace {
+
+constexpr const char* OptionKey = "GameOptionSetting";
+
+int32_t LanguageIndexOf(SystemLanguage language) {
+    switch (language) {
+        case SystemLanguage::Japanese:
+            return 1;
+        case SystemLanguage::Chinese:
+        case SystemLanguage::ChineseSimplified:
+            return 2;
+        case SystemLanguage::ChineseTraditional:
+            return 3;
+        default:
+            return 0;
+    }
+}
+
+}  // namespace
+
+const std::array<std::string, 6> ParameterManager::MasterFiles{
+    "/master_text_data.bytes",  "/master_new_text_ui_data.bytes", "/master_data.bytes",
+    "/gacha_master_data.bytes", "/loginbonus_master_data.bytes",  "/shop_master_data.bytes"};
+
+void ParameterManager::Init() {
+    if (const auto stored = DataStorage::Load<ParameterOption>(OptionKey)) {
+        GameOptions = *stored;
+    } else {
+        engine::Log::Info("Not found global option setting save data. so, new setting data is created");
+        GameOptions = {};
+        GameOptions.LanguageIndex = LanguageIndexOf(engine::System::Language());
+    }
+    LoadInGameParameters();
+    ResetEnterSceneParams();
+}
+
+void ParameterManager::SaveGameOptions() { DataStorage::Save(OptionKey, GameOptions); }
+
+SystemLanguage ParameterManager::GetLanguage() const {
+    switch (GameOptions.LanguageIndex) {
+        case 1:
+            return SystemLanguage::Japanese;
+        case 2:
+            return SystemLanguage::ChineseSimplified;
+        case 3:
+            return SystemLanguage::ChineseTraditional;
+        default:
+            return SystemLanguage::English;
+    }
+}
+
+void ParameterManager::LoadInGameParameters() {
+    ParameterInGame fixed;
+    fixed.DropRate = Parameters.DropRate;
+    fixed.SpecialCountDict = {{PieceSpecial::Bomb, 5}, {PieceSpecial::XBomb, 6}, {PieceSpecial::Blast, 4}};
+    Parameters = std::move(fixed);
+}
+
+void ParameterManager::ResetEnterSceneParams() {
+    EnterPuzzleParameter.Reset();
+    EnterQuestSceneParameter.Reset();
+    EnterCharaSceneParameter.Reset();
+    EnterPvpSceneParameter.Reset();
+    EnterSocialSceneParameter.Reset();
+    EnterShopSceneParameter.Reset();
+}
+
+std::string ParameterManager::MasterDownloadUrl() {
+    const auto& ask = Neighbours::Get().ResourcesUrl;
+    return ask ? ask() : std::string();
+}
+
+std::string ParameterManager::MasterDataPath() {
+    return (engine::System::DataFolder() / "master_data").string() + "/";
+}
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "framework/PuzzleParameter.h"
+
+#include <optional>
+
+#include "framework/Neighbours.h"
+
+namespace game {
+namespace {
+
+// None when there is neither a dungeon's quest nor a normal one.
+std::optional<std::vector<Neighbours::Wave>> Waves(const PuzzleParameter& parameter) {
+    const Neighbours& ask = Neighbours::Get();
+    if (parameter.IsDungeon()) {
+        if (ask.DungeonWaves) return ask.DungeonWaves(*parameter.Dungeon);
+    } else if (const NormalQuestMst* quest = parameter.Quest()) {
+        if (ask.QuestWaves) return ask.QuestWaves(*quest);
+    }
+    return {};
+}
+
+std::optional<Neighbours::Wave> FindWave(const PuzzleParameter& parameter, int32_t wave) {
+    const auto waves = Waves(parameter);
+    if (!waves || wave < 0 || wave >= static_cast<int32_t>(waves->size())) return {};
+    return (*waves)[wave];
+}
+
+}  // namespace
+
+void PuzzleParameter::Reset() {
+    *this = {};
+    const Neighbours& ask = Neighbours::Get();
+    const auto first = ask.FirstQuest ? ask.FirstQuest() : Neighbours::QuestId();
+    AreaId = first.AreaId;
+    QuestId = first.QuestId;
+}
+
+const NormalQuestMst* PuzzleParameter::Quest() const {
+    const Neighbours& ask = Neighbours::Get();
+    return IsDungeon() || !ask.GetNormalQuestMst ? nullptr : ask.GetNormalQuestMst(AreaId, QuestId);
+}
+
+int32_t PuzzleParameter::MaxWave() const {
+    const auto waves = Waves(*this);
+    return waves ? static_cast<int32_t>(waves->size()) : -1;
+}
+
+int32_t PuzzleParameter::WaveType(int32_t wave) const {
+    const auto found = FindWave(*this, wave);
+    return found ? found->WaveType : -1;
+}
+
+std::vector<int32_t> PuzzleParameter::MonsterIds(int32_t wave) const {
+    const auto found = FindWave(*this, wave);
+    return found ? found->MonsterIds : std::vector<int32_t>();
+}
+
+engine::SpriteRef PuzzleParameter::BG() const {
+    const Neighbours& ask = Neighbours::Get();
+    if (IsDungeon()) return ask.DungeonBackground ? ask.DungeonBackground() : nullptr;
+    const NormalQuestMst* quest = Quest();
+    return quest && ask.QuestBackground ? ask.QuestBackground(*quest) : nullptr;
+}
+
+}  // namespace game
