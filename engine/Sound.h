@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -9,7 +10,8 @@
 namespace engine {
 
 // Sounds are played by events: a bank brings events and clips, and whoever wants to be heard posts an event
-// on an emitter. Without a sound device everything runs in silence, with the same lengths and notices.
+// on an emitter. Without a sound device everything runs in silence, with the same lengths and notices. How
+// banks are made stands in SoundBank.h.
 using SoundId = uint32_t;
 
 // The id of a name: 32-bit FNV-1 of its lower-case letters.
@@ -27,11 +29,18 @@ public:
     using Emitter = uint32_t;  // 0 is none
 
     static bool IsReady();
+    // The engine does it at its start, unless it is headless. False when there is none.
+    static bool OpenDevice();
+    static bool HasDevice();
+
     static Emitter AddEmitter(std::string name);
     static void RemoveEmitter(Emitter emitter);
 
-    static bool LoadBank(
-        std::string_view name);  // from the downloaded banks, then from those that came along
+    // Where downloaded banks lie. False when it isn't a folder yet; banks are found there as soon as it is.
+    static bool AddFolder(std::filesystem::path folder);
+    // NAME.bnk from the downloaded banks, the newest folder first, then from the resources' "sounds" folder.
+    // A bank that was loaded twice stays until it is unloaded twice. What still plays from it ends then.
+    static bool LoadBank(std::string_view name);
     static void UnloadBank(std::string_view name);
     static void UnloadAllBanks();
 
@@ -44,12 +53,14 @@ public:
     static float Length(SoundId event);  // seconds; -1 for one that loops, 0 for an unknown one
 
     static void SetVolume(Emitter emitter, float volume);  // 0 … 1
+    // Choose among an event's clips. A looping one changes over at once.
     static void SetState(SoundId group, SoundId state);
     static void SetSwitch(SoundId group, SoundId value, Emitter emitter);
     static void SetParameter(SoundId parameter, float value, Emitter emitter = 0);
 
     static void Suspend();  // freezes sounds, lengths and notices
     static void Resume();
+    static double Time();  // seconds since the start, without the time suspended
 
 private:
     friend class Engine;

@@ -1,0 +1,46 @@
+#include "engine/AudioClip.h"
+
+#include <SDL.h>
+
+#include "engine/AssetFile.h"
+#include "engine/Sound.h"
+
+namespace engine {
+
+std::shared_ptr<const AudioClip> AudioClip::Read(std::string_view wav) {
+    SDL_AudioSpec spec{};
+    Uint8* bytes = nullptr;
+    Uint32 size = 0;
+    SDL_RWops* file = SDL_RWFromConstMem(wav.data(), static_cast<int>(wav.size()));
+    if (!file || !SDL_LoadWAV_RW(file, 1, &spec, &bytes, &size)) return nullptr;
+    const std::unique_ptr<Uint8, decltype(&SDL_FreeWAV)> owner(bytes, SDL_FreeWAV);
+
+    const auto clip = std::make_shared<AudioClip>();
+    const int frame = SDL_AUDIO_BITSIZE(spec.format) / 8 * spec.channels;
+    if (frame == 0 || spec.freq <= 0) return nullptr;
+    clip->length = static_cast<float>(static_cast<double>(size / static_cast<Uint32>(frame)) / spec.freq);
+    if (!Sound::HasDevice()) return clip;
+
+    // A stream, since the simpler conversion wants room for every step in one block.
+    const std::unique_ptr<SDL_AudioStream, decltype(&SDL_FreeAudioStream)> stream(
+        SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, Channels, Rate),
+        SDL_FreeAudioStream);
+    if (!stream || SDL_AudioStreamPut(stream.get(), bytes, static_cast<int>(size)) != 0) return nullptr;
+    SDL_AudioStreamFlush(stream.get());
+    clip->samples.resize(static_cast<size_t>(SDL_AudioStreamAvailable(stream.get())));
+    const int got =
+        SDL_AudioStreamGet(stream.get(), clip->samples.data(), static_cast<int>(clip->samples.size()));
+    clip->samples.resize(static_cast<size_t>(got > 0 ? got : 0));
+    return clip;
+}
+
+template <>
+const AssetType& AssetTypeOf<AudioClip>() {
+    static const AssetType type{"sound", {".wav"}, "", [](const AssetFile& file) -> AssetType::Make {
+                                    const auto clip = AudioClip::Read(file.bytes);
+                                    return clip ? Ready(clip) : AssetType::Make();
+                                }};
+    return type;
+}
+
+}  // namespace engine
