@@ -9,6 +9,7 @@
 #include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Settings.h"
+#include "engine/Sound.h"
 #include "engine/System.h"
 #include "engine/Timers.h"
 #include "engine/Tree.h"
@@ -35,6 +36,7 @@ Engine::Engine(EngineOptions wanted) {
     Clock::Restart();
     System::Start();
     Settings::Load();
+    Sound::Start();
     Classes::AddEngineClasses();
 }
 
@@ -43,6 +45,7 @@ Engine::~Engine() {
     Tree::Clear();
     Routines::Clear();
     Timers::Clear();
+    Sound::Stop();
     Workers::Stop();
     MainThread::Clear();
     Input::Clear();
@@ -55,6 +58,7 @@ void Engine::Step(double seconds) {
     Clock::Advance(seconds);
     MainThread::Run();
     Input::Sample();
+    Sound::Step();
     Tree::RunStarts();
     Tree::RunUpdates();
     Timers::Step();
