@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace content {
+
+// Keeps what takes long to make, such as drawn pictures, by the content that it was made from. All builds on
+// a machine share one folder, so a second build folder or clone draws nothing again.
+class Cache {
+public:
+    explicit Cache(std::filesystem::path folder) : folder_(std::move(folder)) {}
+
+    // `inputs` holds everything that the result depends on. Any thread may call.
+    std::string Get(std::string_view inputs, const std::function<std::string()>& make) const;
+    // Removes what no build has used for a month.
+    void Prune() const;
+
+private:
+    std::filesystem::path folder_;
+};
+
+}  // namespace content

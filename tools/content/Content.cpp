@@ -1,0 +1,16 @@
+#include "tools/content/Content.h"
+
+#include "tools/content/Layouts.h"
+#include "tools/content/Pictures.h"
+
+namespace content {
+
+void MakeContent(Workshop& workshop) {
+    MakeLayouts(workshop);
+    MakePictures(workshop);
+    workshop.resources.Finish();
+    workshop.server.Finish();
+    workshop.cache.Prune();
+}
+
+}  // namespace content
