@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+#include "engine/Texture.h"
+
+namespace engine {
+
+// Looks straight at the world, from its object's position. Its picture covers the whole screen, or a texture.
+class Camera : public Component {
+public:
+    // The first active one that draws on the screen, by depth.
+    static Camera* Main();
+
+    // Half the height of what it shows, in world units.
+    float Size() const { return size_; }
+    void SetSize(float halfHeight);
+    float Aspect() const;  // width by height
+    Event<float> sizeChanged;
+
+    // Cameras draw one over another, the lowest first.
+    int Depth() const { return depth_; }
+    void SetDepth(int depth) { depth_ = depth; }
+    // It shows the objects whose layer has its bit here.
+    uint32_t Layers() const { return layers_; }
+    void SetLayers(uint32_t mask) { layers_ = mask; }
+    // What it paints before all else. Clear (the default): nothing, so that what is behind shines through.
+    Color Background() const { return background_; }
+    void SetBackground(Color color) { background_ = color; }
+
+    const std::shared_ptr<Texture>& Target() const { return target_; }
+    void SetTarget(std::shared_ptr<Texture> texture) { target_ = std::move(texture); }
+
+    // Between the screen's pixels, from the lower left (as touches come), and the world.
+    Vec2 ScreenToWorld(Vec2 screen) const;
+    Vec2 WorldToScreen(Vec2 world) const;
+
+private:
+    friend class DrawList;
+    Vec2 PixelSize() const;
+
+    float size_ = 5;
+    int depth_ = 0;
+    uint32_t layers_ = ~0u;
+    Color background_ = Color::Clear();
+    std::shared_ptr<Texture> target_;
+};
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Camera.h"
+#include "engine/Component.h"
+#include "engine/Sorting.h"
+
+namespace engine {
+
+// A screen's worth of controls. Its rectangle is that of the screen, in units of the reference layout: on a
+// window of other proportions it grows in one direction and never shrinks below the reference. Inside it,
+// what comes later in the tree lies in front.
+//
+// It hangs in front of a camera and follows it; without one it lies over all cameras, with one world unit for
+// each layout unit. A canvas inside another is a part of that with a place of its own in the draw list, for
+// drawing and for touches.
+class Canvas : public Component {
+public:
+    static constexpr Vec2 ReferenceSize{640, 1136};
+
+    // The nearest canvas above an object (or its own), and the outermost one.
+    static Canvas* Of(const Object& object);
+    static Canvas* RootOf(const Object& object);
+    bool IsRoot() const;
+
+    Camera* GetCamera() const;  // of the outermost canvas; none when it lies over all cameras
+    void SetCamera(Camera* camera);
+    // Stays where its object is in the world instead of filling the view.
+    void SetInWorld(bool inWorld);
+
+    // A canvas inside another that names none is drawn in the other's tree order.
+    std::optional<Sorting> GetSorting() const { return sorting_; }
+    void SetSorting(std::optional<Sorting> sorting) { sorting_ = sorting; }
+    void SetSorting(Sorting sorting) { sorting_ = sorting; }
+
+    // Whether touches meet what is on it.
+    bool IsTouchable() const { return touchable_; }
+    void SetTouchable(bool touchable) { touchable_ = touchable; }
+
+    Vec2 PixelSize() const;       // of the view that it fills
+    float PixelsPerUnit() const;  // screen pixels for each layout unit
+
+    // Between the screen's pixels, from the lower left (as touches come), and the world that it lies in.
+    Vec2 ScreenToWorld(Vec2 screen) const;
+    Vec2 WorldToScreen(Vec2 world) const;
+
+    // Fits every canvas to its view as it is now. Each frame does so before layout.
+    static void FitAll();
+
+    void OnEnable() override;
+    void Fit();
+
+private:
+    friend class DrawList;
+    Ref<Camera> camera_;
+    std::optional<Sorting> sorting_;
+    bool inWorld_ = false, touchable_ = true;
+};
+
+// Fades and switches all below it together. It may come and go at run time.
+class CanvasGroup : public Component {
+public:
+    float Alpha() const { return alpha_; }
+    void SetAlpha(float alpha) { alpha_ = Clamp01(alpha); }
+    // Whether the controls in it react.
+    bool IsInteractable() const { return interactable_; }
+    void SetInteractable(bool interactable) { interactable_ = interactable; }
+    // Whether touches meet anything in it.
+    bool BlocksTouches() const { return blocksTouches_; }
+    void SetBlocksTouches(bool blocks) { blocksTouches_ = blocks; }
+
+    // Over all groups above an object.
+    static bool IsInteractable(const Object& object);
+    static float AlphaOf(const Object& object);
+
+private:
+    float alpha_ = 1;
+    bool interactable_ = true, blocksTouches_ = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Assets.h"
+#include "engine/Graphic.h"
+
+namespace engine {
+
+// A sprite that fills its object's rectangle. Without a sprite it is a plain rectangle in its colour.
+class Image : public Graphic {
+public:
+    enum class Type {
+        Auto,    // sliced when the sprite has borders, else stretched
+        Simple,  // stretched
+        Sliced,  // corners keep their size, edges and middle stretch
+        Tiled,   // repeated
+    };
+    // In which direction the fill grows.
+    enum class FillFrom { Left, Right, Bottom, Top, Clockwise, CounterClockwise };
+
+    const SpriteRef& GetSprite() const { return sprite_; }
+    void SetSprite(SpriteRef sprite);
+    // By path: a picture, or "Atlas/name". A missing one is reported once and shown as a default.
+    void LoadSprite(std::string_view path);
+    // Takes the sprite's own size.
+    void SetNativeSize();
+
+    Type GetType() const { return type_; }
+    void SetType(Type type);
+    // Keeps the sprite's proportions inside the rectangle.
+    void SetKeepAspect(bool keep);
+    // How much of it is shown, from 0 to 1. Clockwise fills begin at the top.
+    float Fill() const { return fill_; }
+    void SetFill(float part);
+    void SetFillFrom(FillFrom from);
+
+    float PreferredWidth() const override;
+    float PreferredHeight() const override;
+
+protected:
+    void Build(Mesh& mesh) override;
+
+private:
+    SpriteRef sprite_;
+    Type type_ = Type::Auto;
+    FillFrom fillFrom_ = FillFrom::Left;
+    float fill_ = 1;
+    bool keepAspect_ = false;
+};
+
+// "simple", "sliced" or "tiled"; "left", "right", "bottom", "top", "clockwise" or "counterclockwise".
+bool FromText(std::string_view text, Image::Type& type);
+bool FromText(std::string_view text, Image::FillFrom& from);
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Mesh.h"
+
+namespace engine {
+
+// Rewrites the triangles of the picture or text on the same object, after it has made them and before they
+// are drawn: recolours them, moves them, adds copies. Several work in the order of the components.
+class MeshEffect : public Component {
+public:
+    virtual void Modify(Mesh& mesh) = 0;
+
+    void OnEnable() override { Changed(); }
+    void OnDisable() override { Changed(); }
+
+protected:
+    // To be called after every change of a setting, so that the triangles are made anew.
+    void Changed();
+};
+
+// From one colour at the top to another at the bottom, multiplied into the text or picture.
+class Gradient : public MeshEffect {
+public:
+    void SetTop(Color color) { top_ = color, Changed(); }
+    void SetBottom(Color color) { bottom_ = color, Changed(); }
+    void Modify(Mesh& mesh) override;
+
+private:
+    Color top_, bottom_;
+};
+
+// Copies behind it in one colour: one for a shadow, a ring of them for an outline.
+class Outline : public MeshEffect {
+public:
+    void SetColor(Color color) { color_ = color, Changed(); }
+    void SetDistance(float units) { distance_ = units, Changed(); }
+    void SetCopies(int copies) { copies_ = copies, Changed(); }  // 4, 8, …
+    void Modify(Mesh& mesh) override;
+
+private:
+    Color color_ = Color::Black();
+    float distance_ = 1;
+    int copies_ = 8;
+};
+
+class Shadow : public MeshEffect {
+public:
+    void SetColor(Color color) { color_ = color, Changed(); }
+    void SetOffset(Vec2 offset) { offset_ = offset, Changed(); }
+    void Modify(Mesh& mesh) override;
+
+private:
+    Color color_{0, 0, 0, 0.5f};
+    Vec2 offset_{1, -1};
+};
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Graphic.h"
+
+namespace engine {
+
+// Where a text stands in its rectangle, across and up.
+struct Alignment {
+    enum class Side { Start, Middle, End };  // left or top, centre, right or bottom
+    Side across = Side::Middle, up = Side::Middle;
+    bool operator==(const Alignment&) const = default;
+};
+bool FromText(std::string_view text, Alignment& alignment);  // "left", "top right", "center"
+
+// Writing, in every script of the game's languages. Parts of it can be coloured, sized and made bold:
+//
+//     Costs <color=#ffd040>500</color> <size=18>gems</size>, <b>at once</b>
+//
+// These nest. What isn't markup is shown as it stands, broken markup and broken UTF-8 included.
+class Text : public Graphic {
+public:
+    const std::string& GetText() const { return text_; }
+    void SetText(std::string text);
+
+    float FontSize() const { return fontSize_; }
+    void SetFontSize(float units);
+    void SetBold(bool bold);
+    Alignment GetAlignment() const { return alignment_; }
+    void SetAlignment(Alignment alignment);
+    // Breaks lines at the rectangle's width. Without it only "\n" does. On by default.
+    void SetWrapping(bool wrapping);
+    void SetRichText(bool rich);
+    void SetLineSpacing(float factor);
+    // Lets it become smaller, down to this size, where it would leave its rectangle. 0: never.
+    void SetSmallestSize(float units);
+
+    // What it needs on lines that never wrap, and in height at its object's present width. These can also be
+    // asked of inactive objects.
+    float PreferredWidth() const override;
+    float PreferredHeight() const override;
+    float HeightAt(float width) const;
+    // What a string would need on one line in this font, with its markup.
+    float WidthOf(std::string_view text) const;
+    int LineCount() const;
+
+    // Raised when the size that it needs may have changed.
+    Event<> layoutChanged;
+
+    // For typing: where the text before this byte ends, in the object's own units (the lower end of a bar as
+    // high as the line), and the byte nearest to a point. Both work on texts without markup.
+    Vec2 PositionOf(size_t byte) const;
+    size_t ByteAt(Vec2 point) const;
+    float LineHeight() const;
+
+protected:
+    void Build(Mesh& mesh) override;
+
+private:
+    struct Lines;
+    const Lines& Arrange(float width) const;
+    void TextChanged();
+
+    std::string text_;
+    float fontSize_ = 24, lineSpacing_ = 1, smallestSize_ = 0;
+    Alignment alignment_;
+    bool bold_ = false, wrapping_ = true, rich_ = true;
+    mutable std::shared_ptr<Lines> lines_;
+};
+
+}  // namespace engine

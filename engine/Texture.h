@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Mesh.h"
+
+struct SDL_Texture;
+
+namespace engine {
+
+// A picture's pixels, and what the graphics card keeps of them. They stay in memory beside the card's copy,
+// since looks such as grey and blur are made from them, and a test without a screen never needs the card.
+class Texture {
+public:
+    // From rows of pixels, the upper one first.
+    static std::shared_ptr<Texture> Make(int width, int height, std::vector<Color32> pixels);
+    // For a camera to draw into.
+    static std::shared_ptr<Texture> MakeTarget(int width, int height);
+    // From the bytes of a PNG or JPEG file, on any thread. None when they are damaged.
+    static std::shared_ptr<Texture> Decode(std::string_view file);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+    bool IsTarget() const { return target_; }
+
+    // As last written; of a target, as last drawn.
+    const std::vector<Color32>& Pixels() const;
+    void SetPixels(std::vector<Color32> pixels);
+    // Writes a rectangle, `x` and `y` from the upper left.
+    void Write(int x, int y, int width, int height, const Color32* pixels);
+
+    // A softened copy; `radius` in pixels.
+    std::shared_ptr<Texture> Blurred(float radius) const;
+    bool SavePng(const char* file) const;
+
+private:
+    friend class Renderer;
+    Texture(int width, int height, bool target) : width_(width), height_(height), target_(target) {}
+
+    int width_, height_;
+    bool target_;
+    mutable std::vector<Color32> pixels_;
+    mutable SDL_Texture* onCard_ = nullptr;
+    mutable uint32_t cardNumber_ = 0;  // of the renderer that made it
+    mutable bool stale_ = true;        // the card's copy is older
+};
+
+}  // namespace engine
