@@ -64,6 +64,15 @@ requires requires { T::StoredAs; }
 const char* StoredName(const T*) { return T::StoredAs; }
 
 template <class T>
+requires(!std::is_same_v<T, uint8_t>) StoredValue ToStored(const std::vector<T>& values);
+template <class T>
+StoredValue ToStored(const std::map<std::string, T>& values);
+template <class T>
+requires(!std::is_same_v<T, uint8_t>) bool FromStored(const StoredValue& stored, std::vector<T>& values);
+template <class T>
+bool FromStored(const StoredValue& stored, std::map<std::string, T>& values);
+
+template <class T>
 StoredValue ToStored(const T& value) {
     if constexpr (std::is_enum_v<T>) {
         return static_cast<int32_t>(value);
