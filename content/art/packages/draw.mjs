@@ -1,0 +1,46 @@
+// Reads names of pictures, one a line, and prints an object of name and SVG. The names:
+//   emoji:dragon                         of fluent-emoji
+//   icon:crossed-swords                  of game-icons: one colour, that of `color` around it
+//   portrait:hair=long01&eyes=variant03  of adventurer: what isn't given follows from the rest
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { createAvatar } from '@dicebear/core';
+import * as adventurer from '@dicebear/adventurer';
+
+const require = createRequire(import.meta.url);
+const collections = { emoji: 'fluent-emoji', icon: 'game-icons' };
+
+function icon(kind, name) {
+  const collection = require(`@iconify-json/${collections[kind]}/icons.json`);
+  const found = collection.icons[name] ?? collection.icons[collection.aliases?.[name]?.parent];
+  if (!found) return null;
+  const width = found.width ?? collection.width, height = found.height ?? collection.height;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${found.body}</svg>`;
+}
+
+function portrait(look) {
+  const options = { seed: look, backgroundColor: ['transparent'], glassesProbability: 0, earringsProbability: 0, featuresProbability: 0 };
+  for (const [key, value] of new URLSearchParams(look)) {
+    const known = adventurer.schema.properties[key]?.items?.enum;
+    if (known && !value.split(',').every((part) => known.includes(part))) return null;
+    options[key] = key.endsWith('Probability') ? Number(value) : value.split(',');
+    if (`${key}Probability` in options) options[`${key}Probability`] = 100;
+  }
+  return createAvatar(adventurer, options).toString().replace(/<metadata.*?<\/metadata>/s, '');
+}
+
+// Two pictures in one drawing must not share the names of their gradients.
+function ownIds(svg, mark) {
+  return svg.replace(/\bid="([^"]+)"/g, `id="${mark}-$1"`)
+    .replace(/url\(#([^)]+)\)/g, `url(#${mark}-$1)`)
+    .replace(/href="#([^"]+)"/g, `href="#${mark}-$1"`);
+}
+
+const drawn = {};
+for (const name of readFileSync(0, 'utf8').split('\n').filter(Boolean)) {
+  const colon = name.indexOf(':');
+  const kind = name.slice(0, colon), rest = name.slice(colon + 1);
+  const svg = kind === 'portrait' ? portrait(rest) : kind in collections ? icon(kind, rest) : null;
+  drawn[name] = svg && ownIds(svg, name.replace(/[^a-z0-9]+/gi, '-'));
+}
+process.stdout.write(JSON.stringify(drawn));

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+// A table in a text file: a header line, then a record a line. Cells are separated by commas; one in quotes
+// may hold commas, line breaks and doubled quotes. Lines that are empty or begin with # are for the reader.
+class Csv {
+public:
+    struct Record {
+        int row;  // in the file, for reports
+        std::vector<std::string> cells;
+    };
+
+    // Every record has as many cells as the header, or that is a Mistake.
+    static Csv Read(const std::filesystem::path& file);
+    static Csv Parse(std::string_view text, const std::filesystem::path& file);
+
+    const std::filesystem::path& File() const { return file_; }
+    const std::vector<std::string>& Header() const { return header_; }
+    const std::vector<Record>& Records() const { return records_; }
+
+    std::optional<size_t> FindColumn(std::string_view name) const;
+    // A Mistake when the header hasn't got it.
+    size_t Column(std::string_view name) const;
+
+private:
+    std::filesystem::path file_;
+    std::vector<std::string> header_;
+    std::vector<Record> records_;
+};
+
+}  // namespace content
