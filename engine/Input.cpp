@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -11,6 +12,10 @@ struct State {
     std::vector<bool> backReports;
     bool multiTouch = true;
     bool backHeld = false, backWentDown = false;
+    float wheel = 0, wheelReport = 0;
+    Vec2 wheelPosition;
+    std::vector<Typing> typed, typingReports;
+    std::optional<Rect> textArea;
 };
 State state;
 
@@ -48,6 +53,28 @@ void Input::Report(int finger, TouchPhase phase, Vec2 position) {
 }
 void Input::ReportBack(bool down) { state.backReports.push_back(down); }
 
+float Input::Wheel() { return state.wheel; }
+Vec2 Input::WheelPosition() { return state.wheelPosition; }
+void Input::ReportWheel(float steps, Vec2 position) {
+    state.wheelReport += steps;
+    state.wheelPosition = position;
+}
+
+void Input::Pinch(Vec2 center, float steps) {
+    const float before = steps > 0 ? 100 : 100 - steps * 20, after = before + steps * 20;
+    for (int side : {-1, 1}) {
+        const int finger = side < 0 ? 1000 : 1001;
+        Report(finger, TouchPhase::Began, center + Vec2{side * before / 2, 0});
+        Report(finger, TouchPhase::Moved, center + Vec2{side * after / 2, 0});
+        Report(finger, TouchPhase::Ended, center + Vec2{side * after / 2, 0});
+    }
+}
+
+const std::vector<Typing>& Input::Typed() { return state.typed; }
+void Input::ReportTyping(Typing typing) { state.typingReports.push_back(std::move(typing)); }
+const std::optional<Rect>& Input::TextArea() { return state.textArea; }
+void Input::SetTextArea(std::optional<Rect> area) { state.textArea = area; }
+
 void Input::Sample() {
     std::erase_if(state.touches, [](const Touch& touch) { return IsEnd(touch.phase); });
     for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary;
@@ -59,6 +86,9 @@ void Input::Sample() {
         if (waits || !Apply(report, seen)) later.push_back(report);
     }
     state.reports = std::move(later);
+
+    state.wheel = std::exchange(state.wheelReport, 0);
+    state.typed = std::exchange(state.typingReports, {});
 
     state.backWentDown = false;
     if (!state.backReports.empty()) {

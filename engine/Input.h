@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/Math.h"
@@ -13,6 +15,33 @@ struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vec2 position;  // in pixels, from the lower left
+};
+
+enum class Key {
+    None,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    Enter,
+    SelectAll,
+    Copy,
+    Cut,
+    Paste,
+};
+
+// One step of writing: a key, or text from the keyboard or from an input method. While such a method composes
+// a word, it sends the word as it stands; what it sends next takes its place.
+struct Typing {
+    Key key = Key::None;
+    bool selects = false;  // the key was pressed together with Shift
+    std::string text;
+    bool composing = false;
+    int cursor = 0;  // in what is being composed, in bytes
 };
 
 // What the player does, as it was sampled at the beginning of the frame. A finger that comes down and goes up
@@ -31,9 +60,25 @@ public:
     static bool BackWentDown();  // in this frame
     static void TakeBack();
 
+    // Turns of the mouse wheel in this frame, away from the player above 0, and where the mouse stood.
+    static float Wheel();
+    static Vec2 WheelPosition();
+    // Two fingers that move apart or together around a point, as a mouse's stand-in. They press no controls.
+    static void Pinch(Vec2 center, float steps);
+    static bool IsPinchFinger(int finger) { return finger >= 1000; }
+
+    // What was written in this frame.
+    static const std::vector<Typing>& Typed();
+    // Where text is being written at the moment, in pixels from the lower left: the window opens the touch
+    // keyboard or the input method there. None when nobody wants text.
+    static const std::optional<Rect>& TextArea();
+    static void SetTextArea(std::optional<Rect> area);
+
     // What happened since the last frame, from the window or from a test.
     static void Report(int finger, TouchPhase phase, Vec2 position);
     static void ReportBack(bool down);
+    static void ReportWheel(float steps, Vec2 position);
+    static void ReportTyping(Typing typing);
 
 private:
     friend class Engine;

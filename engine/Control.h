@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/EventSystem.h"
+
+namespace engine {
+
+// What all controls share: they can be switched off, and all that is drawn at and below them shows how they
+// stand: darker while pressed, grey while switched off (pressedTint and offTint; white for no change).
+class Control : public Component, public PointerHandler {
+public:
+    // Whether it answers to the player. Code can use it in any case.
+    bool IsInteractable() const { return interactable_; }
+    void SetInteractable(bool interactable);
+    void SetPressedTint(Color tint);
+    void SetOffTint(Color tint);
+    bool IsPressed() const { return pressed_; }
+
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    virtual void ShowState();  // after any change of the above
+
+private:
+    Color pressedTint_{0.78f, 0.78f, 0.82f, 1}, offTint_{0.55f, 0.55f, 0.6f, 1};
+    bool interactable_ = true, pressed_ = false;
+};
+
+}  // namespace engine

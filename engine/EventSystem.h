@@ -1,0 +1,75 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// A finger from its coming down to its going up, as the controls are told about it.
+struct PointerEvent {
+    int finger = 0;
+    Vec2 position;        // on the screen, in pixels from the lower left
+    Vec2 pressPosition;   // where it came down
+    Vec2 delta;           // since the frame before
+    Ref<Object> under;    // the topmost thing below it now
+    Ref<Object> pressed;  // the control that was told of its coming down
+    bool isDragging = false;
+
+    // Where the finger is, and where it came down, in the units of an object on any canvas.
+    Vec2 On(const Object& object) const { return On(object, position); }
+    static Vec2 On(const Object& object, Vec2 screenPosition);
+};
+
+// For components that are pressed. Of the things below the finger the topmost counts, and of the objects from
+// there upwards the first that has such a component; all of its components are told.
+class PointerHandler {
+public:
+    virtual ~PointerHandler() = default;
+    virtual void OnPointerDown(const PointerEvent&) {}
+    // Goes to whoever was told of the finger's coming down, wherever it is now, and also when a drag begins.
+    virtual void OnPointerUp(const PointerEvent&) {}
+    // Down and up on the same control, without a drag in between.
+    virtual void OnPointerClick(const PointerEvent&) {}
+};
+
+// For components that are dragged, found in the same way but apart: a button inside a scroll view is pressed,
+// and the scroll view is dragged.
+class DragHandler {
+public:
+    virtual ~DragHandler() = default;
+    // A finger came down and may begin a drag.
+    virtual void OnDragPossible(const PointerEvent&) {}
+    // False leaves the drag to the next one above.
+    virtual bool TakesDrag(const PointerEvent&) { return true; }
+    virtual void OnBeginDrag(const PointerEvent&) {}
+    virtual void OnDrag(const PointerEvent&) {}
+    virtual void OnEndDrag(const PointerEvent&) {}
+    // The mouse wheel turned above it. False leaves that to the next one above.
+    virtual bool OnWheel(float /*steps*/) { return false; }
+};
+
+// Tells the controls what the fingers do to them.
+class EventSystem {
+public:
+    // One switch for all controls. Switching off lets go of what is held, without clicks.
+    static bool IsEnabled();
+    static void SetEnabled(bool enabled);
+
+    // All that can be touched at a point of the screen, topmost first.
+    static std::vector<Object*> Under(Vec2 screenPosition);
+    // Whether a finger that is down lies on a control of a canvas.
+    static bool IsOverControl(int finger);
+
+    // The control that was touched last, such as the input field that is being written in.
+    static Object* Selected();
+    static void Select(Object* object);
+
+private:
+    friend class Engine;
+    static void Update();
+    static void Clear();
+};
+
+}  // namespace engine

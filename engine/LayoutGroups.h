@@ -1,0 +1,166 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/LayoutSize.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// Arranges `object` and all below it at once, so that sizes can be read. Works on inactive objects, too.
+void RebuildNow(Object& object);
+
+// Space that a group leaves free at its edges: one number, two (left and right, top and bottom), or four
+// (left, bottom, right, top).
+struct Padding {
+    float left = 0, bottom = 0, right = 0, top = 0;
+    constexpr bool operator==(const Padding&) const = default;
+};
+bool FromText(std::string_view text, Padding& value);
+
+// Who decides over a child's width or height: "own" leaves it as it is, "wish" gives what its content wants,
+// "fill" shares out all the room there is.
+enum class ChildSize { Own, Wish, Fill };
+bool FromText(std::string_view text, ChildSize& value);
+
+// Where children lie when there is room left: "top left" (as without it), "center", "bottom right", …
+struct Align {
+    Vec2 part{0, 1};
+    constexpr bool operator==(const Align&) const = default;
+};
+bool FromText(std::string_view text, Align& value);
+
+// Something that sizes its own object or places the children of it. This happens at the end of a frame in
+// which any wish, size or child has changed, and in RebuildNow.
+class LayoutComponent : public Component {
+public:
+    virtual void Measure(int /*axis*/) {}  // from the children to this object's wish
+    virtual void Arrange(int axis) = 0;    // from this object's size to the children
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+// Places the active children of its object. Switched off, it leaves them where they are.
+class LayoutGroup : public LayoutComponent, public LayoutSize {
+public:
+    const Padding& GetPadding() const { return padding_; }
+    void SetPadding(Padding padding);
+    void SetAlign(Align align);
+
+    float MinSize(int axis) const override { return min_[axis]; }
+    float PreferredSize(int axis) const override { return preferred_[axis]; }
+    float FlexibleSize(int axis) const override { return flexible_[axis]; }
+
+protected:
+    // The children that take part, as they are now.
+    const std::vector<Object*>& Children();
+    // Puts a child's side at a distance from the left or the top of this object; size below 0: its own.
+    void Put(int index, int axis, float from, float size);
+    float Before(int axis) const { return axis == 0 ? padding_.left : padding_.top; }
+    float Around(int axis) const {
+        return axis == 0 ? padding_.left + padding_.right : padding_.bottom + padding_.top;
+    }
+
+    Padding padding_;
+    Align align_;
+    float min_[2] = {-1, -1}, preferred_[2] = {-1, -1}, flexible_[2] = {-1, -1};
+
+private:
+    struct Placed {
+        Ref<Object> child;
+        float from[2], size[2];
+    };
+    std::vector<Object*> children_;
+    std::vector<Placed> placed_;
+};
+
+// Children in a row or in a column.
+//
+//     <VerticalGroup component="SizeFitter" fit="height" spacing="8" padding="16" childWidth="fill">
+class LineGroup : public LayoutGroup {
+public:
+    float Spacing() const { return spacing_; }
+    void SetSpacing(float spacing);
+    void SetChildWidth(ChildSize size);
+    void SetChildHeight(ChildSize size);
+
+    void Measure(int axis) override;
+    void Arrange(int axis) override;
+
+protected:
+    explicit LineGroup(int along) : along_(along) {}
+
+private:
+    int along_;
+    float spacing_ = 0;
+    ChildSize childSize_[2] = {ChildSize::Own, ChildSize::Own};
+};
+class HorizontalGroup : public LineGroup {
+public:
+    HorizontalGroup() : LineGroup(0) {}
+};
+class VerticalGroup : public LineGroup {
+public:
+    VerticalGroup() : LineGroup(1) {}
+};
+
+// Children in cells of one size, row after row from the top left.
+//
+//     <GridGroup cell="100 120" spacing="8 8" columns="5"/>   without columns: as many as fit
+class GridGroup : public LayoutGroup {
+public:
+    Vec2 Cell() const { return cell_; }
+    void SetCell(Vec2 size);
+    Vec2 Spacing() const { return spacing_; }
+    void SetSpacing(Vec2 spacing);
+    void SetColumns(int columns);
+
+    void Measure(int axis) override;
+    void Arrange(int axis) override;
+
+private:
+    int Columns();
+    Vec2 cell_{100, 100}, spacing_;
+    int columns_ = 0;
+};
+
+// Gives its own object the size that its content wants: fit="width", "height" or "both".
+class SizeFitter : public LayoutComponent {
+public:
+    void SetFit(std::string_view sides);
+    void SetFitWidth(bool fit);
+    void SetFitHeight(bool fit);
+    void Arrange(int axis) override;
+
+private:
+    bool fit_[2] = {false, false};
+};
+
+// Wishes that the layout file or the code states, before those of the content; -1: none.
+class LayoutElement : public Component, public LayoutSize {
+public:
+    void SetMinWidth(float size) { Set(min_[0], size); }
+    void SetMinHeight(float size) { Set(min_[1], size); }
+    void SetPreferredWidth(float size) { Set(preferred_[0], size); }
+    void SetPreferredHeight(float size) { Set(preferred_[1], size); }
+    void SetFlexibleWidth(float share) { Set(flexible_[0], share); }
+    void SetFlexibleHeight(float share) { Set(flexible_[1], share); }
+    // Groups leave the object out.
+    void SetIgnored(bool ignored);
+    bool IsIgnored() const { return ignored_; }
+
+    float MinSize(int axis) const override { return min_[axis]; }
+    float PreferredSize(int axis) const override { return preferred_[axis]; }
+    float FlexibleSize(int axis) const override { return flexible_[axis]; }
+    int LayoutPriority() const override { return 1; }
+
+private:
+    void Set(float& value, float wanted);
+    float min_[2] = {-1, -1}, preferred_[2] = {-1, -1}, flexible_[2] = {-1, -1};
+    bool ignored_ = false;
+};
+
+}  // namespace engine

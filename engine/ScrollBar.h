@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Control.h"
+#include "engine/Direction.h"
+#include "engine/Fields.h"
+
+namespace engine {
+
+// Shows which part of something long is in view, and moves it. Its child "Handle" fills that part.
+//
+//     <ScrollBar name="Bar" anchor="stretch right" size="12 0" direction="up"><Image
+//     name="Handle"/></ScrollBar>
+class ScrollBar : public Control, public DragHandler {
+public:
+    Event<float> onChange;
+
+    // 0 at the beginning of its direction, 1 at the end.
+    float Value() const { return value_; }
+    void SetValue(float value) { Set(value, true); }
+    // The part in view, of the whole.
+    float Size() const { return size_; }
+    void SetSize(float size);
+    Direction GetDirection() const { return direction_; }
+    void SetDirection(Direction direction);
+
+    void Awake() override;
+    void OnPointerDown(const PointerEvent&) override;
+    void OnBeginDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+
+private:
+    friend class ScrollView;
+    void Set(float value, bool tell);
+    void Place();
+
+    Field<Object> handle_{this, "Handle", Optional};
+    float value_ = 0, size_ = 0.2f, grip_ = 0;
+    Direction direction_ = Direction::Right;
+};
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/EventSystem.h"
+#include "engine/Fields.h"
+#include "engine/ScrollBar.h"
+
+namespace engine {
+
+// What a scroll view does when its content is pulled past the end.
+enum class Edges { Elastic, Clamped, Free };
+bool FromText(std::string_view text, Edges& value);  // "elastic", "clamped", "free"
+
+// A window on something larger. What is shown lies in the child "Content", the window is the child "Viewport"
+// or, without one, the view itself; neither needs to be named in the code.
+//
+//     <ScrollView name="_list" anchor="stretch" horizontal="false">
+//       <RectMask name="Viewport" anchor="stretch">
+//         <VerticalGroup name="Content" anchor="stretch top" fit="height"/>
+//       </RectMask>
+//       <ScrollBar name="VerticalBar" …/>
+//     </ScrollView>
+//
+// Attributes: horizontal, vertical, inertia (true or false), slowDown (the part of its speed that is left
+// after a second), edges, elasticity (seconds for the way back), wheelStep (units of a turn of the mouse
+// wheel).
+class ScrollView : public Component, public DragHandler {
+public:
+    // Whenever the position changes, with its new value.
+    Event<Vec2> onScroll;
+
+    Object* Content() const { return content_.Get(); }
+    void SetContent(Object* content) { content_ = content; }
+    Object& Viewport() const;
+
+    // From 0 at the left and at the bottom to 1 at the right and at the top. Content that isn't larger than
+    // the window stands at its beginning.
+    Vec2 Position() const;
+    void SetPosition(Vec2 position);
+    void SetPositionX(float x) { SetPosition({x, Position().y}); }
+    void SetPositionY(float y) { SetPosition({Position().x, y}); }
+
+    Vec2 Velocity() const { return velocity_; }  // units a second
+    void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
+    void Stop() { velocity_ = {}; }
+    bool IsDragging() const { return dragging_; }
+
+    bool IsHorizontal() const { return horizontal_; }
+    bool IsVertical() const { return vertical_; }
+    void SetHorizontal(bool on) { horizontal_ = on; }
+    void SetVertical(bool on) { vertical_ = on; }
+    void SetInertia(bool on) { inertia_ = on; }
+    void SetSlowDown(float part) { slowDown_ = part; }
+    void SetEdges(Edges edges) { edges_ = edges; }
+    void SetElasticity(float seconds) { elasticity_ = seconds; }
+    void SetWheelStep(float units) { wheelStep_ = units; }
+
+    void Awake() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    void OnDragPossible(const PointerEvent&) override;
+    bool TakesDrag(const PointerEvent&) override;
+    void OnBeginDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+    void OnEndDrag(const PointerEvent&) override;
+    bool OnWheel(float steps) override;
+
+protected:
+    // After every move, before onScroll.
+    virtual void OnMoved() {}
+    // Where the content stands, seen from its place at the beginning (left, top).
+    Vec2 Offset() const;
+    void SetOffset(Vec2 offset);
+    // How far it can be moved from there.
+    Vec2 Room() const;
+
+private:
+    Vec2 Overshoot(Vec2 offset) const;
+    void Tell();
+
+    Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
+    Field<ScrollBar> horizontalBar_{this, "HorizontalBar", Optional};
+    Field<ScrollBar> verticalBar_{this, "VerticalBar", Optional};
+    bool horizontal_ = true, vertical_ = true, inertia_ = true, dragging_ = false;
+    Edges edges_ = Edges::Elastic;
+    float slowDown_ = 0.135f, elasticity_ = 0.1f, wheelStep_ = 80;
+    Vec2 velocity_, grip_, told_{-1, -1};
+};
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/Control.h"
+#include "engine/Direction.h"
+#include "engine/Fields.h"
+
+namespace engine {
+
+// A value between two others. Its child "Fill" covers the part that is reached, "Handle" stands at its end;
+// both lie in the area that they are given, from one end to the other.
+//
+//     <Slider name="_volume" size="300 40" min="0" max="10" whole="true" value="7" onChange="OnVolume">
+//       <Object name="FillArea" anchor="stretch"><Image name="Fill"/></Object>
+//       <Object name="HandleArea" anchor="stretch" margin="20 0"><Image name="Handle" size="40 40"/></Object>
+//     </Slider>
+class Slider : public Control, public DragHandler {
+public:
+    Event<float> onChange;
+
+    float Value() const { return value_; }
+    void SetValue(float value) { Set(value, true); }  // brought into the range
+    void SetValueSilently(float value) { Set(value, false); }
+    float Min() const { return min_; }
+    float Max() const { return max_; }
+    void SetMin(float min);
+    void SetMax(float max);
+    void SetWhole(bool whole);  // only whole numbers
+    void SetDirection(Direction direction);
+    // The value between 0 and 1.
+    float Part() const;
+    void SetPart(float part);
+
+    void Awake() override;
+    void OnPointerDown(const PointerEvent&) override;
+    bool TakesDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+
+private:
+    void Set(float value, bool tell);
+    void Follow(const PointerEvent&);
+    void Place();
+
+    Field<Object> fill_{this, "Fill", Optional}, handle_{this, "Handle", Optional};
+    float value_ = 0, min_ = 0, max_ = 1;
+    bool whole_ = false, awake_ = false;
+    Direction direction_ = Direction::Right;
+    Vec2 grip_;  // from the handle's middle to the finger that holds it
+};
+
+}  // namespace engine
