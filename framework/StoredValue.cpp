@@ -173,8 +173,11 @@ private:
                 for (StoredItem& item : *list) item.value = TakeValue(depth + 1);
                 return list;
             }
-            case Record::Class:
-                return TakeMembers(types_[id] = TakeType(), depth);
+            case Record::Class: {
+                const auto [type, isNew] = types_.emplace(id, TakeType());
+                if (!isNew) Fail("two types under one number");
+                return TakeMembers(type->second, depth);
+            }
             case Record::ClassWithId: {
                 const auto known = types_.find(Take<int32_t>());
                 if (known == types_.end()) Fail("an object of an unknown type");
