@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
+#include "framework/Singleton.h"
 
 class Driver::Time : public engine::TimeSource {
 public:
@@ -36,6 +37,7 @@ Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::v
 
 Driver::~Driver() {
     engine_.reset();
+    game::DestroySingletons();
     engine::Resources::ClearFolders();
     engine::Clock::Use(nullptr);
     engine::Log::RemoveSink(logSink_);
