@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Classes.h"
 #include "engine/Clock.h"
+#include "engine/Http.h"
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/MainThread.h"
@@ -46,6 +47,7 @@ Engine::~Engine() {
     Routines::Clear();
     Timers::Clear();
     Sound::Stop();
+    Http::Stop();
     Workers::Stop();
     MainThread::Clear();
     Input::Clear();

@@ -12,6 +12,8 @@
 
 namespace engine {
 
+struct HttpTransfer;
+
 // One request over HTTP. It runs on another thread; the frame never waits for it.
 //
 //     HttpRequest request = Http::Get(address);
@@ -21,24 +23,23 @@ class HttpRequest {
 public:
     HttpRequest() = default;
 
-    bool IsDone() const;
+    bool IsDone() const;  // also when it failed or was cancelled
     // No answer, or a status of 400 and above. A transfer that stalls for 30 s fails.
     bool IsFailed() const;
     const std::string& Error() const;  // empty when it went well
     int Status() const;                // 0 without an answer
-    float Progress() const;            // 0 … 1
+    float Progress() const;            // 0 … 1; 0 while the size isn't known
     int64_t ReceivedBytes() const;
-    const std::string& Body() const;
+    const std::string& Body() const;  // once it is done
     // By name, in any letter case; empty when it wasn't sent.
     std::string Header(std::string_view name) const;
 
-    void Cancel();
-    Signal Ended() const;
+    void Cancel();         // whoever waits goes on
+    Signal Ended() const;  // also of one that failed
 
 private:
     friend class Http;
-    struct State;
-    std::shared_ptr<State> state_;
+    std::shared_ptr<HttpTransfer> transfer_;
 };
 
 class Http {
@@ -54,8 +55,11 @@ public:
     // "a b/ü" becomes "a%20b/%C3%BC"; slashes stay.
     static std::string EncodePath(std::string_view path);
 
+    static void SetStallTime(int seconds);  // for tests that can't wait for 30 s
+
 private:
     friend class Engine;
+    static HttpRequest Start(std::string_view address, std::string_view method, std::string form = {});
     static void Stop();
 };
 
