@@ -38,7 +38,7 @@ struct Vertex {
 struct Mesh {
     // Consecutive quads with the same texture.
     struct Part {
-        std::shared_ptr<Texture> texture;  // none: plain colour
+        std::shared_ptr<const Texture> texture;  // none: plain colour
         int quads = 0;
     };
 
@@ -47,9 +47,10 @@ struct Mesh {
 
     int QuadCount() const { return static_cast<int>(vertices.size() / 4); }
     void Clear();
-    void Add(const std::shared_ptr<Texture>& texture, const Vertex (&quad)[4]);
+    void Add(const std::shared_ptr<const Texture>& texture, const Vertex (&quad)[4]);
     // An upright one. `part` is the piece of the texture, 0 … 1, from its upper left.
-    void Add(const std::shared_ptr<Texture>& texture, const Rect& place, const Rect& part, Color32 color);
+    void Add(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& part,
+             Color32 color);
     Rect Bounds() const;
 };
 

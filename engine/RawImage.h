@@ -10,8 +10,8 @@ namespace engine {
 // A texture as it is: what a camera has drawn, or a pattern whose rectangle moves across it.
 class RawImage : public Graphic {
 public:
-    const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
-    void SetTexture(std::shared_ptr<Texture> texture);
+    const std::shared_ptr<const Texture>& GetTexture() const { return texture_; }
+    void SetTexture(std::shared_ptr<const Texture> texture);
     void LoadTexture(std::string_view path);
 
     // The shown part of the texture, 0 … 1 from its lower left. Beyond its edges it repeats.
@@ -25,7 +25,7 @@ protected:
     void Build(Mesh& mesh) override;
 
 private:
-    std::shared_ptr<Texture> texture_;
+    std::shared_ptr<const Texture> texture_;
     Rect part_{0, 0, 1, 1};
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -31,26 +32,36 @@ public:
     Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     bool IsTarget() const { return target_; }
 
-    // As last written; of a target, as last drawn.
+    // As last written; of a target, as last drawn, with its colours multiplied by their alpha.
     const std::vector<Color32>& Pixels() const;
-    void SetPixels(std::vector<Color32> pixels);
-    // Writes a rectangle, `x` and `y` from the upper left.
+    // Writes a rectangle, `x` and `y` from the upper left. It has to lie inside.
     void Write(int x, int y, int width, int height, const Color32* pixels);
 
+    // The same picture in another look; made once.
+    enum class Look { Grey, Inverted, White };
+    const std::shared_ptr<const Texture>& In(Look look) const;
     // A softened copy; `radius` in pixels.
-    std::shared_ptr<Texture> Blurred(float radius) const;
-    bool SavePng(const char* file) const;
+    std::shared_ptr<Texture> Blurred(int radius) const;
+
+    // PNG. False when it can't be written.
+    bool Save(const std::filesystem::path& file) const;
 
 private:
     friend class Renderer;
     Texture(int width, int height, bool target) : width_(width), height_(height), target_(target) {}
 
+    struct Area {
+        int left = 1 << 30, top = 1 << 30, right = 0, bottom = 0;
+    };
+
     int width_, height_;
     bool target_;
     mutable std::vector<Color32> pixels_;
+    mutable std::shared_ptr<const Texture> looks_[3];
+    // The card's copy, the renderer that holds it, and what has been written since.
     mutable SDL_Texture* onCard_ = nullptr;
-    mutable uint32_t cardNumber_ = 0;  // of the renderer that made it
-    mutable bool stale_ = true;        // the card's copy is older
+    mutable uint32_t renderer_ = 0;
+    mutable Area written_;
 };
 
 }  // namespace engine

@@ -1,0 +1,155 @@
+#include "engine/Texture.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <mutex>
+
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+
+namespace engine {
+namespace {
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// Clear pixels take the colour of their neighbours. A scaled picture mixes them in at its edges, and files
+// have them black.
+void SpreadColors(int width, int height, std::vector<Color32>& pixels) {
+    std::vector<std::pair<int, Color32>> found;
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            if (pixels[y * width + x].a != 0) continue;
+            int r = 0, g = 0, b = 0, count = 0;
+            for (int j = std::max(y - 1, 0); j <= std::min(y + 1, height - 1); ++j) {
+                for (int i = std::max(x - 1, 0); i <= std::min(x + 1, width - 1); ++i) {
+                    const Color32 pixel = pixels[j * width + i];
+                    if (pixel.a == 0) continue;
+                    r += pixel.r, g += pixel.g, b += pixel.b, ++count;
+                }
+            }
+            if (count > 0) found.emplace_back(y * width + x, Color32(r / count, g / count, b / count, 0));
+        }
+    }
+    for (const auto& [index, color] : found) pixels[index] = color;
+}
+
+Color32 Recolored(Color32 c, Texture::Look look) {
+    switch (look) {
+        case Texture::Look::Grey: {
+            const int light = (c.r * 77 + c.g * 150 + c.b * 29) >> 8;
+            return {light, light, light, c.a};
+        }
+        case Texture::Look::Inverted:
+            return {255 - c.r, 255 - c.g, 255 - c.b, c.a};
+        case Texture::Look::White:
+            return {255, 255, 255, c.a};
+    }
+    return c;
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> Texture::Make(int width, int height, std::vector<Color32> pixels) {
+    std::shared_ptr<Texture> texture(new Texture(width, height, false));
+    pixels.resize(static_cast<size_t>(width) * height);
+    texture->pixels_ = std::move(pixels);
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::MakeTarget(int width, int height) {
+    return std::shared_ptr<Texture>(new Texture(std::max(width, 1), std::max(height, 1), true));
+}
+
+std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
+    static std::once_flag once;
+    std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
+    const Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+    if (!read) return nullptr;
+    const Surface rgba(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!rgba) return nullptr;
+    std::vector<Color32> pixels(static_cast<size_t>(rgba->w) * rgba->h);
+    for (int y = 0; y < rgba->h; ++y) {
+        const auto* row =
+            reinterpret_cast<const Color32*>(static_cast<uint8_t*>(rgba->pixels) + y * rgba->pitch);
+        std::copy_n(row, rgba->w, pixels.begin() + static_cast<ptrdiff_t>(y) * rgba->w);
+    }
+    SpreadColors(rgba->w, rgba->h, pixels);
+    return Make(rgba->w, rgba->h, std::move(pixels));
+}
+
+Texture::~Texture() { Renderer::Forget(*this); }
+
+const std::vector<Color32>& Texture::Pixels() const {
+    if (target_) Renderer::Read(*this);
+    return pixels_;
+}
+
+void Texture::Write(int x, int y, int width, int height, const Color32* pixels) {
+    for (int row = 0; row < height; ++row)
+        std::copy_n(pixels + static_cast<ptrdiff_t>(row) * width, width,
+                    pixels_.begin() + static_cast<ptrdiff_t>(y + row) * width_ + x);
+    written_ = {std::min(written_.left, x), std::min(written_.top, y), std::max(written_.right, x + width),
+                std::max(written_.bottom, y + height)};
+}
+
+const std::shared_ptr<const Texture>& Texture::In(Look look) const {
+    auto& made = looks_[static_cast<int>(look)];
+    if (!made || target_) {
+        std::vector<Color32> pixels = Pixels();
+        for (Color32& pixel : pixels) pixel = Recolored(pixel, look);
+        made = Make(width_, height_, std::move(pixels));
+    }
+    return made;
+}
+
+std::shared_ptr<Texture> Texture::Blurred(int radius) const {
+    // Three rounds of a running mean come close to a soft lens. Colours count by their alpha.
+    struct Sum {
+        int r = 0, g = 0, b = 0, a = 0;
+        void Add(Color32 c, int sign) {
+            r += sign * c.r * c.a, g += sign * c.g * c.a, b += sign * c.b * c.a, a += sign * c.a;
+        }
+        Color32 Mean(int count) const {
+            return a ? Color32(r / a, g / a, b / a, a / count) : Color32(0, 0, 0, 0);
+        }
+    };
+    std::vector<Color32> from = Pixels(), to(from.size());
+    const auto pass = [&](int lines, int length, int lineStep, int step) {
+        for (int line = 0; line < lines; ++line) {
+            const auto at = [&](int i) {
+                return static_cast<size_t>(line) * lineStep +
+                       static_cast<size_t>(std::clamp(i, 0, length - 1)) * step;
+            };
+            Sum sum;
+            for (int i = -radius; i <= radius; ++i) sum.Add(from[at(i)], 1);
+            for (int i = 0; i < length; ++i) {
+                to[at(i)] = sum.Mean(2 * radius + 1);
+                sum.Add(from[at(i + radius + 1)], 1);
+                sum.Add(from[at(i - radius)], -1);
+            }
+        }
+        from.swap(to);
+    };
+    radius = std::clamp(radius, 0, 4000);
+    for (int round = 0; round < 3 && radius > 0; ++round) {
+        pass(height_, width_, width_, 1);
+        pass(width_, height_, 1, width_);
+    }
+    return Make(width_, height_, std::move(from));
+}
+
+bool Texture::Save(const std::filesystem::path& file) const {
+    const auto& pixels = Pixels();
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(
+        const_cast<Color32*>(pixels.data()), width_, height_, 32, width_ * 4, SDL_PIXELFORMAT_RGBA32));
+    if (surface && IMG_SavePNG(surface.get(), file.c_str()) == 0) return true;
+    Log::Error("{0} can't be written: {1}", file.string(), SDL_GetError());
+    return false;
+}
+
+}  // namespace engine

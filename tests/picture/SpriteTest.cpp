@@ -1,0 +1,86 @@
+#include "engine/Sprite.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Texture.h"
+#include "tests/support/Driver.h"
+
+using namespace engine;
+
+namespace {
+
+class SpriteTest : public testing::Test {
+protected:
+    void AddPicture(std::string_view path, int width, int height, Color32 color = {}) {
+        driver.AddResource(path, "");
+        ASSERT_TRUE(Texture::Make(width, height, std::vector<Color32>(width * height, color))
+                        ->Save(driver.DataFolder() / "resources" / path));
+    }
+    Driver driver;
+};
+
+TEST_F(SpriteTest, ReadsAPictureWithWhatStandsBesideIt) {
+    AddPicture("Asset/Shop/Gem1.png", 40, 20, Color32(10, 20, 30, 40));
+    const auto plain = LoadSprite("Asset/Shop/Gem1");
+    EXPECT_EQ(plain->name, "Gem1");
+    EXPECT_EQ(plain->size, (Vec2{40, 20}));
+    EXPECT_EQ(plain->pivot, (Vec2{0.5f, 0.5f}));
+    EXPECT_EQ(plain->texture->Pixels()[7], Color32(10, 20, 30, 40));
+
+    AddPicture("ui/frame.png", 40, 20);
+    driver.AddResource("ui/frame.sprite",
+                       "border 1 2 3 4  # left, bottom, right, top\npivot 0 1\nsize 20 10\n");
+    const auto frame = LoadSprite("ui/frame");
+    EXPECT_EQ(frame->left, 1);
+    EXPECT_EQ(frame->bottom, 2);
+    EXPECT_EQ(frame->right, 3);
+    EXPECT_EQ(frame->top, 4);
+    EXPECT_EQ(frame->pivot, (Vec2{0, 1}));
+    EXPECT_EQ(frame->size, (Vec2{20, 10}));
+    EXPECT_TRUE(driver.Log().empty());
+}
+
+TEST_F(SpriteTest, ReadsTheSpritesOfAnAtlasAndReportsBrokenLines) {
+    AddPicture("AtlasUI/common.png", 64, 32);
+    driver.AddResource("AtlasUI/common.atlas", R"(# name x y width height
+btn_blue 0 0 32 32 border 4 4 4 4
+star 33 0 8 8
+outside 60 0 8 8
+short 1 2
+)");
+    const auto button = LoadSprite("AtlasUI/common/btn_blue");
+    EXPECT_EQ(button->top, 4);
+    const auto star = LoadSprite("AtlasUI/common/star");
+    EXPECT_EQ(star->part, (Rect{33, 0, 8, 8}));
+    EXPECT_EQ(star->texture, button->texture);
+    EXPECT_TRUE(driver.HasLogged("outside 60 0 8 8"));
+    EXPECT_TRUE(driver.HasLogged("short 1 2"));
+}
+
+TEST_F(SpriteTest, ShowsADefaultForWhatIsMissingOrDamagedAndSaysSoOnce) {
+    AddPicture("Atlas.png", 8, 8);
+    driver.AddResource("Atlas.atlas", "here 0 0 8 8\n");
+    driver.AddResource("Broken.png", "\x89PNG\r\n\x1a\n and then nothing of the kind");
+    for (const char* path : {"Nowhere/Gem", "Atlas/gone", "Broken"}) {
+        driver.ForgetLog();
+        EXPECT_EQ(LoadSprite(path), DefaultSprite()) << path;
+        EXPECT_EQ(driver.Log().size(), 1u) << path;
+        EXPECT_TRUE(driver.HasLogged(path));
+    }
+    driver.ForgetLog();
+    LoadSprite("Nowhere/Gem");
+    EXPECT_TRUE(driver.Log().empty());
+}
+
+TEST_F(SpriteTest, BlursWithoutDarkeningClearEdges) {
+    std::vector<Color32> pixels(9 * 9, Color32(0, 0, 0, 0));
+    pixels[4 * 9 + 4] = Color32(200, 100, 0, 255);
+    const auto soft = Texture::Make(9, 9, pixels)->Blurred(1);
+    const Color32 beside = soft->Pixels()[4 * 9 + 5];
+    EXPECT_EQ(beside.r, 200);
+    EXPECT_EQ(beside.g, 100);
+    EXPECT_GT(beside.a, 0);
+    EXPECT_LT(beside.a, 100);
+}
+
+}  // namespace
