@@ -8,6 +8,7 @@ namespace content {
 void MakeContent(Workshop& workshop) {
     MakeLayouts(workshop);
     MakePictures(workshop);
+    workshop.bundles.Write(workshop.server, workshop.cache);
     workshop.resources.Finish();
     workshop.server.Finish();
     workshop.cache.Prune();

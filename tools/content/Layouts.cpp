@@ -15,7 +15,7 @@ void MakeLayouts(Workshop& workshop) {
         const pugi::xml_parse_result parsed = document.load_string(xml.c_str());
         if (!parsed)
             throw Mistake(file, RowOf(xml, static_cast<size_t>(parsed.offset)), parsed.description());
-        workshop.resources.Write("layouts/" + file.lexically_relative(folder).string(), xml);
+        workshop.AddAsset(file.lexically_relative(folder).replace_extension().string(), ".xml", xml);
     }
 }
 

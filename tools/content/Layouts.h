@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/content/Content.h"
+#include "tools/content/Workshop.h"
 
 namespace content {
 

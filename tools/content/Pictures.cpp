@@ -1,45 +1,97 @@
 #include "tools/content/Pictures.h"
 
-#include <pugixml.hpp>
+#include <map>
 
+#include "tools/content/Atlas.h"
 #include "tools/content/Command.h"
+#include "tools/content/Csv.h"
+#include "tools/content/Drawing.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 
 namespace content {
 namespace {
 
-std::string DrawPng(const Cache& cache, const std::string& svg) {
-    return cache.Get("png 1\n" + svg, [&] { return RunCommand({"rsvg-convert", "--format=png"}, svg); });
+struct Picture {
+    std::string path;
+    Drawing drawing;
+    std::filesystem::path file;  // the list that asks for it
+    int row;
+    std::string svg{}, png{};
+};
+
+// The name of the atlas that a sprite lies in, or nothing.
+std::string AtlasOf(const std::string& path) {
+    if (!path.starts_with("ui/") && !path.starts_with("AtlasUI/")) return {};
+    return path.substr(0, path.rfind('/'));
+}
+
+void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector<Picture>& pictures) {
+    const auto art = workshop.sources / "art";
+    const Csv csv = Csv::Read(file);
+    for (const Csv::Record& record : csv.Records()) {
+        Values values;
+        for (size_t i = 0; i < record.cells.size(); ++i) values[csv.Header()[i]] = record.cells[i];
+        for (size_t i = 0; i < record.cells.size(); ++i) {
+            const std::string& drawing = record.cells[i];
+            if (csv.Header()[i].find('/') == std::string::npos || drawing.empty()) continue;
+            const std::string path = Fill(csv.Header()[i], values);
+            if (path.find('{') != path.npos) throw Mistake(file, 1, "no column for a name in " + path);
+            if (!std::filesystem::exists(art / drawing))
+                throw Mistake(file, record.row, "there is no drawing \"" + drawing + "\"");
+            if (drawing.ends_with(".xml")) {
+                workshop.AddAsset(path, ".xml", Fill(ReadSource(art / drawing), values));
+            } else {
+                pictures.push_back({path, Drawing(art, drawing, values), file, record.row});
+            }
+        }
+    }
 }
 
 }  // namespace
 
 void MakePictures(Workshop& workshop) {
-    struct Picture {
-        std::string path, svg, border, png;
-    };
+    const auto art = workshop.sources / "art";
     std::vector<Picture> pictures;
-    const auto folder = workshop.sources / "art";
-    for (const auto& file : FindSources(folder / "ui", ".svg")) {
-        const std::string svg = ReadSource(file);
-        pugi::xml_document document;
-        const pugi::xml_parse_result parsed = document.load_string(svg.c_str());
-        if (!parsed)
-            throw Mistake(file, RowOf(svg, static_cast<size_t>(parsed.offset)), parsed.description());
-        pictures.push_back({file.lexically_relative(folder).replace_extension().string(),
-                            svg,
-                            document.child("svg").attribute("data-border").value(),
-                            {}});
+    for (const auto& file : FindSources(art, ".csv")) ReadList(file, workshop, pictures);
+    for (const auto& file : FindSources(art / "ui", ".svg")) {
+        const auto name = file.lexically_relative(art);
+        pictures.push_back({std::filesystem::path(name).replace_extension().string(),
+                            Drawing(art, name.string(), {}), file, 0});
     }
 
-    ForEachInParallel(pictures.size(),
-                      [&](size_t i) { pictures[i].png = DrawPng(workshop.cache, pictures[i].svg); });
+    PackagePictures packages(art / "packages", workshop.cache);
+    std::set<std::string> names;
+    for (const Picture& picture : pictures)
+        names.insert(picture.drawing.PackageNames().begin(), picture.drawing.PackageNames().end());
+    packages.Fetch(names);
 
+    ForEachInParallel(pictures.size(), [&](size_t i) {
+        Picture& picture = pictures[i];
+        try {
+            picture.svg = picture.drawing.Compose(packages);
+            if (AtlasOf(picture.path).empty()) picture.png = DrawPng(picture.svg, workshop.cache);
+        } catch (const std::exception& error) {
+            throw Mistake(picture.file, picture.row, error.what());
+        }
+    });
+
+    std::map<std::string, std::vector<DrawnPicture>> atlases;
     for (const Picture& picture : pictures) {
-        workshop.resources.Write(picture.path + ".png", picture.png);
-        if (!picture.border.empty())
-            workshop.resources.Write(picture.path + ".sprite", "border " + picture.border + "\n");
+        const Drawing& drawing = picture.drawing;
+        if (const std::string atlas = AtlasOf(picture.path); !atlas.empty()) {
+            atlases[atlas].push_back({picture.path.substr(atlas.size() + 1), picture.svg, drawing.Width(),
+                                      drawing.Height(), drawing.Border()});
+            continue;
+        }
+        workshop.AddAsset(picture.path, ".png", picture.png);
+        if (!drawing.Border().empty())
+            workshop.AddAsset(picture.path, ".sprite", "border " + drawing.Border() + "\n");
+    }
+    for (auto& [path, members] : atlases) {
+        const Atlas atlas = Atlas::Make(std::move(members), workshop.cache);
+        workshop.AddAsset(path, ".png", atlas.png);
+        workshop.AddAsset(path, ".atlas", atlas.parts);
     }
 }
 

@@ -1,13 +1,21 @@
 #pragma once
 
-#include "tools/content/Content.h"
+#include "tools/content/Workshop.h"
 
 namespace content {
 
-// art/ui/NAME.svg becomes the sprite "ui/NAME": a PNG, and for a nine-slice NAME.sprite beside it with the
-// line "border LEFT BOTTOM RIGHT TOP" in pixels. An SVG names its borders itself:
+// The files in art/ that list pictures. A column with a slash in its name is a path of pictures, whose
+// {names} are those of the other columns; its cells name the drawing, an SVG of art/, that the same columns
+// fill:
 //
-//     <svg width="64" height="64" data-border="20 20 20 20" …>
+//     icon,color,Asset/ItemMaterial/{icon}
+//     iron-ore,#aab4c8,drawings/material.svg
+//
+// makes the sprite "Asset/ItemMaterial/iron-ore". An empty cell makes none. A drawing may also be an .xml
+// file, for a layout that each of them has.
+//
+// art/ui/NAME.svg needs no list: it is the sprite "ui/NAME". The sprites in ui/ and in each folder below
+// AtlasUI/ share one texture.
 void MakePictures(Workshop& workshop);
 
 }  // namespace content

@@ -29,18 +29,10 @@ function portrait(look) {
   return createAvatar(adventurer, options).toString().replace(/<metadata.*?<\/metadata>/s, '');
 }
 
-// Two pictures in one drawing must not share the names of their gradients.
-function ownIds(svg, mark) {
-  return svg.replace(/\bid="([^"]+)"/g, `id="${mark}-$1"`)
-    .replace(/url\(#([^)]+)\)/g, `url(#${mark}-$1)`)
-    .replace(/href="#([^"]+)"/g, `href="#${mark}-$1"`);
-}
-
 const drawn = {};
 for (const name of readFileSync(0, 'utf8').split('\n').filter(Boolean)) {
   const colon = name.indexOf(':');
   const kind = name.slice(0, colon), rest = name.slice(colon + 1);
-  const svg = kind === 'portrait' ? portrait(rest) : kind in collections ? icon(kind, rest) : null;
-  drawn[name] = svg && ownIds(svg, name.replace(/[^a-z0-9]+/gi, '-'));
+  drawn[name] = kind === 'portrait' ? portrait(rest) : kind in collections ? icon(kind, rest) : null;
 }
 process.stdout.write(JSON.stringify(drawn));

@@ -10,11 +10,8 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "usage: %s SOURCES OUTPUT CACHE\n", arguments[0]);
         return 2;
     }
-    const std::filesystem::path output = arguments[2];
-    content::Workshop workshop{arguments[1], content::OutputFolder(output / "resources"),
-                               content::OutputFolder(output / "content-server"),
-                               content::Cache(arguments[3])};
     try {
+        content::Workshop workshop(arguments[1], arguments[2], content::Cache(arguments[3]));
         content::MakeContent(workshop);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
