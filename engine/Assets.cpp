@@ -167,7 +167,10 @@ SpriteRef SpriteAtlas::Find(std::string_view name) const {
 // --- AssetBundle -----------------------------------------------------------------------------------------
 
 std::shared_ptr<AssetBundle> AssetBundle::Open(const std::filesystem::path& file, std::string name) {
-    auto archive = Bundle::Open(file);
+    return Open(Bundle::Open(file), std::move(name));
+}
+
+std::shared_ptr<AssetBundle> AssetBundle::Open(std::shared_ptr<const Bundle> archive, std::string name) {
     if (!archive) return nullptr;
     const auto bundle = std::make_shared<AssetBundle>();
     bundle->name_ = std::move(name);

@@ -96,6 +96,7 @@ class AssetBundle {
 public:
     // None, with a log line, when the file is missing or damaged.
     static std::shared_ptr<AssetBundle> Open(const std::filesystem::path& file, std::string name);
+    static std::shared_ptr<AssetBundle> Open(std::shared_ptr<const Bundle> archive, std::string name);
 
     // How bundles name their assets: "Asset/Shop/Gem1" is "assets/assetbundleresources/shop/gem1" and an
     // extension. Empty for paths that don't begin with "Asset/", which never lie in bundles.

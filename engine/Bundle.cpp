@@ -69,11 +69,11 @@ bool Bundle::ReadIndex() {
     const auto head = ReadPart(file_, 0, HeadSize);
     if (!head || !head->starts_with(Mark)) return false;
     ByteReader headReader(std::string_view(*head).substr(Mark.size()));
-    version_ = headReader.Read<Hash>();
+    const auto indexHash = headReader.Read<Hash>();
     const auto indexSize = headReader.Read<uint32_t>();
     if (indexSize > fileSize - HeadSize) return false;
     const auto index = ReadPart(file_, HeadSize, indexSize);
-    if (!index || Hash::Of(*index) != version_) return false;
+    if (!index || Hash::Of(*index) != indexHash) return false;
 
     std::string_view last;
     uint64_t offset = HeadSize + indexSize;
@@ -107,7 +107,8 @@ std::optional<std::string> Bundle::Read(std::string_view name) const {
     const auto found = std::lower_bound(names_.begin(), names_.end(), name);
     if (found == names_.end() || *found != name) return {};
     const Entry& entry = entries_[static_cast<size_t>(found - names_.begin())];
-    auto stored = ReadStored(entry);
+    auto stored = ReadPart(file_, entry.offset, entry.stored);
+    if (stored && Hash::Of(*stored) != entry.hash) stored.reset();
     if (stored && entry.stored != entry.size) {
         std::string bytes(entry.size, '\0');
         const int size = LZ4_decompress_safe(stored->data(), bytes.data(), static_cast<int>(stored->size()),
@@ -120,17 +121,6 @@ std::optional<std::string> Bundle::Read(std::string_view name) const {
     }
     if (!stored) Log::Error("{0} is damaged in the bundle {1}", name, path_.string());
     return stored;
-}
-
-std::optional<std::string> Bundle::ReadStored(const Entry& entry) const {
-    auto bytes = ReadPart(file_, entry.offset, entry.stored);
-    if (bytes && Hash::Of(*bytes) != entry.hash) bytes.reset();
-    return bytes;
-}
-
-bool Bundle::IsWhole() const {
-    return std::all_of(entries_.begin(), entries_.end(),
-                       [&](const Entry& entry) { return ReadStored(entry).has_value(); });
 }
 
 std::string Bundle::Write(std::vector<File> files) {

@@ -31,11 +31,6 @@ public:
     // From any thread. None when there is no such file, and, with a log line, when it is damaged.
     std::optional<std::string> Read(std::string_view name) const;
 
-    // Of the whole content, since the index holds the hashes of the files: the bundle's version.
-    const Hash& Version() const { return version_; }
-    // Reads everything: whether all files are as the index says.
-    bool IsWhole() const;
-
     struct File {
         std::string name, bytes;
     };
@@ -50,11 +45,9 @@ private:
     };
     Bundle() = default;
     bool ReadIndex();
-    std::optional<std::string> ReadStored(const Entry& entry) const;
 
     std::filesystem::path path_;
     int file_ = -1;
-    Hash version_;
     std::vector<std::string> names_;
     std::vector<Entry> entries_;  // one for each name
 };

@@ -146,18 +146,16 @@ TEST_F(BundleTest, GivesBackWhatWasWritten) {
     EXPECT_EQ(bundle->Read("a"), noise);
     EXPECT_EQ(bundle->Read("empty"), "");
     EXPECT_EQ(bundle->Read("b"), std::nullopt);
-    EXPECT_TRUE(bundle->IsWhole());
-    EXPECT_NE(bundle->Version(), Open(Bundle::Write({{"a", noise}}))->Version());
 }
 
-// Whatever byte changes and wherever the file ends: either it can't be opened, or it isn't whole.
+// Whatever byte changes and wherever the file ends: it can't be opened, or one of its files can't be read.
 TEST_F(BundleTest, EveryDamageIsFound) {
     const std::string bytes = Bundle::Write({{"one", std::string(500, 'x')}, {"two", "a short text"}});
     for (size_t i = 0; i < bytes.size(); ++i) {
         std::string damaged = bytes;
         damaged[i] = static_cast<char>(damaged[i] ^ 0x41);
-        auto bundle = Open(damaged);
-        EXPECT_FALSE(bundle && bundle->IsWhole()) << "byte " << i;
+        const auto bundle = Open(damaged);
+        EXPECT_FALSE(bundle && bundle->Read("one") && bundle->Read("two")) << "byte " << i;
         EXPECT_FALSE(Open(bytes.substr(0, i))) << "cut at " << i;
     }
     EXPECT_FALSE(Open(bytes + "x"));

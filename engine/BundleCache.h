@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Hash.h"
+#include "engine/Signal.h"
+
+namespace engine {
+
+class AssetBundle;
+
+// One version of a bundle: the name under which the server has it, and the hash of its file.
+struct BundleVersion {
+    std::string name;
+    Hash hash;
+};
+
+// A bundle that is being fetched, from the cache or from the server.
+//
+//     const BundleRequest request = BundleCache::Request(address + version.name, version);
+//     co_await request;
+//     if (request.IsFailed()) …
+class BundleRequest {
+public:
+    bool IsDone() const;
+    bool IsFailed() const;
+    const std::string& Error() const;  // empty when it went well
+    float Progress() const;            // 0 … 1
+    std::shared_ptr<AssetBundle> Bundle() const;
+    Signal Ended() const;
+
+private:
+    friend class BundleCache;
+    struct State;
+    std::shared_ptr<State> state_;
+};
+
+// The downloaded bundles on this device. Only whole files with the right hash get in or out; a damaged one
+// counts as missing and is fetched again. What is used least goes first when there are too many.
+class BundleCache {
+public:
+    static BundleRequest Request(std::string_view address, BundleVersion version);
+    // Doesn't need the frame loop. None, with a log line, when it can't be had.
+    static std::shared_ptr<AssetBundle> RequestAndWait(std::string_view address,
+                                                       const BundleVersion& version);
+
+    static bool Has(const BundleVersion& version);
+    static void MarkUsed(const BundleVersion& version);  // its time to expire begins anew
+    static void DropOtherVersions(const BundleVersion& version);
+
+    // 4 GiB and 150 days, if nobody says otherwise.
+    static void SetLimits(int64_t bytes, int64_t secondsUnused);
+};
+
+}  // namespace engine
