@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <memory>
+#include <mutex>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -17,18 +19,23 @@ using List = std::vector<std::shared_ptr<const Entry>>;
 
 // Lists are never changed in place, so a delivery goes on over the one that it began with, and other threads
 // may register meanwhile.
-std::atomic<std::shared_ptr<const List>> handlers{std::make_shared<const List>()};
+std::mutex mutex;  // for the pointer
+std::shared_ptr<const List> handlers = std::make_shared<List>();
 std::shared_ptr<const List> registeredEvent;
 std::atomic<GameEvent::Id> lastId = 0;
 
+std::shared_ptr<const List> Handlers() {
+    const std::lock_guard lock(mutex);
+    return handlers;
+}
+
 template <class Change>
 void Replace(Change change) {
-    auto now = handlers.load();
-    while (true) {
-        auto next = std::make_shared<List>(*now);
-        change(*next);
-        if (handlers.compare_exchange_weak(now, std::move(next))) return;
-    }
+    std::shared_ptr<const List> old;  // ends after the lock, since a handler's end may remove others
+    const std::lock_guard lock(mutex);
+    auto next = std::make_shared<List>(*handlers);
+    change(*next);
+    old = std::exchange(handlers, std::move(next));
 }
 
 GameEvent::Id Append(Entry entry) {
@@ -53,7 +60,7 @@ void GameEvent::Remove(Id id) {
 }
 
 void GameEvent::Trigger(GameEventType eventType, int64_t param, const GameEventObject& userObj) {
-    const auto list = handlers.load();
+    const auto list = Handlers();
     bool stale = false;
     for (const auto& entry : *list) {
         if (entry->owned && !entry->owner) {
@@ -67,12 +74,12 @@ void GameEvent::Trigger(GameEventType eventType, int64_t param, const GameEventO
 }
 
 void GameEvent::StoreGameEventAndClear() {
-    const auto now = handlers.exchange(std::make_shared<const List>());
-    registeredEvent = now->empty() ? nullptr : now;
+    registeredEvent = Handlers()->empty() ? nullptr : Handlers();
+    Replace([](List& list) { list.clear(); });
 }
 
 void GameEvent::RestoreGameEvent() {
-    if (registeredEvent) handlers = registeredEvent;
+    if (registeredEvent) Replace([](List& list) { list = *registeredEvent; });
 }
 
 }  // namespace game
