@@ -57,3 +57,10 @@ TEST(DeploymentTest, ReadsSettingsByGroupAndName) {
     EXPECT_EQ(Constants::AgreementUrl(), "");
     EXPECT_TRUE(driver.HasLogged("The deployment's settings can't be read"));
 }
+
+TEST(DeploymentTest, ThePagesTakeALanguageCode) {
+    Driver driver;
+    EXPECT_TRUE(Constants::AgreementUrl().ends_with("?lang="));
+    EXPECT_TRUE(Constants::PrivacyPolicyUrl().ends_with("?lang="));
+    EXPECT_NE(Constants::InformationUrl(), "");
+}

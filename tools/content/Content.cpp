@@ -1,11 +1,13 @@
 #include "tools/content/Content.h"
 
+#include "tools/content/Data.h"
 #include "tools/content/Layouts.h"
 #include "tools/content/Pictures.h"
 
 namespace content {
 
 void MakeContent(Workshop& workshop) {
+    MakeData(workshop);
     MakeLayouts(workshop);
     MakePictures(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);
