@@ -14,6 +14,7 @@
 #include "engine/System.h"
 #include "engine/Timers.h"
 #include "engine/Tree.h"
+#include "engine/Tween.h"
 #include "engine/Workers.h"
 
 namespace engine {
@@ -46,6 +47,7 @@ Engine::~Engine() {
     Tree::Clear();
     Routines::Clear();
     Timers::Clear();
+    Tweens::Clear();
     Sound::Stop();
     Http::Stop();
     Workers::Stop();
@@ -64,6 +66,7 @@ void Engine::Step(double seconds) {
     Tree::RunStarts();
     Tree::RunUpdates();
     Timers::Step();
+    Tweens::Step();
     Routines::Step();
     Tree::RunStarts();
     Tree::RunLateUpdates();

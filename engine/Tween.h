@@ -94,7 +94,8 @@ private:
     std::shared_ptr<detail::TweenState> state_;
 };
 
-// Tweens one after another and beside one another. An empty one completes on the next frame.
+// Tweens one after another and beside one another. An empty one completes on the next frame. A part whose object
+// is gone ends silently, and the rest goes on; BindTo ends all of it with an owner.
 class Sequence : public Tween {
 public:
     Sequence();
@@ -134,6 +135,7 @@ public:
 private:
     friend class Engine;
     static void Step();
+    static void Clear();
 };
 
 }  // namespace engine

@@ -1,0 +1,197 @@
+#include "engine/Tween.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Clock.h"
+#include "engine/Object.h"
+#include "tests/support/Driver.h"
+
+using namespace engine;
+
+namespace {
+
+// Everything is told by the frame in which it happens, counted from the one in which the tweens were made.
+class TweenTest : public testing::Test {
+public:
+    Driver driver;
+    Object& object = Object::Make("Piece");
+    uint64_t begin = Clock::Frame();
+    std::string told;
+
+    std::function<void()> Tell(std::string what) {
+        return [=, this] { told += what + std::to_string(Clock::Frame() - begin) + " "; };
+    }
+    // A move that takes so many frames.
+    Tween Move(std::string name, int frames, float to = 100) {
+        return Tweens::MoveX(object, to, frames / 60.f)
+            .SetEase(Ease::Linear)
+            .OnStart(Tell(name + "<"))
+            .OnComplete(Tell(name + ">"));
+    }
+    float X() const { return object.place.Position().x; }
+};
+
+TEST_F(TweenTest, EveryCallbackComesInItsFrame) {
+    using Make = std::function<void(TweenTest&)>;
+    const struct {
+        const char* name;
+        Make make;
+        const char* told;
+    } cases[] = {
+        {"one", [](TweenTest& t) { t.Move("a", 3); }, "a<1 a>3 "},
+        {"no length", [](TweenTest& t) { t.Move("a", 0); }, "a<1 a>1 "},
+        {"delay", [](TweenTest& t) { t.Move("a", 2).SetDelay(3 / 60.f); }, "a<3 a>5 "},
+        {"loops", [](TweenTest& t) { t.Move("a", 2).SetLoops(3).OnStepComplete(t.Tell("s")); },
+         "a<1 s2 s4 s6 a>6 "},
+        {"append", [](TweenTest& t) { Sequence().Append(t.Move("a", 2)).Append(t.Move("b", 3)); },
+         "a<1 a>2 b<2 b>5 "},
+        {"join",
+         [](TweenTest& t) {
+             Sequence()
+                 .Append(t.Move("a", 4))
+                 .AppendCallback(t.Tell("c"))
+                 .Join(t.Move("b", 2))
+                 .Append(t.Move("d", 1));
+         },
+         "a<1 b<1 b>2 a>4 c4 d<4 d>5 "},
+        {"join an interval",
+         [](TweenTest& t) {
+             Sequence().AppendInterval(3 / 60.f).Join(t.Move("a", 1)).OnComplete(t.Tell("e"));
+         },
+         "a<1 a>1 e3 "},
+        {"empty", [](TweenTest& t) { Sequence().OnComplete(t.Tell("e")); }, "e1 "},
+        {"nested",
+         [](TweenTest& t) {
+             Sequence inner;
+             inner.Append(t.Move("a", 2)).AppendCallback(t.Tell("i")).OnComplete(t.Tell("inner"));
+             Sequence()
+                 .AppendInterval(1 / 60.f)
+                 .Append(inner)
+                 .AppendCallback(t.Tell("o"))
+                 .OnComplete(t.Tell("outer"));
+         },
+         "a<1 a>3 i3 inner3 o3 outer3 "},
+        {"empty nested",
+         [](TweenTest& t) {
+             Sequence().Append(Sequence().OnComplete(t.Tell("inner"))).AppendCallback(t.Tell("o"));
+         },
+         "inner1 o1 "},
+        {"looped sequence",
+         [](TweenTest& t) {
+             Sequence()
+                 .Append(t.Move("a", 2))
+                 .AppendCallback(t.Tell("c"))
+                 .SetLoops(2)
+                 .OnComplete(t.Tell("e"));
+         },
+         "a<1 a>2 c2 a>4 c4 e4 "},
+        {"killed inside",
+         [](TweenTest& t) {
+             Tween b = t.Move("b", 2);
+             Sequence()
+                 .Append(t.Move("a", 2).OnComplete([b]() mutable { b.Kill(); }))
+                 .Append(b)
+                 .OnComplete(t.Tell("e"));
+         },
+         "a<1 e4 "},
+    };
+    for (const auto& test : cases) {
+        told.clear();
+        begin = Clock::Frame();
+        test.make(*this);
+        driver.Step(12);
+        EXPECT_EQ(told, test.told) << test.name;
+        EXPECT_EQ(Tweens::Count(), 0) << test.name;
+    }
+}
+
+// A frame as long as everything together: all callbacks come, in the order of their times, and the next part
+// begins where the last one ended.
+TEST_F(TweenTest, TimeLeftOverIsCarriedOn) {
+    Sequence sequence;
+    sequence.Append(Move("a", 3, 100)).Join(Move("j", 1)).AppendCallback(Tell("c"));
+    sequence.Append(Tweens::MoveX(object, 200, 6 / 60.f).SetEase(Ease::Linear));
+    driver.Step(1, 6 / 60.);
+    EXPECT_EQ(told, "a<1 j<1 j>1 a>1 c1 ");
+    EXPECT_NEAR(X(), 150, 0.01f);
+    driver.Step(1, 3 / 60.);
+    EXPECT_EQ(X(), 200);
+}
+
+TEST_F(TweenTest, ReadsItsStartWhenItBegins) {
+    Tweens::MoveX(object, 100, 2 / 60.f).SetEase(Ease::Linear);
+    object.place.SetX(50);
+    driver.Step();
+    EXPECT_NEAR(X(), 75, 0.01f);
+    driver.Step();
+    EXPECT_EQ(X(), 100);
+    // Two on one value: the later one writes last.
+    Tweens::MoveX(object, 0, 2 / 60.f);
+    Tweens::MoveX(object, 500, 2 / 60.f);
+    driver.Step(2);
+    EXPECT_EQ(X(), 500);
+}
+
+TEST_F(TweenTest, BackAndForthShowsTheWayBack) {
+    Tweens::MoveX(object, 100, 2 / 60.f).SetEase(Ease::Linear).SetLoops(2, LoopType::BackAndForth);
+    Sequence turn;
+    turn.Append(Tweens::MoveY(object, 10, 2 / 60.f).SetEase(Ease::Linear));
+    turn.Append(Tweens::MoveY(object, 30, 2 / 60.f).SetEase(Ease::Linear))
+        .SetLoops(3, LoopType::BackAndForth);
+    std::string way;
+    for (int i = 0; i < 12; ++i) {
+        driver.Step();
+        way += std::to_string(static_cast<int>(object.place.Position().y + 0.5f)) + " ";
+        if (i == 2) EXPECT_NEAR(X(), 50, 0.01f);
+    }
+    EXPECT_EQ(way, "5 10 20 30 20 10 5 0 5 10 20 30 ");
+    EXPECT_EQ(X(), 0);
+}
+
+TEST_F(TweenTest, KilledOrWithoutItsObjectItReportsNothing) {
+    Tween killed = Move("k", 3);
+    Tween whole = Move("w", 3);
+    Move("o", 3).BindTo(object);
+    Object& other = Object::Make("Other");
+    Tweens::MoveX(other, 9, 3 / 60.f).OnComplete(Tell("gone"));
+    Sequence mixed;
+    mixed.Append(Tweens::MoveX(other, 9, 3 / 60.f).OnComplete(Tell("gone"))).AppendCallback(Tell("on"));
+    driver.Step();
+    told.clear();
+    killed.Kill();
+    whole.Complete();
+    EXPECT_EQ(told, "w>1 ");
+    EXPECT_EQ(X(), 100);
+    EXPECT_FALSE(killed.IsActive());
+    other.Destroy();
+    driver.Step(3);
+    EXPECT_EQ(told, "w>1 o>3 on3 ");
+    Tween again = Move("n", 3);
+    Tweens::KillOf(object);
+    EXPECT_FALSE(again.IsActive());
+    EXPECT_TRUE(again.Ended().IsEnded());
+    EXPECT_FALSE(again.Ended().IsRaised());
+}
+
+TEST_F(TweenTest, RoutinesWaitForItAndItRunsWhileHidden) {
+    Component& owner = Object::Make("Owner").Add<Component>();
+    owner.StartRoutine([this]() -> Routine {
+        const bool completed = co_await Move("a", 2);
+        Tell(completed ? "done" : "cut")();
+    });
+    object.SetActive(false);
+    driver.Step(3);
+    EXPECT_EQ(told, "a<1 a>2 done2 ");
+}
+
+TEST(Ease, BeginsAndEndsWhereItShould) {
+    for (int ease = 0; ease <= static_cast<int>(Ease::InOutBounce); ++ease) {
+        EXPECT_NEAR(EaseValue(static_cast<Ease>(ease), 0), 0, 1e-5f) << ease;
+        EXPECT_NEAR(EaseValue(static_cast<Ease>(ease), 1), 1, 1e-5f) << ease;
+    }
+    EXPECT_FLOAT_EQ(EaseValue(Ease::OutQuad, 0.5f), 0.75f);
+    EXPECT_FLOAT_EQ(EaseValue(Ease::InOutCubic, 0.25f), 0.0625f);
+    EXPECT_NEAR(EaseValue(Ease::OutCirc, 0.5f), 0.8660f, 1e-4f);
+}
+
+}  // namespace
