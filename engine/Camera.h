@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/Math.h"
@@ -34,14 +35,18 @@ public:
     const std::shared_ptr<Texture>& Target() const { return target_; }
     void SetTarget(std::shared_ptr<Texture> texture) { target_ = std::move(texture); }
 
+    Vec2 PixelSize() const;  // of the picture that it makes
+
     // Between the screen's pixels, from the lower left (as touches come), and the world.
     Vec2 ScreenToWorld(Vec2 screen) const;
     Vec2 WorldToScreen(Vec2 world) const;
 
-private:
-    friend class DrawList;
-    Vec2 PixelSize() const;
+    void OnEnable() override;
+    void OnDisable() override;
+    // Those that are active, in the order in which they draw.
+    static const std::vector<Camera*>& All();
 
+private:
     float size_ = 5;
     int depth_ = 0;
     uint32_t layers_ = ~0u;

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/Camera.h"
-#include "engine/Component.h"
+#include "engine/Fields.h"
 #include "engine/Sorting.h"
 
 namespace engine {
@@ -17,6 +17,8 @@ namespace engine {
 // drawing and for touches.
 class Canvas : public Component {
 public:
+    Canvas();
+
     static constexpr Vec2 ReferenceSize{640, 1136};
 
     // The nearest canvas above an object (or its own), and the outermost one.
@@ -25,14 +27,15 @@ public:
     bool IsRoot() const;
 
     Camera* GetCamera() const;  // of the outermost canvas; none when it lies over all cameras
-    void SetCamera(Camera* camera);
+    void SetCamera(Camera* camera) { camera_ = camera; }
     // Stays where its object is in the world instead of filling the view.
-    void SetInWorld(bool inWorld);
+    void SetInWorld(bool inWorld) { inWorld_ = inWorld; }
+    bool IsInWorld() const { return inWorld_; }
 
     // A canvas inside another that names none is drawn in the other's tree order.
-    std::optional<Sorting> GetSorting() const { return sorting_; }
-    void SetSorting(std::optional<Sorting> sorting) { sorting_ = sorting; }
+    const std::optional<Sorting>& GetSorting() const { return sorting_; }
     void SetSorting(Sorting sorting) { sorting_ = sorting; }
+    void ClearSorting() { sorting_.reset(); }
 
     // Whether touches meet what is on it.
     bool IsTouchable() const { return touchable_; }
@@ -48,12 +51,15 @@ public:
     // Fits every canvas to its view as it is now. Each frame does so before layout.
     static void FitAll();
 
+    void Awake() override { Fit(); }
     void OnEnable() override;
-    void Fit();
+    void OnDisable() override;
 
 private:
     friend class DrawList;
-    Ref<Camera> camera_;
+    void Fit();
+
+    Field<Camera> camera_{this, "camera", Optional};
     std::optional<Sorting> sorting_;
     bool inWorld_ = false, touchable_ = true;
 };
@@ -61,6 +67,8 @@ private:
 // Fades and switches all below it together. It may come and go at run time.
 class CanvasGroup : public Component {
 public:
+    CanvasGroup();
+
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = Clamp01(alpha); }
     // Whether the controls in it react.

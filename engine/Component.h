@@ -96,7 +96,13 @@ public:
     // Wakes it now if it still sleeps, so that whoever needs it early finds it ready.
     void WakeNow();
 
+protected:
+    // What the drawing has to know of it. Most components are Nothing to it.
+    enum class DrawRole : uint8_t { Nothing, Graphic, Canvas, Group, Mask };
+    void SetDrawRole(DrawRole role) { drawRole_ = role; }
+
 private:
+    friend class DrawList;
     friend class Object;
     friend class FieldBase;
     friend class LayoutMaker;
@@ -112,6 +118,7 @@ private:
     uint64_t wakeNumber_ = 0;
     int routines_ = 0;
     bool enabled_ = true, awake_ = false, started_ = false, running_ = false;
+    DrawRole drawRole_ = DrawRole::Nothing;
     bool updates_ = true, lateUpdates_ = true;  // until the base's empty Update has been called
 };
 

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/Assets.h"
+#include "engine/Canvas.h"
 #include "engine/Classes.h"
 #include "engine/Clock.h"
 #include "engine/Http.h"
@@ -9,6 +10,7 @@
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
+#include "engine/Screen.h"
 #include "engine/Settings.h"
 #include "engine/Sound.h"
 #include "engine/System.h"
@@ -71,9 +73,10 @@ void Engine::Step(double seconds) {
     Tree::RunStarts();
     Tree::RunLateUpdates();
     Tree::CleanUp();
+    Canvas::FitAll();
 }
 
-void Engine::Draw() {}
+void Engine::Draw() { Screen::Draw(); }
 
 void Engine::Quit() { quitting = true; }
 bool Engine::WantsToQuit() { return quitting; }

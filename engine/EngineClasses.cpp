@@ -1,9 +1,88 @@
+#include "engine/Canvas.h"
 #include "engine/Classes.h"
+#include "engine/Image.h"
+#include "engine/Mask.h"
+#include "engine/MeshEffect.h"
+#include "engine/RawImage.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Text.h"
 
 namespace engine {
+namespace {
+
+template <class T>
+ClassEntry<T> AddGraphic(std::string name) {
+    ClassEntry<T> entry = Classes::Add<T>(std::move(name));
+    entry.Attribute("color", &Graphic::SetColor)
+        .Attribute("alpha", &Graphic::SetAlpha)
+        .Attribute("material", &Graphic::SetMaterial)
+        .Attribute("materialColor", &Graphic::SetMaterialColor)
+        .Attribute("materialPhase", &Graphic::SetMaterialPhase)
+        .Attribute("sorting", &Graphic::SetSorting)
+        .Attribute("touch", &Graphic::SetRaycastTarget);
+    return entry;
+}
+
+void AddPictures() {
+    AddGraphic<Image>("Image")
+        .Attribute("sprite", &Image::LoadSprite)
+        .Attribute("type", &Image::SetType)
+        .Attribute("keepAspect", &Image::SetKeepAspect)
+        .Attribute("fill", &Image::SetFill)
+        .Attribute("fillFrom", &Image::SetFillFrom);
+    Classes::Add<Panel, Image>("Panel");
+    AddGraphic<RawImage>("RawImage").Attribute("texture", &RawImage::LoadTexture);
+    AddGraphic<SpriteRenderer>("Sprite")
+        .Attribute("sprite", &SpriteRenderer::LoadSprite)
+        .Attribute("flipX", &SpriteRenderer::SetFlipX)
+        .Attribute("flipY", &SpriteRenderer::SetFlipY);
+    AddGraphic<Text>("Text")
+        .Attribute("text", &Text::SetText)
+        .Attribute("font", &Text::SetFontSize)
+        .Attribute("bold", &Text::SetBold)
+        .Attribute("align", &Text::SetAlignment)
+        .Attribute("wrap", &Text::SetWrapping)
+        .Attribute("rich", &Text::SetRichText)
+        .Attribute("lineSpacing", &Text::SetLineSpacing)
+        .Attribute("smallest", &Text::SetSmallestSize);
+
+    Classes::Add<Gradient>("Gradient")
+        .Attribute("top", &Gradient::SetTop)
+        .Attribute("bottom", &Gradient::SetBottom);
+    Classes::Add<Outline>("Outline")
+        .Attribute("outlineColor", &Outline::SetColor)
+        .Attribute("outline", &Outline::SetDistance)
+        .Attribute("outlineCopies", &Outline::SetCopies);
+    Classes::Add<Shadow>("Shadow")
+        .Attribute("shadowColor", &Shadow::SetColor)
+        .Attribute("shadow", &Shadow::SetOffset);
+}
+
+void AddViews() {
+    Classes::Add<Camera>("Camera")
+        .Attribute("view", &Camera::SetSize)
+        .Attribute("depth", &Camera::SetDepth)
+        .Attribute("layers", &Camera::SetLayers)
+        .Attribute("background", &Camera::SetBackground);
+    Classes::Add<Canvas>("Canvas")
+        .Attribute("order", &Canvas::SetSorting)
+        .Attribute("inWorld", &Canvas::SetInWorld)
+        .Attribute("canvasTouch", &Canvas::SetTouchable);
+    Classes::Add<CanvasGroup>("CanvasGroup")
+        .Attribute("groupAlpha", &CanvasGroup::SetAlpha)
+        .Attribute("interactable", &CanvasGroup::SetInteractable)
+        .Attribute("blocksTouches", &CanvasGroup::SetBlocksTouches);
+    Classes::Add<Mask>("Mask")
+        .Attribute("showsMask", &Mask::SetShowsItself)
+        .Attribute("rectangle", &Mask::SetRectangle);
+}
+
+}  // namespace
 
 void Classes::AddEngineClasses() {
     addingEngine_ = true;
+    AddPictures();
+    AddViews();
     addingEngine_ = false;
 }
 

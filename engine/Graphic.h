@@ -22,12 +22,14 @@ public:
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
     const Material& GetMaterial() const { return material_; }
-    void SetMaterial(const Material& material);
+    void SetMaterial(const Material& material) { material_ = material; }
+    void SetMaterialColor(Color color) { material_.color = color; }
+    void SetMaterialPhase(float phase) { material_.phase = phase; }
 
     // Its own place in the draw list, outside of its canvas's tree order.
-    std::optional<Sorting> GetSorting() const { return sorting_; }
-    void SetSorting(std::optional<Sorting> sorting) { sorting_ = sorting; }
+    const std::optional<Sorting>& GetSorting() const { return sorting_; }
     void SetSorting(Sorting sorting) { sorting_ = sorting; }
+    void ClearSorting() { sorting_.reset(); }
 
     // Whether touches meet it. What no control takes is still in the way of what lies below it.
     bool IsRaycastTarget() const { return raycastTarget_; }
@@ -39,27 +41,44 @@ public:
     // Masks, groups and canvases that let touches through are heeded.
     static std::vector<Graphic*> At(Vec2 screen);
 
+    // Whether it can give a mask its shape.
+    virtual bool HasShape() const { return false; }
+
     // The size that it would like to have, for layout groups. It can be asked of inactive objects, too.
     virtual float PreferredWidth() const { return 0; }
     virtual float PreferredHeight() const { return 0; }
 
+    // For what all depend on, such as the language of the fonts.
+    static void ChangeAll() { ++allChanged_; }
+
 protected:
-    // Makes its triangles, in the object's own units. Called before drawing, when something has changed.
+    // Makes its triangles, in the object's own units and in GetColor(). Called before drawing, when something
+    // has changed or the rectangle has a new size.
     virtual void Build(Mesh& mesh) = 0;
     void Changed() { changed_ = true; }
 
-private:
-    friend class DrawList;
-    friend class MeshEffect;
+    // For what is drawn from pixels made to measure: it is built anew for each size on the screen.
+    void SetMadeToMeasure() { madeToMeasure_ = true; }
+    float ScreenScale() const { return pixelsPerUnit_; }  // pixels for each unit
 
+private:
+    friend class Painter;
+    friend class MeshEffect;
+    // Brings the triangles up to date for a view of so many pixels for each of the object's units, and of
+    // `usual` ones where nothing is scaled.
+    const Mesh& Prepare(float pixelsPerUnit, float usual);
+    bool FitsMeasure(float pixelsPerUnit);
+
+    static inline uint32_t allChanged_ = 0;
+    uint32_t builtAfter_ = 0;
     Color color_;
     Material material_;
     std::optional<Sorting> sorting_;
-    bool raycastTarget_ = true;
-    bool changed_ = true;
-    Vec2 builtSize_{-1, -1};
-    float builtScale_ = 0;
+    bool raycastTarget_ = true, changed_ = true, madeToMeasure_ = false;
+    Vec2 builtSize_;
+    float pixelsPerUnit_ = 0, lastPixelsPerUnit_ = 0;
     Mesh mesh_;
+    Rect bounds_;  // of the triangles
 };
 
 }  // namespace engine

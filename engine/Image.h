@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A sprite that fills its object's rectangle. Without a sprite it is a plain rectangle in its colour.
+// A sprite that fills its object's rectangle. One that never had a sprite is a plain rectangle in its colour;
+// one whose sprite was taken away shows nothing.
 class Image : public Graphic {
 public:
     enum class Type {
@@ -35,6 +36,7 @@ public:
     void SetFill(float part);
     void SetFillFrom(FillFrom from);
 
+    bool HasShape() const override { return sprite_ != nullptr; }
     float PreferredWidth() const override;
     float PreferredHeight() const override;
 
@@ -46,7 +48,13 @@ private:
     Type type_ = Type::Auto;
     FillFrom fillFrom_ = FillFrom::Left;
     float fill_ = 1;
-    bool keepAspect_ = false;
+    bool keepAspect_ = false, plain_ = true;
+};
+
+// The framed ground of a window, unless it is given another sprite.
+class Panel : public Image {
+public:
+    void Awake() override;
 };
 
 // "simple", "sliced" or "tiled"; "left", "right", "bottom", "top", "clockwise" or "counterclockwise".

@@ -8,6 +8,8 @@ namespace engine {
 // Image with a sprite beside it, the sprite's shape cuts: its alpha is multiplied into what lies below.
 class Mask : public Component {
 public:
+    Mask() { SetDrawRole(DrawRole::Mask); }
+
     // Whether the mask's own picture is drawn, too.
     bool ShowsItself() const { return showsItself_; }
     void SetShowsItself(bool shows) { showsItself_ = shows; }

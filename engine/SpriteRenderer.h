@@ -8,6 +8,8 @@ namespace engine {
 // A sprite in the world, at its own size around its own pivot: 100 pixels make a unit.
 class SpriteRenderer : public Graphic {
 public:
+    SpriteRenderer() { SetRaycastTarget(false); }
+
     static constexpr float PixelsPerUnit = 100;
 
     const SpriteRef& GetSprite() const { return sprite_; }

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/Graphic.h"
 
 namespace engine {
+
+class Paragraph;
 
 // Where a text stands in its rectangle, across and up.
 struct Alignment {
@@ -23,6 +25,9 @@ bool FromText(std::string_view text, Alignment& alignment);  // "left", "top rig
 // These nest. What isn't markup is shown as it stands, broken markup and broken UTF-8 included.
 class Text : public Graphic {
 public:
+    Text();
+    ~Text() override;
+
     const std::string& GetText() const { return text_; }
     void SetText(std::string text);
 
@@ -60,15 +65,17 @@ protected:
     void Build(Mesh& mesh) override;
 
 private:
-    struct Lines;
-    const Lines& Arrange(float width) const;
+    // In the size that its rectangle leaves it.
+    const Paragraph& Arranged() const;
+    const Paragraph& Read() const;
+    Vec2 StartOf(const Paragraph& paragraph, int line) const;
     void TextChanged();
 
     std::string text_;
     float fontSize_ = 24, lineSpacing_ = 1, smallestSize_ = 0;
     Alignment alignment_;
     bool bold_ = false, wrapping_ = true, rich_ = true;
-    mutable std::shared_ptr<Lines> lines_;
+    mutable std::unique_ptr<Paragraph> paragraph_;  // none: to be read again
 };
 
 }  // namespace engine

@@ -99,7 +99,7 @@ void Texture::Write(int x, int y, int width, int height, const Color32* pixels) 
 
 const std::shared_ptr<const Texture>& Texture::In(Look look) const {
     auto& made = looks_[static_cast<int>(look)];
-    if (!made || target_) {
+    if (!made) {
         std::vector<Color32> pixels = Pixels();
         for (Color32& pixel : pixels) pixel = Recolored(pixel, look);
         made = Make(width_, height_, std::move(pixels));

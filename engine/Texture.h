@@ -32,6 +32,10 @@ public:
     Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     bool IsTarget() const { return target_; }
 
+    // Shapes in white, such as writing: all their colour comes from where they are used.
+    bool IsWhite() const { return white_; }
+    void SetWhite() { white_ = true; }
+
     // As last written; of a target, as last drawn, with its colours multiplied by their alpha.
     const std::vector<Color32>& Pixels() const;
     // Writes a rectangle, `x` and `y` from the upper left. It has to lie inside.
@@ -55,7 +59,7 @@ private:
     };
 
     int width_, height_;
-    bool target_;
+    bool target_, white_ = false;
     mutable std::vector<Color32> pixels_;
     mutable std::shared_ptr<const Texture> looks_[3];
     // The card's copy, the renderer that holds it, and what has been written since.

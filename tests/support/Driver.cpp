@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
+#include "engine/Screen.h"
 #include "framework/Singleton.h"
 
 class Driver::Time : public engine::TimeSource {
@@ -72,6 +73,9 @@ bool Driver::HasLogged(std::string_view part) const {
         if (line.find(part) != std::string::npos) return true;
     return false;
 }
+
+std::shared_ptr<engine::Texture> Driver::Picture() const { return engine::Screen::Capture(); }
+void Driver::Picture(const std::filesystem::path& file) const { Picture()->Save(file); }
 
 void Driver::AddResource(std::string_view path, std::string_view content) {
     const auto file = folder_ / "resources" / path;

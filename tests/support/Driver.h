@@ -9,6 +9,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Engine.h"
+#include "engine/Texture.h"
 
 // Plays the game without a screen, for tests: steps frames with a clock of its own, and reads what the game
 // shows and logs. Nothing that the game writes outlives it.
@@ -32,6 +33,11 @@ public:
     const std::vector<std::string>& Log() const { return *log_; }
     bool HasLogged(std::string_view part) const;
     void ForgetLog() { log_->clear(); }
+
+    // Draws what the player would see now.
+    std::shared_ptr<engine::Texture> Picture() const;
+    // The same, written as a PNG file.
+    void Picture(const std::filesystem::path& file) const;
 
     // Layout files and other resources for this test: text by path, such as "layouts/scenes/Test.xml".
     void AddResource(std::string_view path, std::string_view content);

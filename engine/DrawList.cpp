@@ -1,0 +1,120 @@
+#include "engine/DrawList.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/Canvas.h"
+#include "engine/Mask.h"
+#include "engine/System.h"
+#include "engine/Tree.h"
+
+namespace engine {
+
+void DrawList::Collect() {
+    items_.clear();
+    masks_.clear();
+    for (const auto& scene : Tree::AllScenes()) Visit(*scene->root, {});
+    Visit(*Tree::Survivors().root, {});
+    const auto behind = [](const Item& a, const Item& b) {
+        return std::tie(a.sorting, b.z, a.number) < std::tie(b.sorting, a.z, b.number);
+    };
+    if (!std::is_sorted(items_.begin(), items_.end(), behind))
+        std::sort(items_.begin(), items_.end(), behind);
+}
+
+void DrawList::Visit(const Object& object, Context context) {
+    const Component* mask = nullptr;
+    bool drawn = false;
+    for (const auto& component : object.Components()) {
+        switch (component->drawRole_) {
+            case Component::DrawRole::Nothing:
+                break;
+            case Component::DrawRole::Graphic:
+                drawn = true;
+                break;
+            case Component::DrawRole::Group:
+                if (const auto& group = static_cast<const CanvasGroup&>(*component); group.IsEnabled()) {
+                    context.alpha *= group.Alpha();
+                    context.touchable = context.touchable && group.BlocksTouches();
+                }
+                break;
+            case Component::DrawRole::Canvas: {
+                const auto& canvas = static_cast<const Canvas&>(*component);
+                if (!canvas.IsEnabled()) return;
+                context.touchable = context.touchable && canvas.IsTouchable();
+                if (!context.root || canvas.GetSorting()) {
+                    context.sorting = canvas.GetSorting().value_or(Sorting());
+                    context.z = object.place.WorldZ();
+                }
+                if (!context.root) context.root = &canvas;
+                break;
+            }
+            case Component::DrawRole::Mask:
+                if (component->IsEnabled()) mask = component.get();
+                break;
+        }
+    }
+
+    Graphic* shape = nullptr;
+    if (drawn) {
+        const auto* cutter = static_cast<const Mask*>(mask);
+        for (const auto& component : object.Components()) {
+            if (component->drawRole_ != Component::DrawRole::Graphic || !component->IsEnabled()) continue;
+            auto& graphic = static_cast<Graphic&>(*component);
+            if (cutter && !cutter->IsRectangle() && graphic.HasShape()) shape = &graphic;
+            if (cutter && !cutter->ShowsItself()) continue;
+            Sorting sorting = context.sorting;
+            float z = context.z;
+            if (!context.root || graphic.GetSorting()) {
+                sorting = graphic.GetSorting().value_or(Sorting());
+                z = object.place.WorldZ();
+            }
+            items_.push_back({&graphic, context.root, sorting, z, static_cast<int>(items_.size()),
+                              context.alpha, context.mask, context.touchable && graphic.IsRaycastTarget()});
+        }
+    }
+    if (mask) {
+        const bool hasShape = shape || (context.mask >= 0 && masks_[context.mask].hasShape);
+        masks_.push_back({&object, shape, context.mask, hasShape});
+        context.mask = static_cast<int>(masks_.size()) - 1;
+    }
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (object.Child(i).IsActiveSelf()) Visit(object.Child(i), context);
+}
+
+bool DrawList::IsCutAway(int mask, Vec2 world) const {
+    for (; mask >= 0; mask = masks_[mask].parent) {
+        const Place& place = masks_[mask].object->place;
+        if (!place.LocalRect().Contains(place.WorldToLocal(world))) return true;
+    }
+    return false;
+}
+
+View View::Of(const Camera* camera) {
+    View view{camera, camera ? camera->PixelSize() : System::ScreenSize(), {}};
+    float scale = std::min(view.pixels.x / Canvas::ReferenceSize.x, view.pixels.y / Canvas::ReferenceSize.y);
+    Vec2 center;
+    if (camera) {
+        scale = view.pixels.y / (2 * camera->Size());
+        center = camera->GetObject().place.WorldPosition();
+    }
+    view.fromWorld = {
+        scale, 0, 0, -scale, view.pixels.x / 2 - center.x * scale, view.pixels.y / 2 + center.y * scale};
+    return view;
+}
+
+bool View::Shows(const DrawList::Item& item) const {
+    const bool inWorld = !item.root || item.root->IsInWorld();
+    if (!camera) return !inWorld && !item.root->GetCamera();
+    if (!(camera->Layers() >> (item.graphic->GetObject().Layer() & 31) & 1)) return false;
+    return inWorld || camera->Target() || item.root->GetCamera() == camera;
+}
+
+void View::OfScreen(std::vector<View>& views) {
+    views.clear();
+    for (const Camera* camera : Camera::All())
+        if (!camera->Target()) views.push_back(Of(camera));
+    views.push_back(Of(nullptr));
+}
+
+}  // namespace engine

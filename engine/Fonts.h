@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/Math.h"
+#include "engine/Texture.h"
+
+namespace engine {
+
+// The Noto fonts: how wide a piece of writing is, and its pixels, which are kept together on a few textures.
+// A piece is written in one font, and short: a word, a digit, a Chinese character.
+class Fonts {
+public:
+    // "ja", "zh-Hans" or "zh-Hant": whose forms the Chinese characters take. For all else the Japanese ones.
+    static void SetLanguage(std::string_view language);
+
+    using Face = int;
+    // The font that has the character.
+    static Face FaceOf(char32_t character, bool bold);
+
+    // For a font of size 1. A line of that size reaches so far above and below its base.
+    static float WidthOf(Face face, std::string_view piece);
+    static constexpr float Ascent = 1.02f, Descent = 0.3f;
+
+    struct Drawn {
+        std::shared_ptr<const Texture> texture;  // none: nothing to be seen
+        Rect part;                               // of the texture, 0 … 1
+        Rect place;                              // in pixels, y up, from where the pen stands on the base
+    };
+    static const Drawn& Draw(Face face, std::string_view piece, float pixels);
+};
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Clip.h"
+#include "engine/DrawList.h"
+#include "engine/Renderer.h"
+
+namespace engine {
+
+// Turns the draw list into quads on a picture. Neighbours with the same texture are drawn in one call. Only
+// the engine's own sources look in here.
+class Painter {
+public:
+    // None as target is the window.
+    void Draw(const DrawList& list, const View& view, const Texture* target);
+
+private:
+    // A mask as it lies in the view.
+    struct Region {
+        bool ready = false, upright = true;
+        Vec2 min, max;  // around what it leaves
+        int firstPlane = 0, planes = 0;
+    };
+    // How vertex colours are changed on the way.
+    enum class Recolor { Keep, Grey, Invert, White };
+
+    void DrawItems(size_t begin, size_t end, int mask, int depth);
+    void DrawInShape(size_t begin, size_t end, int mask, int depth);
+    void DrawItem(const DrawList::Item& item);
+    // The outermost mask with a shape around `mask` and inside `outer`, or -1.
+    int NextShape(int mask, int outer) const;
+    const Region& RegionOf(int mask);
+
+    void Push(const Mesh& mesh, const Material& material, float alpha, const Affine& toPixels, int mask);
+    void PushPart(const Vertex* from, int quads, Recolor recolor, Color factor, const Affine& toPixels,
+                  int mask);
+    void Use(const Texture* texture, Renderer::Blend blend);
+    void Flush();
+
+    const DrawList* list_ = nullptr;
+    View view_;
+    const Texture* target_ = nullptr;
+    std::vector<const DrawList::Item*> shown_;
+    std::vector<Region> regions_;
+    std::vector<HalfPlane> planes_;
+    std::vector<std::shared_ptr<Texture>> scratch_;  // for masks with a shape, by depth
+
+    std::vector<Vertex> cut_;
+    std::vector<Vertex> vertices_;  // not drawn yet, all with this texture and blend
+    const Texture* texture_ = nullptr;
+    Renderer::Blend blend_ = Renderer::Blend::Normal;
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <limits>
+#include <string>
+#include <vector>
+
+#include "engine/Fonts.h"
+#include "engine/Markup.h"
+
+namespace engine {
+
+// Writing that was measured, and broken into lines.
+class Paragraph {
+public:
+    static constexpr float Endless = std::numeric_limits<float>::infinity();
+
+    // What is written in one go: a word, a space, a digit, a Chinese character.
+    struct Piece {
+        enum class End { None, MayBreak, NewLine };
+        std::string text;
+        size_t begin = 0;  // its first byte in the whole text
+        Fonts::Face face = 0;
+        WritingStyle style;
+        float width = 0;
+        bool isSpace = false;
+        End end = End::None;
+    };
+    struct Line {
+        size_t first = 0, end = 0;  // its pieces
+        float width = 0;            // without the spaces at its end
+        float base = 0;             // from the top of the whole down to the line that letters stand on
+        float size = 0;             // of its largest letters
+    };
+
+    explicit Paragraph(const std::vector<MarkupRun>& runs, float size);
+
+    // Breaks lines where they would become wider.
+    void Wrap(float width, float lineSpacing);
+    // The same, and shrinks it down to `smallest` of its size until it fits.
+    void Fit(Vec2 room, bool wraps, float lineSpacing, float smallest);
+
+    const std::vector<Piece>& Pieces() const { return pieces_; }
+    const std::vector<Line>& Lines() const { return lines_; }
+    float Width() const { return width_; }
+    float Height() const { return height_; }
+    float Scale() const { return scale_; }  // all the above is to be multiplied by it
+
+private:
+    void Add(const MarkupRun& run, size_t runBegin, size_t begin, size_t end, Piece::End after);
+    void SplitWord(size_t piece);
+    void EndLine(size_t first, size_t end, float lineSpacing);
+
+    std::vector<Piece> pieces_;
+    std::vector<Line> lines_;
+    float size_;  // of an empty line
+    float width_ = 0, height_ = 0, scale_ = 1;
+    bool splitWord_ = false;
+    // What it was last wrapped for.
+    float wrappedWidth_ = -1, wrappedSpacing_ = 0;
+};
+
+}  // namespace engine
