@@ -4,11 +4,8 @@
 #include <string>
 
 #include "engine/Fields.h"
+#include "engine/Text.h"
 #include "framework/Singleton.h"
-
-namespace engine {
-class Text;
-}
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/Fields.h"
+#include "framework/GameEvent.h"
 
 namespace engine {
 class Text;
@@ -27,6 +28,7 @@ public:
     void SetText(engine::Text* text);
 
     void Start() override;
+    void OnGameEvent(GameEventType eventType, int64_t param, const GameEventObject& userObj);
 
 private:
     engine::Setting<std::string> _localizeTextId{this, "_localizeTextId"};

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/Format.h"
+#include "engine/Layout.h"
+#include "framework/DebugMessage.h"
 #include "framework/FileUtil.h"
+#include "framework/FrameworkClasses.h"
+#include "framework/LocalizeText.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -88,6 +92,38 @@ TEST_F(LocalizeTest, LooksTextsUpInThePlayersLanguage) {
         EXPECT_EQ(StringExtension::Localize(id), id);
         EXPECT_FALSE(StringExtension::HasLocalize(id));
     }
+}
+
+TEST_F(LocalizeTest, ATextFollowsThePlayersLanguage) {
+    AddFrameworkClasses();
+    auto& parameters = engine::Object::Make("Parameters").Add<ParameterManager>();
+    parameters.GameOptions.LanguageIndex = 0;
+    driver.AddResource(
+        "layouts/Title.xml",
+        R"(<Text component="LocalizeText" _localizeTextId="greeting" _isUseNonBreakSpace="true"/>)");
+    auto* title = engine::Instantiate("Title")->Get<LocalizeText>();
+    driver.Step();
+    EXPECT_EQ(title->Text()->GetText(), "hello\nworld\u00a00");
+    title->SetPostTextString(" (new)");
+    title->SetTextId("");
+    parameters.GameOptions.LanguageIndex = 1;
+    EXPECT_EQ(title->Text()->GetText(), "hello\nworld\u00a00 (new)");
+    GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
+    EXPECT_EQ(title->Text()->GetText(), "hello\nworld\u00a01 (new)");
+    title->SetTextId("plain\\ntext");
+    EXPECT_EQ(title->Text()->GetText(), "plain\ntext (new)");
+}
+
+TEST(DebugMessageTest, ShowsTheLastElevenMessages) {
+    Driver driver;
+    AddFrameworkClasses();
+    driver.AddResource("layouts/Debug.xml",
+                       R"(<Object component="DebugMessage"><Text name="_messageText"/></Object>)");
+    engine::Object* object = engine::Instantiate("Debug");
+    for (int i = 1; i <= 12; ++i) DebugMessage::Instance()->Log(std::to_string(i));
+    EXPECT_EQ(object->FindChild("_messageText")->Get<engine::Text>()->GetText(),
+              "2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n");
+    EXPECT_EQ(driver.Log().back(), "12");
 }
 
 }  // namespace
