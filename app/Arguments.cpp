@@ -1,0 +1,64 @@
+#include "app/Arguments.h"
+
+#include <cstdio>
+#include <map>
+#include <string_view>
+
+#include "engine/FromText.h"
+
+namespace game {
+namespace {
+
+constexpr char Help[] = R"(usage: hexhaven [options]
+
+  --headless          play without a window and without sound
+  --data DIR          keep everything that the game writes in DIR
+  --size WIDTHxHEIGHT of the window, or of the picture (640x1136)
+  --scene NAME        begin with this scene
+  --picture FILE      save a picture of the screen as PNG, and end
+  --after SECONDS     when the picture is taken (2)
+)";
+
+}  // namespace
+
+std::optional<Arguments> Arguments::Read(int count, char** words) {
+    Arguments read;
+    const std::map<std::string_view, bool (*)(Arguments&, const std::string&)> options{
+        {"--data", [](Arguments& a, const std::string& text) { return !(a.engine.data = text).empty(); }},
+        {"--size",
+         [](Arguments& a, const std::string& text) {
+             char end = 0;
+             return std::sscanf(text.c_str(), "%5dx%5d%c", &a.engine.width, &a.engine.height, &end) == 2 &&
+                    a.engine.width > 0 && a.engine.height > 0;
+         }},
+        {"--scene", [](Arguments& a, const std::string& text) { return !(a.scene = text).empty(); }},
+        {"--picture", [](Arguments& a, const std::string& text) { return !(a.picture = text).empty(); }},
+        {"--after",
+         [](Arguments& a, const std::string& text) {
+             float seconds = 0;
+             const bool fits = engine::FromText(text, seconds) && seconds >= 0;
+             a.pictureAfter = seconds;
+             return fits;
+         }},
+    };
+    for (int i = 1; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (word == "--headless") {
+            read.engine.headless = true;
+            continue;
+        }
+        if (word == "--help") {
+            std::fputs(Help, stdout);
+            read.help = true;
+            return read;
+        }
+        const auto option = options.find(word);
+        if (option == options.end() || i + 1 >= count || !option->second(read, words[++i])) {
+            std::fprintf(stderr, "%s can't be read.\n%s", words[i], Help);
+            return {};
+        }
+    }
+    return read;
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/Engine.h"
+
+namespace game {
+
+// What the program was called with.
+struct Arguments {
+    engine::EngineOptions engine;
+    std::string scene = "Starter";
+    std::string picture;        // a file for a picture of the screen, after which the program ends
+    double pictureAfter = 2.0;  // seconds of the game
+
+    bool help = false;  // only the help was asked for, and has been printed
+
+    // None, after saying why, when they can't be read.
+    static std::optional<Arguments> Read(int count, char** words);
+};
+
+}  // namespace game

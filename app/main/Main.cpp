@@ -1,0 +1,45 @@
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "app/Arguments.h"
+#include "app/GameClasses.h"
+#include "engine/Engine.h"
+#include "engine/Scenes.h"
+#include "engine/Screen.h"
+#include "engine/Window.h"
+
+using Time = std::chrono::steady_clock;
+
+int main(int count, char** words) {
+    const auto arguments = game::Arguments::Read(count, words);
+    if (!arguments) return 2;
+    if (arguments->help) return 0;
+
+    engine::Engine engine(arguments->engine);
+    std::optional<engine::Window> window;
+    if (!arguments->engine.headless) {
+        window.emplace(arguments->engine.title, arguments->engine.width, arguments->engine.height);
+        if (!window->IsOpen()) return 1;
+    }
+    game::AddGameClasses();
+    engine::Scenes::Load(arguments->scene);
+
+    // The display sets the pace; where it doesn't, or is faster, a frame still takes its sixtieth of a
+    // second.
+    constexpr std::chrono::duration<double> Frame(1.0 / 60);
+    constexpr std::chrono::duration<double> Early(0.002);
+    auto last = Time::now();
+    for (double played = 0; !engine::Engine::WantsToQuit();) {
+        if (window) window->HandleEvents();
+        const auto now = Time::now();
+        const std::chrono::duration<double> passed = now - last;
+        last = now;
+        engine.Step(passed.count());
+        played += passed.count();
+        if (window && !window->IsHidden()) engine.Draw();
+        if (!arguments->picture.empty() && played >= arguments->pictureAfter)
+            return engine::Screen::Capture()->Save(arguments->picture) ? 0 : 1;
+        if (const auto left = Frame - (Time::now() - now); left > Early) std::this_thread::sleep_for(left);
+    }
+}

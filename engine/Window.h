@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+// The game's window. While one stands, frames are drawn there, and what the player does to it reaches Input.
+class Window {
+public:
+    Window(const std::string& title, int width, int height);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    bool IsOpen() const { return window_; }  // false, with a log line, where there is no screen
+    // Hidden or minimised: nothing needs to be drawn.
+    bool IsHidden() const { return hidden_; }
+
+    // Hands on what has happened since the last call.
+    void HandleEvents();
+
+private:
+    void FollowTextArea();
+
+    SDL_Window* window_ = nullptr;
+    bool hidden_ = false, typing_ = false;
+};
+
+}  // namespace engine
