@@ -60,10 +60,10 @@ public:
     virtual void OnDestroy() {}
 
     // The application's notices reach every component that is awake.
-    virtual void OnPause(bool /*paused*/) {}
-    virtual void OnFocus(bool /*focused*/) {}
+    virtual void OnApplicationPause(bool /*paused*/) {}
+    virtual void OnApplicationFocus(bool /*focused*/) {}
     virtual void OnLowMemory() {}
-    virtual void OnQuit() {}
+    virtual void OnApplicationQuit() {}
 
     // Lower ones update first; equal ones in the order of waking.
     virtual int UpdateOrder() const { return 0; }

@@ -45,7 +45,7 @@ Engine::Engine(EngineOptions wanted) {
 }
 
 Engine::~Engine() {
-    Tree::ForEachAwake([](Component& component) { component.OnQuit(); });
+    Tree::ForEachAwake([](Component& component) { component.OnApplicationQuit(); });
     Tree::Clear();
     Routines::Clear();
     Timers::Clear();
@@ -83,10 +83,10 @@ bool Engine::WantsToQuit() { return quitting; }
 const EngineOptions& Engine::Options() { return options; }
 
 void Engine::NotifyPause(bool paused) {
-    Tree::ForEachAwake([=](Component& component) { component.OnPause(paused); });
+    Tree::ForEachAwake([=](Component& component) { component.OnApplicationPause(paused); });
 }
 void Engine::NotifyFocus(bool focused) {
-    Tree::ForEachAwake([=](Component& component) { component.OnFocus(focused); });
+    Tree::ForEachAwake([=](Component& component) { component.OnApplicationFocus(focused); });
 }
 void Engine::NotifyLowMemory() {
     Tree::ForEachAwake([](Component& component) { component.OnLowMemory(); });
