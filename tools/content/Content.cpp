@@ -3,6 +3,7 @@
 #include "tools/content/Data.h"
 #include "tools/content/Layouts.h"
 #include "tools/content/Pictures.h"
+#include "tools/content/Sounds.h"
 
 namespace content {
 
@@ -10,6 +11,7 @@ void MakeContent(Workshop& workshop) {
     MakeData(workshop);
     MakeLayouts(workshop);
     MakePictures(workshop);
+    MakeSounds(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);
     workshop.resources.Finish();
     workshop.server.Finish();

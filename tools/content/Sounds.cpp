@@ -1,0 +1,207 @@
+#include "tools/content/Sounds.h"
+
+#include <algorithm>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <sstream>
+
+#include "engine/Bytes.h"
+#include "engine/SoundBank.h"
+#include "tools/content/Command.h"
+#include "tools/content/Csv.h"
+#include "tools/content/Mistake.h"
+#include "tools/content/Sources.h"
+#include "tools/content/Synth.h"
+#include "tools/content/VersionFile.h"
+
+namespace content {
+namespace {
+
+// Needed before anything is downloaded.
+const std::set<std::string> Shipped{"Init", "Vo_System", "Bgm", "UI"};
+
+struct Clip {
+    const ScoreClip* recipe;
+    std::filesystem::path file;
+    float transpose = 0;
+    std::string wav{};
+};
+
+struct Bank {
+    std::vector<engine::SoundEvent> events;
+    std::set<std::string> clips;
+};
+
+class Studio {
+public:
+    Studio(const std::filesystem::path& sources, const Cache& cache)
+        : folder_(sources / "sounds"),
+          cache_(cache),
+          orchestra_(ReadSource(folder_ / "instruments.csv")),
+          instruments_(ReadInstruments(folder_ / "instruments.csv")) {}
+
+    void Read() {
+        for (const auto& file : FindSources(folder_, ".score")) {
+            const bool isVoice = file.parent_path() != folder_;
+            auto& scores = isVoice ? lines_ : scores_;
+            const auto& read = files_[file] = ReadScore(file);
+            for (const ScoreClip& clip : read) {
+                if (!scores.emplace(clip.name, Clip{&clip, file}).second)
+                    throw Mistake(file, clip.row, "there is another clip " + clip.name);
+            }
+        }
+        clips_ = scores_;
+        ReadEvents();
+        ReadVoices();
+    }
+
+    void Play() {
+        std::vector<Clip*> all;
+        for (auto& [name, clip] : clips_) all.push_back(&clip);
+        ForEachInParallel(all.size(), [&](size_t i) { all[i]->wav = Play(*all[i]); });
+    }
+
+    const std::map<std::string, Bank>& Banks() const { return banks_; }
+    const Clip* Find(const std::string& clip) const {
+        const auto found = clips_.find(clip);
+        return found == clips_.end() ? nullptr : &found->second;
+    }
+    const std::filesystem::path& Folder() const { return folder_; }
+
+private:
+    void ReadEvents() {
+        const Csv csv = Csv::Read(folder_ / "events.csv");
+        const size_t name = csv.Column("event"), banks = csv.Column("banks"), clips = csv.Column("clips"),
+                     volume = csv.Column("volume"), group = csv.Column("switch");
+        std::set<std::string> names;
+        for (const auto& [row, cells] : csv.Records()) {
+            const auto fail = [&, row = row](const std::string& what) {
+                throw Mistake(csv.File(), row, what);
+            };
+            engine::SoundEvent event{cells[name], {}};
+            if (!names.insert(event.name).second) fail("there is another event " + event.name);
+            if (!cells[volume].empty()) event.volume = std::stof(cells[volume]);
+            std::istringstream words(cells[clips]);
+            for (std::string word; words >> word;) {
+                engine::SoundEvent::Clip clip;
+                if (const size_t equals = word.find('='); equals != word.npos) {
+                    clip.when.emplace_back(cells[group], word.substr(0, equals));
+                    word = word.substr(equals + 1);
+                }
+                clip.name = word;
+                const Clip* found = Find(word);
+                if (!found) fail("there is no clip " + word);
+                event.loop = found->recipe->loop;
+                event.clips.push_back(clip);
+            }
+            std::istringstream places(cells[banks]);
+            for (std::string bank; places >> bank;) Add(event, bank);
+        }
+    }
+
+    void ReadVoices() {
+        const Csv csv = Csv::Read(folder_ / "voices.csv");
+        const size_t id = csv.Column("id"), pitch = csv.Column("pitch");
+        for (const auto& [row, cells] : csv.Records()) {
+            for (const auto& [line, clip] : lines_) {
+                const std::string name = cells[id] + "_" + line;
+                clips_[name] = {clip.recipe, clip.file, std::stof(cells[pitch])};
+                Add({"Play_" + name, {{name}}}, "Vo_" + cells[id]);
+            }
+        }
+    }
+
+    void Add(const engine::SoundEvent& event, const std::string& bank) {
+        banks_[bank].events.push_back(event);
+        for (const auto& clip : event.clips) banks_[bank].clips.insert(clip.name);
+    }
+
+    std::string Play(const Clip& clip) const {
+        // All that the sound depends on, and no more: a new line in a score changes only its own clip.
+        std::ostringstream inputs;
+        inputs << "sound 2\n"
+               << orchestra_ << clip.recipe->loop << ' ' << clip.recipe->step << ' ' << clip.recipe->hall
+               << ' ' << clip.transpose;
+        for (const ScoreLine& line : clip.recipe->lines) {
+            inputs << '\n' << line.instrument << ' ' << line.volume << ' ' << line.steps;
+            for (const Note& note : line.notes)
+                inputs << ' ' << note.start << ' ' << note.steps << ' ' << note.pitch << note.vowel;
+        }
+        try {
+            return cache_.Get(inputs.str(), [&] {
+                return ToWav(content::Play(*clip.recipe, instruments_, clip.transpose),
+                             clip.recipe->loop ? 2 : 1);
+            });
+        } catch (const std::invalid_argument& error) {
+            throw Mistake(clip.file, clip.recipe->row, error.what());
+        }
+    }
+
+    std::filesystem::path folder_;
+    const Cache& cache_;
+    std::string orchestra_;
+    Instruments instruments_;
+    std::map<std::filesystem::path, std::vector<ScoreClip>> files_;
+    std::map<std::string, Clip> scores_, lines_, clips_;
+    std::map<std::string, Bank> banks_;
+};
+
+// The names of all banks and events with their ids, for looking them up while the game runs: two sections, in
+// which every text is preceded by its length.
+std::string NameTable(const std::map<std::string, Bank>& banks) {
+    engine::ByteWriter table;
+    const auto writeText = [&](const std::string& text) {
+        size_t size = text.size();
+        for (; size >= 128; size >>= 7) table.Write(static_cast<uint8_t>(size | 128));
+        table.Write(static_cast<uint8_t>(size));
+        table.bytes += text;
+    };
+    writeText("SoundBankType");
+    for (const auto& [name, bank] : banks) {
+        writeText(name);
+        table.Write(engine::SoundIdOf(name));
+    }
+    writeText("SoundEventType");
+    std::set<std::string> names;
+    for (const auto& [name, bank] : banks)
+        for (const auto& event : bank.events) names.insert(event.name);
+    for (const std::string& name : names) {
+        writeText(name);
+        table.Write(engine::SoundIdOf(name));
+    }
+    return table.bytes;
+}
+
+}  // namespace
+
+void MakeSounds(Workshop& workshop) {
+    Studio studio(workshop.sources, workshop.cache);
+    studio.Read();
+    studio.Play();
+
+    VersionFile versions;
+    nlohmann::ordered_json lengths;
+    for (const auto& [name, bank] : studio.Banks()) {
+        std::vector<engine::Bundle::File> clips;
+        for (const std::string& clip : bank.clips) clips.push_back({clip, studio.Find(clip)->wav});
+        const std::string bytes = engine::SoundBank::Write(bank.events, std::move(clips));
+        if (Shipped.contains(name)) workshop.resources.Write("sounds/" + name + ".bnk", bytes);
+        if (name == "Init") continue;
+        const std::string file = "Windows/" + name + ".bnk";
+        workshop.server.Write("Production/Sound/" + file, bytes);
+        versions.Add(file, bytes);
+    }
+    workshop.server.Write("Production/Sound/SoundVersion.txt", versions.Text());
+    workshop.resources.Write("Asset/Sound/SonqSoundData.bytes", NameTable(studio.Banks()));
+
+    const Csv plain = Csv::Read(studio.Folder() / "plain.csv");
+    const size_t path = plain.Column("path"), clip = plain.Column("clip");
+    for (const auto& [row, cells] : plain.Records()) {
+        const Clip* found = studio.Find(cells[clip]);
+        if (!found) throw Mistake(plain.File(), row, "there is no clip " + cells[clip]);
+        workshop.AddAsset(cells[path], ".wav", found->wav);
+    }
+}
+
+}  // namespace content
