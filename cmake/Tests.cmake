@@ -20,8 +20,8 @@ if(bench_sources AND NOT GAME_SANITIZE)
     target_link_libraries(benchmarks PRIVATE ${GAME_ROOMS} benchmark::benchmark)
 endif()
 
-# Fuzz targets: each file of tests/fuzz is a program of its own (cmake --preset sanitize -DGAME_FUZZ=ON).
-option(GAME_FUZZ "Build the fuzz targets" OFF)
+# Fuzz targets: each file of tests/fuzz is a program of its own
+# (cmake --preset sanitize -B build/fuzz -DGAME_FUZZ=ON).
 if(GAME_FUZZ)
     file(GLOB fuzz_sources CONFIGURE_DEPENDS tests/fuzz/*.cpp)
     foreach(source ${fuzz_sources})

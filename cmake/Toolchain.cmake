@@ -33,3 +33,9 @@ if(GAME_SANITIZE)
         add_compile_options(-fno-sanitize=vptr,function)
     endif()
 endif()
+
+# Fuzz targets follow the paths that an input takes through the code, so all of it is built for that.
+option(GAME_FUZZ "Build the fuzz targets of tests/fuzz" OFF)
+if(GAME_FUZZ)
+    add_compile_options(-fsanitize=fuzzer-no-link)
+endif()

@@ -3,11 +3,27 @@
 #include <SDL.h>
 
 #include "engine/AssetFile.h"
+#include "engine/Bytes.h"
 #include "engine/Sound.h"
 
 namespace engine {
 
+// SDL makes room for what a part of the file claims to hold, which may be gigabytes in a damaged one.
+static bool HoldsWhatItClaims(std::string_view wav) {
+    constexpr size_t HeadSize = 12;  // "RIFF", the size, "WAVE"
+    ByteReader reader(wav);
+    reader.Take(HeadSize);
+    while (reader.Left() >= 8) {
+        reader.Take(4);
+        const auto size = reader.Read<uint32_t>();
+        reader.Take(size);
+        if (size % 2 == 1 && reader.Left() > 0) reader.Take(1);
+    }
+    return reader.IsWhole();
+}
+
 std::shared_ptr<const AudioClip> AudioClip::Read(std::string_view wav) {
+    if (!HoldsWhatItClaims(wav)) return nullptr;
     SDL_AudioSpec spec{};
     Uint8* bytes = nullptr;
     Uint32 size = 0;

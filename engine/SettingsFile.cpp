@@ -1,6 +1,7 @@
 #include "engine/SettingsFile.h"
 
 #include <cmath>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 namespace engine {
@@ -15,10 +16,13 @@ std::optional<SettingsFile::Values> SettingsFile::Read(std::string_view bytes) {
         if (value.is_string()) {
             values[key] = value.get<std::string>();
         } else if (value.is_number_float()) {
-            values[key] = value.get<float>();
+            const auto number = value.get<float>();
+            if (!std::isfinite(number)) return {};
+            values[key] = number;
         } else if (value.is_number_integer()) {
-            const auto number = value.get<int64_t>();
-            if (number != static_cast<int>(number)) return {};
+            const auto number = value.get<double>();  // holds every int, and what is too large
+            if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
+                return {};
             values[key] = static_cast<int>(number);
         } else {
             return {};
