@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Event.h"
+#include "engine/Object.h"
+#include "engine/Tween.h"
+
+namespace engine {
+
+// A page of the web inside the game. There is no browser in it: a panel names the page's address, with a
+// button that opens it in the system's own browser. Its callers are told the same as of a real page.
+//
+// It fills its object's rectangle, unless it is told another place; on an object outside of every canvas it
+// makes one of its own. It is hidden until Show.
+class WebView : public Component {
+public:
+    // `pageFinished` follows in a later frame; none for a page that another one replaces before that.
+    void Load(std::string address);
+    void Reload();
+    const std::string& Address() const;  // of the present page; empty without one
+    bool CanGoBack() const { return pages_.size() > 1; }
+    void GoBack();
+    void OpenInBrowser();
+
+    // From which edge of its rectangle it comes in, and to which it leaves.
+    enum class Edge { None, Top, Left, Bottom, Right };
+    struct Transition {
+        bool fade = false;
+        Edge edge = Edge::None;
+        float seconds = 0.4f;
+    };
+    void Show(Transition transition = {}, std::function<void()> onEnd = {});
+    void Hide(Transition transition = {}, std::function<void()> onEnd = {});
+    bool IsShown() const;
+
+    void SetFrame(Rect pixels);        // of the screen, from the lower left
+    void SetFrame(Object& reference);  // goes with another object's rectangle
+    void SetBackground(Color color);
+
+    // What a script in the page answers. A panel has no scripts: `worked` is false.
+    struct ScriptResult {
+        bool worked = false;
+        std::string text;
+    };
+    void Evaluate(std::string script, std::function<void(const ScriptResult&)> onResult);
+
+    Event<int, const std::string&> pageFinished;  // status and address
+    Event<const std::string&> messageReceived;    // from the page to the game
+    Event<> closing;                              // when its object is destroyed
+
+    void Awake() override { Build(); }
+    void LateUpdate() override;
+    void OnDestroy() override { closing(); }
+
+private:
+    void Build();  // at first use, which may come while it still sleeps
+    void ShowAddress();
+    void Slide(bool in, Transition transition, std::function<void()> onEnd);
+
+    Ref<Object> frame_, page_;  // where it is, and what slides and fades in it
+    Ref<Object> reference_;
+    std::optional<Rect> pixels_;
+    std::vector<std::string> pages_;  // the present one last
+    Timer finishing_;
+    Tween sliding_;
+};
+
+}  // namespace engine
