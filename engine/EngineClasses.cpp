@@ -1,3 +1,4 @@
+#include "engine/AudioSource.h"
 #include "engine/Canvas.h"
 #include "engine/Classes.h"
 #include "engine/Image.h"
@@ -6,6 +7,7 @@
 #include "engine/RawImage.h"
 #include "engine/SpriteRenderer.h"
 #include "engine/Text.h"
+#include "engine/WebView.h"
 
 namespace engine {
 namespace {
@@ -77,12 +79,21 @@ void AddViews() {
         .Attribute("rectangle", &Mask::SetRectangle);
 }
 
+void AddSoundAndPages() {
+    Classes::Add<AudioSource>("AudioSource")
+        .Attribute("volume", &AudioSource::SetVolume)
+        .Attribute("muted", &AudioSource::SetMuted)
+        .Attribute("loop", &AudioSource::SetLooping);
+    Classes::Add<WebView>("WebView").Method("OpenInBrowser", &WebView::OpenInBrowser);
+}
+
 }  // namespace
 
 void Classes::AddEngineClasses() {
     addingEngine_ = true;
     AddPictures();
     AddViews();
+    AddSoundAndPages();
     addingEngine_ = false;
 }
 

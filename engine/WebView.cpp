@@ -64,13 +64,13 @@ void WebView::Evaluate(std::string, std::function<void(const ScriptResult&)> onR
 
 bool WebView::IsShown() const { return frame_ && frame_->IsActiveSelf(); }
 
-void WebView::Show(Transition transition, std::function<void()> onEnd) {
+void WebView::Show(WebTransition transition, std::function<void()> onEnd) {
     Build();
     frame_->SetActive(true);
     Slide(true, transition, std::move(onEnd));
 }
 
-void WebView::Hide(Transition transition, std::function<void()> onEnd) {
+void WebView::Hide(WebTransition transition, std::function<void()> onEnd) {
     if (!IsShown()) {
         if (onEnd) onEnd();
         return;
@@ -81,7 +81,8 @@ void WebView::Hide(Transition transition, std::function<void()> onEnd) {
     });
 }
 
-void WebView::Slide(bool in, Transition transition, std::function<void()> onEnd) {
+void WebView::Slide(bool in, WebTransition transition, std::function<void()> onEnd) {
+    using Edge = WebTransition::Edge;
     const Vec2 size = frame_->place.Size();
     const Vec2 outside = transition.edge == Edge::Top      ? Vec2{0, size.y}
                          : transition.edge == Edge::Bottom ? Vec2{0, -size.y}

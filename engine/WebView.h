@@ -11,6 +11,14 @@
 
 namespace engine {
 
+// How a page comes and goes.
+struct WebTransition {
+    enum class Edge { None, Top, Left, Bottom, Right };
+    bool fade = false;
+    Edge edge = Edge::None;  // of its rectangle, from which it comes in and to which it leaves
+    float seconds = 0.4f;
+};
+
 // A page of the web inside the game. There is no browser in it: a panel names the page's address, with a
 // button that opens it in the system's own browser. Its callers are told the same as of a real page.
 //
@@ -26,15 +34,8 @@ public:
     void GoBack();
     void OpenInBrowser();
 
-    // From which edge of its rectangle it comes in, and to which it leaves.
-    enum class Edge { None, Top, Left, Bottom, Right };
-    struct Transition {
-        bool fade = false;
-        Edge edge = Edge::None;
-        float seconds = 0.4f;
-    };
-    void Show(Transition transition = {}, std::function<void()> onEnd = {});
-    void Hide(Transition transition = {}, std::function<void()> onEnd = {});
+    void Show(WebTransition transition = {}, std::function<void()> onEnd = {});
+    void Hide(WebTransition transition = {}, std::function<void()> onEnd = {});
     bool IsShown() const;
 
     void SetFrame(Rect pixels);        // of the screen, from the lower left
@@ -59,7 +60,7 @@ public:
 private:
     void Build();  // at first use, which may come while it still sleeps
     void ShowAddress();
-    void Slide(bool in, Transition transition, std::function<void()> onEnd);
+    void Slide(bool in, WebTransition transition, std::function<void()> onEnd);
 
     Ref<Object> frame_, page_;  // where it is, and what slides and fades in it
     Ref<Object> reference_;

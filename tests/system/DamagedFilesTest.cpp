@@ -13,11 +13,12 @@ TEST(DamagedFilesTest, GiveNone) {
     const std::filesystem::path found = std::filesystem::path(TEST_FILES) / "fuzz/found";
     int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(found)) {
-        const auto& file = entry.path();
-        if (file.extension() == ".json")
-            EXPECT_FALSE(SettingsFile::Read(Files::Read(file).value())) << file, ++count;
-        if (file.extension() == ".wav")
-            EXPECT_FALSE(AudioClip::Read(Files::Read(file).value())) << file, ++count;
+        if (!entry.is_regular_file()) continue;
+        ++count;
+        const std::string bytes = Files::Read(entry.path()).value();
+        const bool isRead = entry.path().extension() == ".wav" ? AudioClip::Read(bytes) != nullptr
+                                                               : SettingsFile::Read(bytes).has_value();
+        EXPECT_FALSE(isRead) << entry.path();
     }
     EXPECT_GT(count, 0);
 }
