@@ -53,6 +53,12 @@ void Log::Write(Level level, std::string_view line) {
 void Log::SetEnabled(bool on) { enabled = on; }
 bool Log::IsEnabled() { return enabled; }
 
+bool Log::IsHeard() {
+    Sinks& sinks = GetSinks();
+    const std::lock_guard lock(sinks.mutex);
+    return enabled || !sinks.list.empty();
+}
+
 int Log::AddSink(Sink sink) {
     Sinks& sinks = GetSinks();
     const std::lock_guard lock(sinks.mutex);

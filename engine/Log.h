@@ -33,6 +33,8 @@ public:
     // Whether lines are printed.
     static void SetEnabled(bool enabled);
     static bool IsEnabled();
+    // Whether anybody reads the lines. Worth asking before making a long one.
+    static bool IsHeard();
 
     static int AddSink(Sink sink);
     static void RemoveSink(int id);

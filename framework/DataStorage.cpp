@@ -146,6 +146,11 @@ bool DataStorage::LoadPlayerData(int64_t vobId, SaveDataType dataType, int32_t& 
     return true;
 }
 
+void DataStorage::ForgetPlayerData(int64_t vobId, SaveDataType dataType) {
+    Settings::Delete(SizeKey(dataType, vobId));
+    Settings::Save();
+}
+
 // --- The asset cache -------------------------------------------------------------------------------------
 
 void DataStorage::SaveCachedBundle(const CachedBundles& bundles) {

@@ -54,6 +54,8 @@ public:
     // True when the size is there; the bytes may still be missing.
     static bool LoadPlayerData(int64_t vobId, SaveDataType dataType, int32_t& rawDataSize,
                                std::optional<std::string>& encodedData);
+    // The next load finds nothing.
+    static void ForgetPlayerData(int64_t vobId, SaveDataType dataType);
 
     // What lies in the asset cache, by bundle path. None when nothing was ever stored.
     using CachedBundles = std::map<std::string, CachedAssetBundle>;

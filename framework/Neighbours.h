@@ -31,6 +31,8 @@ struct Neighbours {
     std::function<std::vector<Wave>(const NormalQuestMst& quest)> QuestWaves;
     std::function<std::vector<Wave>(const DungeonQuestMst& quest)> DungeonWaves;
 
+    std::function<int32_t()> DailyDungeonUnlock;  // the quest area that opens the event map
+
     // --- Start-up and content ---
     std::function<std::string()> ResourcesUrl;  // the content server's base address
 

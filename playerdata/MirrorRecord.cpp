@@ -74,8 +74,8 @@ RecordShape& MirrorRecord::MakeShape(const MirrorNames& names) {
 }
 
 MirrorRecord::MirrorRecord(RecordShape& shape) : shape_(shape) {
-    if (shape.bytesCount) bytes_ = std::make_unique<Bytes[]>(shape.bytesCount);
-    Bytes* bytes = bytes_.get();
+    if (shape.bytesCount) bytes_ = std::make_unique<ByteString[]>(shape.bytesCount);
+    ByteString* bytes = bytes_.get();
     for (size_t i = 0; i < shape.fields.size(); ++i) {
         switch (shape.fields[i].type) {
             case TypeInt32:
@@ -113,7 +113,7 @@ MirrorRecord::Value& MirrorRecord::Declare(const char* name, int type) {
 const int32_t& MirrorRecord::Int32(const char* name) { return Declare(name, TypeInt32).int32; }
 const int64_t& MirrorRecord::Int64(const char* name) { return Declare(name, TypeInt64).int64; }
 const bool& MirrorRecord::Bool(const char* name) { return Declare(name, TypeBool).boolean; }
-const Bytes& MirrorRecord::Binary(const char* name) { return *Declare(name, TypeBytes).bytes; }
+const ByteString& MirrorRecord::Binary(const char* name) { return *Declare(name, TypeBytes).bytes; }
 
 int32_t MirrorRecord::AllDirtyBit() const { return shape_.allDirtyBits; }
 
@@ -139,7 +139,7 @@ void MirrorRecord::Change(const int32_t* field, int32_t value) { Change(&Value::
 void MirrorRecord::Change(const int64_t* field, int64_t value) { Change(&Value::int64, field, value); }
 void MirrorRecord::Change(const bool* field, bool value) { Change(&Value::boolean, field, value); }
 
-void MirrorRecord::Change(const Bytes* field, const Bytes& value) {
+void MirrorRecord::Change(const ByteString* field, const ByteString& value) {
     if (*field == value) return;
     for (size_t i = 0; i < shape_.fields.size(); ++i) {
         if (shape_.fields[i].type != TypeBytes || values_[i].bytes != field) continue;
@@ -314,7 +314,7 @@ void MirrorRecord::Reset() {
                 values_[i].boolean = false;
                 break;
             default:
-                *values_[i].bytes = Bytes();
+                *values_[i].bytes = ByteString();
         }
     }
     dirtyFlag_ = 0;

@@ -21,11 +21,11 @@ namespace game {
 struct RecordShape;
 
 // Bytes that the server may not have sent yet: absent is not the same as empty.
-struct Bytes {
-    Bytes() = default;
-    Bytes(std::string_view bytes) : text(bytes), isPresent(true) {}
-    Bytes(const char* bytes) : Bytes(std::string_view(bytes)) {}
-    bool operator==(const Bytes&) const = default;
+struct ByteString {
+    ByteString() = default;
+    ByteString(std::string_view bytes) : text(bytes), isPresent(true) {}
+    ByteString(const char* bytes) : ByteString(std::string_view(bytes)) {}
+    bool operator==(const ByteString&) const = default;
 
     std::string text;  // empty while absent
     bool isPresent = false;
@@ -90,7 +90,7 @@ protected:
     const int32_t& Int32(const char* name);
     const int64_t& Int64(const char* name);
     const bool& Bool(const char* name);
-    const Bytes& Binary(const char* name);
+    const ByteString& Binary(const char* name);
 
     // An unset message (one that is the default instance of its type) counts as missing.
     bool Equals(const google::protobuf::Message& data) const;
@@ -110,7 +110,7 @@ private:
         int64_t int64;
         int32_t int32;
         bool boolean;
-        Bytes* bytes;
+        ByteString* bytes;
     };
     static constexpr size_t MaxFields = 15;
 
@@ -118,7 +118,7 @@ private:
     void Change(const int32_t* field, int32_t value);
     void Change(const int64_t* field, int64_t value);
     void Change(const bool* field, bool value);
-    void Change(const Bytes* field, const Bytes& value);
+    void Change(const ByteString* field, const ByteString& value);
     template <class T>
     void Change(T Value::*member, const T* field, T value);
     void Mark(size_t index);
@@ -126,7 +126,7 @@ private:
 
     RecordShape& shape_;
     std::array<Value, MaxFields> values_;
-    std::unique_ptr<Bytes[]> bytes_;
+    std::unique_ptr<ByteString[]> bytes_;
     size_t declared_ = 0;  // how many fields the class has declared so far
     int32_t dirtyFlag_ = 0;
     DateTime localDataLastUpdateTime_;

@@ -70,7 +70,7 @@ struct PlayerLoginDataShadow : Mirror<PlayerLoginDataShadow, Msg::PlayerLoginDat
 
 struct PlayerPersonalDataShadow : Mirror<PlayerPersonalDataShadow, Msg::PlayerPersonalData> {
     static constexpr MirrorNames Names{.message = "PlayerPersonalData"};
-    const Bytes& Name = Binary("name");
+    const ByteString& Name = Binary("name");
     const std::string& Name_Str = Name.text;
     const int32_t& Flags = Int32("flags");
     const int64_t& IconData = Int64("icon_data");
@@ -146,7 +146,7 @@ struct PlayerSocialPropertiesShadow : Mirror<PlayerSocialPropertiesShadow, Msg::
 struct PlayerGuildDataShadow : Mirror<PlayerGuildDataShadow, Msg::PlayerGuildData> {
     static constexpr MirrorNames Names{.message = "PlayerGuildData"};
     const int64_t& GuildId = Int64("guild_id");
-    const Bytes& GuildName = Binary("guild_name");
+    const ByteString& GuildName = Binary("guild_name");
     const std::string& GuildName_Str = GuildName.text;
 };
 
@@ -166,11 +166,11 @@ struct PlayerGuildBossRewardShadow : Mirror<PlayerGuildBossRewardShadow, Msg::Pl
 
 struct PlayerOwnIconsShadow : Mirror<PlayerOwnIconsShadow, Msg::PlayerOwnIcons> {
     static constexpr MirrorNames Names{.message = "PlayerOwnIcons"};
-    const Bytes& CharaAvatar = Binary("chara_avatar");
+    const ByteString& CharaAvatar = Binary("chara_avatar");
     const std::string& CharaAvatar_Str = CharaAvatar.text;
-    const Bytes& BorderEx = Binary("border_ex");
+    const ByteString& BorderEx = Binary("border_ex");
     const std::string& BorderEx_Str = BorderEx.text;
-    const Bytes& PinEx = Binary("pin_ex");
+    const ByteString& PinEx = Binary("pin_ex");
     const std::string& PinEx_Str = PinEx.text;
 };
 
@@ -314,7 +314,7 @@ using SimpleSocialPlayerDataShadowList = MirrorList<SimpleSocialPlayerDataShadow
 struct SocialPlayerDataShadow : Mirror<SocialPlayerDataShadow, Msg::SocialPlayerData> {
     static constexpr MirrorNames Names{.message = "SocialPlayerData", .key = "vobid", .deleted = "deleted"};
     const int64_t& Vobid = Int64("vobid");
-    const Bytes& Name = Binary("name");
+    const ByteString& Name = Binary("name");
     const std::string& Name_Str = Name.text;
     const int64_t& IconData = Int64("icon_data");
     const int64_t& LastLoginTime = Int64("last_login_time");
@@ -325,7 +325,7 @@ struct SocialPlayerDataShadow : Mirror<SocialPlayerDataShadow, Msg::SocialPlayer
     const int32_t& Trophy = Int32("trophy");
     const int32_t& GlobalPvpRank = Int32("global_pvp_rank");
     const int64_t& GuildId = Int64("guild_id");
-    const Bytes& GuildName = Binary("guild_name");
+    const ByteString& GuildName = Binary("guild_name");
     const std::string& GuildName_Str = GuildName.text;
     const int32_t& GuildIconData = Int32("guild_icon_data");
     const int64_t& IsVip = Int64("is_vip");
@@ -358,7 +358,7 @@ using CharaDataShadowList = MirrorList<CharaDataShadow>;
 struct DeckShadow : Mirror<DeckShadow, Msg::Deck> {
     static constexpr MirrorNames Names{.message = "Deck", .key = "id"};
     const int32_t& Id = Int32("id");
-    const Bytes& Name = Binary("name");
+    const ByteString& Name = Binary("name");
     const std::string& Name_Str = Name.text;
     const int64_t& Slot1 = Int64("slot1");
     const int64_t& Slot2 = Int64("slot2");
@@ -394,7 +394,7 @@ struct RedrawGachaDataShadow : Mirror<RedrawGachaDataShadow, Msg::RedrawGachaDat
     const int32_t& RedrawEventId = Int32("redraw_event_id");
     const int64_t& RedrawStartTime = Int64("redraw_start_time");
     const int32_t& RedrawCount = Int32("redraw_count");
-    const Bytes& RedrawResult = Binary("redraw_result");
+    const ByteString& RedrawResult = Binary("redraw_result");
     const std::string& RedrawResult_Str = RedrawResult.text;
 };
 
@@ -451,9 +451,9 @@ struct MailDataShadow : Mirror<MailDataShadow, Msg::MailData> {
     const int64_t& ExpiredTime = Int64("expired_time");
     const int32_t& ValidForNewPlayers = Int32("valid_for_new_players");
     const int64_t& TakenTime = Int64("taken_time");
-    const Bytes& Attachment = Binary("attachment");
+    const ByteString& Attachment = Binary("attachment");
     const std::string& Attachment_Str = Attachment.text;
-    const Bytes& Message = Binary("message");
+    const ByteString& Message = Binary("message");
     const std::string& Message_Str = Message.text;
     const int32_t& ExtraValue = Int32("extra_value");
 };
@@ -465,16 +465,16 @@ struct GuildPostShadow : Mirror<GuildPostShadow, Msg::GuildPost> {
     const int32_t& PostType = Int32("post_type");
     const int64_t& PostTime = Int64("post_time");
     const int64_t& PosterVobid = Int64("poster_vobid");
-    const Bytes& PosterName = Binary("poster_name");
+    const ByteString& PosterName = Binary("poster_name");
     const std::string& PosterName_Str = PosterName.text;
     const int64_t& PosterIconData = Int64("poster_icon_data");
     const bool& PosterIsVip = Bool("poster_is_vip");
     const int64_t& TargetVobid = Int64("target_vobid");
-    const Bytes& TargetName = Binary("target_name");
+    const ByteString& TargetName = Binary("target_name");
     const std::string& TargetName_Str = TargetName.text;
     const int64_t& IParam1 = Int64("i_param1");
     const int64_t& IParam2 = Int64("i_param2");
-    const Bytes& SParam = Binary("s_param");
+    const ByteString& SParam = Binary("s_param");
     const std::string& SParam_Str = SParam.text;
 };
 using GuildPostShadowList = MirrorList<GuildPostShadow>;
@@ -485,7 +485,7 @@ struct PvpLogShadow : Mirror<PvpLogShadow, Msg::PvpLog> {
     const int64_t& LogTime = Int64("log_time");
     const int32_t& LogType = Int32("log_type");
     const int64_t& TargetVobid = Int64("target_vobid");
-    const Bytes& TargetName = Binary("target_name");
+    const ByteString& TargetName = Binary("target_name");
     const std::string& TargetName_Str = TargetName.text;
     const int64_t& TargetIconData = Int64("target_icon_data");
     const int32_t& ChangedTrophy = Int32("changed_trophy");

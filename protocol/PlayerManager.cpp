@@ -1,0 +1,116 @@
+#include "protocol/PlayerManager.h"
+
+#include "boot/ServerConfig.h"
+#include "engine/Log.h"
+#include "engine/System.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/StringExtension.h"
+#include "protocol/AccountLogin.h"
+#include "protocol/Player.h"
+#include "protocol/ServerRequests.h"
+#include "protocol/SessionScreens.h"
+#include "protocol/schema/GameEnum.pb.h"
+#include "protocol/schema/ResultCode.pb.h"
+
+namespace game {
+namespace {
+
+Msg::AppPlatform ThisPlatform() {
+    switch (engine::System::CurrentPlatform()) {
+        case engine::Platform::Android:
+            return Msg::Android;
+        case engine::Platform::IOS:
+            return Msg::IOS;
+        default:
+            return Msg::Windows;
+    }
+}
+
+}  // namespace
+
+PlayerManager::PlayerManager() = default;
+PlayerManager::~PlayerManager() = default;
+
+Player* PlayerManager::Player() {
+    const PlayerManager* manager = Instance();
+    return manager ? manager->player_.get() : nullptr;
+}
+
+void PlayerManager::Init() {
+    player_ = std::make_unique<game::Player>();
+    if (!player_->Init()) engine::Log::Error("Error occured when calling Player.Init().");
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t param, const GameEventObject&) {
+        if (type == GameEventType::LoginEnded) m_lastLoginResult = static_cast<Msg::ResultCode>(param);
+        if (type == GameEventType::ReconnectingEnded)
+            m_lastReconnectResult = static_cast<Msg::ResultCode>(param);
+    });
+}
+
+void PlayerManager::Update() { player_->Update(); }
+
+void PlayerManager::StartOver() {
+    ServerRequests::Instance()->EndAll();
+    if (player_->GetLoginState() != LoginState::NotLogined) player_->Reset();
+    if (AccountLogin::Get().State() == AccountLoginState::NEED_RELOGIN)
+        AccountLogin::Get().SetState(AccountLoginState::Logining);
+}
+
+engine::RoutineRef PlayerManager::Login(int64_t debugVobId, int32_t debugDeviceId) {
+    if (player_->GetLoginState() != LoginState::NotLogined) return {};
+    // An earlier one may still wait for a login that ended without a word, or for the player's answer.
+    loginProcess_.Stop();
+    if (std::exchange(isTellingFailure_, false)) SessionScreens::Get().CloseConfirm();
+    ServerRequests::Instance()->EndAll();
+    return loginProcess_ = StartRoutine(LoginProcess(debugVobId, debugDeviceId));
+}
+
+void PlayerManager::PrepareLogin(int64_t vobId, int32_t deviceId) {
+    player_->Reset();
+    player_->Platform = ThisPlatform();
+    player_->VobId = vobId;
+    player_->DeviceId = deviceId;
+    player_->ClientUtcOffsetSeconds = DateTimeUtil::ClientTimezoneOffset;
+    player_->LoginServerPort = ServerConfig::LoginPort;
+    player_->LoginServerIp = ServerConfig::LoginUrl;
+}
+
+engine::Routine PlayerManager::LoginProcess(int64_t debugVobId, int32_t debugDeviceId) {
+    PrepareLogin(debugVobId, debugDeviceId);
+    while (true) {
+        m_lastLoginResult.reset();
+        if (!player_->Login()) m_lastLoginResult = Msg::LoginIsProcessing;
+        while (!m_lastLoginResult) co_await engine::NextFrame();
+
+        const Msg::ResultCode result = *m_lastLoginResult;
+        if (result == Msg::Success) co_return;
+        const std::string text = StringExtension::Localize(ResultCodeName(result));
+        if (result == Msg::AccountIsBlocked || result == Msg::AccessTokenIsInvalidOrExpired) {
+            const std::string title = StringExtension::Localize("Option_text_63");
+            const auto style =
+                result == Msg::AccountIsBlocked ? SessionScreens::Style::CS : SessionScreens::Style::Ok;
+            SessionScreens::Get().OpenMessage(style, text, title, [title] {
+                SessionScreens::Get().OpenAccountSwitchForBlocked(
+                    title, [] { AccountLogin::Get().OnAutoLoginSuccess(); });
+            });
+            // Another account leads back to "Boot", which starts anew.
+            co_await engine::Until([] { return false; });
+        }
+
+        const auto pressed = std::make_shared<bool>(false);
+        isTellingFailure_ = true;
+        SessionScreens::Get().TellLoginFailure(text, [pressed] { *pressed = true; });
+        while (!*pressed) co_await engine::NextFrame();
+        isTellingFailure_ = false;
+    }
+}
+
+bool PlayerManager::ReloginProcess() {
+    PrepareLogin(player_->VobId, player_->DeviceId);
+    return player_->Login();
+}
+
+void PlayerManager::SavePlayerData(SaveDataType type) {
+    if (player_ && player_->GetLoginState() == LoginState::Logined) player_->SavePlayerData(type);
+}
+
+}  // namespace game

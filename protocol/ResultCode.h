@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+// The codes stand in protocol/schema/ResultCode.pb.h. Whoever only passes one on needs no more than this.
+namespace Msg {
+enum ResultCode : int;
+}
+
+namespace game {
+
+// "GemIsNotEnough", which is also the id of the text that the player reads. The number when it has no name.
+std::string ResultCodeName(Msg::ResultCode result);
+
+}  // namespace game

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/Signal.h"
+#include "framework/InputManager.h"
+#include "protocol/MsgHelper.h"
+#include "protocol/ResultCode.h"
+
+namespace google::protobuf {
+class Descriptor;
+}
+
+namespace game {
+
+// One request to the game server and how it went; WebApiRequest below makes them.
+class ServerRequest {
+public:
+    ServerRequest(const ServerRequest&) = delete;
+    ServerRequest& operator=(const ServerRequest&) = delete;
+    virtual ~ServerRequest() = default;
+
+    bool IsDone = false;    // answered, or given up
+    bool IsError = false;   // the result isn't Success
+    bool IsLogout = false;  // the player gave up, and leaves for "Boot"
+    Msg::ResultCode Result{};
+
+    engine::Signal Ended() const { return ended_; }
+
+protected:
+    ServerRequest() = default;
+    static void Send(std::shared_ptr<ServerRequest> request);
+
+    MessagePointer _requestData;
+    MessagePointer answer_;
+    bool isAnswerOfType_ = false;
+    const google::protobuf::Descriptor* answerType_ = nullptr;
+    std::function<void()> _reponseFunc;
+    bool _isDispConnectingIcon = true, _isLogoutOption = true, _isLoadingIcon = true;
+
+private:
+    friend class ServerRequests;
+    enum class Stage { Waiting, Sent, AskingRetry, TellingBlock };
+    Stage stage_ = Stage::Waiting;
+    InputLock inputLock_;
+    engine::Signal ended_;
+};
+
+// How every screen talks to the game server:
+//
+//     Msg::LevelUpCharaReq message;
+//     message.set_chara_id(id);
+//     const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
+//     co_await *request;
+//     if (request->IsError) …
+//
+// By then the player's data hold what the answer changed. A request waits for its turn, and while it runs the
+// player's input is off. Lost connections, expired sessions and the server's own troubles are mended on the
+// way, if need be with the player's help; what comes back as an error is for the caller to show.
+template <class T>
+class WebApiRequest : public ServerRequest {
+public:
+    using ResponseFunc = std::function<void(WebApiRequest& request)>;
+
+    // The answer, when it is a T.
+    std::shared_ptr<const T> ResponseData() const {
+        return isAnswerOfType_ ? std::static_pointer_cast<const T>(answer_) : nullptr;
+    }
+
+    // With `isErrorLogout` the player who doesn't want to try again is logged out, and `responseFunc` is
+    // never called: then wait for the request instead.
+    template <class Message>
+    static std::shared_ptr<WebApiRequest> Request(Message requestData, ResponseFunc responseFunc = {},
+                                                  bool isDispConnectingIcon = true, bool isErrorLogout = true,
+                                                  bool isLoadingIcon = true) {
+        return Request(std::static_pointer_cast<google::protobuf::Message>(
+                           std::make_shared<Message>(std::move(requestData))),
+                       std::move(responseFunc), isDispConnectingIcon, isErrorLogout, isLoadingIcon);
+    }
+    static std::shared_ptr<WebApiRequest> Request(MessagePointer requestData, ResponseFunc responseFunc = {},
+                                                  bool isDispConnectingIcon = true, bool isErrorLogout = true,
+                                                  bool isLoadingIcon = true) {
+        const std::shared_ptr<WebApiRequest> request(new WebApiRequest);
+        request->_requestData = std::move(requestData);
+        request->answerType_ = T::descriptor();
+        if (responseFunc) request->_reponseFunc = [r = request.get(), f = std::move(responseFunc)] { f(*r); };
+        request->_isDispConnectingIcon = isDispConnectingIcon;
+        request->_isLogoutOption = isErrorLogout;
+        request->_isLoadingIcon = isLoadingIcon;
+        Send(request);
+        return request;
+    }
+
+private:
+    WebApiRequest() = default;
+};
+
+}  // namespace game
