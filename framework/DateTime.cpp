@@ -18,11 +18,11 @@ int64_t DaysOf(int64_t ms) { return ms >= 0 ? ms / DayLength : -((DayLength - 1 
 
 year_month_day Calendar(int64_t ms) { return sys_days(days(DaysOf(ms))); }
 
-struct Part {
+struct Unit {
     std::string_view pattern;
     int (*read)(const DateTime&);
 };
-constexpr std::array<Part, 8> Parts{{
+constexpr std::array<Unit, 8> Units{{
     {"yyyy", [](const DateTime& t) { return t.Year(); }},
     {"MM", [](const DateTime& t) { return t.Month(); }},
     {"dd", [](const DateTime& t) { return t.Day(); }},
@@ -33,9 +33,9 @@ constexpr std::array<Part, 8> Parts{{
     {"fff", [](const DateTime& t) { return t.Millisecond(); }},
 }};
 
-const Part* FindPart(std::string_view pattern) {
-    for (const Part& part : Parts)
-        if (pattern.starts_with(part.pattern)) return &part;
+const Unit* FindUnit(std::string_view pattern) {
+    for (const Unit& unit : Units)
+        if (pattern.starts_with(unit.pattern)) return &unit;
     return nullptr;
 }
 
@@ -87,11 +87,11 @@ DateTime DateTime::ToLocal() const {
 std::string DateTime::Format(std::string_view pattern) const {
     std::string text;
     while (!pattern.empty()) {
-        if (const Part* part = FindPart(pattern)) {
-            const std::string digits = std::to_string(part->read(*this));
-            if (digits.size() < part->pattern.size()) text.append(part->pattern.size() - digits.size(), '0');
+        if (const Unit* unit = FindUnit(pattern)) {
+            const std::string digits = std::to_string(unit->read(*this));
+            if (digits.size() < unit->pattern.size()) text.append(unit->pattern.size() - digits.size(), '0');
             text += digits;
-            pattern.remove_prefix(part->pattern.size());
+            pattern.remove_prefix(unit->pattern.size());
         } else if (pattern.starts_with("tt")) {
             text += Hour() < 12 ? "AM" : "PM";
             pattern.remove_prefix(2);
@@ -104,14 +104,14 @@ std::string DateTime::Format(std::string_view pattern) const {
 }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view pattern) {
-    std::array<int, Parts.size()> values{1, 1, 1};
+    std::array<int, Units.size()> values{1, 1, 1};
     while (!pattern.empty()) {
-        const Part* part = FindPart(pattern);
-        const size_t length = part ? part->pattern.size() : 1;
+        const Unit* unit = FindUnit(pattern);
+        const size_t length = unit ? unit->pattern.size() : 1;
         if (text.size() < length) return {};
-        if (!part && text.front() != pattern.front()) return {};
-        if (part) {
-            int& value = values[part - Parts.data()] = 0;
+        if (!unit && text.front() != pattern.front()) return {};
+        if (unit) {
+            int& value = values[unit - Units.data()] = 0;
             for (const char digit : text.substr(0, length)) {
                 if (digit < '0' || digit > '9') return {};
                 value = value * 10 + digit - '0';

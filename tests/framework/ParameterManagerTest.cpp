@@ -66,4 +66,38 @@ TEST(ParameterManagerTest, ResettingLeavesThePendingStoryAlone) {
     EXPECT_EQ(parameters.Parameters.ZibuDashNum, 3);
 }
 
+// The records are the tables' own; here only their addresses count.
+TEST(PuzzleParameterTest, ReadsTheWavesOfTheDungeonOrElseOfTheQuest) {
+    const Neighbours before = Neighbours::Get();
+    Neighbours& ask = Neighbours::Get() = {};
+    char rows[2];
+    const auto* quest = reinterpret_cast<const NormalQuestMst*>(&rows[0]);
+    const auto* dungeon = reinterpret_cast<const DungeonQuestMst*>(&rows[1]);
+    PuzzleParameter parameter;
+    parameter.Reset();
+    EXPECT_EQ(parameter.MaxWave(), -1) << "without tables";
+
+    ask.FirstQuest = [] { return Neighbours::QuestId{3, 301}; };
+    ask.GetNormalQuestMst = [=](int32_t areaId, int32_t questId) {
+        return areaId == 3 && questId == 301 ? quest : nullptr;
+    };
+    ask.QuestWaves = [](const NormalQuestMst&) {
+        return std::vector<Neighbours::Wave>{{0, {11, 12}}, {1, {13}}};
+    };
+    ask.DungeonWaves = [](const DungeonQuestMst&) { return std::vector<Neighbours::Wave>{{5, {21}}}; };
+    parameter.Reset();
+    EXPECT_EQ(parameter.MaxWave(), 2);
+    EXPECT_EQ(parameter.WaveType(1), 1);
+    EXPECT_EQ(parameter.WaveType(2), -1);
+    EXPECT_EQ(parameter.MonsterIds(0), (std::vector<int32_t>{11, 12}));
+    parameter.Dungeon = dungeon;
+    EXPECT_EQ(parameter.Quest(), nullptr);
+    EXPECT_EQ(parameter.MaxWave(), 1);
+    EXPECT_EQ(parameter.MonsterIds(0), (std::vector<int32_t>{21}));
+    parameter.Reset();
+    parameter.QuestId = 999;
+    EXPECT_EQ(parameter.MaxWave(), -1);
+    Neighbours::Get() = before;
+}
+
 }  // namespace

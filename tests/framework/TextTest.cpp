@@ -78,7 +78,8 @@ protected:
             return isExist ? engine::Format("hello\\nworld {0}", language) : "";
         };
     }
-    ~LocalizeTest() override { Neighbours::Get() = {}; }
+    ~LocalizeTest() override { Neighbours::Get() = before; }
+    const Neighbours before = Neighbours::Get();
     Driver driver;
 };
 
