@@ -25,11 +25,11 @@ std::string ToText(const pugi::xml_node& node) {
     return text.str();
 }
 
-// All <image> elements whose `href` is a name of the art packages, or else a file.
-std::vector<pugi::xml_node> FindImages(pugi::xml_node root, bool ofPackages) {
+// All <image> elements that show a drawing, or else those that show other pictures.
+std::vector<pugi::xml_node> FindImages(pugi::xml_node root, bool drawings) {
     std::vector<pugi::xml_node> images;
     for (const auto& found : root.select_nodes(".//image"))
-        if (PackagePictures::IsName(found.node().attribute("href").value()) == ofPackages)
+        if (std::string_view(found.node().attribute("href").value()).ends_with(".svg") == drawings)
             images.push_back(found.node());
     return images;
 }
@@ -51,9 +51,8 @@ pugi::xml_document Read(const std::filesystem::path& art, const std::string& nam
     const auto file = art / name;
     pugi::xml_document document = Parse(Fill(ReadSource(file), values), file);
     const pugi::xml_node svg = document.child("svg");
-    for (const pugi::xml_node& image : FindImages(svg, false)) {
+    for (const pugi::xml_node& image : FindImages(svg, true)) {
         const std::string part = image.attribute("href").value();
-        if (part.empty()) throw Mistake(file, 0, "an <image> has no href");
         Replace(image, ToText(Read(art, part, values, number).child("svg")), ++number);
     }
     return document;
@@ -102,19 +101,18 @@ Drawing::Drawing(const std::filesystem::path& art, const std::string& file, cons
     border_ = svg.attribute("data-border").value();
     if (width_ <= 0 || height_ <= 0)
         throw Mistake(art / file, 0, "the width and height of the SVG are missing");
-    for (const pugi::xml_node& image : FindImages(svg, true))
-        packageNames_.insert(image.attribute("href").value());
+    for (const pugi::xml_node& image : FindImages(svg, false)) parts_.insert(image.attribute("href").value());
     svg_ = ToText(svg);
 }
 
-std::string Drawing::Compose(const PackagePictures& packages) const {
-    if (packageNames_.empty()) return svg_;
+std::string Drawing::Compose(const std::function<const std::string&(const std::string&)>& find) const {
+    if (parts_.empty()) return svg_;
     pugi::xml_document document;
     document.load_string(svg_.c_str());
     int number = 1000;
-    for (const pugi::xml_node& image : FindImages(document.child("svg"), true)) {
+    for (const pugi::xml_node& image : FindImages(document.child("svg"), false)) {
         const std::string name = image.attribute("href").value();
-        const std::string& picture = packages.Get(name);
+        const std::string& picture = find(name);
         if (picture.empty()) throw std::runtime_error("there is no picture \"" + name + "\"");
         Replace(image, picture, ++number);
     }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
 #include <string_view>
-
-#include "tools/content/PackagePictures.h"
 
 namespace content {
 
@@ -19,17 +18,17 @@ std::string Fill(std::string_view text, const Values& values);
 //
 //     <image href="emoji:dragon" x="8" y="8" width="48" height="48"/>
 //
-// puts a picture of the art packages, and a file name another SVG of art/, filled the same way. `color` tints
-// what has no colour of its own.
+// puts a picture of the art packages; the name of an SVG file puts that drawing, filled with the same values;
+// and the path of another picture that is made puts that one. `color` tints what has no colour of its own.
 class Drawing {
 public:
     // A Mistake when it is no well-formed SVG.
     Drawing(const std::filesystem::path& art, const std::string& file, const Values& values);
 
-    // What it takes from the art packages.
-    const std::set<std::string>& PackageNames() const { return packageNames_; }
-    // The whole picture. Throws std::runtime_error when the packages lack one.
-    std::string Compose(const PackagePictures& packages) const;
+    // The names and paths of the pictures that it takes, drawings apart.
+    const std::set<std::string>& Parts() const { return parts_; }
+    // The whole picture; `find` gives the SVG of a part, which may be empty when there is none.
+    std::string Compose(const std::function<const std::string&(const std::string&)>& find) const;
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -39,7 +38,7 @@ public:
 private:
     std::string svg_, border_;
     int width_ = 0, height_ = 0;
-    std::set<std::string> packageNames_;
+    std::set<std::string> parts_;
 };
 
 // Names the gradients and the like of an SVG anew, so that it can stand in one picture with others.

@@ -7,6 +7,7 @@
 #include "tools/content/Csv.h"
 #include "tools/content/Drawing.h"
 #include "tools/content/Mistake.h"
+#include "tools/content/PackagePictures.h"
 #include "tools/content/Sources.h"
 
 namespace content {
@@ -18,6 +19,7 @@ struct Picture {
     std::filesystem::path file;  // the list that asks for it
     int row;
     std::string svg{}, png{};
+    bool isBeingComposed = false;
 };
 
 // The name of the atlas that a sprite lies in, or nothing.
@@ -48,6 +50,44 @@ void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector
     }
 }
 
+// Puts pictures together from others, each once.
+class Composer {
+public:
+    Composer(std::vector<Picture>& pictures, PackagePictures& packages) : packages_(packages) {
+        std::set<std::string> names;
+        for (Picture& picture : pictures) {
+            if (!byPath_.emplace(picture.path, &picture).second)
+                throw Mistake(picture.file, picture.row, "there is another picture " + picture.path);
+            for (const std::string& part : picture.drawing.Parts())
+                if (PackagePictures::IsName(part)) names.insert(part);
+        }
+        packages.Fetch(names);
+    }
+
+    const std::string& Compose(Picture& picture) {
+        if (!picture.svg.empty()) return picture.svg;
+        if (picture.isBeingComposed) throw Mistake(picture.file, picture.row, "the picture shows itself");
+        picture.isBeingComposed = true;
+        try {
+            picture.svg = picture.drawing.Compose([&](const std::string& part) -> const std::string& {
+                if (PackagePictures::IsName(part)) return packages_.Get(part);
+                const auto found = byPath_.find(part);
+                return found == byPath_.end() ? nothing_ : Compose(*found->second);
+            });
+        } catch (const Mistake&) {
+            throw;
+        } catch (const std::exception& error) {
+            throw Mistake(picture.file, picture.row, error.what());
+        }
+        return picture.svg;
+    }
+
+private:
+    const PackagePictures& packages_;
+    const std::string nothing_;
+    std::map<std::string, Picture*> byPath_;
+};
+
 }  // namespace
 
 void MakePictures(Workshop& workshop) {
@@ -61,15 +101,11 @@ void MakePictures(Workshop& workshop) {
     }
 
     PackagePictures packages(art / "packages", workshop.cache);
-    std::set<std::string> names;
-    for (const Picture& picture : pictures)
-        names.insert(picture.drawing.PackageNames().begin(), picture.drawing.PackageNames().end());
-    packages.Fetch(names);
-
+    Composer composer(pictures, packages);
+    for (Picture& picture : pictures) composer.Compose(picture);
     ForEachInParallel(pictures.size(), [&](size_t i) {
         Picture& picture = pictures[i];
         try {
-            picture.svg = picture.drawing.Compose(packages);
             if (AtlasOf(picture.path).empty()) picture.png = DrawPng(picture.svg, workshop.cache);
         } catch (const std::exception& error) {
             throw Mistake(picture.file, picture.row, error.what());
