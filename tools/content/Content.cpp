@@ -9,7 +9,8 @@ namespace content {
 
 void MakeContent(Workshop& workshop) {
     MakeData(workshop);
-    MakeLayouts(workshop);
+    const Texts texts(workshop.sources / "texts");
+    MakeLayouts(workshop, texts);
     MakePictures(workshop);
     MakeSounds(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);

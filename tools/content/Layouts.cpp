@@ -7,7 +7,7 @@
 
 namespace content {
 
-void MakeLayouts(Workshop& workshop) {
+void MakeLayouts(Workshop& workshop, const Texts& texts) {
     const auto folder = workshop.sources / "layouts";
     for (const auto& file : FindSources(folder, ".xml")) {
         const std::string xml = ReadSource(file);
@@ -15,6 +15,12 @@ void MakeLayouts(Workshop& workshop) {
         const pugi::xml_parse_result parsed = document.load_string(xml.c_str());
         if (!parsed)
             throw Mistake(file, RowOf(xml, static_cast<size_t>(parsed.offset)), parsed.description());
+        for (const auto& found : document.select_nodes("//@_localizeTextId")) {
+            const std::string id = found.attribute().value();
+            if (!id.empty() && id != "0" && !texts.Has(id))
+                throw Mistake(file, RowOf(xml, static_cast<size_t>(found.parent().offset_debug())),
+                              "there is no text " + id);
+        }
         workshop.AddAsset(file.lexically_relative(folder).replace_extension().string(), ".xml", xml);
     }
 }
