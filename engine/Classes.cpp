@@ -39,6 +39,12 @@ const ClassInfo::MethodEntry* ClassInfo::FindMethod(std::string_view name) const
     return Search(methods, name);
 }
 
+bool ClassInfo::DerivesFrom(const ClassInfo& other) const {
+    for (const ClassInfo* info = base; info; info = info->base)
+        if (info == &other) return true;
+    return false;
+}
+
 const ClassInfo* Classes::Find(std::string_view name) {
     const auto found = Get().byName.find(name);
     return found == Get().byName.end() ? nullptr : &found->second;
@@ -59,6 +65,7 @@ ClassInfo& Classes::Insert(std::string name, const std::type_info& type, const s
             info.attributes = found->second->attributes;
             info.events = found->second->events;
             info.methods = found->second->methods;
+            info.base = found->second;
         }
     }
     info.name = std::move(name);

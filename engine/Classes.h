@@ -25,6 +25,7 @@ public:
 
     std::string name;
     bool ofEngine = false;  // a building block, as against a component of the game
+    const ClassInfo* base = nullptr;
     std::function<std::unique_ptr<Component>()> make;
 
     struct Attribute {
@@ -46,6 +47,7 @@ public:
     const Attribute* FindAttribute(std::string_view name) const;
     const EventEntry* FindEvent(std::string_view name) const;
     const MethodEntry* FindMethod(std::string_view name) const;
+    bool DerivesFrom(const ClassInfo& other) const;
 };
 
 template <class T>

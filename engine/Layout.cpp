@@ -202,11 +202,11 @@ private:
     }
 
     static void AddClass(LayoutNode& node, std::string_view name) {
-        if (const ClassInfo* info = Classes::Find(name)) {
-            node.classes.push_back(info);
-        } else {
-            node.Report(Format("there is no class \"{0}\"", name));
-        }
+        const ClassInfo* info = Classes::Find(name);
+        if (!info) return node.Report(Format("there is no class \"{0}\"", name));
+        for (const ClassInfo*& known : node.classes)
+            if (info->DerivesFrom(*known)) return void(known = info);
+        node.classes.push_back(info);
     }
 
     static void AddToClass(LayoutNode& node, const std::string& name, const std::string& text) {

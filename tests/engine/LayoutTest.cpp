@@ -79,6 +79,23 @@ TEST_F(LayoutTest, MakesATreeWithItsFieldsBound) {
     EXPECT_EQ(&copy->Get<Window>()->_close->GetObject(), copy->FindChild("_close"));
 }
 
+TEST_F(LayoutTest, AUserCanRefineWhatAnotherLayoutMakes) {
+    struct Dial : Knob {};
+    Classes::Add<Dial, Knob>("Dial");
+    driver.AddResource("layouts/common/Knob.xml",
+                       "<Knob value='5' size='10 10'><Object name='Face'/></Knob>");
+    Object* object = Layout::Parse(
+                         "<Object><Use layout='common/Knob' component='Dial' size='20 20'>"
+                         "<Object name='Label'/></Use></Object>",
+                         "test")
+                         ->Instantiate();
+    Object* knob = object->FindChild("Knob");
+    ASSERT_TRUE(knob && knob->FindChild("Face") && knob->FindChild("Label"));
+    EXPECT_EQ(knob->place.Size(), (Vec2{20, 20}));
+    ASSERT_EQ(knob->Components().size(), 1u) << "a Dial is a Knob already";
+    EXPECT_EQ(knob->Get<Dial>()->value, 5);
+}
+
 TEST_F(LayoutTest, SaysWhatIsWrongWithAFileAndGoesOn) {
     const struct {
         const char* xml;
