@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/Clip.h"
+#include "engine/LayoutSize.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
@@ -94,6 +95,7 @@ void Image::SetSprite(SpriteRef sprite) {
     if (sprite == sprite_) return;
     sprite_ = std::move(sprite);
     Changed();
+    LayoutChanged();
 }
 
 void Image::LoadSprite(std::string_view path) { SetSprite(engine::LoadSprite(path)); }

@@ -33,53 +33,62 @@ struct Align {
 bool FromText(std::string_view text, Align& value);
 
 // Something that sizes its own object or places the children of it. This happens at the end of a frame in
-// which any wish, size or child has changed, and in RebuildNow.
+// which any wish, size or child has changed, and in RebuildNow: first all widths, then all heights.
 class LayoutComponent : public Component {
 public:
-    virtual void Measure(int /*axis*/) {}  // from the children to this object's wish
-    virtual void Arrange(int axis) = 0;    // from this object's size to the children
+    virtual void Measure(int /*axis*/) {}  // from the children to this object, innermost first
+    virtual void Arrange(int /*axis*/) {}  // from this object to the children, outermost first
 
     void OnEnable() override;
     void OnDisable() override;
 };
 
-// Places the active children of its object. Switched off, it leaves them where they are.
+// Places the active children of its object, and hangs them at its upper left corner for that. A child that is
+// moved by somebody else stays there until the arrangement changes. Switched off, the group leaves all where
+// they are.
 class LayoutGroup : public LayoutComponent, public LayoutSize {
 public:
     const Padding& GetPadding() const { return padding_; }
     void SetPadding(Padding padding);
     void SetAlign(Align align);
 
-    float MinSize(int axis) const override { return min_[axis]; }
-    float PreferredSize(int axis) const override { return preferred_[axis]; }
-    float FlexibleSize(int axis) const override { return flexible_[axis]; }
+    void Measure(int axis) final;
+    void Arrange(int axis) final;
+
+    float MinSize(int axis) const override { return wish_[axis].min; }
+    float PreferredSize(int axis) const override { return wish_[axis].preferred; }
 
 protected:
-    // The children that take part, as they are now.
-    const std::vector<Object*>& Children();
-    // Puts a child's side at a distance from the left or the top of this object; size below 0: its own.
-    void Put(int index, int axis, float from, float size);
-    float Before(int axis) const { return axis == 0 ? padding_.left : padding_.top; }
-    float Around(int axis) const {
-        return axis == 0 ? padding_.left + padding_.right : padding_.bottom + padding_.top;
-    }
-
-    Padding padding_;
-    Align align_;
-    float min_[2] = {-1, -1}, preferred_[2] = {-1, -1}, flexible_[2] = {-1, -1};
+    struct Wish {
+        float min = -1, preferred = -1;
+    };
+    struct Child {
+        Object* object;
+        float size, from;  // of the axis that is being arranged, from the left or the top
+    };
+    // What the children need together, without the padding.
+    virtual Wish MeasureChildren(const std::vector<Child>& children, int axis) = 0;
+    // Sets size and place of each, in the room that the padding leaves.
+    virtual void ArrangeChildren(std::vector<Child>& children, int axis, float room) = 0;
+    float AlignPart(int axis) const { return axis == 0 ? align_.part.x : 1 - align_.part.y; }
 
 private:
     struct Placed {
         Ref<Object> child;
-        float from[2], size[2];
+        float size[2], from[2];
     };
-    std::vector<Object*> children_;
+    float PaddingOf(int axis) const;
+
+    Padding padding_;
+    Align align_;
+    Wish wish_[2];
+    std::vector<Child> children_;  // while it is being arranged
     std::vector<Placed> placed_;
 };
 
 // Children in a row or in a column.
 //
-//     <VerticalGroup component="SizeFitter" fit="height" spacing="8" padding="16" childWidth="fill">
+//     <VerticalGroup component="SizeFitter" fitHeight="true" spacing="8" padding="16" childWidth="fill">
 class LineGroup : public LayoutGroup {
 public:
     float Spacing() const { return spacing_; }
@@ -87,13 +96,14 @@ public:
     void SetChildWidth(ChildSize size);
     void SetChildHeight(ChildSize size);
 
-    void Measure(int axis) override;
-    void Arrange(int axis) override;
-
 protected:
     explicit LineGroup(int along) : along_(along) {}
+    Wish MeasureChildren(const std::vector<Child>& children, int axis) override;
+    void ArrangeChildren(std::vector<Child>& children, int axis, float room) override;
 
 private:
+    Wish WishOf(const Object& child, int axis) const;
+
     int along_;
     float spacing_ = 0;
     ChildSize childSize_[2] = {ChildSize::Own, ChildSize::Own};
@@ -118,22 +128,21 @@ public:
     void SetSpacing(Vec2 spacing);
     void SetColumns(int columns);
 
-    void Measure(int axis) override;
-    void Arrange(int axis) override;
+protected:
+    Wish MeasureChildren(const std::vector<Child>& children, int axis) override;
+    void ArrangeChildren(std::vector<Child>& children, int axis, float room) override;
 
 private:
-    int Columns();
     Vec2 cell_{100, 100}, spacing_;
-    int columns_ = 0;
+    int columns_ = 0, usedColumns_ = 1;
 };
 
-// Gives its own object the size that its content wants: fit="width", "height" or "both".
+// Gives its own object the size that its content wants: fitWidth="true", fitHeight="true".
 class SizeFitter : public LayoutComponent {
 public:
-    void SetFit(std::string_view sides);
     void SetFitWidth(bool fit);
     void SetFitHeight(bool fit);
-    void Arrange(int axis) override;
+    void Measure(int axis) override;
 
 private:
     bool fit_[2] = {false, false};

@@ -17,5 +17,9 @@ public:
 
 // Call this after a wish has changed: the groups are arranged anew at the end of the frame.
 void LayoutChanged();
+bool IsLayoutStale();  // since the last arranging
+
+// The end of a frame: arranges all groups if anything has changed.
+void ArrangeLayout();
 
 }  // namespace engine

@@ -22,6 +22,9 @@ struct Vec2 {
     float Length() const { return std::sqrt(x * x + y * y); }
 };
 
+// The part along an axis: 0 for x, 1 for y.
+constexpr float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
+
 struct Vec3 {
     float x = 0, y = 0, z = 0;
 

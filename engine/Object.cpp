@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Classes.h"
+#include "engine/LayoutSize.h"
 #include "engine/Tree.h"
 
 namespace engine {
@@ -32,6 +33,7 @@ void Object::SetLayer(int layer, bool withChildren) {
 void Object::SetActive(bool active) {
     if (active == active_) return;
     active_ = active;
+    LayoutChanged();
     Spread();
 }
 
@@ -53,6 +55,7 @@ void Object::Insert(std::unique_ptr<Object> child, int index) {
     inserted.parent_ = this;
     inserted.place.Changed();
     children_.insert(at, std::move(child));
+    LayoutChanged();
     inserted.Spread();
 }
 
@@ -64,6 +67,7 @@ std::unique_ptr<Object> Object::Detach() {
     siblings.erase(at);
     parent_ = nullptr;
     place.Changed();
+    LayoutChanged();
     return self;
 }
 
@@ -98,6 +102,8 @@ void Object::SetSiblingIndex(int index) {
     auto& siblings = parent_->children_;
     const auto from = siblings.begin() + SiblingIndex();
     const auto to = siblings.begin() + std::clamp(index, 0, parent_->ChildCount() - 1);
+    if (from == to) return;
+    LayoutChanged();
     if (from < to) {
         std::rotate(from, from + 1, to + 1);
     } else {

@@ -1,5 +1,6 @@
 #include "engine/Place.h"
 
+#include "engine/LayoutSize.h"
 #include "engine/Object.h"
 
 namespace engine {
@@ -11,12 +12,14 @@ void Place::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin_ = min;
     anchorMax_ = max;
     Changed();
+    LayoutChanged();
 }
 
 void Place::SetPivot(Vec2 pivot) {
     if (pivot == pivot_) return;
     pivot_ = pivot;
     Changed();
+    LayoutChanged();
 }
 
 void Place::SetPosition(Vec2 position) {
@@ -47,6 +50,7 @@ void Place::SetSizeDelta(Vec2 delta) {
     if (delta == sizeDelta_) return;
     sizeDelta_ = delta;
     Changed();
+    LayoutChanged();
 }
 
 void Place::SetSize(Vec2 size) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/FromText.h"
+#include "engine/LayoutSize.h"
 #include "engine/Object.h"
 #include "engine/Paragraph.h"
 
@@ -39,6 +40,7 @@ Text::~Text() = default;
 void Text::TextChanged() {
     paragraph_ = nullptr;
     Changed();
+    LayoutChanged();
     layoutChanged();
 }
 
