@@ -11,6 +11,8 @@ public:
     // Whether it answers to the player. Code can use it in any case.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
+    // The same, and no group above it is switched off.
+    bool Reacts() const;
     void SetPressedTint(Color tint);
     void SetOffTint(Color tint);
     bool IsPressed() const { return pressed_; }
@@ -25,6 +27,7 @@ protected:
 
 private:
     Color pressedTint_{0.78f, 0.78f, 0.82f, 1}, offTint_{0.55f, 0.55f, 0.6f, 1};
+    Color shownTint_;
     bool interactable_ = true, pressed_ = false;
 };
 

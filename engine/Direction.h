@@ -2,7 +2,11 @@
 
 #include <string_view>
 
+#include "engine/Math.h"
+
 namespace engine {
+
+class Object;
 
 // Where the value of a bar grows: "right", "left", "up" or "down".
 enum class Direction { Right, Left, Up, Down };
@@ -13,5 +17,10 @@ constexpr bool IsVertical(Direction direction) { return direction >= Direction::
 constexpr bool IsReversed(Direction direction) {
     return direction == Direction::Left || direction == Direction::Down;
 }
+
+// Where a point of the screen lies along an object: 0 at the beginning of the direction, 1 at the end.
+float PartAlong(const Object& object, Direction direction, Vec2 screenPosition);
+// Hangs an object between two parts of its parent, along the direction.
+void HangAlong(Object& object, Direction direction, float from, float to);
 
 }  // namespace engine

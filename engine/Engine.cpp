@@ -4,9 +4,11 @@
 #include "engine/Canvas.h"
 #include "engine/Classes.h"
 #include "engine/Clock.h"
+#include "engine/EventSystem.h"
 #include "engine/Http.h"
 #include "engine/Input.h"
 #include "engine/Layout.h"
+#include "engine/LayoutSize.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
@@ -54,6 +56,7 @@ Engine::~Engine() {
     Http::Stop();
     Workers::Stop();
     MainThread::Clear();
+    EventSystem::Clear();
     Input::Clear();
     Layout::DropCache();
     Assets::Clear();
@@ -64,6 +67,7 @@ void Engine::Step(double seconds) {
     Clock::Advance(seconds);
     MainThread::Run();
     Input::Sample();
+    EventSystem::Update();
     Sound::Step();
     Tree::RunStarts();
     Tree::RunUpdates();
@@ -74,6 +78,7 @@ void Engine::Step(double seconds) {
     Tree::RunLateUpdates();
     Tree::CleanUp();
     Canvas::FitAll();
+    ArrangeLayout();
 }
 
 void Engine::Draw() { Screen::Draw(); }

@@ -7,6 +7,7 @@
 #include "engine/RawImage.h"
 #include "engine/SpriteRenderer.h"
 #include "engine/Text.h"
+#include "engine/TouchArea.h"
 #include "engine/WebView.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ void AddPictures() {
         .Attribute("sprite", &SpriteRenderer::LoadSprite)
         .Attribute("flipX", &SpriteRenderer::SetFlipX)
         .Attribute("flipY", &SpriteRenderer::SetFlipY);
+    AddGraphic<TouchArea>("TouchArea");
     AddGraphic<Text>("Text")
         .Attribute("text", &Text::SetText)
         .Attribute("font", &Text::SetFontSize)
@@ -89,11 +91,14 @@ void AddSoundAndPages() {
 
 }  // namespace
 
+void AddControlClasses();
+
 void Classes::AddEngineClasses() {
     addingEngine_ = true;
     AddPictures();
     AddViews();
     AddSoundAndPages();
+    AddControlClasses();
     addingEngine_ = false;
 }
 

@@ -16,6 +16,12 @@ void Graphic::SetColor(Color color) {
     Changed();
 }
 
+void Graphic::SetTint(Color tint) {
+    if (tint == tint_) return;
+    tint_ = tint;
+    Changed();
+}
+
 bool Graphic::Covers(Vec2 world) const {
     const Place& place = GetObject().place;
     return place.LocalRect().Contains(place.WorldToLocal(world));

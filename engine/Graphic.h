@@ -21,6 +21,9 @@ public:
     float Alpha() const { return color_.a; }
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
+    // Multiplied into the colour by the control that this belongs to, to show how that stands.
+    void SetTint(Color tint);
+
     const Material& GetMaterial() const { return material_; }
     void SetMaterial(const Material& material) { material_ = material; }
     void SetMaterialColor(Color color) { material_.color = color; }
@@ -71,7 +74,7 @@ private:
 
     static inline uint32_t allChanged_ = 0;
     uint32_t builtAfter_ = 0;
-    Color color_;
+    Color color_, tint_;
     Material material_;
     std::optional<Sorting> sorting_;
     bool raycastTarget_ = true, changed_ = true, madeToMeasure_ = false;

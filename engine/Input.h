@@ -39,7 +39,7 @@ enum class Key {
 struct Typing {
     Key key = Key::None;
     bool selects = false;  // the key was pressed together with Shift
-    std::string text;
+    std::string text{};
     bool composing = false;
     int cursor = 0;  // in what is being composed, in bytes
 };

@@ -4,6 +4,7 @@
 
 #include "engine/Control.h"
 #include "engine/Fields.h"
+#include "engine/Input.h"
 #include "engine/Text.h"
 
 namespace engine {
@@ -12,11 +13,14 @@ namespace engine {
 // a tap elsewhere takes the focus away.
 enum class KeyboardStatus { Visible = 0, Done = 1, Canceled = 2, LostFocus = 3 };
 
-// Text that the player writes. "Text" shows it, "Placeholder" stands there while it is empty.
+// Text that the player writes. "Text" shows it, "Placeholder" stands there while it is empty. What is longer
+// than the field scrolls along with the cursor, so "Text" should lie in a Mask.
 //
 //     <InputField name="_name" size="400 56" limit="24" onEndEdit="OnName">
-//       <Text name="Placeholder" anchor="stretch" margin="16 4"/> <Text name="Text" anchor="stretch"
-//       margin="16 4"/>
+//       <Mask name="Area" anchor="stretch" margin="16 4" showsItself="false">
+//         <Text name="Placeholder" anchor="stretch"/>
+//         <Text name="Text" anchor="stretch" align="left"/>
+//       </Mask>
 //     </InputField>
 class InputField : public Control, public DragHandler {
 public:
@@ -24,12 +28,12 @@ public:
     Event<const std::string&> onEndEdit;
 
     const std::string& GetText() const { return text_; }
-    void SetText(const std::string& text);  // tells onChange, as typing does
-    void SetTextSilently(const std::string& text);
+    void SetText(std::string text);  // tells onChange, as typing does
+    void SetTextSilently(std::string text);
     void SetPlaceholder(const std::string& text);
-    void SetLimit(int characters) { limit_ = characters; }  // 0: none
+    // How much can be typed, in characters; 0: any length.
+    void SetLimit(int characters) { limit_ = characters; }
     void SetMultiLine(bool multiLine) { multiLine_ = multiLine; }
-    void SetSecret(bool secret);  // shows dots
 
     bool IsFocused() const { return focused_; }
     void Focus();
@@ -39,17 +43,31 @@ public:
     void Awake() override;
     void OnDisable() override;
     void Update() override;
+    int UpdateOrder() const override { return -200; }  // Escape is for the writing first
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerClick(const PointerEvent&) override;
+    bool TakesDrag(const PointerEvent&) override { return focused_; }
     void OnDrag(const PointerEvent&) override;
 
 private:
+    void Type(const Typing& typing);
+    void Press(Key key, bool selects);
+    void Insert(std::string_view text);
+    void MoveCursor(size_t to, bool selects);
+    size_t ByteAt(Vec2 screenPosition) const;
     void EndEdit(KeyboardStatus status);
+    void Show();
 
     Field<Text> label_{this, "Text", Optional}, placeholder_{this, "Placeholder", Optional};
-    std::string text_, composing_;
-    int limit_ = 0, cursor_ = 0, anchor_ = 0;
-    bool multiLine_ = false, secret_ = false, focused_ = false;
+    std::string text_, before_;  // and as it was before the writing began
+    std::string composing_;      // what an input method has at the cursor, not yet part of the text
+    size_t cursor_ = 0, anchor_ = 0,
+           composingCursor_ = 0;  // in bytes; the selection lies between the first two
+    Vec2 labelPlace_;
+    Ref<Component> caret_;
+    double blinkStart_ = 0;
+    int limit_ = 0;
+    bool multiLine_ = false, focused_ = false;
     KeyboardStatus keyboard_ = KeyboardStatus::Done;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <memory>
+#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,75 +43,104 @@ public:
 };
 
 // A list of any length that costs only the cells in view: those that leave it are filled anew for the entries
-// that come. It scrolls along the axis that is switched on (vertical, if both are).
+// that come. It scrolls along the axis that is switched on (vertical, if both are). Across that axis a cell
+// stands as its template does.
 //
 //     <RecyclingList name="_scroller" anchor="stretch" horizontal="false" spacing="8" padding="12 12">
 //
-// Further attributes: padding (before the first and after the last entry), loop, snap (comes to rest with an
-// entry in its middle).
+// Further attributes: padding (before the first and after the last entry), loop (the first entry follows the
+// last one), snap (comes to rest with an entry in its middle).
 class RecyclingList : public ScrollView {
 public:
-    RecyclingList();
-    ~RecyclingList() override;
-
     // Once for every new cell, before it is filled for the first time.
     Event<RecyclingList&, ListCell&> onCellCreated;
     Event<int> onSnapped;  // with the entry in the middle
 
-    // The list reloads by itself on the next frame. The source must live as long as it is set.
+    // The list reloads by itself later in the frame. A source that is no component must live until another
+    // one is set.
     void SetSource(ListSource* source);
-    template <class T>
-    void SetSource(T* source) requires std::is_base_of_v<Component, T> {
-        SetSource(source, source);
-    }
 
     // Asks for everything anew, and puts the list at a place: 0 with the first entry at the beginning, 1 with
     // the last one at the end. Before the list has started or has a source, this is remembered.
     void ReloadData(float place = 0);
-    // The same, at the place where it is.
-    void ReloadInPlace();
+    void ReloadInPlace();  // the same, scrolled as far as it is
     void RefreshActiveCellViews();
     void ClearAll();  // also destroys the cells that are kept for later
 
-    // An unused cell of this kind, or a new one, active and last among the content's children.
+    // For the source: an unused cell of this kind or a new one, active and below the content.
     ListCell* TakeCell(ListCell& cellTemplate);
 
-    float Place() const;         // as for ReloadData
+    float PlaceInList() const;   // as for ReloadData
     int StartDataIndex() const;  // of the first and the last entry in view; -1 when there is none
     int EndDataIndex() const;
     ListCell* CellAt(int dataIndex) const;  // none when it isn't in view
-    const std::vector<ListCell*>& ActiveCells() const { return active_; }
-    int Count() const { return count_; }
+    // In their order; perhaps with one just outside of the view at either end.
+    const std::vector<Ref<ListCell>>& ActiveCells() const { return active_; }
+    int Count() const { return static_cast<int>(starts_.size()) - 1; }
 
-    // In units from the beginning: how far the list is scrolled, where an entry begins, what is in view.
-    float ScrollPosition() const;
+    // In units from the beginning: how far the list is scrolled, where an entry begins (in a looping list,
+    // where it does nearest to the view), what is in view.
+    float ScrollPosition() const { return Along(Offset(), Axis()); }
     void SetScrollPosition(float position);
     float PositionOf(int dataIndex) const;
-    float VisibleSize() const;
-    float ContentSize() const;
+    float VisibleSize() const { return Along(ViewSize(), Axis()); }
+    float ContentSize() const { return size_; }
 
     // Brings an entry to a part of the view: 0 its beginning to the beginning, 0.5 its middle to the middle.
     // A looping list takes the shorter way.
     void JumpToDataIndex(int dataIndex, float part = 0, float seconds = 0, std::function<void()> onDone = {});
 
-    void SetSpacing(float spacing);
-    void SetPadding(Vec2 startAndEnd);
-    void SetLoop(bool loop);
-    void SetSnap(bool snap);
+    void SetSpacing(float spacing) { spacing_ = spacing; }
+    void SetPadding(Vec2 startAndEnd) { padding_ = startAndEnd; }
+    void SetLoop(bool loop) { loop_ = loop; }
+    void SetSnap(bool snap) { snap_ = snap; }
 
-    void Start() override;
+    void Awake() override;
+    void Start() override { started_ = true; }
     void LateUpdate() override;
     void OnBeginDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
+    bool OnWheel(float steps) override;
 
 protected:
-    void OnMoved() override;
+    void OnMoved() override { ShowCells(); }
 
 private:
-    void SetSource(ListSource* source, Component* owner);
-    bool started_ = false;
-    int count_ = 0;
-    std::vector<ListCell*> active_;
+    struct Glide {
+        float from, to, time, seconds;
+        std::function<void()> onDone;
+    };
+
+    int Axis() const { return IsVertical() ? 1 : 0; }
+    ListSource* Source() const { return sourceIsOwned_ && !sourceOwner_ ? nullptr : source_; }
+    void Reload(std::optional<float> place);
+    void ShowCells();
+    void Fill(int cellIndex, bool atEnd);
+    void Recycle(const Ref<ListCell>& cell);
+    void Snap();
+
+    // Cells are counted on without end in a looping list: the one after the last entry's is the first
+    // entry's.
+    int CellIndexAt(float position) const;
+    float StartOf(int cellIndex) const;
+    int DataIndexOf(int cellIndex) const;
+    float Period() const { return starts_.back() - starts_.front(); }
+
+    ListSource* source_ = nullptr;
+    Ref<Component> sourceOwner_;
+    bool sourceIsOwned_ = false;
+    std::vector<float> starts_{0};  // of each entry, and where one more would begin
+    float size_ = 0, spacing_ = 0;
+    Vec2 padding_;
+    bool loop_ = false, snap_ = false;
+
+    std::vector<Ref<ListCell>> active_, spare_;
+    int firstActive_ = 0;               // the cell index of active_'s first
+    int firstInView_ = 0, inView_ = 0;  // and those really in view
+    float shownSize_ = -1;
+    std::optional<Glide> glide_;
+    std::optional<float> pending_;
+    bool started_ = false, showing_ = false, toSnap_ = false;
 };
 
 }  // namespace engine

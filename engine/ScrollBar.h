@@ -6,17 +6,19 @@
 
 namespace engine {
 
-// Shows which part of something long is in view, and moves it. Its child "Handle" fills that part.
+// Shows which part of something long is in view, and moves it. Its child "Handle" fills that part. When all
+// is in view, nothing of it is drawn.
 //
-//     <ScrollBar name="Bar" anchor="stretch right" size="12 0" direction="up"><Image
-//     name="Handle"/></ScrollBar>
+//     <ScrollBar name="Bar" anchor="stretch right" size="12 0" direction="up">
+//       <Image name="Handle" anchor="stretch"/>
+//     </ScrollBar>
 class ScrollBar : public Control, public DragHandler {
 public:
     Event<float> onChange;
 
     // 0 at the beginning of its direction, 1 at the end.
     float Value() const { return value_; }
-    void SetValue(float value) { Set(value, true); }
+    void SetValue(float value);
     // The part in view, of the whole.
     float Size() const { return size_; }
     void SetSize(float size);
@@ -25,13 +27,11 @@ public:
 
     void Awake() override;
     void OnPointerDown(const PointerEvent&) override;
-    void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
 
 private:
-    friend class ScrollView;
-    void Set(float value, bool tell);
-    void Place();
+    float PartAt(Vec2 screenPosition) const;
+    void Show();
 
     Field<Object> handle_{this, "Handle", Optional};
     float value_ = 0, size_ = 0.2f, grip_ = 0;

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/EventSystem.h"
 #include "engine/Fields.h"
+#include "engine/Object.h"
 #include "engine/ScrollBar.h"
 
 namespace engine {
@@ -68,14 +69,14 @@ public:
 protected:
     // After every move, before onScroll.
     virtual void OnMoved() {}
-    // Where the content stands, seen from its place at the beginning (left, top).
+    // How far the content has been scrolled from its beginning (left, top), and how far it can be.
     Vec2 Offset() const;
     void SetOffset(Vec2 offset);
-    // How far it can be moved from there.
     Vec2 Room() const;
+    Vec2 ViewSize() const { return Viewport().place.Size(); }
 
 private:
-    Vec2 Overshoot(Vec2 offset) const;
+    Rect ContentRect() const;  // in the viewport's units
     void Tell();
 
     Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
@@ -84,7 +85,10 @@ private:
     bool horizontal_ = true, vertical_ = true, inertia_ = true, dragging_ = false;
     Edges edges_ = Edges::Elastic;
     float slowDown_ = 0.135f, elasticity_ = 0.1f, wheelStep_ = 80;
-    Vec2 velocity_, grip_, told_{-1, -1};
+    Vec2 velocity_;
+    Vec2 dragStart_, offsetAtStart_;  // of the finger on the viewport, and of the content without resistance
+    Vec2 lastOffset_, toldRoom_{-1, -1}, told_{-1, -1};
+    bool showing_ = false;  // what the bars tell now comes from here
 };
 
 }  // namespace engine

@@ -20,6 +20,8 @@ public:
     float Value() const { return value_; }
     void SetValue(float value) { Set(value, true); }  // brought into the range
     void SetValueSilently(float value) { Set(value, false); }
+    // Taken as it is, and brought into the range when the slider wakes.
+    void SetStartValue(float value) { value_ = value; }
     float Min() const { return min_; }
     float Max() const { return max_; }
     void SetMin(float min);
@@ -31,20 +33,23 @@ public:
     void SetPart(float part);
 
     void Awake() override;
-    void OnPointerDown(const PointerEvent&) override;
+    // A tap brings it there. While a scroll view is dragged by a finger on the slider, it stays as it is.
+    void OnPointerClick(const PointerEvent&) override;
     bool TakesDrag(const PointerEvent&) override;
+    void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
 
 private:
     void Set(float value, bool tell);
-    void Follow(const PointerEvent&);
-    void Place();
+    Object& Area() const;
+    float PartAt(Vec2 screenPosition) const;
+    void Show();
 
     Field<Object> fill_{this, "Fill", Optional}, handle_{this, "Handle", Optional};
     float value_ = 0, min_ = 0, max_ = 1;
     bool whole_ = false, awake_ = false;
     Direction direction_ = Direction::Right;
-    Vec2 grip_;  // from the handle's middle to the finger that holds it
+    float grip_ = 0;  // how far the finger that drags it is ahead of the value
 };
 
 }  // namespace engine

@@ -38,7 +38,7 @@ public:
     // Nobody is told, neither of this one nor of those that its group switches off.
     void SetOnSilently(bool on) { Set(on, false); }
 
-    // The group is that of the layout, group="Tabs", or else the nearest one above.
+    // The group is that of the layout, group="Tabs", or else the one on the object right above.
     ToggleGroup* Group() const { return group_.Get(); }
     void SetGroup(ToggleGroup* group);
 

@@ -2,13 +2,17 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include <gtest/gtest.h>
+
 #include "engine/Clock.h"
 #include "engine/Engine.h"
+#include "engine/Input.h"
 #include "engine/Texture.h"
 
 // Plays the game without a screen, for tests: steps frames with a clock of its own, and reads what the game
@@ -28,6 +32,29 @@ public:
     void Run(double seconds);  // in frames of 1/60 s
     // Steps until `holds`; false when that takes longer than `seconds` of game time.
     bool RunUntil(const std::function<bool()>& holds, double seconds = 30);
+
+    // --- The player's hands. A control is named like an object, or by a path ("Options/_close"); only what
+    // can be reached counts, so a covered one says by what it is covered. ---
+    testing::AssertionResult Tap(std::string_view control);
+    void Tap(engine::Vec2 screenPosition);
+    void Press(engine::Vec2 screenPosition, int finger = 0);  // and one frame
+    void Move(engine::Vec2 screenPosition, int finger = 0);
+    void Release(int finger = 0);
+    // From the middle of an object, by a way in pixels.
+    testing::AssertionResult Drag(std::string_view object, engine::Vec2 way, double seconds = 0.3);
+    void Drag(engine::Vec2 from, engine::Vec2 to, double seconds = 0.3);
+    void PressBack();
+    void Type(std::string_view text);  // as if a keyboard sent it
+    void Press(engine::Key key, bool withShift = false);
+
+    // --- The player's eyes ---
+    // All texts on the screen, from back to front, without their markup.
+    std::vector<std::string> Texts() const;
+    bool Shows(std::string_view text) const;  // as a part of one
+    // The paths of all active objects, with their scene.
+    std::vector<std::string> ActiveObjects() const;
+    // The middle of an active object on the screen.
+    engine::Vec2 MiddleOf(std::string_view object) const;
 
     // What was logged, newest last, whatever the game has switched off.
     const std::vector<std::string>& Log() const { return *log_; }
@@ -50,6 +77,7 @@ public:
 private:
     class Time;
 
+    std::map<int, engine::Vec2> fingers_;
     std::filesystem::path folder_;
     std::shared_ptr<Time> time_;
     std::shared_ptr<std::vector<std::string>> log_;

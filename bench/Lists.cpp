@@ -1,0 +1,54 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "engine/Layout.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+
+using namespace engine;
+
+// Scrolling costs as much as the rows in view, however many there are.
+namespace {
+
+struct Source : ListSource {
+    int GetNumberOfCells(RecyclingList&) override { return count; }
+    float GetCellViewSize(RecyclingList&, int) override { return 80; }
+    ListCell* GetCellView(RecyclingList& list, int index, int) override {
+        ListCell* cell = list.TakeCell(*row);
+        ++filled;
+        cell->GetObject().GetBelow<Text>()->SetText(std::to_string(index));
+        return cell;
+    }
+    int count = 0, filled = 0;
+    ListCell* row = nullptr;
+};
+
+void ScrollingRows(benchmark::State& state) {
+    Engine engine({.headless = true});
+    Object& screen = *Layout::Parse(
+                          "<Canvas><RecyclingList anchor='stretch' horizontal='false'/>"
+                          "<ListCell name='Row' anchor='stretch top' size='0 80' active='false'>"
+                          "<Image anchor='stretch'/><Text anchor='stretch'/></ListCell></Canvas>",
+                          "bench")
+                          ->Instantiate();
+    RecyclingList& list = *screen.GetBelow<RecyclingList>();
+    Source source;
+    source.count = static_cast<int>(state.range(0));
+    source.row = screen.GetBelow<ListCell>();
+    list.SetSource(&source);
+    engine.Step(1.0 / 60);
+    const float end = list.ContentSize() - list.VisibleSize();
+    float at = 0, step = 30;
+    for (auto _ : state) {
+        at += step;
+        if (at < 0 || at > end) at -= 2 * std::exchange(step, -step);
+        list.SetScrollPosition(at);
+        engine.Step(1.0 / 60);
+    }
+    state.counters["filled"] = benchmark::Counter(source.filled, benchmark::Counter::kAvgIterations);
+    list.SetSource(nullptr);
+}
+BENCHMARK(ScrollingRows)->Arg(30)->Arg(10000);
+
+}  // namespace

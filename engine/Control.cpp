@@ -1,0 +1,62 @@
+#include "engine/Control.h"
+
+#include "engine/Canvas.h"
+#include "engine/Graphic.h"
+#include "engine/Object.h"
+
+namespace engine {
+namespace {
+
+// Everything drawn at and below the control, but for controls of their own inside it.
+void Tint(Object& object, Color color) {
+    for (const auto& component : object.Components())
+        if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->SetTint(color);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (!object.Child(i).Get<Control>()) Tint(object.Child(i), color);
+}
+
+}  // namespace
+
+void Control::SetInteractable(bool interactable) {
+    if (interactable == interactable_) return;
+    interactable_ = interactable;
+    ShowState();
+}
+
+void Control::SetPressedTint(Color tint) {
+    pressedTint_ = tint;
+    ShowState();
+}
+
+void Control::SetOffTint(Color tint) {
+    offTint_ = tint;
+    ShowState();
+}
+
+bool Control::Reacts() const { return interactable_ && CanvasGroup::IsInteractable(GetObject()); }
+
+void Control::OnPointerDown(const PointerEvent&) {
+    pressed_ = true;
+    ShowState();
+}
+
+void Control::OnPointerUp(const PointerEvent&) {
+    pressed_ = false;
+    ShowState();
+}
+
+void Control::OnEnable() { ShowState(); }
+
+void Control::OnDisable() {
+    pressed_ = false;
+    ShowState();
+}
+
+void Control::ShowState() {
+    const Color tint = !interactable_ ? offTint_ : pressed_ ? pressedTint_ : Color::White();
+    if (tint == shownTint_) return;
+    shownTint_ = tint;
+    Tint(GetObject(), tint);
+}
+
+}  // namespace engine
