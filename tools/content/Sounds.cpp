@@ -1,11 +1,13 @@
 #include "tools/content/Sounds.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <sstream>
 
+#include "engine/AudioClip.h"
 #include "engine/Bytes.h"
 #include "engine/SoundBank.h"
 #include "tools/content/Command.h"
@@ -173,6 +175,21 @@ std::string NameTable(const std::map<std::string, Bank>& banks) {
     return table.bytes;
 }
 
+// How long each event is heard, in seconds; -1 for one that loops.
+std::string LengthTable(const Studio& studio) {
+    std::map<std::string, double> lengths;
+    for (const auto& [name, bank] : studio.Banks()) {
+        for (const auto& event : bank.events) {
+            double& length = lengths[event.name];
+            for (const auto& clip : event.clips) {
+                const double seconds = engine::AudioClip::Read(studio.Find(clip.name)->wav)->length;
+                length = event.loop ? -1 : std::max(length, std::ceil(seconds * 1000) / 1000);
+            }
+        }
+    }
+    return nlohmann::json(lengths).dump(1) + "\n";
+}
+
 }  // namespace
 
 void MakeSounds(Workshop& workshop) {
@@ -181,7 +198,6 @@ void MakeSounds(Workshop& workshop) {
     studio.Play();
 
     VersionFile versions;
-    nlohmann::ordered_json lengths;
     for (const auto& [name, bank] : studio.Banks()) {
         std::vector<engine::Bundle::File> clips;
         for (const std::string& clip : bank.clips) clips.push_back({clip, studio.Find(clip)->wav});
@@ -194,6 +210,7 @@ void MakeSounds(Workshop& workshop) {
     }
     workshop.server.Write("Production/Sound/SoundVersion.txt", versions.Text());
     workshop.resources.Write("Asset/Sound/SonqSoundData.bytes", NameTable(studio.Banks()));
+    workshop.resources.Write("Asset/Sound/EventDuration.json", LengthTable(studio));
 
     const Csv plain = Csv::Read(studio.Folder() / "plain.csv");
     const size_t path = plain.Column("path"), clip = plain.Column("clip");

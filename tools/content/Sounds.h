@@ -11,7 +11,9 @@ namespace content {
 //   voices.csv       characters and how high they speak. Each says the lines of voices/*.score, as events
 //                    Play_{id}_{line} in a bank of its own
 //   plain.csv        clips that are loaded by path
-// The banks come with the game where it needs them before a download.
+// The banks come with the game where it needs them before a download. So do two tables of all events:
+// "Asset/Sound/SonqSoundData" with the ids of their names, and "Asset/Sound/EventDuration" with their lengths
+// in seconds, -1 for one that loops.
 void MakeSounds(Workshop& workshop);
 
 }  // namespace content

@@ -1,0 +1,60 @@
+#include "tests/content/ContentTest.h"
+#include "tools/content/Csv.h"
+#include "tools/content/Texts.h"
+
+using content::Csv;
+
+namespace {
+
+class CsvTest : public ContentTest {
+protected:
+    std::string Mistake(std::string_view text) const {
+        return MistakeOf([&] { Csv::Read(Write("a.csv", text)); });
+    }
+};
+
+TEST_F(CsvTest, CellsInQuotesHoldWhatOthersCant) {
+    const Csv csv = Csv::Read(Write("a.csv",
+                                    "# a remark\nid,text\r\n\n1,\"a, \"\"b\"\"\nand c\"\n2,\n\n"
+                                    "3,\xE6\xB0\xB4"));
+    EXPECT_EQ(csv.Header(), (std::vector<std::string>{"id", "text"}));
+    ASSERT_EQ(csv.Records().size(), 3u);
+    EXPECT_EQ(csv.Records()[0].cells[1], "a, \"b\"\nand c");
+    EXPECT_EQ(csv.Records()[1].cells[1], "");
+    EXPECT_EQ(csv.Records()[1].row, 6);
+    EXPECT_EQ(csv.Records()[2].cells[1], "\xE6\xB0\xB4");
+}
+
+TEST_F(CsvTest, AMistakeNamesFileAndRow) {
+    EXPECT_EQ(Mistake("a,b\n1,2\n1\n"), "a.csv:3: 1 cells, but the header has 2");
+    EXPECT_EQ(Mistake("a\n\"x\ny\n"), "a.csv:2: a quote has no end");
+    EXPECT_EQ(Mistake("a\nx\"y\"\n"), "a.csv:2: a quote begins in the middle of a cell");
+    EXPECT_EQ(Mistake("# only this\n"), "a.csv: the header line is missing");
+    EXPECT_EQ(MistakeOf([&] { Csv::Read(Sources() / "b.csv"); }), "b.csv: there is no such file");
+}
+
+class TextsTest : public ContentTest {
+protected:
+    void SetUp() override {
+        Write("texts/languages.csv",
+              "id,name,locale,story,column\n0,English,en,en,english\n1,Deutsch,de,de,german\n");
+    }
+    std::string Mistake(const std::string& rows) const {
+        Write("texts/a.csv", "id,english,german\n" + rows);
+        return MistakeOf([&] { content::Texts texts(Sources() / "texts"); });
+    }
+};
+
+TEST_F(TextsTest, EveryLanguageHasEveryTextWithTheSameValues) {
+    EXPECT_EQ(Mistake("left,{0:00} of {1},{1} und {0}\n"), "no mistake");
+    EXPECT_EQ(Mistake("ok,OK,\n"), "texts/a.csv:2: ok has no text in german");
+    EXPECT_EQ(Mistake("ok,OK,OK\nwon,{0} won,Gewonnen\n"),
+              "texts/a.csv:3: won takes other values in german than in english");
+}
+
+TEST_F(TextsTest, AnIdIsThereOnceInAllFiles) {
+    Write("texts/ui/b.csv", "id,english,german\nok,Okay,Okay\n");
+    EXPECT_EQ(Mistake("ok,OK,OK\n"), "texts/ui/b.csv:2: there is another text ok");
+}
+
+}  // namespace
