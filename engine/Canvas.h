@@ -56,7 +56,8 @@ public:
     void OnDisable() override;
 
 private:
-    friend class DrawList;
+    friend struct View;
+    const Camera* OwnCamera() const { return camera_.Get(); }
     void Fit();
 
     Field<Camera> camera_{this, "camera", Optional};

@@ -23,6 +23,7 @@ void DrawList::Collect() {
 }
 
 void DrawList::Visit(const Object& object, Context context) {
+    object.place.RefreshBelowParent();
     const Component* mask = nullptr;
     bool drawn = false;
     for (const auto& component : object.Components()) {
@@ -105,9 +106,9 @@ View View::Of(const Camera* camera) {
 
 bool View::Shows(const DrawList::Item& item) const {
     const bool inWorld = !item.root || item.root->IsInWorld();
-    if (!camera) return !inWorld && !item.root->GetCamera();
+    if (!camera) return !inWorld && !item.root->OwnCamera();
     if (!(camera->Layers() >> (item.graphic->GetObject().Layer() & 31) & 1)) return false;
-    return inWorld || camera->Target() || item.root->GetCamera() == camera;
+    return inWorld || camera->Target() || item.root->OwnCamera() == camera;
 }
 
 void View::OfScreen(std::vector<View>& views) {

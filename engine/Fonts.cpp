@@ -187,6 +187,19 @@ Fonts::Drawn Keep(const SDL_Surface& surface, int penX, int baseY) {
              static_cast<float>(height)}};
 }
 
+// The first font that has the character, or -1.
+Fonts::Face Find(char32_t character, bool bold) {
+    const auto has = [&](Source source) {
+        TTF_Font* font = Entry(source * 2 + bold).measure;
+        return font && TTF_GlyphIsProvided32(font, character);
+    };
+    // Signs such as … and “ look different beside Chinese characters.
+    if (chineseFirst && character >= 0x2000 && has(chinese)) return chinese * 2 + bold;
+    for (const Source source : {Latin, chinese, Symbols, MoreSymbols})
+        if (has(source)) return source * 2 + bold;
+    return -1;
+}
+
 }  // namespace
 
 void Fonts::SetLanguage(std::string_view language) {
@@ -200,16 +213,11 @@ void Fonts::SetLanguage(std::string_view language) {
     Graphic::ChangeAll();
 }
 
+bool Fonts::Has(char32_t character) { return Find(character, false) >= 0; }
+
 Fonts::Face Fonts::FaceOf(char32_t character, bool bold) {
-    const auto has = [&](Source source) {
-        const TTF_Font* font = Entry(source * 2 + bold).measure;
-        return font && TTF_GlyphIsProvided32(const_cast<TTF_Font*>(font), character);
-    };
-    const bool isSign = character >= 0x2000;
-    if (isSign && chineseFirst && has(chinese)) return chinese * 2 + bold;
-    for (const Source source : {Latin, chinese, Symbols, MoreSymbols})
-        if (has(source)) return source * 2 + bold;
-    return Latin * 2 + bold;
+    const Face face = Find(character, bold);
+    return face >= 0 ? face : Latin * 2 + bold;
 }
 
 float Fonts::WidthOf(Face face, std::string_view piece) {

@@ -16,8 +16,9 @@ public:
     static void SetLanguage(std::string_view language);
 
     using Face = int;
-    // The font that has the character.
+    // The font that has the character; the first one when none has, which then draws a box.
     static Face FaceOf(char32_t character, bool bold);
+    static bool Has(char32_t character);
 
     // For a font of size 1. A line of that size reaches so far above and below its base.
     static float WidthOf(Face face, std::string_view piece);

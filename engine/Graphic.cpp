@@ -54,14 +54,13 @@ bool Graphic::FitsMeasure(float pixelsPerUnit) {
     return fits || !settled;
 }
 
-const Mesh& Graphic::Prepare(float pixelsPerUnit, float usual) {
-    const Vec2 size = GetObject().place.Size();
+const Mesh& Graphic::Prepare(Vec2 size, float pixelsPerUnit, float usual) {
     if (pixelsPerUnit_ == 0) pixelsPerUnit_ = usual;
     const bool fits = FitsMeasure(pixelsPerUnit);
-    if (!changed_ && size == builtSize_ && fits && builtAfter_ == allChanged_) return mesh_;
+    if (!changed_ && size == builtSize_ && fits && builtAfter_ == changesOfAll_) return mesh_;
     if (!fits) pixelsPerUnit_ = pixelsPerUnit;
     changed_ = false;
-    builtAfter_ = allChanged_;
+    builtAfter_ = changesOfAll_;
     builtSize_ = size;
     mesh_.Clear();
     Build(mesh_);

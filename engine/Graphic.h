@@ -52,13 +52,14 @@ public:
     virtual float PreferredHeight() const { return 0; }
 
     // For what all depend on, such as the language of the fonts.
-    static void ChangeAll() { ++allChanged_; }
+    static void ChangeAll() { ++changesOfAll_; }
 
 protected:
     // Makes its triangles, in the object's own units and in GetColor(). Called before drawing, when something
     // has changed or the rectangle has a new size.
     virtual void Build(Mesh& mesh) = 0;
     void Changed() { changed_ = true; }
+    static uint32_t ChangesOfAll() { return changesOfAll_; }
 
     // For what is drawn from pixels made to measure: it is built anew for each size on the screen.
     void SetMadeToMeasure() { madeToMeasure_ = true; }
@@ -67,12 +68,12 @@ protected:
 private:
     friend class Painter;
     friend class MeshEffect;
-    // Brings the triangles up to date for a view of so many pixels for each of the object's units, and of
-    // `usual` ones where nothing is scaled.
-    const Mesh& Prepare(float pixelsPerUnit, float usual);
+    // Brings the triangles up to date for its object's size and a view of so many pixels for each of its
+    // units, and of `usual` ones where nothing is scaled.
+    const Mesh& Prepare(Vec2 size, float pixelsPerUnit, float usual);
     bool FitsMeasure(float pixelsPerUnit);
 
-    static inline uint32_t allChanged_ = 0;
+    static inline uint32_t changesOfAll_ = 0;
     uint32_t builtAfter_ = 0;
     Color color_, tint_;
     Material material_;

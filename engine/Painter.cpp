@@ -81,7 +81,7 @@ void Painter::DrawInShape(size_t begin, size_t end, int mask, int depth) {
 
     Graphic& shape = *list_->Masks()[mask].shape;
     const Affine toPixels = view_.fromWorld * shape.GetObject().place.ToWorld();
-    const Mesh& mesh = shape.Prepare(1, 1);
+    const Mesh& mesh = shape.Prepare(shape.GetObject().place.Size(), 1, 1);
     const Vertex* quads = mesh.vertices.data();
     for (const Mesh::Part& part : mesh.parts) {
         Use(part.texture.get(), Renderer::Blend::Cut);
@@ -102,11 +102,12 @@ void Painter::DrawInShape(size_t begin, size_t end, int mask, int depth) {
 
 void Painter::DrawItem(const DrawList::Item& item) {
     Graphic& graphic = *item.graphic;
-    Affine toPixels = view_.fromWorld * graphic.GetObject().place.ToWorld();
+    const Place& place = graphic.GetObject().place;  // refreshed with the list
+    Affine toPixels = view_.fromWorld * place.toWorld_;
     const float scale = std::sqrt(std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c));
     if (scale == 0) return;
-    const float usual = item.root ? view_.fromWorld.a * item.root->GetObject().place.ToWorld().a : scale;
-    const Mesh& mesh = graphic.Prepare(scale, usual);
+    const float usual = item.root ? view_.fromWorld.a * item.root->GetObject().place.toWorld_.a : scale;
+    const Mesh& mesh = graphic.Prepare(place.size_, scale, usual);
     if (mesh.vertices.empty()) return;
 
     const Rect& bounds = graphic.bounds_;
@@ -227,9 +228,10 @@ void Painter::PushPart(const Vertex* from, int quads, Recolor recolor, Color fac
         if (premultiplied) color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
         return Color32(color);
     };
-    const size_t first = vertices_.size();
-    vertices_.resize(first + quads * 4);
+    const size_t first = used_, count = static_cast<size_t>(quads) * 4;
+    if (vertices_.size() < first + count) vertices_.resize((first + count) * 2);
     Vertex* to = vertices_.data() + first;
+    used_ += count;
     for (int i = 0; i < quads * 4; ++i) to[i] = {toPixels * from[i].position, from[i].color, from[i].uv};
     if (!keeps || premultiplied)
         for (int i = 0; i < quads * 4; ++i) to[i].color = colored(to[i].color);
@@ -240,8 +242,9 @@ void Painter::PushPart(const Vertex* from, int quads, Recolor recolor, Color fac
     const std::span<const HalfPlane> planes(planes_.data() + region.firstPlane, region.planes);
     cut_.clear();
     for (int i = 0; i < quads; ++i) ClipQuad(to + i * 4, planes, cut_);
-    vertices_.resize(first);
-    vertices_.insert(vertices_.end(), cut_.begin(), cut_.end());
+    if (vertices_.size() < first + cut_.size()) vertices_.resize((first + cut_.size()) * 2);
+    std::copy(cut_.begin(), cut_.end(), vertices_.begin() + first);
+    used_ = first + cut_.size();
 }
 
 void Painter::Use(const Texture* texture, Renderer::Blend blend) {
@@ -252,9 +255,8 @@ void Painter::Use(const Texture* texture, Renderer::Blend blend) {
 }
 
 void Painter::Flush() {
-    if (!vertices_.empty())
-        Renderer::Draw(texture_, blend_, vertices_.data(), static_cast<int>(vertices_.size() / 4));
-    vertices_.clear();
+    Renderer::Draw(texture_, blend_, vertices_.data(), static_cast<int>(used_ / 4));
+    used_ = 0;
 }
 
 }  // namespace engine

@@ -47,7 +47,9 @@ private:
     std::vector<std::shared_ptr<Texture>> scratch_;  // for masks with a shape, by depth
 
     std::vector<Vertex> cut_;
-    std::vector<Vertex> vertices_;  // not drawn yet, all with this texture and blend
+    // Not drawn yet, all with this texture and blend.
+    std::vector<Vertex> vertices_;
+    size_t used_ = 0;
     const Texture* texture_ = nullptr;
     Renderer::Blend blend_ = Renderer::Blend::Normal;
 };

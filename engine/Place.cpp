@@ -119,8 +119,12 @@ uint32_t Place::Version() const {
 }
 
 void Place::Refresh() const {
+    if (const Place* parent = Parent()) parent->Refresh();
+    RefreshBelowParent();
+}
+
+void Place::RefreshBelowParent() const {
     const Place* parent = Parent();
-    if (parent) parent->Refresh();
     if (!dirty_ && (!parent || parent->version_ == parentVersion_)) return;
     dirty_ = false;
     ++version_;

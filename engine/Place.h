@@ -68,10 +68,13 @@ public:
 private:
     friend class Object;
     friend class LayoutMaker;
+    friend class DrawList;
+    friend class Painter;
     const Place* Parent() const;
     void Changed() { dirty_ = true; }
     void Refresh() const;
-    Vec2 AnchorReference() const;  // where position 0 lies, seen from the parent's pivot
+    void RefreshBelowParent() const;  // for whoever has refreshed the parent already
+    Vec2 AnchorReference() const;     // where position 0 lies, seen from the parent's pivot
 
     Object* object_ = nullptr;
     Vec2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f};

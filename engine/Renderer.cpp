@@ -119,7 +119,7 @@ void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices,
 }
 
 void Renderer::Present() {
-    if (IsReady() && window) SDL_RenderPresent(renderer);
+    if (IsReady()) SDL_RenderPresent(renderer);
 }
 
 void Renderer::Close() {

@@ -89,7 +89,8 @@ void Text::SetSmallestSize(float units) {
 }
 
 const Paragraph& Text::Read() const {
-    if (!paragraph_) {
+    if (!paragraph_ || readAfter_ != ChangesOfAll()) {
+        readAfter_ = ChangesOfAll();
         WritingStyle style;
         style.size = fontSize_;
         style.bold = bold_;

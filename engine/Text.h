@@ -76,6 +76,7 @@ private:
     Alignment alignment_;
     bool bold_ = false, wrapping_ = true, rich_ = true;
     mutable std::unique_ptr<Paragraph> paragraph_;  // none: to be read again
+    mutable uint32_t readAfter_ = 0;
 };
 
 }  // namespace engine

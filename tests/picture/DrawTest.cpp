@@ -1,0 +1,354 @@
+#include <gtest/gtest.h>
+
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/Image.h"
+#include "engine/Layout.h"
+#include "engine/RawImage.h"
+#include "engine/Renderer.h"
+#include "engine/Scenes.h"
+#include "engine/Sprite.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/System.h"
+#include "tests/support/Driver.h"
+
+using namespace engine;
+
+namespace engine {
+std::ostream& operator<<(std::ostream& out, Color32 c) {
+    return out << "(" << int(c.r) << ", " << int(c.g) << ", " << int(c.b) << ", " << int(c.a) << ")";
+}
+}  // namespace engine
+
+namespace {
+
+constexpr Color32 Red(255, 0, 0), Green(0, 255, 0), Blue(0, 0, 255), Black(0, 0, 0), White(255, 255, 255);
+
+class DrawTest : public testing::Test {
+protected:
+    Object& Show(std::string_view xml) {
+        if (shown_) shown_->Destroy();
+        Object* shown = Layout::Parse(xml, "test")->Instantiate();
+        EXPECT_TRUE(shown && driver.Log().empty()) << (driver.Log().empty() ? "" : driver.Log()[0]);
+        driver.Step();
+        shown_ = shown;
+        return *shown;
+    }
+    void Look() { picture_ = driver.Picture(); }
+    // Seen from the middle of the screen, in its pixels, y up.
+    Color32 At(float x, float y) const {
+        const int column = static_cast<int>(std::floor(x)) + picture_->Width() / 2;
+        const int row = picture_->Height() / 2 - 1 - static_cast<int>(std::floor(y));
+        return picture_->Pixels()[row * picture_->Width() + column];
+    }
+    Color32 Middle(std::string_view xml) {
+        Show(xml);
+        Look();
+        return At(0, 0);
+    }
+    std::string Touched(Vec2 point) const {
+        std::string names;
+        for (Graphic* hit : Graphic::At(point)) names += hit->GetObject().Name() + " ";
+        return names;
+    }
+    static bool Near(Color32 a, Color32 b, int most = 2) {
+        return std::abs(a.r - b.r) <= most && std::abs(a.g - b.g) <= most && std::abs(a.b - b.b) <= most;
+    }
+
+    Driver driver;
+
+private:
+    Ref<Object> shown_;
+    std::shared_ptr<Texture> picture_;
+};
+
+// Whatever lies in front is also what a touch meets first.
+TEST_F(DrawTest, WhatLiesInFrontIsSeenAndTouchedFirst) {
+    const struct {
+        const char *rule, *xml, *front;
+    } cases[] = {
+        {"inside a canvas, what comes later in the tree",
+         "<Canvas><Image name='red' z='-5'/><Image name='green'/></Canvas>", "green"},
+        {"a child lies on its parent", "<Canvas><Image name='red'><Image name='green'/></Image></Canvas>",
+         "green"},
+        {"a canvas inside with an order of its own",
+         "<Canvas><Canvas order='1'><Image name='red'/></Canvas><Image name='green'/></Canvas>", "red"},
+        {"a canvas inside without one",
+         "<Canvas><Canvas><Image name='red'/></Canvas><Image name='green'/></Canvas>", "green"},
+        {"a picture with an order of its own",
+         "<Canvas><Image name='red' sorting='1'/><Image name='green'/></Canvas>", "red"},
+        {"the layer counts before the order",
+         "<Object><Canvas order='PopupDialog 1'><Image name='red'/></Canvas><Canvas order='Effect3D "
+         "9'><Image "
+         "name='green'/></Canvas></Object>",
+         "red"},
+        {"canvases of one order: the later",
+         "<Object><Canvas><Image name='red'/></Canvas><Canvas><Image name='green'/>"
+         "</Canvas></Object>",
+         "green"},
+        {"the world lies behind canvases over all cameras",
+         "<Object><Canvas><Image name='red'/></Canvas><Camera name='Camera' view='100'/><Image name='green' "
+         "sorting='PopupDialog'/></Object>",
+         "red"},
+        {"in the world, smaller z",
+         "<Object><Camera name='Camera' view='100'/><Image name='red' z='1'/><Image name='green' "
+         "z='2'/></Object>",
+         "red"},
+        {"in the world, order before z",
+         "<Object><Camera name='Camera' view='100'/><Image name='red' z='1'/><Image "
+         "name='green' sorting='1' z='2'/></Object>",
+         "green"},
+        {"the higher camera",
+         "<Object><Camera name='A' depth='2' layers='2' view='100'/><Camera name='B' depth='1' layers='1' "
+         "view='100'/><Image name='red' layer='1'/><Image name='green'/></Object>",
+         "red"},
+    };
+    for (const auto& test : cases) {
+        Object& shown = Show(test.xml);
+        for (Image* image : shown.GetAllBelow<Image>()) {
+            image->GetObject().place.SetSize({60, 60});
+            image->SetColor(image->GetObject().Name() == "red" ? Color(Red) : Color(Green));
+        }
+        Look();
+        EXPECT_EQ(At(0, 0), test.front == std::string_view("red") ? Red : Green) << test.rule;
+        const std::string touched = Touched({320, 568});
+        EXPECT_TRUE(touched.starts_with(test.front)) << test.rule << ": " << touched;
+        EXPECT_EQ(std::count(touched.begin(), touched.end(), ' '), 2) << test.rule << ": " << touched;
+    }
+}
+
+TEST_F(DrawTest, TouchesPassWhatLetsThemThrough) {
+    Object& shown = Show(R"(<Canvas>
+        <Image name="ground" size="200 200"/>
+        <Canvas name="canvas"><CanvasGroup name="group"><Image name="top" size="100 100">
+          <Object name="hole" component="Mask" size="20 20"><Image name="cut" size="100 100"/></Object>
+        </Image></CanvasGroup></Canvas></Canvas>)");
+    EXPECT_EQ(Touched({320, 568}), "cut top ground ");
+    EXPECT_EQ(Touched({340, 568}), "top ground ");
+    EXPECT_EQ(Touched({380, 568}), "ground ");
+    EXPECT_EQ(Touched({430, 568}), "");
+    Canvas& canvas = *shown.Find("canvas")->Get<Canvas>();
+    canvas.SetTouchable(false);
+    EXPECT_EQ(Touched({320, 568}), "ground ");
+    canvas.SetTouchable(true);
+    CanvasGroup& group = *shown.Find("group")->Get<CanvasGroup>();
+    group.SetBlocksTouches(false);
+    EXPECT_EQ(Touched({320, 568}), "ground ");
+    group.GetObject().Remove(group);
+    shown.Find("top")->Get<Image>()->SetRaycastTarget(false);
+    EXPECT_EQ(Touched({320, 568}), "cut ground ");
+}
+
+TEST_F(DrawTest, GroupsMultiplyTheirAlpha) {
+    Object& shown = Show(R"(<Canvas><CanvasGroup groupAlpha="0.5"><CanvasGroup name="inner" groupAlpha="0.5">
+        <Image size="60 60"/></CanvasGroup></CanvasGroup></Canvas>)");
+    Look();
+    EXPECT_TRUE(Near(At(0, 0), {64, 64, 64})) << At(0, 0);
+    Object& inner = *shown.Find("inner");
+    inner.Remove(*inner.Get<CanvasGroup>());
+    Look();
+    EXPECT_TRUE(Near(At(0, 0), {128, 128, 128})) << At(0, 0);
+}
+
+TEST_F(DrawTest, MaterialsChangeAPicturesColours) {
+    const auto orange = MakeSprite(Texture::Make(4, 4, std::vector<Color32>(16, Color32(200, 100, 0))));
+    const struct {
+        Material material;
+        Color32 over, plain;  // of an orange picture, and of a plain rectangle in orange
+    } cases[] = {
+        {{Material::Look::Normal, Color::White(), 1}, {200, 100, 0}, {200, 100, 0}},
+        {{Material::Look::Normal, {0.5f, 1, 1, 1}, 1}, {100, 100, 0}, {100, 100, 0}},
+        {{Material::Look::Grey, Color::White(), 1}, {119, 119, 119}, {119, 119, 119}},
+        {{Material::Look::Inverted, Color::White(), 1}, {55, 155, 255}, {55, 155, 255}},
+        {{Material::Look::Additive, Color::White(), 1}, {200, 100, 128}, {200, 100, 128}},
+        {{Material::Look::Silhouette, {0, 1, 0, 1}, 1}, {0, 255, 0}, {0, 255, 0}},
+        {{Material::Look::Silhouette, {0, 1, 0, 1}, 0.5f}, {100, 178, 0}, {100, 178, 0}},
+        {{Material::Look::Silhouette, {0, 1, 0, 1}, 0}, {200, 100, 0}, {200, 100, 0}},
+    };
+    Object& shown = Show(R"(<Canvas><Image name="ground" size="200 200" color="#000080"/>
+        <Image name="picture" pos="-40 0" size="40 40"/><Image name="plain" pos="40 0" size="40 40"/></Canvas>)");
+    Image &picture = *shown.Find("picture")->Get<Image>(), &plain = *shown.Find("plain")->Get<Image>();
+    picture.SetSprite(orange);
+    plain.SetColor(Color32(200, 100, 0));
+    for (const auto& test : cases) {
+        picture.SetMaterial(test.material);
+        plain.SetMaterial(test.material);
+        Look();
+        EXPECT_TRUE(Near(At(-40, 0), test.over)) << static_cast<int>(test.material.look) << " " << At(-40, 0);
+        EXPECT_TRUE(Near(At(40, 0), test.plain)) << static_cast<int>(test.material.look) << " " << At(40, 0);
+    }
+}
+
+// A 3 × 3 picture with nine colours and borders of one pixel.
+SpriteRef NineColours() {
+    std::vector<Color32> pixels;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) pixels.emplace_back(column * 100, row * 100, 50);
+    Sprite sprite = *MakeSprite(Texture::Make(3, 3, pixels));
+    sprite.left = sprite.right = sprite.top = sprite.bottom = 1;
+    sprite.size = {30, 30};
+    return std::make_shared<Sprite>(sprite);
+}
+
+TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
+    Object& shown = Show("<Canvas><Image name='frame' size='200 100'/></Canvas>");
+    Image& frame = *shown.Find("frame")->Get<Image>();
+    frame.SetSprite(NineColours());
+    Look();
+    // The corners stay 10 units large; the colours stand in the middle of their pixels.
+    EXPECT_TRUE(Near(At(-95, 45), {0, 0, 50}, 6)) << At(-95, 45);
+    EXPECT_TRUE(Near(At(0, 45), {100, 0, 50}, 6)) << At(0, 45);
+    EXPECT_TRUE(Near(At(0, 0), {100, 100, 50}, 6)) << At(0, 0);
+    EXPECT_TRUE(Near(At(95, -45), {200, 200, 50}, 6)) << At(95, -45);
+    EXPECT_EQ(At(-101, 0), Black);
+    EXPECT_EQ(At(101, 0), Black);
+    // Where there is no room for them, they shrink.
+    frame.GetObject().place.SetSize({10, 100});
+    Look();
+    EXPECT_TRUE(Near(At(-4, 45), {0, 0, 50}, 60)) << At(-4, 45);
+    EXPECT_EQ(At(6, 0), Black);
+}
+
+TEST_F(DrawTest, FillsGrowInTheirDirection) {
+    Object& shown = Show("<Canvas><Image name='bar' size='100 100' fill='0.25'/></Canvas>");
+    Image& bar = *shown.Find("bar")->Get<Image>();
+    using From = Image::FillFrom;
+    const struct {
+        From from;
+        float fill;
+        const char* shown;  // upper left, upper right, lower right, lower left
+    } cases[] = {{From::Left, 0.5f, "x..x"},
+                 {From::Right, 0.5f, ".xx."},
+                 {From::Bottom, 0.5f, "..xx"},
+                 {From::Top, 0.5f, "xx.."},
+                 {From::Clockwise, 0.25f, ".x.."},
+                 {From::Clockwise, 0.75f, ".xxx"},
+                 {From::CounterClockwise, 0.25f, "x..."},
+                 {From::CounterClockwise, 0.75f, "x.xx"},
+                 {From::Left, 0, "...."},
+                 {From::Clockwise, 1, "xxxx"}};
+    for (const auto& test : cases) {
+        bar.SetFillFrom(test.from);
+        bar.SetFill(test.fill);
+        Look();
+        std::string seen;
+        for (const Vec2 corner : {Vec2{-20, 30}, Vec2{20, 30}, Vec2{20, -30}, Vec2{-20, -30}})
+            seen += At(corner.x, corner.y) == White ? 'x' : '.';
+        EXPECT_EQ(seen, test.shown) << static_cast<int>(test.from) << " " << test.fill;
+    }
+}
+
+TEST_F(DrawTest, MasksCutWhatLiesBelowThem) {
+    Show(R"(<Canvas>
+        <Object component="Mask" size="100 100" pos="-100 0"><Image size="400 50" color="red"/></Object>
+        <Object component="Mask" size="100 100" pos="150 0" rotation="45">
+          <Object component="Mask" size="200 20"><Image size="300 300" color="lime"/></Object></Object></Canvas>)");
+    Look();
+    EXPECT_EQ(At(-52, 0), Red);
+    EXPECT_EQ(At(-48, 0), Black);
+    EXPECT_EQ(At(150, 0), Green);
+    EXPECT_EQ(At(150 + 30, 30), Green) << "along the turned strip";
+    EXPECT_EQ(At(150 + 40, 40), Black) << "beyond the outer mask";
+    EXPECT_EQ(At(150 + 15, -15), Black) << "beside the strip";
+}
+
+TEST_F(DrawTest, AMaskWithAShapeCutsItOut) {
+    Object& shown = Show(R"(<Canvas><Image color="blue" size="300 300"/>
+        <Image name="mask" component="Mask" showsMask="false" size="100 100">
+          <Image color="red" size="300 300" alpha="0.5"/></Image></Canvas>)");
+    if (!Renderer::HasAllBlends()) GTEST_SKIP() << "the rectangle has to do here";
+    std::vector<Color32> pixels(100, White);
+    for (int i = 0; i < 10; ++i)
+        for (int j = 0; j < 5; ++j) pixels[i * 10 + j].a = 0;  // the left half is clear
+    shown.Find("mask")->Get<Image>()->SetSprite(MakeSprite(Texture::Make(10, 10, pixels)));
+    Look();
+    EXPECT_EQ(At(-20, 0), Blue);
+    EXPECT_TRUE(Near(At(20, 0), {128, 0, 128})) << At(20, 0);
+    EXPECT_EQ(At(60, 0), Blue);
+}
+
+TEST_F(DrawTest, CamerasShowTheirLayersAndDrawIntoTextures) {
+    Object& shown = Show(R"(<Object>
+        <Camera name="Film" view="10" layers="4" background="blue"/>
+        <Object name="Actor" layer="2"><Image size="10 10" color="red"/></Object>
+        <Canvas><RawImage name="Wall" size="200 200"/></Canvas></Object>)");
+    const auto film = Texture::MakeTarget(64, 64);
+    shown.Find("Film")->Get<Camera>()->SetTarget(film);
+    shown.Find("Wall")->Get<RawImage>()->SetTexture(film);
+    Look();
+    EXPECT_EQ(At(0, 0), Red);
+    EXPECT_EQ(At(45, 0), Red);
+    EXPECT_EQ(At(55, 0), Blue);
+    EXPECT_EQ(At(0, 99), Blue);
+    shown.Find("Actor")->SetLayer(0, true);
+    Look();
+    EXPECT_EQ(At(0, 0), Blue);
+}
+
+TEST_F(DrawTest, ATextureRepeatsWhereItsRectangleLeavesIt) {
+    Object& shown = Show("<Canvas><RawImage name='pattern' size='200 100'/></Canvas>");
+    RawImage& pattern = *shown.Find("pattern")->Get<RawImage>();
+    std::vector<Color32> pixels(64 * 64, Red);
+    for (int i = 0; i < 64 * 64; ++i)
+        if (i % 64 >= 32) pixels[i] = Green;
+    pattern.SetTexture(Texture::Make(64, 64, pixels));
+    pattern.SetPart({-0.25f, 0, 2, 1});
+    Look();
+    const auto row = [&] {
+        std::string colours;
+        for (int x = -95; x < 100; x += 25) colours += At(x, 0) == Red ? 'r' : At(x, 0) == Green ? 'g' : '?';
+        return colours;
+    };
+    EXPECT_EQ(row(), "grrggrrg");
+}
+
+TEST_F(DrawTest, ACanvasFollowsItsCameraAndTheWindow) {
+    Object& shown = Show(R"(<Object><Camera name="Eye" view="50" pos="300 7"/>
+        <Canvas camera="Eye"><Image name="corner" anchor="bottom left" size="20 20" color="red"/></Canvas></Object>)");
+    Object& corner = *shown.Find("corner");
+    const float unit = 100.f / 1136;
+    EXPECT_NEAR(corner.place.WorldPosition().x, 300 - 320 * unit, 0.001f);
+    EXPECT_NEAR(corner.place.WorldPosition().y, -43, 0.001f);
+    Look();
+    EXPECT_EQ(At(-310, -560), Red);
+    EXPECT_EQ(Touched({5, 5}), "corner ");
+
+    const struct {
+        int width, height;
+        Vec2 size;
+    } cases[] = {{1280, 1136, {1280, 1136}}, {320, 1136, {640, 2272}}, {960, 1704, {640, 1136}}};
+    for (const auto& test : cases) {
+        System::SetResolution(test.width, test.height, false);
+        driver.Step();
+        const Vec2 size = Canvas::RootOf(corner)->GetObject().place.Size();
+        EXPECT_NEAR(size.x, test.size.x, 0.01f) << test.width;
+        EXPECT_NEAR(size.y, test.size.y, 0.01f) << test.width;
+        EXPECT_EQ(Touched({2, 2}), "corner ") << test.width;
+        const Canvas& canvas = *Canvas::Of(corner);
+        const Vec2 there = canvas.WorldToScreen(canvas.ScreenToWorld({12, 34}));
+        EXPECT_NEAR(there.x, 12, 0.01f);
+        EXPECT_NEAR(there.y, 34, 0.01f);
+    }
+}
+
+TEST_F(DrawTest, SpritesStandAtTheirOwnSizeInTheWorld) {
+    Object& shown =
+        Show(R"(<Object><Camera name="Eye" view="5.68"/><Sprite name="tree" touch="true"/></Object>)");
+    SpriteRenderer& tree = *shown.Find("tree")->Get<SpriteRenderer>();
+    Sprite sprite = *MakeSprite(Texture::Make(2, 1, {Red, Green}));
+    sprite.size = {100, 50};
+    sprite.pivot = {0, 0};
+    tree.SetSprite(std::make_shared<Sprite>(sprite));
+    Look();
+    EXPECT_EQ(At(10, 25), Red);
+    EXPECT_EQ(At(90, 25), Green);
+    EXPECT_EQ(At(-5, 25), Black);
+    EXPECT_EQ(Touched({320 + 90, 568 + 25}), "tree ");
+    tree.SetFlipX(true);
+    Look();
+    EXPECT_EQ(At(-10, 25), Red);
+    EXPECT_EQ(At(-90, 25), Green);
+    EXPECT_EQ(Touched({320 + 90, 568 + 25}), "");
+}
+
+}  // namespace
