@@ -1,13 +1,24 @@
 #include "tools/content/Atlas.h"
 
+#include <fmt/format.h>
+#include <openssl/evp.h>
+
 #include <algorithm>
 
+#include "engine/Hash.h"
 #include "tools/content/Command.h"
-#include "tools/content/Drawing.h"
 
 namespace content {
 
 constexpr int Gap = 2;  // so that a picture's edge never takes colour from its neighbour
+
+static std::string ToBase64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                    reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
+    text.pop_back();
+    return text;
+}
 
 std::string DrawPng(const std::string& svg, const Cache& cache) {
     return cache.Get("png 1\n" + svg, [&] { return RunCommand({"rsvg-convert", "--format=png"}, svg); });
@@ -27,23 +38,25 @@ Atlas Atlas::Make(std::vector<DrawnPicture> pictures, const Cache& cache) {
     while (static_cast<int64_t>(width) * width < area) width += 64;
 
     Atlas atlas;
-    std::string drawing;
-    int x = 0, y = 0, rowHeight = 0, number = 0;
+    std::string drawing, inputs = "atlas 1\n";
+    int x = 0, y = 0, rowHeight = 0;
     for (const DrawnPicture& picture : pictures) {
         if (x + picture.width > width) x = 0, y += rowHeight + Gap, rowHeight = 0;
-        const std::string place = std::to_string(x) + " " + std::to_string(y);
-        atlas.parts += picture.name + " " + place + " " + std::to_string(picture.width) + " " +
-                       std::to_string(picture.height) +
-                       (picture.border.empty() ? "" : " border " + picture.border) + "\n";
-        drawing += "<g transform=\"translate(" + place + ")\">" +
-                   WithOwnIds(picture.svg, "a" + std::to_string(++number) + "-") + "</g>";
+        atlas.parts += fmt::format("{} {} {} {} {}{}\n", picture.name, x, y, picture.width, picture.height,
+                                   picture.border.empty() ? "" : " border " + picture.border);
+        drawing +=
+            fmt::format(R"(<image x="{}" y="{}" width="{}" height="{}" href="data:image/png;base64,{}"/>)", x,
+                        y, picture.width, picture.height, ToBase64(picture.png));
+        inputs += engine::Hash::Of(picture.png).ToText();
         x += picture.width + Gap;
         rowHeight = std::max(rowHeight, picture.height);
     }
-    const std::string size =
-        "width=\"" + std::to_string(width) + "\" height=\"" + std::to_string(y + rowHeight) + "\"";
-    atlas.png =
-        DrawPng("<svg xmlns=\"http://www.w3.org/2000/svg\" " + size + ">" + drawing + "</svg>", cache);
+    const std::string svg =
+        fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{}" height="{}">{}</svg>)", width,
+                    y + rowHeight, drawing);
+    atlas.png = cache.Get(inputs + atlas.parts, [&] {
+        return RunCommand({"rsvg-convert", "--format=png", "--unlimited"}, svg);
+    });
     return atlas;
 }
 

@@ -8,7 +8,7 @@
 namespace content {
 
 struct DrawnPicture {
-    std::string name, svg;
+    std::string name, png;
     int width = 0, height = 0;
     std::string border;  // left, bottom, right, top; empty: no nine-slice
 };

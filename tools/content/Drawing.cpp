@@ -34,6 +34,21 @@ std::vector<pugi::xml_node> FindImages(pugi::xml_node root, bool drawings) {
     return images;
 }
 
+// Names the gradients and the like of an SVG anew, so that it can stand in one picture with others.
+std::string WithOwnIds(std::string_view svg, std::string_view mark) {
+    constexpr std::array<std::string_view, 3> Before{" id=\"", "url(#", "href=\"#"};
+    std::string own;
+    while (!svg.empty()) {
+        size_t next = svg.size(), length = 0;
+        for (const std::string_view before : Before)
+            if (const size_t found = svg.find(before); found < next) next = found, length = before.size();
+        own += svg.substr(0, next + length);
+        if (length > 0) own += mark;
+        svg.remove_prefix(next + length);
+    }
+    return own;
+}
+
 // Makes an <image> into what it shows; its own attributes win over those of the picture.
 void Replace(pugi::xml_node image, std::string_view picture, int number) {
     pugi::xml_document document;
@@ -76,20 +91,6 @@ std::string Fill(std::string_view text, const Values& values) {
         }
     }
     return filled += text;
-}
-
-std::string WithOwnIds(std::string_view svg, std::string_view mark) {
-    constexpr std::array<std::string_view, 3> Before{" id=\"", "url(#", "href=\"#"};
-    std::string own;
-    while (!svg.empty()) {
-        size_t next = svg.size(), length = 0;
-        for (const std::string_view before : Before)
-            if (const size_t found = svg.find(before); found < next) next = found, length = before.size();
-        own += svg.substr(0, next + length);
-        if (length > 0) own += mark;
-        svg.remove_prefix(next + length);
-    }
-    return own;
 }
 
 Drawing::Drawing(const std::filesystem::path& art, const std::string& file, const Values& values) {

@@ -41,7 +41,4 @@ private:
     std::set<std::string> parts_;
 };
 
-// Names the gradients and the like of an SVG anew, so that it can stand in one picture with others.
-std::string WithOwnIds(std::string_view svg, std::string_view mark);
-
 }  // namespace content

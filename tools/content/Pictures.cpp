@@ -106,7 +106,7 @@ void MakePictures(Workshop& workshop) {
     ForEachInParallel(pictures.size(), [&](size_t i) {
         Picture& picture = pictures[i];
         try {
-            if (AtlasOf(picture.path).empty()) picture.png = DrawPng(picture.svg, workshop.cache);
+            picture.png = DrawPng(picture.svg, workshop.cache);
         } catch (const std::exception& error) {
             throw Mistake(picture.file, picture.row, error.what());
         }
@@ -116,7 +116,7 @@ void MakePictures(Workshop& workshop) {
     for (const Picture& picture : pictures) {
         const Drawing& drawing = picture.drawing;
         if (const std::string atlas = AtlasOf(picture.path); !atlas.empty()) {
-            atlases[atlas].push_back({picture.path.substr(atlas.size() + 1), picture.svg, drawing.Width(),
+            atlases[atlas].push_back({picture.path.substr(atlas.size() + 1), picture.png, drawing.Width(),
                                       drawing.Height(), drawing.Border()});
             continue;
         }

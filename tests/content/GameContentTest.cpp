@@ -1,0 +1,55 @@
+#include <google/protobuf/descriptor.h>
+#include <gtest/gtest.h>
+
+#include "engine/Assets.h"
+#include "engine/SoundBank.h"
+#include "engine/Sprite.h"
+#include "protocol/schema/ResultCode.pb.h"
+#include "tests/support/Driver.h"
+#include "tools/content/Texts.h"
+
+// The game's own content: what the code counts on.
+namespace {
+
+const std::filesystem::path Program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+
+TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
+    const content::Texts texts(std::filesystem::path(TEST_FILES) / "../content/texts");
+    const auto* codes = Msg::ResultCode_descriptor();
+    for (int i = 0; i < codes->value_count(); ++i) {
+        const std::string name = codes->value(i)->name();
+        EXPECT_TRUE(texts.Has(name)) << name;
+        EXPECT_TRUE(texts.Has(name + "_title")) << name;
+    }
+}
+
+// They stand in for whatever is missing, so they can't be missing themselves.
+TEST(GameContentTest, AllDefaultPicturesExist) {
+    Driver driver;
+    std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
+    const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    for (const char* path :
+         {"Asset/Chara/default_chara_icon_type1", "Asset/Chara/Common/default_chara_icon_type1",
+          "Asset/Chara/Common/default_chara_all", "Asset/Monster/Monster_10003/icon_monster",
+          "Asset/Monster/Monster_10003/icon_type1", "Asset/Titan/default_icon_titan",
+          "Asset/BuffIcon/default_buff", "Asset/Equip/icon_default", "Asset/ItemBattle/icon_default",
+          "AtlasUI/area_bg/top_bg_00001", "AtlasUI/area_bg/default_top_bg"})
+        EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
+}
+
+TEST(GameContentTest, TheBanksNeededBeforeADownloadComeWithTheGame) {
+    for (const auto& [bank, event] : std::map<std::string, std::string>{{"Init", "Play_ui_select_a"},
+                                                                        {"Bgm", "Play_Bgm_Login"},
+                                                                        {"UI", "Play_ui_cancel"},
+                                                                        {"Vo_System", "Play_SYS_0004"}}) {
+        const auto opened = engine::SoundBank::Open(Program / "resources/sounds" / (bank + ".bnk"));
+        ASSERT_TRUE(opened) << bank;
+        const auto& events = opened->Events();
+        EXPECT_TRUE(std::any_of(events.begin(), events.end(), [&](const auto& e) { return e.name == event; }))
+            << event;
+    }
+}
+
+}  // namespace
