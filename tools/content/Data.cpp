@@ -20,6 +20,10 @@ void MakeData(Workshop& workshop) {
             workshop.AddAsset(file.lexically_relative(folder).replace_extension().string(), extension, text);
         }
     }
+    const auto pages = workshop.sources / "pages";
+    for (const char* extension : {".html", ".css", ".js"})
+        for (const auto& file : FindSources(pages, extension))
+            workshop.server.Write(file.lexically_relative(pages).string(), ReadSource(file));
 }
 
 }  // namespace content

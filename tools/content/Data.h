@@ -4,7 +4,8 @@
 
 namespace content {
 
-// The settings and texts of content/data, which the client reads as they are. Damaged JSON stops the build.
+// The settings and texts of data/, which the client reads as they are, and the web pages of pages/, which the
+// content server shows. Damaged JSON stops the build.
 void MakeData(Workshop& workshop);
 
 }  // namespace content
