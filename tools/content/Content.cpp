@@ -2,6 +2,7 @@
 
 #include "tools/content/Data.h"
 #include "tools/content/Layouts.h"
+#include "tools/content/MasterFiles.h"
 #include "tools/content/Pictures.h"
 #include "tools/content/Sounds.h"
 
@@ -11,6 +12,9 @@ void MakeContent(Workshop& workshop) {
     MakeData(workshop);
     const Texts texts(workshop.sources / "texts");
     MakeLayouts(workshop, texts);
+    MasterFiles files;
+    AddTexts(texts, workshop, files);
+    files.Write(workshop.server);
     MakePictures(workshop);
     MakeSounds(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);
