@@ -53,6 +53,13 @@ void AddTiled(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
     }
 }
 
+void AddCover(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
+    const float scale = std::max(rect.width / sprite.part.width, rect.height / sprite.part.height);
+    const Vec2 seen{rect.width / scale, rect.height / scale};
+    const Vec2 cut = (sprite.part.Size() - seen) / 2;
+    AddPiece(mesh, sprite, rect, {cut.x, cut.y, seen.x, seen.y});
+}
+
 // The side of a line through `center` that a hand passes first when it starts along the line.
 HalfPlane After(Vec2 center, Vec2 hand, bool clockwise) {
     return clockwise ? HalfPlane::LeftOf(center + hand, center) : HalfPlane::LeftOf(center, center + hand);
@@ -144,6 +151,8 @@ void Image::Build(Mesh& mesh) {
         const bool hasBorders = sprite.left > 0 || sprite.right > 0 || sprite.bottom > 0 || sprite.top > 0;
         if (type_ == Type::Tiled) {
             AddTiled(mesh, sprite, rect);
+        } else if (type_ == Type::Cover) {
+            AddCover(mesh, sprite, rect);
         } else if (hasBorders && type_ != Type::Simple) {
             AddSliced(mesh, sprite, rect);
         } else {
@@ -159,7 +168,7 @@ void Panel::Awake() {
 }
 
 bool FromText(std::string_view text, Image::Type& type) {
-    constexpr std::string_view Names[] = {"auto", "simple", "sliced", "tiled"};
+    constexpr std::string_view Names[] = {"auto", "simple", "sliced", "tiled", "cover"};
     const auto found = std::find(std::begin(Names), std::end(Names), text);
     if (found == std::end(Names)) return false;
     type = static_cast<Image::Type>(found - std::begin(Names));

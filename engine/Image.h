@@ -16,6 +16,7 @@ public:
         Simple,  // stretched
         Sliced,  // corners keep their size, edges and middle stretch
         Tiled,   // repeated
+        Cover,   // keeps its proportions and leaves no gap; what is too much is cut off on both sides
     };
     // In which direction the fill grows.
     enum class FillFrom { Left, Right, Bottom, Top, Clockwise, CounterClockwise };
@@ -57,7 +58,7 @@ public:
     void Awake() override;
 };
 
-// "simple", "sliced" or "tiled"; "left", "right", "bottom", "top", "clockwise" or "counterclockwise".
+// "auto", "simple", "sliced", "tiled" or "cover"; "left", "right", "bottom", "top", "clockwise" or "counterclockwise".
 bool FromText(std::string_view text, Image::Type& type);
 bool FromText(std::string_view text, Image::FillFrom& from);
 

@@ -190,6 +190,17 @@ SpriteRef NineColours() {
     return std::make_shared<Sprite>(sprite);
 }
 
+TEST_F(DrawTest, ACoverLosesItsEdgesInsteadOfItsProportions) {
+    Object& shown = Show("<Canvas><Image name='picture' type='cover' size='200 100'/></Canvas>");
+    shown.Find("picture")->Get<Image>()->SetSprite(NineColours());
+    Look();
+    // As wide as the picture, but only from a quarter to three quarters of its height.
+    EXPECT_TRUE(Near(At(-95, 0), {0, 100, 50}, 6)) << At(-95, 0);
+    EXPECT_TRUE(Near(At(94, 0), {200, 100, 50}, 6)) << At(94, 0);
+    EXPECT_TRUE(Near(At(0, 49), {100, 25, 50}, 6)) << At(0, 49);
+    EXPECT_TRUE(Near(At(0, -50), {100, 175, 50}, 6)) << At(0, -50);
+}
+
 TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
     Object& shown = Show("<Canvas><Image name='frame' size='200 100'/></Canvas>");
     Image& frame = *shown.Find("frame")->Get<Image>();
