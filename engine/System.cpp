@@ -111,6 +111,8 @@ Rect System::SafeArea() {
 
 void System::SetSafeArea(Rect area) { safeArea = area; }
 
+bool System::HasFocus() { return !window || (SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS) != 0; }
+
 void System::SetResolution(int width, int height, bool fullScreen) {
     size = {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
     safeArea = {};

@@ -38,6 +38,7 @@ public:
 
     static Vec2 ScreenSize();  // in pixels
     static Rect SafeArea();    // without notches and rounded corners, from the lower left
+    static bool HasFocus();    // whether the player is in the game, not in another program
     static void SetResolution(int width, int height, bool fullScreen);
     // For devices whose edges can't all be used. A new resolution makes it the whole screen again.
     static void SetSafeArea(Rect area);
