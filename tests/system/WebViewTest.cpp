@@ -40,7 +40,9 @@ TEST_F(WebViewTest, TellsTheSameAsARealPage) {
     view.GoBack();
     EXPECT_EQ(view.Address(), "https://example.com/a");
     EXPECT_EQ(host.Find("Address")->Get<Text>()->GetText(), "https://example.com/a");
-    host.Call("OpenInBrowser");
+    view.Show();
+    driver.Step();
+    EXPECT_TRUE(driver.Tap("Browser"));
     EXPECT_TRUE(driver.HasLogged("Opens https://example.com/a"));
 
     std::string result;
