@@ -1,9 +1,13 @@
 #include "app/GameClasses.h"
 
+#include "boot/BootClasses.h"
 #include "framework/FrameworkClasses.h"
 
 namespace game {
 
-void AddGameClasses() { AddFrameworkClasses(); }
+void AddGameClasses() {
+    AddFrameworkClasses();
+    AddBootClasses();
+}
 
 }  // namespace game

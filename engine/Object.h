@@ -52,8 +52,8 @@ public:
     // Takes it out of the tree, of searches and of the picture at once, and ends all its work silently. The
     // memory goes at the end of the frame, so whoever is running stays valid.
     void Destroy();
-    void Destroy(float secondsFromNow);
     void DestroyChildren();
+    bool IsDestroyed() const { return destroyed_; }
     // Goes on living when its scene is unloaded. For objects without a parent.
     void SurviveScenes();
 

@@ -1,20 +1,55 @@
 #include "framework/FrameworkClasses.h"
 
 #include "engine/Classes.h"
+#include "framework/ApplicationManager.h"
+#include "framework/CustomButton.h"
 #include "framework/DebugMessage.h"
+#include "framework/DialogManager.h"
+#include "framework/ForceLogoutConfirm.h"
 #include "framework/InputManager.h"
 #include "framework/LocalizeText.h"
+#include "framework/PageController.h"
+#include "framework/PageUIView.h"
 #include "framework/ParameterManager.h"
+#include "framework/SceneController.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/DialogPlain.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
 
 using engine::Classes;
 
 namespace game {
 
 void AddFrameworkClasses() {
+    // The managers of the global scene
+    Classes::Add<ApplicationManager>("ApplicationManager");
     Classes::Add<DebugMessage>("DebugMessage");
+    Classes::Add<DialogManager>("DialogManager");
     Classes::Add<InputManager>("InputManager");
-    Classes::Add<LocalizeText>("LocalizeText");
     Classes::Add<ParameterManager>("ParameterManager");
+    Classes::Add<TransitionManager>("TransitionManager");
+
+    // Scenes and pages
+    Classes::Add<ForceLogoutConfirm>("ForceLogoutConfirm");
+    Classes::Add<PageBgView>("PageBgView");
+    Classes::Add<PageController>("PageController");
+    Classes::Add<PageUIView>("PageUIView");
+    Classes::Add<SceneController>("SceneController");
+
+    // Dialogs and panels
+    Classes::Add<DialogPlain>("DialogPlain");
+    Classes::Add<DialogYesNoOk>("DialogYesNoOk");
+    Classes::Add<OverlayAccountBlock>("OverlayAccountBlock");
+    Classes::Add<OverlayDialogConfirm>("OverlayDialogConfirm");
+    Classes::Add<OverlayDialogMaitain>("OverlayDialogMaitain");
+    Classes::Add<OverlayDialogWarning>("OverlayDialogWarning");
+
+    // Widgets
+    Classes::Add<ButtonLongPress, engine::Button>("ButtonLongPress");
+    Classes::Add<CustomButton, engine::Button>("CustomButton")
+        .Listen("onLongPress", &CustomButton::_onLongPress);
+    Classes::Add<LocalizeText>("LocalizeText");
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/Assets.h"
+#include "engine/Routine.h"
 
 namespace game {
 
@@ -36,9 +37,34 @@ struct Neighbours {
     // --- Start-up and content ---
     std::function<std::string()> ResourcesUrl;  // the content server's base address
 
+    std::function<bool()> IsSoundReady = [] { return true; };
+    std::function<void(uint32_t event)> PostSe = [](uint32_t) {};  // a sound event as an effect
+    std::function<void(std::string_view clip)> PlaySe = [](std::string_view) {};
+    std::function<void(const std::string& scene, const std::string& previous)> PlaySceneMusic =
+        [](const std::string&, const std::string&) {};
+    std::function<void()> UnloadNonPlayingClips = [] {};
+    std::function<void()> UnloadAssets = [] {};  // all that can be loaded again
+    // Fetches what has changed; a scene change waits for it.
+    std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
+
+    // --- The session ---
+    std::function<void()> SavePlayerData = [] {};  // on the device, all of it
+    // The device's reminders: going to the background sets them, coming back clears them.
+    std::function<void(bool isPause)> ScheduleNotifications = [](bool) {};
+
     // --- The battle's view ---
     std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground;  // by day or by night
     std::function<engine::SpriteRef()> DungeonBackground;
+
+    // --- Home and tutorial ---
+    std::function<bool()> IsTutorialFinished = [] { return true; };
+    std::function<void(bool visible)> ShowHomeMenu = [](bool) {};    // the whole overlay
+    std::function<void(bool isLogin)> RunStartPopups = [](bool) {};  // the pop-ups that greet on the town
+
+    // --- Characters: their detail popups lie above the pages ---
+    std::function<bool()> IsPopupOpen = [] { return false; };
+    std::function<void()> PopupBack = [] {};  // closes the newest
+    std::function<void()> CloseAllPopups = [] {};
 
     static Neighbours& Get();
 };

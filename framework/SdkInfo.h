@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace game {
@@ -20,6 +21,9 @@ public:
     virtual std::string ServiceUrl() const { return {}; }  // the customer service's page
     // None until it is loaded, and when it can't be read.
     virtual const VobServerConfig* AppConfig() const { return nullptr; }
+
+    // The services' own time now, in seconds since 1970 UTC. None while there is no app configuration.
+    virtual std::optional<double> ServerTime() const { return {}; }
 
     static const SdkInfo& Get();
     // The account services put themselves here at the start; none brings the empty answers back.

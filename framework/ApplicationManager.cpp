@@ -1,0 +1,90 @@
+#include "framework/ApplicationManager.h"
+
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Sound.h"
+#include "engine/System.h"
+#include "framework/CoroutineBehaviour.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/Deployment.h"
+#include "framework/GameEvent.h"
+#include "framework/InputManager.h"
+#include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+
+namespace game {
+
+using engine::Log;
+using engine::Routine;
+using engine::System;
+
+std::string ApplicationDefine::GetAppVersion() { return "version: " + System::AppVersion(); }
+
+std::string ApplicationDefine::GetStoreUrl() {
+    return Deployment::Get(System::CurrentPlatform() == engine::Platform::Android ? "store.android"
+                                                                                  : "store.ios");
+}
+
+engine::Event<const Resolution&>& ScreenExtensions::ResolutionChanged() {
+    static engine::Event<const Resolution&> changed;
+    return changed;
+}
+
+void ScreenExtensions::ApplyToScreen(const Resolution& resolution, bool isFullScreen) {
+    System::SetResolution(resolution.width, resolution.height, isFullScreen);
+    CoroutineBehaviour::CallWaitForFrames(1, [resolution] { ResolutionChanged()(resolution); });
+}
+
+void ApplicationManager::Init() { _currentSceenSize = System::ScreenSize(); }
+
+void ApplicationManager::Start() { StartRoutine(StartProcess()); }
+
+Routine ApplicationManager::StartProcess() {
+    InputLock input(InputLock::What::Both);
+    DateTimeUtil::Init();
+    engine::Random::Seed(static_cast<uint32_t>(DateTimeUtil::GetNowTimestamp()));
+    Log::SetEnabled(false);
+    // Silence counts as ready, too: no sound device keeps anybody from playing.
+    co_await engine::Until([] { return Neighbours::Get().IsSoundReady(); });
+    Neighbours::Get().ShowHomeMenu(false);
+    input.Release();
+    ScreenExtensions::ResolutionChanged().Add(*this, [](const Resolution& resolution) {
+        Log::Info("Call screen change event: {0} x {1} @ {2}Hz", resolution.width, resolution.height,
+                  resolution.refreshRate);
+    });
+    isInitialize_ = true;
+    // A developer may have started the game from another scene.
+    if (engine::Scenes::Loaded().size() <= 1 && TransitionManager::Instance())
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, false, 0);
+}
+
+// The window may be resized by the player; whoever fits itself to the screen listens to this event.
+void ApplicationManager::Update() {
+    const engine::Vec2 size = System::ScreenSize();
+    if (size == _currentSceenSize) return;
+    _currentSceenSize = size;
+    GameEvent::Trigger(GameEventType::ScreenResolutionChanged);
+}
+
+void ApplicationManager::SaveData() {
+    if (auto* parameters = ParameterManager::Instance()) parameters->SaveGameOptions();
+    Neighbours::Get().SavePlayerData();
+}
+
+void ApplicationManager::OnApplicationPause(bool isPause) {
+    Neighbours::Get().ScheduleNotifications(isPause);
+    if (isPause) SaveData();
+}
+
+void ApplicationManager::OnApplicationQuit() {
+    SaveData();
+    Log::Info("-------------------------End----------------------------------------------");
+}
+
+void ApplicationManager::OnLowMemory() {
+    Neighbours::Get().UnloadNonPlayingClips();
+    Neighbours::Get().UnloadAssets();
+}
+
+}  // namespace game

@@ -1,0 +1,108 @@
+#include "framework/ButtonExtension.h"
+
+#include <limits>
+#include <memory>
+#include <string>
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "framework/Neighbours.h"
+
+namespace game {
+
+using engine::Button;
+using engine::Toggle;
+
+namespace {
+
+// Lets the first through and drops what follows within the window.
+class ThrottleFirst {
+public:
+    explicit ThrottleFirst(float window) : window_(window) {}
+    bool Passes() {
+        const double now = engine::Clock::Time();
+        if (now < open_) return false;
+        open_ = now + window_;
+        return true;
+    }
+
+private:
+    double open_ = -std::numeric_limits<double>::infinity();
+    float window_;
+};
+
+// One failing handler must not take the controls with it.
+template <class Function>
+void Guarded(Function function) {
+    try {
+        function();
+    } catch (const std::exception& error) {
+        engine::Log::Error("{0}", error.what());
+    }
+}
+
+template <class Deliver>
+ClickBinding Bind(Button& button, float waitTime, Deliver deliver) {
+    const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
+    const int id = button.onClick.Add([throttle, deliver = std::move(deliver)] {
+        if (throttle->Passes()) Guarded(deliver);
+    });
+    return ClickBinding([button = engine::Ref<Button>(button), id] {
+        if (button) button->onClick.Remove(id);
+    });
+}
+
+void Play(engine::SoundId sound) {
+    if (sound != UiSound::None) Neighbours::Get().PostSe(sound);
+}
+
+}  // namespace
+
+ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void()> onNext,
+                                         std::string_view sePath, float waitTime) {
+    return Bind(button, waitTime, [onNext = std::move(onNext), clip = std::string(sePath)] {
+        if (!clip.empty()) Neighbours::Get().PlaySe(clip);
+        if (onNext) onNext();
+    });
+}
+
+ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void()> onNext, engine::SoundId sound,
+                                         float waitTime) {
+    return Bind(button, waitTime, [onNext = std::move(onNext), sound] {
+        Play(sound);
+        if (onNext) onNext();
+    });
+}
+
+ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void(Button&)> onNext,
+                                         engine::SoundId sound, float waitTime, float delayTime) {
+    return Bind(button, waitTime, [&button, onNext = std::move(onNext), sound, delayTime] {
+        button.After(delayTime, [&button, onNext, sound] {
+            Play(sound);
+            if (onNext) Guarded([&] { onNext(button); });
+        });
+    });
+}
+
+ClickBinding ButtonExtension::OnValueChangedExt(Toggle& toggle, std::function<void(Toggle&)> onNext,
+                                                engine::SoundId soundType, float waitTime) {
+    const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
+    throttle->Passes();
+    Guarded([&] {
+        if (onNext) onNext(toggle);
+    });
+    const int id = toggle.onChange.Add([&toggle, throttle, onNext = std::move(onNext), soundType](bool isOn) {
+        if (!throttle->Passes()) return;
+        if (isOn) Play(soundType);
+        Guarded([&] {
+            if (onNext) onNext(toggle);
+        });
+    });
+    return ClickBinding([toggle = engine::Ref<Toggle>(toggle), id] {
+        if (toggle) toggle->onChange.Remove(id);
+    });
+}
+
+void ButtonExtension::SetIsOnWidthoutEvent(Toggle& toggle, bool isOn) { toggle.SetOnSilently(isOn); }
+
+}  // namespace game

@@ -1,0 +1,280 @@
+#include "framework/DialogManager.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "engine/Clock.h"
+#include "engine/Input.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+
+namespace game {
+
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr float BackKeyPause = 0.3f;  // seconds in which further presses are dropped
+
+// Used for types whose own dialog is missing: a frame with a close button.
+constexpr const char* PlainDialog = "dialog/Plain";
+
+// The attribute of the manager that names the layout of each type, in the order of the types, and the layout
+// that it names unless the scene says otherwise.
+struct DialogPath {
+    const char* field;
+    const char* layout;
+};
+constexpr DialogPath Paths[] = {
+    {"_dialogOkYesNo", "dialog/OkYesNo"},
+    {"_dialogOkClose", "dialog/OkClose"},
+    {"_dialogSimple", "dialog/Simple"},
+    {"_dialogHeaderPop", "dialog/HeaderPop"},
+    {"_dialogAppAgreement", "dialog/AppAgreement"},
+    {"_dialogAppAgreementSimple", "dialog/AppAgreementSimple"},
+    {"_dialogPuzzleLose", "dialog/PuzzleLose"},
+    {"_dialogPuzzleClear", "dialog/PuzzleClear"},
+    {"_dialogPuzzleContinue", "dialog/PuzzleContinue"},
+    {"_dialogPvpResult", "dialog/PvpResult"},
+    {"_dialogPvpRank", "dialog/PvpRank"},
+    {"_dialogPvpRankReward", "dialog/PvpRankReward"},
+    {"_dialogPvpGetElixir", "dialog/PvpGetElixir"},
+    {"_dialogPvpReroll", "dialog/PvpReroll"},
+    {"_dialogBuildingSelect", "dialog/BuildingSelect"},
+    {"_dialogBuildingUpgrade", "dialog/BuildingUpgrade"},
+    {"_dialogBuildingMore", "dialog/BuildingMore"},
+    {"_dialogBuildingForge", "dialog/BuildingForge"},
+    {"_dialogBuildingInsuffcient", "dialog/BuildingInsuffcient"},
+    {"_dialogBuildingAlready", "dialog/BuildingAlready"},
+    {"_dialogBuildingOption", "dialog/BuildingOption"},
+    {"_dialogBuildingRaid", "dialog/BuildingRaid"},
+    {"_dialogBuildingResearch", "dialog/BuildingResearch"},
+    {"_dialogBuildingExecute", "dialog/BuildingExecute"},
+    {"_dialogBuildingResult", "dialog/BuildingResult"},
+    {"_dialogBuildingEquip", "dialog/BuildingEquip"},
+    {"_dialogBuildingDetail", "dialog/BuildingDetail"},
+    {"_dialogBuildingLevelUp", "dialog/BuildingLevelUp"},
+    {"_dialogBuildingWarning", "dialog/BuildingWarning"},
+    {"_dialogBuildingItemInfo", "dialog/BuildingItemInfo"},
+    {"_dialogQuestDetail", "dialog/QuestDetail"},
+    {"_dialogQuestSkp", "dialog/QuestSkip"},
+    {"_dialogItemUseStamina", "dialog/ItemUseStaminaRecovery"},
+    {"_dialogItemUseBooster", "dialog/ItemUseBooster"},
+    {"_dialogItemGetInfo", "dialog/ItemGetInfo"},
+    {"_dialogItemGetInfoWithoutCloseBtn", "dialog/ItemGetInfoWithoutCloseBtn"},
+    {"_dialogGeneralItemGetInfo", "dialog/ItemGeneralItemInfo"},
+    {"_dialogShopBuyResource", "dialog/ShopBuyResource"},
+    {"_dialogShopBuyMultiResource", "dialog/ShopBuyMultiResource"},
+    {"_dialogShopBuyBattleItem", "dialog/ShopBuyBattleItem"},
+    {"_dialogShopVip", "dialog/ShopVip"},
+    {"_dialogShopGiftPackConfirm", "dialog/ShopGiftPackConfirm"},
+    {"_dialogShopGiftPackConfirm2", "dialog/ShopGiftPackConfirm2"},
+    {"_dialogShopAvator", "dialog/ShopAvator"},
+    {"_dialogShopBuyResult", "dialog/ShopBuyResult"},
+    {"_dialogShopBuyItemFromHome", "dialog/ShopBuyItemFormHome"},
+    {"_dialogShopVipDesc", "dialog/ShopVipDesc"},
+    {"_dialogTakeVipReward", "dialog/TakeVipReward"},
+    {"_dialogSocialPlayerInfo", "dialog/SocialPlayerInfo"},
+    {"_dialogSocialGuildInfo", "dialog/SocialGuildInfo"},
+    {"_dialogSocialGuildBreak", "dialog/SocialGuildBreak"},
+    {"_dialogSocialGuildSetting", "dialog/SocialGuildSetting"},
+    {"_dialogSocialGuildSearch", "dialog/SocialGuildSearch"},
+    {"_dialogSocialGuildLanguage", "dialog/SocialGuildLanguage"},
+    {"_dialogSocialGuildMemberSetting", "dialog/SocialGuildMemberSetting"},
+    {"_dialogSocialChatBlock", "dialog/SocialChatBlock"},
+    {"_dialogSocialChatReport", "dialog/SocialChatReport"},
+    {"_dialogSocialLeaderBoard", "dialog/SocialLeaderBoard"},
+    {"_dialogGachaPopup", "dialog/GachaPopup"},
+    {"_dialogTutorial", "dialog/Tutorial"},
+    {"_dialogTutorialCircle", "dialog/TutorialCircle"},
+    {"_dialogWebview", "dialog/Webview"},
+    {"_dialogTextView", "dialog/TextView"},
+    {"_dialogPlayerName", "dialog/PlayerName"},
+    {"_dialogPlayerLevelup", "dialog/PlayerLevelup"},
+    {"_dialogProfileInfo", "dialog/ProfileInfo"},
+    {"_dialogOption", "dialog/Option"},
+    {"_dialogOptionHelp", "dialog/OptionHelp"},
+    {"_dialogLoginbonus", "dialog/LoginBonus"},
+    {"_dialogLoginbonusGetReward", "dialog/LoginBonusGetReward"},
+    {"_dialogLoginbonusGetRewardOne", "dialog/LoginBonusGetRewardOne"},
+    {"_dialogLoading", "dialog/Loading"},
+    {"_dialogAccount", "dialog/Acount"},
+    {"_dialogCheckMessage", "dialog/CheckMessage"},
+    {"_dialogAccountSwitch", "dialog/SwitchAccount"},
+    {"_dialogCommunity", "dialog/Community"},
+    {"_dialogChargeFreeGem", "dialog/ChargeFreeGem"},
+    {"_dialogTitan", "dialog/Titan"},
+    {"_dialogTitanMoreLog", "dialog/TitanMoreLog"},
+    {"_dialogAchievementDetail", "dialog/AchievementDetail"},
+    {"_dialogGiftBoxDetail", "dialog/GiftBoxDetail"},
+    {"_dialogGiftBoxRecieve", "dialog/GiftBoxRecieve"},
+    {"_dialogNews", "dialog/News"},
+    {"_dialogEventPopup", "dialog/EventPopup"},
+    {"_dialogRecieveRewards", "dialog/RecieveRewards"},
+    {"_dialogReviewHaveFun", "dialog/ReviewHaveFun"},
+    {"_dialogReviewFeedback", "dialog/ReviewFFeedback"},
+    {"_dialogReviewToStore", "dialog/ReviewToStore"},
+    {"_dialogDailyMissionRewardPop", "dialog/DailyMissionRewardPop"},
+    {"_dialogCirclingDungeonRewardList", "dialog/CirclingDungeonRewardList"},
+    {"_dialogCirclingDungeonInfo", "dialog/CirclingDungeonInfo"},
+    {"_dialogGrowthFund", "dialog/GrowthFund"},
+    {"_dialogAvatarPreview", "dialog/AvatarPreview"},
+    {"_dialogBuyAvatar", "dialog/ShopBuyAvatar"},
+    {"_dialogItemGetInfoMini", "dialog/ItemGetInfoMini"},
+    {"_dialogVipPopup", "dialog/VipPopup"},
+};
+
+int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process lives
+
+}  // namespace
+
+DialogManager::DialogManager() {
+    for (const DialogPath& path : Paths) _dialogPathDict.emplace_back(this, path.field, path.layout);
+}
+
+void DialogManager::Start() { RefreshTaps(); }
+
+// --- Opening ---------------------------------------------------------------------------------------------
+
+std::shared_ptr<const engine::Layout> DialogManager::LoadDialogPrefab(DialogType type) {
+    const auto index = static_cast<size_t>(type);
+    if (index < _dialogPathDict.size()) {
+        const std::string& path = _dialogPathDict[index];
+        if (engine::Layout::Exists(path)) return engine::Layout::Load(path);
+    }
+    engine::Log::Warning("There is no dialog of type {0}: a plain one takes its place", type);
+    return engine::Layout::Load(PlainDialog);
+}
+
+DialogBehaviour* DialogManager::CreateDialog(DialogType type, SetUp setUp, Action onClose) {
+    return Create(type, *_dialogLayer, std::move(setUp), std::move(onClose));
+}
+
+DialogBehaviour* DialogManager::CreateOverlayDialog(DialogType type, SetUp setUp, Action onClose) {
+    return Create(type, *_overlayLayer, std::move(setUp), std::move(onClose));
+}
+
+DialogBehaviour* DialogManager::Create(DialogType type, Object& layer, SetUp setUp, Action onClose) {
+    InputLock input(InputLock::What::Native);
+    _dialogBlocker->SetActive(true);
+    _dialogRaycaster->SetTouchable(false);
+
+    const auto layout = LoadDialogPrefab(type);
+    Object* object = layout ? layout->Instantiate(&layer) : nullptr;
+    const Ref<DialogBehaviour> dialog = object ? object->Get<DialogBehaviour>() : nullptr;
+    if (!dialog) {
+        engine::Log::Error("The dialog of type {0} can't be shown", type);
+        if (object) object->Destroy();
+        RefreshTaps();
+        return nullptr;
+    }
+    if (setUp) setUp(*dialog);
+    dialog->Id = DIALOG_ID++;
+    dialog->Type = type;
+    dialog->OnCloseAction = std::move(onClose);
+    _dialogInstances.push_back({dialog, dialog->Id, std::move(input)});
+    dialog->FadeIn([this, id = dialog->Id] {
+        if (const auto open = Find(id); open != _dialogInstances.end()) open->isFadingIn = false;
+        RefreshTaps();
+    });
+    return dialog.Get();
+}
+
+// --- Closing ---------------------------------------------------------------------------------------------
+
+void DialogManager::CloseDialog(int32_t id) {
+    const auto open = Find(id);
+    if (open != _dialogInstances.end() && open->dialog) StartClosing(*open->dialog);
+}
+
+void DialogManager::CloseTopDialog() {
+    if (!_dialogInstances.empty() && _dialogInstances.back().dialog)
+        StartClosing(*_dialogInstances.back().dialog);
+}
+
+void DialogManager::StartClosing(DialogBehaviour& dialog) {
+    if (!_dialogCloseList.insert(dialog.Id).second) return;
+    RefreshTaps();
+    dialog.FadeOut([this, closing = Ref<DialogBehaviour>(dialog)] {
+        if (!closing) return;
+        // Buttons set the action just before they close the dialog.
+        const int32_t id = closing->Id;
+        if (const Action action = closing->OnCloseAction) action();
+        FinishClosing(id);
+    });
+}
+
+void DialogManager::FinishClosing(int32_t id) {
+    const auto open = Find(id);
+    _dialogCloseList.erase(id);
+    if (open != _dialogInstances.end()) {
+        const Open closed = std::move(*open);
+        _dialogInstances.erase(open);
+        if (closed.dialog) closed.dialog->GetObject().Destroy();
+    }
+    RefreshTaps();
+}
+
+void DialogManager::CloseAllDialog() {
+    // A close action may open or close dialogs itself. Each is taken out before its action runs; what was
+    // opened meanwhile goes without its action.
+    const size_t count = _dialogInstances.size();
+    std::vector<int32_t> ids;
+    for (const Open& open : _dialogInstances) ids.push_back(open.id);
+    for (size_t i = 0; i < count; ++i) {
+        const auto open = Find(ids[i]);
+        if (open == _dialogInstances.end()) continue;
+        const Open closed = std::move(*open);
+        _dialogInstances.erase(open);
+        _dialogCloseList.erase(closed.id);
+        if (!closed.dialog) continue;
+        if (const Action action = closed.dialog->OnCloseAction) action();
+        if (closed.dialog) closed.dialog->GetObject().Destroy();
+    }
+    for (const Open& opened : std::exchange(_dialogInstances, {}))
+        if (opened.dialog) opened.dialog->GetObject().Destroy();
+    _dialogCloseList.clear();
+    RefreshTaps();
+}
+
+// --- Taps and the back key -------------------------------------------------------------------------------
+
+void DialogManager::RefreshTaps() {
+    _dialogBlocker->SetActive(!_dialogInstances.empty());
+    // Not while one is on its way in or out.
+    _dialogRaycaster->SetTouchable(_dialogCloseList.empty() &&
+                                   std::none_of(_dialogInstances.begin(), _dialogInstances.end(),
+                                                [](const Open& open) { return open.isFadingIn; }));
+}
+
+std::vector<DialogManager::Open>::iterator DialogManager::Find(int32_t id) {
+    return std::find_if(_dialogInstances.begin(), _dialogInstances.end(),
+                        [&](const Open& open) { return open.id == id; });
+}
+
+void DialogManager::Update() {
+    if (!IsBackKey || !_dialogRaycaster->IsTouchable() || !engine::Input::BackWentDown()) return;
+    if (engine::Clock::Time() < nextBackKey_) return;
+    nextBackKey_ = engine::Clock::Time() + BackKeyPause;
+    if (!_dialogInstances.empty() && _dialogInstances.back().dialog) _dialogInstances.back().dialog->Close();
+}
+
+void DialogManager::BringDialogTop(int32_t id) {
+    for (const Open& open : _dialogInstances)
+        if (open.id == id && open.dialog) open.dialog->GetObject().SetLast();
+}
+
+bool DialogManager::IsOpenDialog() const {
+    return std::any_of(_dialogInstances.begin(), _dialogInstances.end(), [](const Open& open) {
+        return open.dialog && open.dialog->GetObject().IsActiveSelf();
+    });
+}
+
+DialogBehaviour* DialogManager::GetDialog(DialogType type) const {
+    for (const Open& open : _dialogInstances)
+        if (open.dialog && open.dialog->Type == type) return open.dialog.Get();
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/InputManager.h"
+#include "framework/Singleton.h"
+
+namespace engine {
+class Layout;
+}  // namespace engine
+
+namespace game {
+
+class DialogYesNoOk;
+class OverlayDialogConfirm;
+class OverlayDialogWarning;
+class OverlayDialogMaitain;
+class OverlayAccountBlock;
+
+// The open dialogs, newest last. While one is open, taps don't reach what lies below, and the game hears no
+// touches and no back key. A scene change closes them all.
+class DialogManager : public SingletonBehaviour<DialogManager> {
+public:
+    using SetUp = std::function<void(DialogBehaviour&)>;
+    using Action = std::function<void()>;
+
+    static constexpr float FADE_TIME = 0.22f;  // seconds
+
+    bool IsBackKey = true;  // whether the back key closes dialogs
+
+    // Makes a dialog, lets `setUp` fill it, and fades it in. None when its layout can't be loaded.
+    DialogBehaviour* CreateDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
+    // The same, above all ordinary dialogs.
+    DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
+
+    void CloseDialog(int32_t id);  // nothing happens when it isn't open, or is closing already
+    void CloseTopDialog();         // the newest
+    void CloseAllDialog();         // at once, with their close actions
+    void BringDialogTop(int32_t id);
+
+    bool IsOpenDialog() const;
+    DialogBehaviour* GetDialog(DialogType type) const;  // the oldest open one of that type
+
+    // The four panels outside the stack; see OverlayDialogs.h.
+    engine::Field<engine::Object> OverlayConfirm{this, "OverlayConfirm"};
+    engine::Field<engine::Object> OverlayWarning{this, "OverlayWarning"};
+    engine::Field<engine::Object> OverlayMaintain{this, "OverlayMaintain"};
+    engine::Field<engine::Object> OverlayAccountBlock{this, "OverlayAccountBlock"};
+
+    DialogManager();
+    void Start() override;
+    void Update() override;
+
+private:
+    struct Open {
+        engine::Ref<DialogBehaviour> dialog;
+        int32_t id;
+        InputLock input;  // for as long as the dialog exists
+        bool isFadingIn = true;
+    };
+
+    std::shared_ptr<const engine::Layout> LoadDialogPrefab(DialogType type);
+    DialogBehaviour* Create(DialogType type, engine::Object& layer, SetUp setUp, Action onClose);
+    void StartClosing(DialogBehaviour& dialog);
+    void FinishClosing(int32_t id);
+    std::vector<Open>::iterator Find(int32_t id);
+    void RefreshTaps();  // the blocker and the raycaster, as the list asks for
+
+    engine::Field<engine::Object> _dialogLayer{this, "_dialogLayer"};
+    engine::Field<engine::Object> _overlayLayer{this, "_overlayLayer"};
+    engine::Field<engine::Canvas> _dialogRaycaster{this, "_dialogRaycaster"};
+    engine::Field<engine::Object> _dialogBlocker{this, "_dialogBlocker"};
+    std::deque<engine::Setting<std::string>> _dialogPathDict;  // by type
+
+    std::vector<Open> _dialogInstances;
+    std::set<int32_t> _dialogCloseList;
+    double nextBackKey_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Engine.h"
+#include "engine/Fields.h"
+#include "framework/ButtonExtension.h"
+
+namespace game {
+
+// The last notice after the server has ended the session. Its button quits the game.
+class ForceLogoutConfirm : public engine::Component {
+public:
+    void Awake() override {
+        ButtonExtension::OnClickExt(
+            *_okButton, [] { engine::Engine::Quit(); }, UiSound::None);
+    }
+
+private:
+    engine::Field<engine::Button> _okButton{this, "_okButton"};
+};
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "framework/SceneController.h"
+
+#include "engine/Scenes.h"
+#include "framework/CommonFunc.h"
+#include "framework/Constants.h"
+#include "framework/DialogManager.h"
+#include "framework/InputManager.h"
+#include "framework/Neighbours.h"
+#include "framework/PageController.h"
+#include "framework/TransitionManager.h"
+
+namespace game {
+
+SceneController* SceneController::GetCurrentController() { return engine::Scenes::Find<SceneController>(); }
+
+bool SceneController::IsExistProcessingPageUI() const {
+    return _pageController && _pageController->IsExistProcessingPageUI();
+}
+
+void SceneController::Awake() {
+    _pageController = engine::Scenes::Find<PageController>();
+    if (_rootTr) {
+        engine::Place& place = _rootTr->place;
+        if (Constants::IsUseStretchSceneRootScreen) {
+            _rootAnchorMin = place.AnchorMin();
+            _rootAnchorMax = place.AnchorMax();
+        } else {
+            place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+            place.SetSize(Constants::REF_SIZE);
+        }
+    }
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t param, const GameEventObject& object) {
+        HandleEvent(type, param, object);
+    });
+    OnAwake();
+}
+
+void SceneController::OnDestroy() {
+    if (!_isApplicationRunning) return;
+    Neighbours::Get().CloseAllPopups();
+    OnEnd();
+}
+
+void SceneController::HandleEvent(GameEventType type, int64_t param, const GameEventObject& object) {
+    if (type == GameEventType::ScreenResolutionChanged && _rootTr && Constants::IsUseStretchSceneRootScreen) {
+        _rootTr->place.SetAnchors(_rootAnchorMin, _rootAnchorMax);
+        CommonFunc::ApplySafeArea(_rootTr->place);
+    }
+    if (type == GameEventType::AndroidBackKey && HandleBackKey()) return;
+    OnGameEvent(type, param, object);
+}
+
+bool SceneController::HandleBackKey() {
+    const auto* transition = TransitionManager::Instance();
+    const auto* input = InputManager::Instance();
+    const auto* dialogs = DialogManager::Instance();
+    if (transition) {
+        const std::string& scene = transition->CurrentSceneName();
+        if (scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE) return true;
+        if (transition->IsChangeScene()) return true;
+    }
+    if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsOpenDialog()))
+        return true;
+    if (Neighbours::Get().IsPopupOpen()) {
+        Neighbours::Get().PopupBack();
+        return true;
+    }
+    if (_pageController && _pageController->IsCheckAsPageSystem && _pageController->IsOpenPage()) {
+        _pageController->PageBack();
+        return true;
+    }
+    return false;
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "framework/GameEvent.h"
+
+namespace game {
+
+class PageController;
+
+// The root of a scene. It keeps the scene inside the screen's safe area, resolves the back key against
+// dialogs, popups and pages before the scene sees it, and gives the scene its hooks.
+class SceneController : public engine::Component {
+public:
+    static SceneController* GetCurrentController();
+    bool IsExistProcessingPageUI() const;  // a page is on its way
+
+    // --- Hooks ---
+    virtual void OnAwake() {}  // before anything else of the scene has its first frame
+    virtual void OnStart() {}
+    virtual void OnEnd() {}  // when the scene goes while the game goes on
+    virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}
+
+    void Awake() override;
+    void Start() override { OnStart(); }
+    void OnApplicationQuit() override { _isApplicationRunning = false; }
+    void OnDestroy() override;
+
+protected:
+    engine::Field<engine::Object> _rootTr{this, "_rootTr", engine::Optional};
+    engine::Ref<PageController> _pageController;
+
+private:
+    void HandleEvent(GameEventType type, int64_t param, const GameEventObject& object);
+    bool HandleBackKey();  // true when the scene shall not see it
+
+    bool _isApplicationRunning = true;
+    engine::Vec2 _rootAnchorMin, _rootAnchorMax;
+};
+
+}  // namespace game

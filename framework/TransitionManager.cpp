@@ -1,0 +1,202 @@
+#include "framework/TransitionManager.h"
+
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "engine/Engine.h"
+#include "engine/EventSystem.h"
+#include "engine/Image.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Tween.h"
+#include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
+#include "framework/InputManager.h"
+#include "framework/LocalizeText.h"
+#include "framework/Neighbours.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+
+using engine::Routine;
+using engine::Scenes;
+
+namespace {
+
+constexpr std::array<std::string_view, 20> _sceneNames{
+    TransitionManager::BOOT_SCENE,        TransitionManager::TITLE_SCENE,
+    TransitionManager::ZIBU_SCENE,        TransitionManager::BUILDING_SCENE,
+    TransitionManager::QUEST_SCENE,       TransitionManager::CHARA_SCENE,
+    TransitionManager::ITEM_SCENE,        TransitionManager::GACHA_SCENE,
+    TransitionManager::SOCIAL_SCENE,      TransitionManager::STORY_SCENE,
+    TransitionManager::ACHIEVEMENT_SCENE, TransitionManager::SHOP_SCENE,
+    TransitionManager::MAILBOX_SCENE,     TransitionManager::PVP_SCENE,
+    TransitionManager::TITAN_SCENE,       TransitionManager::EVENT_DUNGEON_SCENE,
+    TransitionManager::ARENA_SCENE,       TransitionManager::DAILY_MISSION_SCENE,
+    TransitionManager::GACHA_INTRO,       TransitionManager::FORCE_LOGOUT,
+};
+
+bool IsKnown(std::string_view name) {
+    return std::find(_sceneNames.begin(), _sceneNames.end(), name) != _sceneNames.end();
+}
+
+constexpr int TipCount = 5;
+
+}  // namespace
+
+void TransitionManager::Init() {
+    const auto atlas = engine::Assets::Load<engine::SpriteAtlas>("AtlasUI/common");
+    if (atlas && _tipsTitleImage) _tipsTitleImage->SetSprite(atlas->Find("common_bg_midashiM"));
+}
+
+void TransitionManager::OnLowMemory() { engine::Assets::UnloadUnused(); }
+
+// --- The change ------------------------------------------------------------------------------------------
+
+void TransitionManager::ChangeScene(std::string_view sceneName, Action onCurrentSceneUnload,
+                                    Action onNextSceneLoaded, float fadeTime, bool isReload,
+                                    float delayTime) {
+    if (isAsked_ || isChangeScene_ || !IsKnown(sceneName)) return;
+    if (sceneName == currentSceneName_ && !isReload) return;
+    isAsked_ = holdsControls_ = true;
+    RefreshControls();
+    change_ = StartRoutine(ChangeProcess(std::string(sceneName), std::move(onCurrentSceneUnload),
+                                         std::move(onNextSceneLoaded), fadeTime, delayTime));
+}
+
+Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded,
+                                         float fadeTime, float delayTime) {
+    GameEvent::Trigger(GameEventType::SceneChangedRequest);
+    co_await engine::Seconds(delayTime);
+    isChangeScene_ = true;
+    _tansitionLayer->GetObject().SetActive(true);
+    _tansitionLayer->SetAlpha(0);
+    co_await Fade(1, fadeTime);
+    if (sceneName == ZIBU_SCENE) co_await ShowTip();
+
+    if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
+    if (auto* input = InputManager::Instance()) input->ResetInput();
+    if (!currentSceneName_.empty()) {
+        co_await Scenes::Unload(currentSceneName_);
+        Neighbours::Get().UnloadNonPlayingClips();
+        if (onUnload) onUnload();
+    }
+    if (sceneName == ZIBU_SCENE || sceneName == GACHA_SCENE) {
+        co_await Neighbours::Get().UpdateMasterData();
+    } else {
+        co_await engine::Seconds(0.5f);
+    }
+
+    prevSceneName_ = std::exchange(currentSceneName_, sceneName);
+    Neighbours::Get().PlaySceneMusic(currentSceneName_, prevSceneName_);
+    GameEvent::Trigger(GameEventType::SceneChangedStart);
+    co_await LoadScene(sceneName);
+    const bool isThere = currentSceneName_ == sceneName;  // else the player chose to begin anew
+    if (isThere && sceneName == BUILDING_SCENE && prevSceneName_ != TITLE_SCENE &&
+        prevSceneName_ != BUILDING_SCENE && Neighbours::Get().IsTutorialFinished())
+        Neighbours::Get().RunStartPopups(false);
+    if (isThere && onLoaded) onLoaded();
+
+    _tipGo->SetActive(false);
+    co_await Fade(0, fadeTime);
+    _tansitionLayer->GetObject().SetActive(false);
+    GameEvent::Trigger(GameEventType::SceneChangedEnd);
+    isAsked_ = isChangeScene_ = holdsControls_ = false;
+    RefreshControls();
+}
+
+// A scene that can't be loaded leaves the player the choice: once more, or begin anew at the start.
+Routine TransitionManager::LoadScene(std::string sceneName) {
+    while (!co_await Scenes::Load(sceneName)) {
+        engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
+        answer_ = Answer::None;
+        AskAfterFailure(sceneName);
+        co_await engine::Until([this] { return answer_ != Answer::None; });
+        if (answer_ == Answer::Boot) sceneName = currentSceneName_ = BOOT_SCENE;
+    }
+    Scenes::SetActive(sceneName);
+}
+
+void TransitionManager::AskAfterFailure(const std::string& sceneName) {
+    const bool isBoot = sceneName == BOOT_SCENE;
+    OverlayDialogConfirm::Open(
+        MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {},
+        [this] { answer_ = Answer::Retry; },
+        [this, isBoot] {
+            if (isBoot) return engine::Engine::Quit();
+            answer_ = Answer::Boot;
+        },
+        {}, StringExtension::Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"),
+        StringExtension::Localize("Common_btn_retry"));
+}
+
+Routine TransitionManager::Fade(float alpha, float seconds) {
+    engine::CanvasGroup& curtain = *_tansitionLayer;
+    co_await engine::Tweens::To(
+        curtain, [&curtain] { return curtain.Alpha(); }, [&curtain](float value) { curtain.SetAlpha(value); },
+        alpha, seconds);
+}
+
+Routine TransitionManager::ShowTip() {
+    const int tip = engine::Random::Range(1, TipCount + 1);
+    _tipsTitle->SetTextId(engine::Format("Tips_ingame_title{0}", tip));
+    _tipsMsg->SetTextId(engine::Format("Tips_ingame_disc{0}", tip));
+    _tipsImage->SetSprite(
+        engine::Assets::Load<engine::Sprite>(engine::Format("Asset/Tips/tip_ingame_{0}", tip)));
+    _tipGo->SetActive(true);
+    co_await engine::Seconds(2);
+}
+
+// --- Scenes on top ---------------------------------------------------------------------------------------
+
+void TransitionManager::LoadSceneAdditive(std::string_view sceneName) {
+    if (IsKnown(sceneName)) Scenes::Load(sceneName);
+}
+
+void TransitionManager::UnloadScene(std::string_view sceneName) {
+    if (!Scenes::IsLoaded(sceneName)) return;
+    Scenes::Unload(sceneName);
+    engine::Assets::UnloadUnused();
+}
+
+bool TransitionManager::IsShopOrStoryLoaded() const {
+    return Scenes::IsLoaded(SHOP_SCENE) || Scenes::IsLoaded(STORY_SCENE);
+}
+
+// --- Forced logout ---------------------------------------------------------------------------------------
+
+void TransitionManager::GotoForceLogout() {
+    if (isAsked_ && !isChangeScene_) {
+        // Asked for, but not begun: it never will.
+        change_.Stop();
+        isAsked_ = holdsControls_ = false;
+    }
+    StartRoutine(ForceLogoutProcess());
+}
+
+Routine TransitionManager::ForceLogoutProcess() {
+    co_await engine::Until([this] { return !isChangeScene_; });
+    isChangeScene_ = true;  // for good: no other scene comes after this
+    for (const std::string_view name : _sceneNames)
+        if (name != FORCE_LOGOUT) Scenes::Unload(name);
+    if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
+    if (auto* input = InputManager::Instance()) input->ResetInput();
+    engine::Tweens::KillAll();
+    RefreshControls();
+    Scenes::Load(FORCE_LOGOUT);
+}
+
+// --- Controls --------------------------------------------------------------------------------------------
+
+void TransitionManager::OnOverlayShown(bool shown) {
+    overlays_ += shown ? 1 : -1;
+    RefreshControls();
+}
+
+void TransitionManager::RefreshControls() {
+    engine::EventSystem::SetEnabled(!holdsControls_ || overlays_ > 0);
+}
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/LocalizeText.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+// Leads from one screen to the next: each is a scene beside the global one, and changes behind a curtain.
+class TransitionManager : public SingletonBehaviour<TransitionManager> {
+public:
+    using Action = std::function<void()>;
+
+    static constexpr const char* GLOBAL_SCENE = "GlobalScene";
+    static constexpr const char* BOOT_SCENE = "Boot";
+    static constexpr const char* TITLE_SCENE = "Title";
+    static constexpr const char* BUILDING_SCENE = "BuildingScene";
+    static constexpr const char* ZIBU_SCENE = "PuzzleZibu";
+    static constexpr const char* QUEST_SCENE = "Quest";
+    static constexpr const char* CHARA_SCENE = "Chara";
+    static constexpr const char* ITEM_SCENE = "Item";
+    static constexpr const char* GACHA_SCENE = "Gacha";
+    static constexpr const char* SOCIAL_SCENE = "Social";
+    static constexpr const char* ACHIEVEMENT_SCENE = "Achivement";
+    static constexpr const char* STORY_SCENE = "RendlStory";
+    static constexpr const char* SHOP_SCENE = "Shop";
+    static constexpr const char* MAILBOX_SCENE = "PresentBox";
+    static constexpr const char* PVP_SCENE = "Pvp";
+    static constexpr const char* TITAN_SCENE = "Titan";
+    static constexpr const char* EVENT_DUNGEON_SCENE = "EventDungeon";
+    static constexpr const char* FORCE_LOGOUT = "ForceLogout";
+    static constexpr const char* ARENA_SCENE = "Arena";
+    static constexpr const char* DAILY_MISSION_SCENE = "DailyMission";
+    static constexpr const char* GACHA_INTRO = "GachaIntro";
+
+    // Refused silently while another change is asked for or runs, for an unknown name, and for the present
+    // scene unless it shall be loaded anew. The first action runs when the old scene is gone, the second when
+    // the new one is there, both behind the curtain.
+    void ChangeScene(std::string_view sceneName, Action onCurrentSceneUnload, Action onNextSceneLoaded,
+                     float fadeTime, bool isReload, float delayTime);
+    void ChangeScene(std::string_view sceneName, float delay = 0) {
+        ChangeScene(sceneName, {}, {}, 0.3f, false, delay);
+    }
+
+    // Scenes on top of the present one. A change leaves them alone.
+    void LoadSceneAdditive(std::string_view sceneName);
+    void LoadShopScene() { LoadSceneAdditive(SHOP_SCENE); }
+    void UnloadShopScene() { UnloadScene(SHOP_SCENE); }
+    void LoadStoryScene() { LoadSceneAdditive(STORY_SCENE); }
+    void UnloadStoryScene() { UnloadScene(STORY_SCENE); }
+    void UnloadScene(std::string_view sceneName);
+    bool IsShopOrStoryLoaded() const;
+
+    // The server has ended the session: everything goes, and a notice stays whose button quits. There is no
+    // way back from it.
+    void GotoForceLogout();
+
+    const std::string& CurrentSceneName() const { return currentSceneName_; }  // empty until the first change
+    const std::string& PrevSceneName() const { return prevSceneName_; }
+    bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising
+
+    // The controls are switched off during a change, except for the panels that must always be answered: each
+    // says when it is shown and hidden.
+    void OnOverlayShown(bool shown);
+
+    void Init() override;
+    void OnLowMemory() override;
+
+private:
+    engine::Routine ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded, float fadeTime,
+                                  float delayTime);
+    engine::Routine LoadScene(std::string sceneName);
+    engine::Routine ShowTip();
+    engine::Routine ForceLogoutProcess();
+    engine::Routine Fade(float alpha, float seconds);
+    void AskAfterFailure(const std::string& sceneName);
+    void RefreshControls();
+
+    engine::Field<engine::CanvasGroup> _tansitionLayer{this, "_tansitionLayer"};
+    engine::Field<engine::Object> _tipGo{this, "_tipGo"};
+    engine::Field<engine::Image> _tipsTitleImage{this, "_tipsTitleImage"};
+    engine::Field<LocalizeText> _tipsTitle{this, "TipsText"};
+    engine::Field<LocalizeText> _tipsMsg{this, "Tips"};
+    engine::Field<engine::Image> _tipsImage{this, "Image"};
+
+    engine::RoutineRef change_;
+    bool isAsked_ = false;  // a change was accepted and hasn't ended
+    bool isChangeScene_ = false;
+    bool holdsControls_ = false;  // the change keeps them off
+    enum class Answer { None, Retry, Boot } answer_ = Answer::None;
+    int overlays_ = 0;
+    std::string prevSceneName_, currentSceneName_;
+};
+
+}  // namespace game

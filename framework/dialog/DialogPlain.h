@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// Stands in for dialogs that don't exist yet.
+class DialogPlain : public DialogBehaviour {
+public:
+    void Init() override {
+        DialogBehaviour::Init();
+        ButtonExtension::OnClickExt(
+            *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    }
+
+private:
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+};
+
+}  // namespace game

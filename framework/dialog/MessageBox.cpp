@@ -1,0 +1,131 @@
+#include "framework/dialog/MessageBox.h"
+
+#include "engine/System.h"
+#include "engine/Text.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/LocalizeText.h"
+#include "framework/SdkInfo.h"
+#include "framework/StringExtension.h"
+
+namespace game {
+
+using engine::Button;
+
+template <class Base>
+void MessageBox<Base>::BindButtons() {
+    const auto bind = [this](Button& button, Action MessageBox::*action, engine::SoundId sound) {
+        ButtonExtension::OnClickExt(
+            button, [this, action](Button&) { Finish(this->*action); }, sound);
+    };
+    bind(*_okButton, &MessageBox::_okAction, UiSound::Play_ui_select_a);
+    bind(*_yesButton, &MessageBox::_yesAction, UiSound::Play_ui_select_a);
+    bind(*_noButton, &MessageBox::_noAction, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_csButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
+        UiSound::Play_ui_select_a);
+    OkText({});
+    YesText({});
+    NoText({});
+}
+
+template <class Base>
+void MessageBox<Base>::Set(Style style, std::string_view titleId, std::string_view contentId, Action onOk,
+                           Action onYes, Action onNo) {
+    _titleGo->SetActive(!titleId.empty());
+    _title->SetTextId(titleId);
+    _content->SetTextId(contentId);
+    _style = style;
+    _okButton->GetObject().SetActive(style != Style::YesNo);
+    _yesButton->GetObject().SetActive(style == Style::YesNo);
+    _noButton->GetObject().SetActive(style == Style::YesNo);
+    _csButton->GetObject().SetActive(style == Style::CS);
+    if (style == Style::YesNo) {
+        _yesAction = std::move(onYes);
+        _noAction = std::move(onNo);
+    } else {
+        _okAction = std::move(onOk);
+    }
+    OkText({});
+    YesText({});
+    NoText({});
+}
+
+template <class Base>
+void MessageBox<Base>::Set(Style style, std::string_view titleId, std::string_view contentId,
+                           std::string_view okText, std::string_view yesText, std::string_view noText,
+                           Action onOk, Action onYes, Action onNo) {
+    Set(style, titleId, contentId, std::move(onOk), std::move(onYes), std::move(onNo));
+    if (!okText.empty()) OkText(okText);
+    if (!yesText.empty()) YesText(yesText);
+    if (!noText.empty()) NoText(noText);
+}
+
+// An empty id gives the usual label.
+template <class Base>
+void MessageBox<Base>::Label(LocalizeText& label, std::string_view textId, std::string_view otherwise) {
+    label.SetTextId(textId);
+    if (textId.empty()) label.SetTextId(otherwise);
+}
+
+namespace {
+
+std::string_view Usual(std::string_view textId, std::string_view plain) {
+    return StringExtension::HasLocalize(textId) ? textId : plain;
+}
+
+}  // namespace
+
+template <class Base>
+void MessageBox<Base>::OkText(std::string_view textId) {
+    Label(*_okText, textId, Usual("Common_btn_ok", "Ok"));
+}
+template <class Base>
+void MessageBox<Base>::YesText(std::string_view textId) {
+    Label(*_yesText, textId, Usual("Common_btn_yes", "Yes"));
+}
+template <class Base>
+void MessageBox<Base>::NoText(std::string_view textId) {
+    Label(*_noText, textId, Usual("Common_btn_no", "No"));
+}
+
+template <class Base>
+engine::Text* MessageBox<Base>::Content() const {
+    return _content->Text();
+}
+
+template <class Base>
+void MessageBox<Base>::UpdateContent(std::string_view contentId) {
+    _content->SetTextId(contentId);
+}
+
+template <class Base>
+void MessageBox<Base>::SwitchYesNo() {
+    engine::Place& yes = _yesButton->GetObject().place;
+    engine::Place& no = _noButton->GetObject().place;
+    const engine::Vec2 place = yes.WorldPosition();
+    yes.SetWorldPosition(no.WorldPosition());
+    no.SetWorldPosition(place);
+}
+
+template class MessageBox<DialogBehaviour>;
+template class MessageBox<engine::Component>;
+
+// --- DialogYesNoOk ---------------------------------------------------------------------------------------
+
+void DialogYesNoOk::Init() {
+    DialogBehaviour::Init();
+    BindButtons();
+}
+
+void DialogYesNoOk::Finish(Action action) {
+    OnCloseAction = std::move(action);
+    if (auto* manager = DialogManager::Instance()) manager->CloseDialog(Id);
+}
+
+bool DialogYesNoOk::Close() {
+    Finish(_style == Style::Ok ? _okAction : _noAction);
+    return true;
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+enum class MessageStyle : int32_t { Ok = 0, YesNo = 1, CS = 2 };  // CS: OK and the customer service's page
+
+// A title that may be missing, a message, and buttons by style: what the standard dialog and the panel for
+// blocked accounts have in common. All texts are text ids; one without a text shows itself.
+template <class Base>
+class MessageBox : public Base {
+public:
+    using Style = MessageStyle;
+    using Action = std::function<void()>;
+
+    // An empty title hides its object. The actions of other styles stay as they were.
+    void Set(Style style, std::string_view titleId, std::string_view contentId, Action onOk, Action onYes,
+             Action onNo);
+    // With labels in place of the usual ones; empty ones change nothing.
+    void Set(Style style, std::string_view titleId, std::string_view contentId, std::string_view okText,
+             std::string_view yesText, std::string_view noText, Action onOk, Action onYes, Action onNo);
+
+    void OkText(std::string_view textId);
+    void YesText(std::string_view textId);
+    void NoText(std::string_view textId);
+    engine::Text* Content() const;
+    void UpdateContent(std::string_view contentId);
+    void SwitchYesNo();  // they change places
+
+protected:
+    void BindButtons();
+    virtual void Finish(Action action) = 0;  // a button was tapped: go, and run its action
+
+    Style _style = Style::Ok;
+    Action _okAction, _yesAction, _noAction;
+
+private:
+    void Label(LocalizeText& label, std::string_view textId, std::string_view otherwise);
+
+    engine::Field<engine::Object> _titleGo{this, "_titleGo"};
+    engine::Field<LocalizeText> _title{this, "_title"}, _content{this, "_content"};
+    engine::Field<engine::Button> _okButton{this, "_okButton"}, _yesButton{this, "_yesButton"},
+        _noButton{this, "_noButton"}, _csButton{this, "_csButton"};
+    engine::Field<LocalizeText> _okText{this, "_okText"}, _yesText{this, "_yesText"},
+        _noText{this, "_noText"};
+};
+
+// The standard message box.
+class DialogYesNoOk : public MessageBox<DialogBehaviour> {
+public:
+    void Init() override;
+    bool Close() override;  // the back key: OK where there is only that, else No
+
+protected:
+    void Finish(Action action) override;
+};
+
+}  // namespace game

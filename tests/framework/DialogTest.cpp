@@ -1,0 +1,95 @@
+#include "tests/framework/GlobalScene.h"
+
+#include "framework/dialog/LongText.h"
+#include "framework/dialog/MessageBox.h"
+
+using namespace game;
+
+namespace {
+
+class DialogTest : public GlobalScene {
+protected:
+    void SetUp() override { StartGame(); }
+
+    DialogBehaviour* Ask(std::string name, MessageStyle style = MessageStyle::YesNo) {
+        return dialogs()->CreateDialog(DialogType::OkYesNo, [=, this](DialogBehaviour& dialog) {
+            const auto tell = [=, this](const char* what) {
+                return [=, this] { told += name + what + " "; };
+            };
+            static_cast<DialogYesNoOk&>(dialog).Set(style, name, "Sure?", tell(":ok"), tell(":yes"),
+                                                    tell(":no"));
+        });
+    }
+    std::string told;
+};
+
+TEST_F(DialogTest, TheNewestGetsTheBackKeyAndTheScreenBelowGetsNothing) {
+    Ask("A");
+    Ask("B", MessageStyle::Ok);
+    driver.PressBack();  // still fading in
+    driver.Run(0.4);
+    EXPECT_EQ(told, "");
+    EXPECT_FALSE(InputManager::Instance()->Enabled());
+    EXPECT_FALSE(driver.Tap("Name")) << "the scene's own text lies behind the blocker";
+    driver.PressBack();
+    driver.Run(0.4);
+    EXPECT_EQ(told, "B:ok ");
+    driver.PressBack();
+    driver.Run(0.4);
+    EXPECT_EQ(told, "B:ok A:no ");
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+}
+
+TEST_F(DialogTest, AButtonRunsItsActionOnceWhenTheDialogHasGone) {
+    DialogBehaviour* dialog = Ask("A");
+    driver.Run(0.4);
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(0.1);
+    dialogs()->CloseDialog(dialog->Id);  // closing already
+    EXPECT_EQ(told, "");
+    driver.Run(0.4);
+    EXPECT_EQ(told, "A:yes ");
+}
+
+TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
+    DialogBehaviour* dialog = Ask("A");
+    driver.Run(0.2);
+    dialogs()->CloseDialog(dialog->Id);
+    driver.Run(0.1);
+    EXPECT_FALSE(driver.Tap("_yesButton"));
+    driver.Run(0.5);
+    EXPECT_EQ(told, "");
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+}
+
+TEST_F(DialogTest, ATypeWithoutADialogGetsAPlainOneThatCloses) {
+    ASSERT_TRUE(dialogs()->CreateDialog(DialogType::BuildingForge));
+    driver.Run(0.4);
+    ASSERT_TRUE(driver.Tap("_btnClose"));
+    driver.Run(0.5);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+}
+
+TEST(LongText, IsCutWhereItHurtsLeast) {
+    const auto sizes = [](const std::string& text) {
+        std::vector<size_t> sizes;
+        for (const std::string& piece : LongText::Cut(text)) sizes.push_back(piece.size());
+        return sizes;
+    };
+    const auto with = [](size_t at, char c) {
+        std::string text(12000, 'x');
+        text[at] = c;
+        return text;
+    };
+    using Sizes = std::vector<size_t>;
+    EXPECT_EQ(sizes(std::string(5000, 'x')), (Sizes{5000}));
+    EXPECT_EQ(sizes(std::string(12000, 'x')), (Sizes{5000, 5000, 2000}));
+    EXPECT_EQ(sizes(with(6000, '\n')), (Sizes{6001, 5000, 999}));
+    EXPECT_EQ(sizes(with(7500, '\n')), (Sizes{5000, 5000, 2000}));
+    EXPECT_EQ(sizes(with(7500, ' ')), (Sizes{7501, 4499}));
+    // 😀 takes two units of UTF-16, and here the cut would fall between them.
+    EXPECT_EQ(sizes(std::string(4999, 'x') + "😀" + std::string(100, 'x')), (Sizes{4999, 104}));
+}
+
+}  // namespace

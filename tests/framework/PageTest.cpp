@@ -1,0 +1,110 @@
+#include "tests/framework/GlobalScene.h"
+
+#include "engine/Input.h"
+#include "framework/PageController.h"
+#include "framework/PageUIView.h"
+#include "framework/SceneController.h"
+
+using namespace game;
+using State = PageUIView::State;
+
+namespace {
+
+class PageTest : public GlobalScene {
+protected:
+    void SetUp() override {
+        driver.AddResource("layouts/Page.xml", "<Object component=\"PageUIView\"/>");
+        driver.AddResource("layouts/Bg.xml", "<Object component=\"PageBgView\"/>");
+        AddScene("Chara",
+                 "<Object component=\"SceneController PageController\"><Object name=\"Other\"/></Object>");
+        StartGame();
+        transition()->ChangeScene("Chara");
+        ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Chara"); }));
+        pages = engine::Scenes::Find<PageController>();
+    }
+    PageUIView* Open(engine::Object* parent = nullptr) {
+        return PageUIView::Create<PageUIView>("Page", parent);
+    }
+    bool IsFree() const { return !engine::Scenes::Find("UiBlocker"); }
+
+    PageController* pages = nullptr;
+};
+
+TEST_F(PageTest, SlidesInOverTheLastOneAndGoesBack) {
+    PageUIView* first = Open();
+    EXPECT_EQ(first->PageState(), State::StartWait);
+    EXPECT_FALSE(IsFree());
+    driver.Run(1);
+    EXPECT_EQ(first->PageState(), State::Open);
+    EXPECT_TRUE(IsFree());
+    engine::Ref<PageUIView> second = Open();
+    driver.Run(0.3);
+    driver.PressBack();  // still on its way
+    driver.Run(1);
+    EXPECT_EQ(first->PageState(), State::Pause);
+    EXPECT_FALSE(first->GetObject().IsActive());
+    driver.PressBack();
+    driver.Run(2);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(first->PageState(), State::Open);
+    EXPECT_EQ(first->GetObject().place.Position(), (engine::Vec2{0, 0}));
+    EXPECT_TRUE(IsFree());
+}
+
+TEST_F(PageTest, TheBackgroundComesWithTheFirstPageAndGoesWithTheLast) {
+    pages->SetBgData(pages->GetObject(), "Bg");
+    pages->SetBgData(pages->GetObject(), "Other");  // only the first counts
+    Open();
+    Open();
+    driver.Run(3);
+    EXPECT_TRUE(pages->GetBgView());
+    pages->PageBack();
+    driver.Run(2);
+    EXPECT_TRUE(pages->GetBgView());
+    pages->PageBack();
+    driver.Run(2);
+    EXPECT_FALSE(pages->GetBgView());
+    EXPECT_FALSE(pages->IsOpenPage());
+}
+
+// Whatever happens to a page on its way, the input comes back and the back key works again.
+TEST_F(PageTest, APageThatGoesOnItsWayHoldsNobodyUp) {
+    const auto destroy = [](PageUIView& page) { page.GetObject().Destroy(); };
+    const auto close = [](PageUIView& page) { page.Close(false); };
+    const auto hide = [](PageUIView& page) { page.GetObject().SetActive(false); };
+    const auto hideAll = [](PageUIView& page) {
+        page.GetObject().Parent()->SetActive(false);
+        page.GetObject().Parent()->SetActive(true);
+    };
+    for (const std::function<void(PageUIView&)>& disturb :
+         std::vector<std::function<void(PageUIView&)>>{destroy, close, hide, hideAll}) {
+        for (const double when : {0.01, 0.2, 0.45}) {
+            for (const bool disturbsFirst : {false, true}) {
+                engine::Object& node = engine::Object::Make("Node", &pages->GetObject());
+                PageUIView* first = Open(&node);
+                driver.Run(1);
+                PageUIView* second = Open(&node);
+                driver.Run(when);
+                disturb(disturbsFirst ? *first : *second);
+                driver.Run(2);
+                EXPECT_TRUE(IsFree());
+                EXPECT_FALSE(pages->IsExistProcessingPageUI());
+                pages->CloseAllPages(&node);
+                node.Destroy();
+                driver.Run(1);
+            }
+        }
+    }
+}
+
+TEST_F(PageTest, ALayoutThatIsNoPageOpensNone) {
+    driver.AddResource("layouts/NoPage.xml", "<Object/>");
+    EXPECT_FALSE(PageUIView::Create<PageUIView>("NoPage"));
+    EXPECT_FALSE(PageUIView::Create<PageUIView>("Missing"));
+    pages->SetBgData(pages->GetObject(), "Missing");
+    PageUIView* page = Open();
+    driver.Run(2);
+    EXPECT_EQ(page->PageState(), State::Open) << "also without its background";
+}
+
+}  // namespace

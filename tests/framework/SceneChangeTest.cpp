@@ -1,0 +1,101 @@
+#include "tests/framework/GlobalScene.h"
+
+#include "engine/EventSystem.h"
+#include "framework/GameEvent.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+using namespace game;
+
+namespace {
+
+class SceneChangeTest : public GlobalScene {};
+
+TEST_F(SceneChangeTest, OpensTheFirstSceneAndLeadsFromOneToTheNext) {
+    StartGame();
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+    std::string told;
+    GameEvent::OnEvent(*transition(), [&](GameEventType type, int64_t, const GameEventObject&) {
+        if (type >= GameEventType::SceneChangedRequest && type <= GameEventType::SceneChangedEnd)
+            told += std::to_string(static_cast<int>(type)) + " ";
+    });
+    transition()->ChangeScene(
+        "Quest", [&] { told += "gone "; }, [&] { told += "there "; }, 0.3f, false, 0);
+    EXPECT_FALSE(engine::EventSystem::IsEnabled());
+    transition()->ChangeScene("Title");  // refused: one at a time
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    EXPECT_EQ(told, "11 gone 12 there 13 ");
+    EXPECT_EQ(engine::Scenes::Loaded(), (std::vector<std::string>{"GlobalScene", "Quest"}));
+    EXPECT_EQ(engine::Scenes::Active(), "Quest");
+    EXPECT_EQ(transition()->PrevSceneName(), "Boot");
+    EXPECT_TRUE(engine::EventSystem::IsEnabled());
+
+    transition()->ChangeScene("Quest");    // already there
+    transition()->ChangeScene("Nowhere");  // unknown
+    driver.Run(2);
+    EXPECT_EQ(told, "11 gone 12 there 13 ");
+}
+
+TEST_F(SceneChangeTest, ClosesDialogsAndGivesInputBack) {
+    StartGame();
+    int closed = 0;
+    // A close action that opens another dialog must not keep the change from going on.
+    dialogs()->CreateDialog(DialogType::OkYesNo, {}, [&] {
+        ++closed;
+        dialogs()->CreateDialog(DialogType::OkYesNo, {}, [&] { ++closed; });
+    });
+    InputManager::Instance()->EnableInput(false);
+    transition()->ChangeScene("Quest");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+}
+
+TEST_F(SceneChangeTest, ASceneThatCannotBeLoadedLeavesAWayOn) {
+    StartGame();
+    const auto asks = [&] { return driver.Tap("_yesButton") == true; };
+    transition()->ChangeScene("Social");
+    ASSERT_TRUE(driver.RunUntil(asks));  // and once more, in vain
+    driver.Run(0.5);
+    AddScene("Social");
+    ASSERT_TRUE(driver.RunUntil(asks));
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Social"); }));
+
+    transition()->ChangeScene("Shop");
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Tap("_noButton") == true; }));
+    EXPECT_TRUE(driver.RunUntil([&] { return IsAt("Boot"); }));
+}
+
+TEST_F(SceneChangeTest, APanelCanBeAnsweredDuringAChange) {
+    StartGame();
+    bool answered = false;
+    transition()->ChangeScene("Quest");
+    driver.Run(0.5);
+    OverlayDialogConfirm::Open(MessageStyle::Ok, "first", [&] { FAIL(); }, {}, {});
+    OverlayDialogConfirm::Open(MessageStyle::Ok, "No connection", [&] { answered = true; }, {}, {});
+    driver.Step(2);
+    EXPECT_TRUE(driver.Shows("No connection"));
+    EXPECT_TRUE(driver.Tap("_okButton"));
+    EXPECT_TRUE(answered);
+    EXPECT_FALSE(engine::EventSystem::IsEnabled()) << "the change still keeps the other controls off";
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    EXPECT_TRUE(engine::EventSystem::IsEnabled());
+}
+
+// Whatever the player was doing, the notice comes, its button works, and nothing leads away from it.
+TEST_F(SceneChangeTest, AForcedLogoutIsTheEnd) {
+    StartGame();
+    transition()->ChangeScene("Quest", 5);
+    dialogs()->CreateDialog(DialogType::OkYesNo);
+    transition()->GotoForceLogout();
+    ASSERT_TRUE(driver.RunUntil([&] { return engine::Scenes::IsLoaded("ForceLogout"); }));
+    driver.Run(6);
+    transition()->ChangeScene("Title");
+    driver.Run(2);
+    EXPECT_EQ(engine::Scenes::Loaded(), (std::vector<std::string>{"GlobalScene", "ForceLogout"}));
+    EXPECT_FALSE(engine::Engine::WantsToQuit());
+    EXPECT_TRUE(driver.Tap("_okButton"));
+    EXPECT_TRUE(engine::Engine::WantsToQuit());
+}
+
+}  // namespace
