@@ -24,10 +24,16 @@ constexpr double Endless = std::numeric_limits<double>::infinity();
 // Longer clips take too much memory to keep them unpacked for as long as their bank is loaded.
 constexpr float ShortClip = 6;
 
+struct Samples {
+    std::shared_ptr<const AudioClip> kept;
+    std::weak_ptr<const AudioClip> playing;
+    bool reading = false;
+};
+
 struct Bank {
     std::shared_ptr<const SoundBank> file;
     int loads = 1;
-    std::map<std::string, std::shared_ptr<const AudioClip>, std::less<>> clips;  // none: being read
+    std::map<std::string, Samples, std::less<>> clips;
 };
 
 struct Emitter {
@@ -82,11 +88,13 @@ const Emitter* FindEmitter(Sound::Emitter id) {
 
 // The samples, if they are there; else they come soon.
 std::shared_ptr<const AudioClip> GetSamples(const std::shared_ptr<Bank>& bank, const std::string& clip) {
-    const auto [entry, isNew] = bank->clips.try_emplace(clip);
-    if (!isNew) return entry->second;
+    Samples& samples = bank->clips[clip];
+    if (samples.kept) return samples.kept;
+    if (auto playing = samples.playing.lock()) return playing;
+    if (std::exchange(samples.reading, true)) return nullptr;
     const auto read = std::make_shared<std::shared_ptr<const AudioClip>>();
     RunOnWorker([=, file = bank->file] { *read = file->Read(clip); }).Then([=] {
-        bank->clips[clip] = *read ? *read : std::make_shared<AudioClip>();
+        bank->clips[clip] = {*read ? *read : std::make_shared<AudioClip>(), {}, false};
     });
     return nullptr;
 }
@@ -95,12 +103,6 @@ void ReadShortClips(const std::shared_ptr<Bank>& bank) {
     for (const SoundEvent& event : bank->file->Events())
         for (const auto& clip : event.clips)
             if (clip.length <= ShortClip) GetSamples(bank, clip.name);
-}
-
-void DropLongClip(Bank& bank, const SoundEvent::Clip& clip) {
-    if (clip.length <= ShortClip) return;
-    const auto samples = bank.clips.find(clip.name);
-    if (samples != bank.clips.end() && samples->second.use_count() == 1) bank.clips.erase(samples);
 }
 
 // How many conditions of the clip the moment meets; -1 when it fails one.
@@ -152,12 +154,12 @@ void Begin(Post& post) {
     if (!samples) return;
     post.begun = true;
     post.voice = std::make_unique<Voice>(samples, post.sound->loop, VolumeOf(post));
+    if (post.clip->length > ShortClip) post.bank->clips[post.clip->name] = {nullptr, samples, false};
 }
 
 void Silence(Post& post, bool fade) {
     Voice::Release(std::move(post.voice), fade);
     post.begun = true;
-    if (post.bank && post.clip) DropLongClip(*post.bank, *post.clip);
 }
 
 // Its notice comes in a later frame.

@@ -83,13 +83,15 @@ std::string SoundBank::Write(std::vector<SoundEvent> events, std::vector<Bundle:
 
 std::shared_ptr<const SoundBank> SoundBank::Open(const std::filesystem::path& file) {
     const auto bank = std::make_shared<SoundBank>();
+    bank->name_ = file.string();
     bank->archive_ = Bundle::Open(file);
-    const auto text = bank->archive_ ? bank->archive_->Read(EventFile) : std::nullopt;
     if (!bank->archive_) return nullptr;
+    const auto text = bank->archive_->Read(EventFile);
+    if (!text && bank->archive_->Has(EventFile)) return nullptr;  // which the bundle has reported
     try {
         bank->events_ = FromJson(Json::parse(text.value_or("")));
     } catch (const Json::exception& error) {
-        Log::Error("The sound bank {0} is damaged: {1}", file.string(), error.what());
+        Log::Error("The sound bank {0} is damaged: {1}", bank->name_, error.what());
         return nullptr;
     }
     return bank;
@@ -97,7 +99,10 @@ std::shared_ptr<const SoundBank> SoundBank::Open(const std::filesystem::path& fi
 
 std::shared_ptr<const AudioClip> SoundBank::Read(std::string_view clip) const {
     const auto bytes = archive_->Read(FileOf(clip));
-    return bytes ? AudioClip::Read(*bytes) : nullptr;
+    if (!bytes) return nullptr;
+    auto read = AudioClip::Read(*bytes);
+    if (!read) Log::Error("The clip {0} of the sound bank {1} is damaged", clip, name_);
+    return read;
 }
 
 }  // namespace engine

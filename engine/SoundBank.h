@@ -43,9 +43,11 @@ public:
     static std::shared_ptr<const SoundBank> Open(const std::filesystem::path& file);
 
     const std::vector<SoundEvent>& Events() const { return events_; }
+    // None, with a log line, when it is damaged. From any thread.
     std::shared_ptr<const AudioClip> Read(std::string_view clip) const;
 
 private:
+    std::string name_;  // in reports
     std::shared_ptr<const Bundle> archive_;
     std::vector<SoundEvent> events_;
 };

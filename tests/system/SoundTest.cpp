@@ -42,7 +42,7 @@ protected:
         WriteBank("UI", {{"Play_tap", {{"tap"}}}, {"Play_voice", {{"voice"}}}, {"1234", {{"tap"}}}},
                   {{"tap", Wav(0.1)}, {"voice", Wav(1)}});
         WriteBank("Bgm", {{"Play_Bgm_Town", {{"day"}, {"night", {{"Time", "Night"}}}}, true}},
-                  {{"day", Wav(0.5)}, {"night", Wav(0.25)}});
+                  {{"day", Wav(7)}, {"night", Wav(0.25)}});
     }
     void WriteBank(const std::string& name, std::vector<SoundEvent> events, std::vector<Bundle::File> clips) {
         driver.AddResource("sounds/" + name + ".bnk", SoundBank::Write(std::move(events), std::move(clips)));
@@ -232,6 +232,7 @@ TEST_F(SoundTest, ADeviceHearsWhatPlays) {
     driver.Step(3);
     EXPECT_EQ(loudness(), 0);
     Sound::Post(Town, effects);
+    driver.Step(2);  // a long clip is read when it is wanted
     EXPECT_NEAR(loudness(), 8000, 500);
     Sound::SetVolume(effects, 0.25f);
     EXPECT_NEAR(loudness(), 2000, 200);
