@@ -11,14 +11,9 @@
 #include "engine/SpriteRenderer.h"
 #include "engine/System.h"
 #include "tests/support/Driver.h"
+#include "tests/support/PrintColor.h"
 
 using namespace engine;
-
-namespace engine {
-std::ostream& operator<<(std::ostream& out, Color32 c) {
-    return out << "(" << int(c.r) << ", " << int(c.g) << ", " << int(c.b) << ", " << int(c.a) << ")";
-}
-}  // namespace engine
 
 namespace {
 
@@ -51,8 +46,11 @@ protected:
         for (Graphic* hit : Graphic::At(point)) names += hit->GetObject().Name() + " ";
         return names;
     }
-    static bool Near(Color32 a, Color32 b, int most = 2) {
-        return std::abs(a.r - b.r) <= most && std::abs(a.g - b.g) <= most && std::abs(a.b - b.b) <= most;
+    static testing::AssertionResult Near(Color32 a, Color32 b, int most = 2) {
+        if (std::abs(a.r - b.r) <= most && std::abs(a.g - b.g) <= most && std::abs(a.b - b.b) <= most)
+            return testing::AssertionSuccess();
+        return testing::AssertionFailure()
+               << testing::PrintToString(a) << " is far from " << testing::PrintToString(b);
     }
 
     Driver driver;
@@ -143,11 +141,11 @@ TEST_F(DrawTest, GroupsMultiplyTheirAlpha) {
     Object& shown = Show(R"(<Canvas><CanvasGroup groupAlpha="0.5"><CanvasGroup name="inner" groupAlpha="0.5">
         <Image size="60 60"/></CanvasGroup></CanvasGroup></Canvas>)");
     Look();
-    EXPECT_TRUE(Near(At(0, 0), {64, 64, 64})) << At(0, 0);
+    EXPECT_TRUE(Near(At(0, 0), {64, 64, 64}));
     Object& inner = *shown.Find("inner");
     inner.Remove(*inner.Get<CanvasGroup>());
     Look();
-    EXPECT_TRUE(Near(At(0, 0), {128, 128, 128})) << At(0, 0);
+    EXPECT_TRUE(Near(At(0, 0), {128, 128, 128}));
 }
 
 TEST_F(DrawTest, MaterialsChangeAPicturesColours) {
@@ -174,8 +172,8 @@ TEST_F(DrawTest, MaterialsChangeAPicturesColours) {
         picture.SetMaterial(test.material);
         plain.SetMaterial(test.material);
         Look();
-        EXPECT_TRUE(Near(At(-40, 0), test.over)) << static_cast<int>(test.material.look) << " " << At(-40, 0);
-        EXPECT_TRUE(Near(At(40, 0), test.plain)) << static_cast<int>(test.material.look) << " " << At(40, 0);
+        EXPECT_TRUE(Near(At(-40, 0), test.over)) << static_cast<int>(test.material.look);
+        EXPECT_TRUE(Near(At(40, 0), test.plain)) << static_cast<int>(test.material.look);
     }
 }
 
@@ -207,16 +205,16 @@ TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
     frame.SetSprite(NineColours());
     Look();
     // The corners stay 10 units large; the colours stand in the middle of their pixels.
-    EXPECT_TRUE(Near(At(-95, 45), {0, 0, 50}, 6)) << At(-95, 45);
-    EXPECT_TRUE(Near(At(0, 45), {100, 0, 50}, 6)) << At(0, 45);
-    EXPECT_TRUE(Near(At(0, 0), {100, 100, 50}, 6)) << At(0, 0);
-    EXPECT_TRUE(Near(At(95, -45), {200, 200, 50}, 6)) << At(95, -45);
+    EXPECT_TRUE(Near(At(-95, 45), {0, 0, 50}, 6));
+    EXPECT_TRUE(Near(At(0, 45), {100, 0, 50}, 6));
+    EXPECT_TRUE(Near(At(0, 0), {100, 100, 50}, 6));
+    EXPECT_TRUE(Near(At(95, -45), {200, 200, 50}, 6));
     EXPECT_EQ(At(-101, 0), Black);
     EXPECT_EQ(At(101, 0), Black);
     // Where there is no room for them, they shrink.
     frame.GetObject().place.SetSize({10, 100});
     Look();
-    EXPECT_TRUE(Near(At(-4, 45), {0, 0, 50}, 60)) << At(-4, 45);
+    EXPECT_TRUE(Near(At(-4, 45), {0, 0, 50}, 60));
     EXPECT_EQ(At(6, 0), Black);
 }
 
@@ -274,7 +272,7 @@ TEST_F(DrawTest, AMaskWithAShapeCutsItOut) {
     shown.Find("mask")->Get<Image>()->SetSprite(MakeSprite(Texture::Make(10, 10, pixels)));
     Look();
     EXPECT_EQ(At(-20, 0), Blue);
-    EXPECT_TRUE(Near(At(20, 0), {128, 0, 128})) << At(20, 0);
+    EXPECT_TRUE(Near(At(20, 0), {128, 0, 128}));
     EXPECT_EQ(At(60, 0), Blue);
 }
 
@@ -346,7 +344,10 @@ TEST_F(DrawTest, SpritesStandAtTheirOwnSizeInTheWorld) {
     Object& shown =
         Show(R"(<Object><Camera name="Eye" view="5.68"/><Sprite name="tree" touch="true"/></Object>)");
     SpriteRenderer& tree = *shown.Find("tree")->Get<SpriteRenderer>();
-    Sprite sprite = *MakeSprite(Texture::Make(2, 1, {Red, Green}));
+    std::vector<Color32> pixels(64 * 32, Red);
+    for (int i = 0; i < 64 * 32; ++i)
+        if (i % 64 >= 32) pixels[i] = Green;
+    Sprite sprite = *MakeSprite(Texture::Make(64, 32, pixels));
     sprite.size = {100, 50};
     sprite.pivot = {0, 0};
     tree.SetSprite(std::make_shared<Sprite>(sprite));

@@ -4,6 +4,7 @@
 
 #include "engine/Texture.h"
 #include "tests/support/Driver.h"
+#include "tests/support/PrintColor.h"
 
 using namespace engine;
 

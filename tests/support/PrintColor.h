@@ -1,0 +1,14 @@
+#pragma once
+
+#include <ostream>
+
+#include "engine/Mesh.h"
+
+// How failed tests write a colour. Every test that compares colours includes it.
+namespace engine {
+
+inline void PrintTo(Color32 c, std::ostream* out) {
+    *out << '(' << int(c.r) << ", " << int(c.g) << ", " << int(c.b) << ", " << int(c.a) << ')';
+}
+
+}  // namespace engine
