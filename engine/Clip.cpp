@@ -6,8 +6,10 @@ namespace engine {
 namespace {
 
 Vertex Between(const Vertex& a, const Vertex& b, float part) {
-    return {Lerp(a.position, b.position, part), Lerp(Color(a.color), Color(b.color), part),
-            Lerp(a.uv, b.uv, part)};
+    const Vec2 uv = Lerp(a.uv, b.uv, part);
+    return {Lerp(a.position, b.position, part),
+            Lerp(Color(a.color), Color(b.color), part),
+            {Clamp01(uv.x), Clamp01(uv.y)}};
 }
 
 }  // namespace

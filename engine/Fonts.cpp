@@ -128,8 +128,8 @@ struct Page {
     int x = 0, y = 0, rowHeight = 0;
 
     bool Place(int width, int height) {
-        if (x + width > Size) x = 0, y += rowHeight + 1, rowHeight = 0;
-        if (y + height > Size || width > Size) return false;
+        if (x + width > texture->Width()) x = 0, y += rowHeight + 1, rowHeight = 0;
+        if (x + width > texture->Width() || y + height > texture->Height()) return false;
         rowHeight = std::max(rowHeight, height);
         return true;
     }
@@ -138,21 +138,20 @@ constexpr size_t MostPages = 6;
 std::vector<Page> pages;
 ByText<Fonts::Drawn> drawn;
 
-Page* PageFor(int width, int height) {
-    if (width > Page::Size || height > Page::Size) return nullptr;
-    if (!pages.empty() && pages.back().Place(width, height)) return &pages.back();
+Page& PageFor(int width, int height) {
+    if (!pages.empty() && pages.back().Place(width, height)) return pages.back();
     // Full pages live on with the texts that show them; what is needed again is drawn again.
     if (pages.size() == MostPages) {
         pages.clear();
         drawn.clear();
     }
-    Page page;
-    page.texture = Texture::Make(Page::Size, Page::Size,
-                                 std::vector<Color32>(Page::Size * Page::Size, Color32(255, 255, 255, 0)));
+    const int pageWidth = std::max(width, Page::Size), pageHeight = std::max(height, Page::Size);
+    std::vector<Color32> clear(static_cast<size_t>(pageWidth) * pageHeight, Color32(255, 255, 255, 0));
+    Page& page = pages.emplace_back();
+    page.texture = Texture::Make(pageWidth, pageHeight, std::move(clear));
     page.texture->SetWhite();
     page.Place(width, height);
-    pages.push_back(std::move(page));
-    return &pages.back();
+    return page;
 }
 
 // Puts the pixels that aren't clear onto a page. `penX` and `baseY` tell where the pen stood in them.
@@ -170,18 +169,17 @@ Fonts::Drawn Keep(const SDL_Surface& surface, int penX, int baseY) {
     }
     if (left >= right) return {};
     const int width = right - left, height = bottom - top;
-    Page* page = PageFor(width, height);
-    if (!page) return {};
+    Page& page = PageFor(width, height);
     std::vector<Color32> pixels;
     pixels.reserve(static_cast<size_t>(width) * height);
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x)
             pixels.emplace_back(255, 255, 255, static_cast<int>(alphaAt(x, y)));
-    page->texture->Write(page->x, page->y, width, height, pixels.data());
-    constexpr float Unit = 1.f / Page::Size;
-    const Rect part{page->x * Unit, page->y * Unit, width * Unit, height * Unit};
-    page->x += width + 1;
-    return {page->texture,
+    page.texture->Write(page.x, page.y, width, height, pixels.data());
+    const Vec2 all = page.texture->Size();
+    const Rect part{page.x / all.x, page.y / all.y, width / all.x, height / all.y};
+    page.x += width + 1;
+    return {page.texture,
             part,
             {static_cast<float>(left - penX), static_cast<float>(baseY - bottom), static_cast<float>(width),
              static_cast<float>(height)}};

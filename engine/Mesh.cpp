@@ -12,7 +12,9 @@ void Mesh::Clear() {
 void Mesh::Add(const std::shared_ptr<const Texture>& texture, const Vertex (&quad)[4]) {
     if (parts.empty() || parts.back().texture != texture) parts.push_back({texture, 0});
     ++parts.back().quads;
-    vertices.insert(vertices.end(), quad, quad + 4);
+    // One place outside of the texture, if only by rounding, and the graphics card gets none of them.
+    for (const Vertex& vertex : quad)
+        vertices.push_back({vertex.position, vertex.color, {Clamp01(vertex.uv.x), Clamp01(vertex.uv.y)}});
 }
 
 void Mesh::Add(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& part,

@@ -77,13 +77,18 @@ Paragraph::Paragraph(const std::vector<MarkupRun>& runs, float size) : size_(siz
 }
 
 void Paragraph::Add(const MarkupRun& run, size_t runBegin, size_t begin, size_t end, Piece::End after) {
-    Piece piece{run.text.substr(begin, end - begin), runBegin + begin, 0, run.style, 0, false, after};
+    Piece piece;
+    piece.text = run.text.substr(begin, end - begin);
+    piece.begin = runBegin + begin;
+    piece.style = run.style;
+    piece.end = after;
     if (!piece.text.empty()) {
         UChar32 first;
         U8_GET_UNSAFE(piece.text.data(), 0, first);
         piece.face = Fonts::FaceOf(first, run.style.bold);
         piece.width = Fonts::WidthOf(piece.face, piece.text) * run.style.size;
-        piece.isSpace = piece.text == " " || first == 0x3000;
+        piece.isSpace = first == ' ' || first == 0x3000;
+        piece.isLetters = first == ' ' || !StandsAlone(first);
     }
     pieces_.push_back(std::move(piece));
 }

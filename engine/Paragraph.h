@@ -23,6 +23,7 @@ public:
         WritingStyle style;
         float width = 0;
         bool isSpace = false;
+        bool isLetters = false;  // a word, or the space between two: drawn best together with its neighbours
         End end = End::None;
     };
     struct Line {

@@ -112,9 +112,11 @@ void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices,
     }
     for (; quads > 0; quads -= QuadsAtOnce, vertices += QuadsAtOnce * 4) {
         const int count = std::min(quads, QuadsAtOnce);
-        SDL_RenderGeometryRaw(renderer, card, &vertices->position.x, sizeof(Vertex),
-                              reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(Vertex),
-                              &vertices->uv.x, sizeof(Vertex), count * 4, Indices().data(), count * 6, 2);
+        if (SDL_RenderGeometryRaw(renderer, card, &vertices->position.x, sizeof(Vertex),
+                                  reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(Vertex),
+                                  &vertices->uv.x, sizeof(Vertex), count * 4, Indices().data(), count * 6,
+                                  2) != 0)
+            LogOnce(Log::Level::Error, Format("Some pictures can't be drawn: {0}", SDL_GetError()));
     }
 }
 

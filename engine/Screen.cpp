@@ -44,6 +44,8 @@ void Screen::Draw() {
 std::shared_ptr<Texture> Screen::Capture() {
     const Vec2 size = System::ScreenSize();
     auto picture = Texture::MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y));
+    // Writing takes on the size in which it is shown for more than one frame.
+    DrawTo(picture.get());
     DrawTo(picture.get());
     return picture;
 }

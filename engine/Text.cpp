@@ -16,6 +16,31 @@ float Aligned(Alignment::Side side, float room, float length) {
     return side == Alignment::Side::Middle ? (room - length) / 2 : room - length;
 }
 
+// Words are drawn in one go, since whole pixels are too coarse for the gaps between them; but no longer ones
+// than these pixels, so that they find room beside others.
+constexpr float MostTogether = 700;
+
+// Where what is drawn together with the first piece ends, and what that is, without spaces around it.
+size_t EndOfRun(const Paragraph& paragraph, size_t first, size_t end, float mostWidth,
+                std::string& together) {
+    const auto& pieces = paragraph.Pieces();
+    const Paragraph::Piece& begin = pieces[first];
+    if (begin.isSpace) return first + 1;
+    together = begin.text;
+    size_t next = first + 1;
+    float width = begin.width;
+    for (size_t i = next; begin.isLetters && i < end; ++i) {
+        const Paragraph::Piece& piece = pieces[i];
+        width += piece.width;
+        if (!piece.isLetters || piece.face != begin.face || !(piece.style == begin.style) ||
+            width > mostWidth)
+            break;
+        if (piece.isSpace) continue;
+        for (; next <= i; ++next) together += pieces[next].text;
+    }
+    return next;
+}
+
 }  // namespace
 
 bool FromText(std::string_view text, Alignment& alignment) {
@@ -151,13 +176,14 @@ void Text::Build(Mesh& mesh) {
         const Vec2 start = StartOf(paragraph, static_cast<int>(line));
         const float base = std::round(start.y * pixels);
         float pen = start.x;
-        for (size_t i = entry.first; i < entry.end; ++i) {
+        for (size_t i = entry.first; i < entry.end;) {
             const Paragraph::Piece& piece = paragraph.Pieces()[i];
             const float x = std::round(pen * pixels);
-            pen += piece.width * scale;
-            if (piece.isSpace || piece.text.empty()) continue;
-            const Fonts::Drawn& drawn =
-                Fonts::Draw(piece.face, piece.text, piece.style.size * scale * pixels);
+            std::string together;
+            const size_t next = EndOfRun(paragraph, i, entry.end, MostTogether / (scale * pixels), together);
+            for (; i < next; ++i) pen += paragraph.Pieces()[i].width * scale;
+            if (together.empty()) continue;
+            const Fonts::Drawn& drawn = Fonts::Draw(piece.face, together, piece.style.size * scale * pixels);
             if (!drawn.texture) continue;
             const Rect place{(x + drawn.place.x) / pixels, (base + drawn.place.y) / pixels,
                              drawn.place.width / pixels, drawn.place.height / pixels};
