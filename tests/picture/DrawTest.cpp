@@ -196,10 +196,10 @@ TEST_F(DrawTest, ACoverLosesItsEdgesInsteadOfItsProportions) {
     shown.Find("picture")->Get<Image>()->SetSprite(NineColours());
     Look();
     // As wide as the picture, but only from a quarter to three quarters of its height.
-    EXPECT_TRUE(Near(At(-95, 0), {0, 100, 50}, 6)) << At(-95, 0);
-    EXPECT_TRUE(Near(At(94, 0), {200, 100, 50}, 6)) << At(94, 0);
-    EXPECT_TRUE(Near(At(0, 49), {100, 25, 50}, 6)) << At(0, 49);
-    EXPECT_TRUE(Near(At(0, -50), {100, 175, 50}, 6)) << At(0, -50);
+    EXPECT_TRUE(Near(At(-95, 0), {0, 100, 50}, 6));
+    EXPECT_TRUE(Near(At(94, 0), {200, 100, 50}, 6));
+    EXPECT_TRUE(Near(At(0, 49), {100, 25, 50}, 6));
+    EXPECT_TRUE(Near(At(0, -50), {100, 175, 50}, 6));
 }
 
 TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
