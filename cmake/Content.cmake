@@ -1,9 +1,12 @@
 # What the client reads is made from the sources in content/ by tools/content: below the build folder,
 # `resources` lies beside the program and comes with it, `content-server` is what players download.
 
-set(cache_home "$ENV{XDG_CACHE_HOME}")
-if(NOT cache_home)
-    set(cache_home "$ENV{HOME}/.cache")
+if(DEFINED ENV{XDG_CACHE_HOME})
+    set(cache_home $ENV{XDG_CACHE_HOME})
+elseif(DEFINED ENV{HOME})
+    set(cache_home $ENV{HOME}/.cache)
+else()
+    set(cache_home ${CMAKE_SOURCE_DIR}/build/cache)
 endif()
 set(GAME_CONTENT_CACHE "${cache_home}/hexhaven" CACHE PATH "Where all builds keep the pictures they have drawn")
 

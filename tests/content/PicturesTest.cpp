@@ -100,9 +100,9 @@ TEST_F(PicturesTest, OnlyWhatHasChangedIsWritten) {
     EXPECT_EQ(first, second);
     EXPECT_EQ(first.first, third.first);
     EXPECT_NE(first.second, third.second);
-    Write("art/list.csv", "name,color,Asset/{name}\na,red,square.svg\n");
+    std::filesystem::remove(Sources() / "art/list.csv");
     Make();
-    EXPECT_FALSE(std::filesystem::exists(Output() / "resources/Asset/b.png"));
+    EXPECT_FALSE(std::filesystem::exists(Output() / "resources/Asset"));
 }
 
 TEST_F(PicturesTest, AMistakeNamesTheListAndItsRow) {

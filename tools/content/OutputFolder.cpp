@@ -19,7 +19,12 @@ void OutputFolder::Finish() {
     std::vector<std::filesystem::path> left;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_))
         if (!entry.is_directory() && !made_.contains(entry.path())) left.push_back(entry.path());
-    for (const auto& file : left) std::filesystem::remove(file);
+    for (const auto& file : left) {
+        std::filesystem::remove(file);
+        for (auto folder = file.parent_path(); folder != folder_ && std::filesystem::is_empty(folder);
+             folder = folder.parent_path())
+            std::filesystem::remove(folder);
+    }
 }
 
 }  // namespace content
