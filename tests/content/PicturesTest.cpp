@@ -62,6 +62,14 @@ TEST_F(PicturesTest, ThoseOfAnAtlasShareATextureAndKeepTheirBorders) {
     EXPECT_EQ(Middle(engine::LoadSprite("ui/yellow")), engine::Color32(255, 255, 0));
 }
 
+TEST_F(PicturesTest, ADrawingOfSeveralSpritesBringsTheirPlaces) {
+    Write("art/square.atlas", "left 0 0 4 8 pivot 0 0\nright 4 0 4 8\n");
+    Write("art/list.csv", "color,Asset/pair\nred,square.svg\n");
+    Make();
+    EXPECT_EQ(engine::LoadSprite("Asset/pair/left")->pivot, engine::Vec2(0, 0));
+    EXPECT_EQ(Middle(engine::LoadSprite("Asset/pair/right")), engine::Color32(255, 0, 0));
+}
+
 // All of them name their gradient "g".
 TEST_F(PicturesTest, PicturesInAPictureKeepTheirOwnColours) {
     Write("art/part.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8">

@@ -43,9 +43,11 @@ void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector
                 throw Mistake(file, record.row, "there is no drawing \"" + drawing + "\"");
             if (drawing.ends_with(".xml")) {
                 workshop.AddAsset(path, ".xml", Fill(ReadSource(art / drawing), values));
-            } else {
-                pictures.push_back({path, Drawing(art, drawing, values), file, record.row});
+                continue;
             }
+            pictures.push_back({path, Drawing(art, drawing, values), file, record.row});
+            const auto parts = std::filesystem::path(art / drawing).replace_extension(".atlas");
+            if (std::filesystem::exists(parts)) workshop.AddAsset(path, ".atlas", ReadSource(parts));
         }
     }
 }
