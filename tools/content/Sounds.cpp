@@ -9,6 +9,7 @@
 
 #include "engine/AudioClip.h"
 #include "engine/Bytes.h"
+#include "engine/FromText.h"
 #include "engine/SoundBank.h"
 #include "tools/content/Command.h"
 #include "tools/content/Csv.h"
@@ -45,15 +46,12 @@ public:
 
     void Read() {
         for (const auto& file : FindSources(folder_, ".score")) {
-            const bool isVoice = file.parent_path() != folder_;
-            auto& scores = isVoice ? lines_ : scores_;
-            const auto& read = files_[file] = ReadScore(file);
-            for (const ScoreClip& clip : read) {
+            auto& scores = file.parent_path() == folder_ ? clips_ : lines_;
+            files_[file] = ReadScore(file);
+            for (const ScoreClip& clip : files_[file])
                 if (!scores.emplace(clip.name, Clip{&clip, file}).second)
                     throw Mistake(file, clip.row, "there is another clip " + clip.name);
-            }
         }
-        clips_ = scores_;
         ReadEvents();
         ReadVoices();
     }
@@ -83,7 +81,7 @@ private:
             };
             engine::SoundEvent event{cells[name], {}};
             if (!names.insert(event.name).second) fail("there is another event " + event.name);
-            if (!cells[volume].empty()) event.volume = std::stof(cells[volume]);
+            if (!engine::FromText(cells[volume], event.volume)) fail("the volume is no number");
             std::istringstream words(cells[clips]);
             for (std::string word; words >> word;) {
                 engine::SoundEvent::Clip clip;
@@ -106,9 +104,12 @@ private:
         const Csv csv = Csv::Read(folder_ / "voices.csv");
         const size_t id = csv.Column("id"), pitch = csv.Column("pitch");
         for (const auto& [row, cells] : csv.Records()) {
+            float transpose = 0;
+            if (!engine::FromText(cells[pitch], transpose))
+                throw Mistake(csv.File(), row, "the pitch is no number");
             for (const auto& [line, clip] : lines_) {
                 const std::string name = cells[id] + "_" + line;
-                clips_[name] = {clip.recipe, clip.file, std::stof(cells[pitch])};
+                clips_[name] = {clip.recipe, clip.file, transpose};
                 Add({"Play_" + name, {{name}}}, "Vo_" + cells[id]);
             }
         }
@@ -145,7 +146,7 @@ private:
     std::string orchestra_;
     Instruments instruments_;
     std::map<std::filesystem::path, std::vector<ScoreClip>> files_;
-    std::map<std::string, Clip> scores_, lines_, clips_;
+    std::map<std::string, Clip> clips_, lines_;  // by name; the lines aren't spoken by anybody yet
     std::map<std::string, Bank> banks_;
 };
 
