@@ -3,14 +3,41 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/Routine.h"
+
 namespace game {
 
-// Where the servers are. The start-up fills it in.
+// Where the servers are. The boot fills it in, and may then point it to the review servers.
 class ServerConfig {
 public:
-    static constexpr int32_t LoginPort = 6400;
+    enum class ServerState : int32_t {
+        None = 0,
+        Working = 1,
+        Premaintain = 2,
+        Maintain = 3,
+        NotAvailable = 4
+    };
 
-    static inline std::string LoginUrl;  // the login server's name or address
+    static constexpr int32_t LoginPort = 6400;
+    static inline bool IsLoad = false;
+    static inline ServerState State = ServerState::None;
+    static inline std::string LoginUrl;      // host of the login server
+    static inline std::string ResourcesUrl;  // base address of the content server
+    static inline std::string NewsUrl;
+    static inline std::string RequiredVersion;  // the oldest version of the game that is still allowed
+    static inline int64_t MaintainTime = 0;     // when a maintenance begins, in milliseconds since 1970
+
+    // Takes the built-in addresses, within the call that starts it.
+    static engine::Routine DownloadConfig();
+
+    static bool IsVersionOk();
+    // Takes the number in front of the first point off the text. Without a point the text stays.
+    static int32_t StripVersion(std::string& version);
+
+    // Each shows one panel, waits for the answer, and begins anew at the boot.
+    static engine::Routine RetryError(std::string error);
+    static engine::Routine MaintainDialog(std::string message);
+    static engine::Routine GotoStore();
 };
 
 }  // namespace game

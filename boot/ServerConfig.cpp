@@ -1,0 +1,84 @@
+#include "boot/ServerConfig.h"
+
+#include "engine/System.h"
+#include "framework/ApplicationManager.h"
+#include "framework/Deployment.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+
+using engine::Routine;
+using engine::System;
+
+Routine ServerConfig::DownloadConfig() {
+    IsLoad = false;
+    const std::string content = Deployment::Get("servers.content");
+    LoginUrl = Deployment::Get("servers.login");
+    ResourcesUrl = content + "/Production";
+    NewsUrl = content + "/News/index.html";
+    IsLoad = true;
+    co_return;
+}
+
+int32_t ServerConfig::StripVersion(std::string& version) {
+    const size_t point = version.find('.');
+    const int32_t number = StringExtension::ToInt(version.substr(0, point), 0);
+    if (point != std::string::npos) version.erase(0, point + 1);
+    return number;
+}
+
+bool ServerConfig::IsVersionOk() {
+    std::string running = System::AppVersion(), required = RequiredVersion;
+    for (int part = 0; part < 3; ++part) {
+        const int32_t mine = StripVersion(running), needed = StripVersion(required);
+        if (mine != needed) return mine > needed;
+    }
+    return true;
+}
+
+namespace {
+
+void BeginAnew() {
+    if (auto* transition = TransitionManager::Instance())
+        transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
+}
+
+// Waits until the answer's action raises the signal.
+Routine Confirm(std::string message, std::string okText) {
+    const engine::Signal answered;
+    OverlayDialogConfirm::Open(
+        MessageStyle::Ok, message, [answered] { answered.Raise(); }, {}, {}, okText);
+    co_await answered;
+}
+
+}  // namespace
+
+Routine ServerConfig::RetryError(std::string error) {
+    co_await Confirm(std::move(error), StringExtension::Localize("Common_btn_retry"));
+    BeginAnew();
+}
+
+Routine ServerConfig::MaintainDialog(std::string message) {
+    const engine::Signal over;
+    OverlayDialogMaitain::Open(
+        message, MaintainTime, [over] { over.Raise(); },
+        [over] {
+            System::OpenBrowser(Deployment::Get("community.facebook"));
+            over.Raise();
+        },
+        {});
+    co_await over;
+    BeginAnew();
+}
+
+Routine ServerConfig::GotoStore() {
+    co_await Confirm(StringExtension::Localize("Common_version_error"),
+                     StringExtension::Localize("Common_goto_store"));
+    const std::string store = ApplicationDefine::GetStoreUrl();
+    if (!store.empty()) System::OpenBrowser(store);
+    BeginAnew();
+}
+
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "masterdata/MstDataManager.h"
+
+#include "boot/FileUploadUtil.h"
+#include "engine/Log.h"
+#include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "masterdata/TextMstDataManager.h"
+
+namespace game {
+
+using engine::Log;
+using engine::Routine;
+
+namespace {
+
+// The table managers in the order in which they are set up; later ones read what earlier ones made. The parts
+// of file names tell which of them a file's tables belong to.
+struct Setup {
+    const char* name;
+    bool (*run)();
+    const char* filePart;  // "" for one that only a full load sets up
+};
+constexpr Setup Setups[] = {
+    {"texts", [] { return TextMstDataManager::Instance()->SetupFromMstData(); }, "text"},
+};
+
+// A file belongs to the first part that its name contains.
+constexpr std::string_view FileParts[] = {"text", "gacha", "loginbonus", "shop", "master_data"};
+
+// One that fails stops none of the others.
+void Run(const Setup& setup) {
+    try {
+        if (!setup.run()) Log::Error("Master data: the tables of {0} are missing", setup.name);
+    } catch (const std::exception& error) {
+        Log::Error("Master data: {0} can't be set up: {1}", setup.name, error.what());
+    }
+}
+
+FileUploadUtil::Folder MasterFolder() {
+    return {ParameterManager::MasterDownloadUrl(), "MasterData", "MasterDataVersion.txt",
+            ParameterManager::MasterDataPath()};
+}
+
+}  // namespace
+
+MasterData& MstDataManager::Data() {
+    static MasterData data;
+    return data;
+}
+
+void MstDataManager::Init() {
+    TextMstDataManager::Instance()->SetupDefault();
+    Neighbours& neighbours = Neighbours::Get();
+    neighbours.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
+        return TextMstDataManager::Instance()->GetLocalizeText(languageIndex, textId, isExist);
+    };
+    neighbours.UpdateMasterData = [self = engine::Ref<MstDataManager>(this)] {
+        return self ? self->UpdateMasterData(false) : engine::Routine();
+    };
+}
+
+void MstDataManager::LoadMstData() {
+    Data().Reset();
+    status_ = MstDataState::IsLoading;
+    for (const std::string& file : ParameterManager::MasterFiles)
+        if (!Data().LoadDataFromFile(ParameterManager::MasterDataPath() + file))
+            Log::Error("Master data: {0} is missing or damaged", file);
+    Setup();
+    status_ = MstDataState::Loaded;
+}
+
+void MstDataManager::Setup() {
+    for (const auto& setup : Setups) Run(setup);
+}
+
+Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
+                                        std::function<void(std::string)> errorMessage) {
+    size(0);
+    co_await FileUploadUtil::GetDownloadSize(MasterFolder(), std::move(size), std::move(errorMessage));
+}
+
+Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
+    Log::Info("Download master begin");
+    std::string error;
+    do {
+        downloadFileNameList_.clear();
+        co_await FileUploadUtil::DownloadAssets(
+            MasterFolder(), [&error](std::string text) { error = std::move(text); }, onUpdate,
+            [this](std::string name) { downloadFileNameList_.push_back(std::move(name)); });
+        if (error.empty()) break;
+        const engine::Signal answered;
+        OverlayDialogConfirm::Open(
+            MessageStyle::Ok, error, [answered] { answered.Raise(); }, {}, {},
+            StringExtension::Localize("Common_btn_retry"));
+        co_await answered;
+    } while (true);
+    Log::Info("Download master end");
+
+    Log::Info("Reload current master");
+    if (isReloadAll) {
+        LoadMstData();
+    } else {
+        for (const std::string& name : downloadFileNameList_) {
+            if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) continue;
+            for (const std::string_view part : FileParts) {
+                if (name.find(part) == std::string::npos) continue;
+                for (const auto& setup : Setups)
+                    if (setup.filePart == part) Run(setup);
+                break;
+            }
+        }
+    }
+    Log::Info("Reload current master end");
+}
+
+}  // namespace game
