@@ -13,4 +13,21 @@ public:
     static float Value() { return Range(0.f, 1.f); }
 };
 
+// Numbers for what only looks: sparks, shakes. They leave the game's own generator alone, so that the rules
+// come out the same whatever is shown.
+class LooseRandom {
+public:
+    explicit LooseRandom(uint32_t seed = 0x9e3779b9) : state_(seed | 1) {}
+    float Value() { return static_cast<float>(Next() >> 8) / 16777216; }  // 0 up to, not including, 1
+    float Range(float min, float max) { return min + (max - min) * Value(); }
+
+private:
+    uint32_t Next() {
+        state_ ^= state_ << 13;
+        state_ ^= state_ >> 17;
+        return state_ ^= state_ << 5;
+    }
+    uint32_t state_;
+};
+
 }  // namespace engine

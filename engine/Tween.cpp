@@ -3,30 +3,26 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
-#include <vector>
+#include <utility>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "engine/Object.h"
+#include "engine/TweenTrack.h"
 
 namespace engine {
 namespace detail {
 
-// The value that a tween changes.
-class Track {
-public:
-    virtual ~Track() = default;
-    virtual void ReadStart() = 0;
-    virtual void Apply(float part) = 0;
-};
+// Shared, so that one may replace or end itself while it runs.
+using Action = std::shared_ptr<const std::function<void()>>;
 
 struct SequenceItem {
     double start = 0;
     std::shared_ptr<TweenState> tween;  // none for a callback
-    std::function<void()> callback;
-    bool done = false;
+    Action callback;
+    bool called = false;
 
     double End() const;
+    bool IsDone() const;
 };
 
 struct TweenState {
@@ -43,12 +39,14 @@ struct TweenState {
     int loops = 1;  // -1: without end
     LoopType loopType = LoopType::Restart;
 
+    enum { Active, Completed, Killed } state = Active;
+    bool playing = true, nested = false, started = false;
     uint64_t madeIn = Clock::Frame();  // it begins on the next one
     double time = 0;                   // since it began, its delay included
     double position = 0;               // within the present loop
     int loop = 0;
-    bool active = true, playing = true, nested = false, started = false;
-    std::function<void()> onStart, onUpdate, onStepComplete, onComplete;
+    bool turning = false;  // the loop's end was shown; the next one begins when time goes on
+    Action onStart, onUpdate, onStepComplete, onComplete;
     std::optional<Signal> ended;
 
     double Total() const { return delay + duration * std::max(loops, 1); }
@@ -56,9 +54,12 @@ struct TweenState {
 
     void Reach(double newTime);
     void Kill();
+    void Release();
 
 private:
     bool IsBackward(int ofLoop) const { return loopType == LoopType::BackAndForth && ofLoop % 2 == 1; }
+    void Begin();
+    void Settle();
     void MoveTo(double newPosition);
     void MoveItems(double from, double to);
     void MoveItemsBack(double to);
@@ -66,15 +67,20 @@ private:
 };
 
 double SequenceItem::End() const { return tween ? start + tween->Total() : start; }
+bool SequenceItem::IsDone() const { return tween ? tween->state != TweenState::Active : called; }
 
 namespace {
 
 constexpr double Instant = 1e-6;  // seconds; sums of frames are that close to a round time
 
-void Call(const std::function<void()>& callback) {
-    if (!callback) return;
-    const auto kept = callback;  // it may replace or end itself
-    kept();
+void Call(const Action& action) {
+    if (!action) return;
+    const Action kept = action;
+    try {
+        (*kept)();
+    } catch (const std::exception& error) {
+        Log::Error("A tween's callback failed: {0}", error.what());
+    }
 }
 
 }  // namespace
@@ -82,40 +88,53 @@ void Call(const std::function<void()>& callback) {
 // Goes on to a moment, through everything that lies on the way: loops, and in a sequence each part's start
 // and end in their order, so that time left over in a frame goes to what comes next.
 void TweenState::Reach(double newTime) {
-    if (!active) return;
+    if (state != Active) return;
     if (HasLostItsObject()) return Kill();
-    const double total = Total();
-    time = loops < 0 ? newTime : std::min(newTime, total);
-    if (time < delay) return;
-    if (!started) {
-        started = true;
-        if (track) track->ReadStart();
-        Call(onStart);
-        if (!active) return;
-    }
-    const double run = time - delay;
-    const bool ends = loops >= 0 && time >= total - Instant;
-    const int reached = ends           ? std::max(loops, 1) - 1
-                        : duration > 0 ? static_cast<int>((run + Instant) / duration)
-                                       : loop + 1;
-    while (loop < reached) {
-        MoveTo(duration);
-        if (!active) return;
-        ++loop;
+    time = newTime;
+    if (time < delay - Instant) return;
+    if (!started) Begin();
+    if (state != Active) return;
+
+    const double run = std::max(time - delay, 0.);
+    const bool lasts = duration > Instant;  // else each loop is over at once
+    if (turning && lasts && run <= (loop + 1) * duration + Instant) return;
+    for (;;) {
+        if (turning) {
+            turning = false;
+            position = 0;
+            if (!IsBackward(++loop)) Rewind();
+        }
+        const double left = run - loop * duration, before = duration;
+        const bool endsLoop = left >= duration - Instant;
+        MoveTo(endsLoop ? duration : left);
+        if (state != Active) return;
+        if (endsLoop && duration > before) continue;  // a callback added parts
+        Call(onUpdate);
+        if (state != Active || !endsLoop) return;
         Call(onStepComplete);
-        if (!active) return;
-        if (!IsBackward(loop)) Rewind();
-        position = 0;
+        if (state != Active) return;
+        if (loops >= 0 && loop >= loops - 1) break;
+        turning = true;
+        if (lasts ? left <= duration + Instant : loops < 0) return;
     }
-    MoveTo(ends ? duration : std::clamp(run - loop * duration, 0., duration));
-    if (!active) return;
-    Call(onUpdate);
-    if (!active || !ends) return;
-    Call(onStepComplete);
-    if (!active) return;
-    active = false;
+    state = Completed;
     Call(onComplete);
     if (ended) ended->Raise();
+}
+
+void TweenState::Begin() {
+    started = true;
+    Settle();
+    if (track) track->ReadStart();
+    Call(onStart);
+}
+
+// A part may have grown since it was put in.
+void TweenState::Settle() {
+    for (const SequenceItem& item : items) {
+        if (item.tween) item.tween->Settle();
+        duration = std::max(duration, item.End());
+    }
 }
 
 void TweenState::MoveTo(double newPosition) {
@@ -131,22 +150,22 @@ void TweenState::MoveTo(double newPosition) {
     position = newPosition;
 }
 
+// From one start or end of a part to the next. By index, since a callback may add parts.
 void TweenState::MoveItems(double from, double to) {
-    while (active) {
+    while (state == Active) {
         double next = to;
         for (const SequenceItem& item : items) {
-            if (item.done) continue;
-            if (item.start > from) next = std::min(next, item.start);
-            if (item.End() > from) next = std::min(next, item.End());
+            if (item.start >= next) break;
+            if (item.IsDone()) continue;
+            const double at = item.start > from + Instant ? item.start : item.End();
+            if (at > from + Instant) next = std::min(next, at);
         }
-        for (size_t i = 0; i < items.size() && active; ++i) {
-            if (items[i].done || items[i].start > next) continue;
+        for (size_t i = 0; i < items.size() && items[i].start <= next + Instant && state == Active; ++i) {
+            if (items[i].IsDone()) continue;
             if (items[i].tween) {
-                const auto tween = items[i].tween;
-                tween->Reach(next - items[i].start);
-                if (i < items.size()) items[i].done = !tween->active;
+                items[i].tween->Reach(std::max(next - items[i].start, 0.));
             } else {
-                items[i].done = true;
+                items[i].called = true;
                 Call(items[i].callback);
             }
         }
@@ -155,84 +174,81 @@ void TweenState::MoveItems(double from, double to) {
     }
 }
 
-// The way back shows every value again. Parts report their end only on the way forward.
+// The way back shows every value again, and calls the sequence's own callbacks. Its parts report their start
+// and end only on the way forward.
 void TweenState::MoveItemsBack(double to) {
-    for (auto item = items.rbegin(); item != items.rend() && active; ++item) {
-        if (item->tween) {
-            TweenState& tween = *item->tween;
-            const double inside = to - item->start - tween.delay;
-            if (tween.HasLostItsObject() || inside >= tween.duration * std::max(tween.loops, 1)) continue;
-            const double at = std::max(inside, 0.);
-            tween.loop = tween.duration > 0 ? static_cast<int>(at / tween.duration) : 0;
-            const double part = at - tween.loop * tween.duration;
-            if (tween.track) {
-                tween.MoveTo(part);
-            } else {
-                tween.MoveItemsBack(part);
-            }
-        } else if (item->done && to <= item->start) {
-            item->done = false;
-            Call(item->callback);
+    for (size_t i = items.size(); i-- > 0 && state == Active;) {
+        if (!items[i].tween) {
+            if (!items[i].called || to > items[i].start + Instant) continue;
+            items[i].called = false;
+            Call(items[i].callback);
+            continue;
+        }
+        TweenState& tween = *items[i].tween;
+        const double inside = to - items[i].start - tween.delay;
+        const double length = tween.duration * std::max(tween.loops, 1);
+        if (!tween.started || tween.state == Killed || tween.HasLostItsObject() || inside >= length) continue;
+        if (tween.track && inside <= 0) {
+            tween.track->Apply(0);
+            continue;
+        }
+        const double at = std::max(inside, 0.);
+        tween.loop = tween.duration > 0 ? static_cast<int>(at / tween.duration) : 0;
+        const double part = at - tween.loop * tween.duration;
+        if (tween.track) {
+            tween.MoveTo(part);
+        } else {
+            tween.MoveItemsBack(tween.IsBackward(tween.loop) ? tween.duration - part : part);
         }
     }
 }
 
-// Before the next loop. Start values stay those of the first.
+// Before the next loop, all values go back to where they were before the first.
 void TweenState::Rewind() {
-    for (SequenceItem& item : items) {
-        item.done = false;
-        if (!item.tween) continue;
-        item.tween->active = !item.tween->HasLostItsObject();
-        item.tween->time = item.tween->position = 0;
-        item.tween->loop = 0;
-        item.tween->Rewind();
+    for (auto item = items.rbegin(); item != items.rend(); ++item) {
+        item->called = false;
+        if (!item->tween || item->tween->state == Killed) continue;
+        TweenState& tween = *item->tween;
+        tween.state = Active;
+        tween.time = tween.position = 0;
+        tween.loop = 0;
+        tween.turning = false;
+        tween.Rewind();
+        if (tween.track && tween.started && !tween.HasLostItsObject()) tween.track->Apply(0);
     }
 }
 
 void TweenState::Kill() {
-    if (!active) return;
-    active = false;
+    if (state != Active) return;
+    state = Killed;
     for (const SequenceItem& item : items)
         if (item.tween) item.tween->Kill();
     if (ended) ended->Cut();
 }
 
+// After the end. Its actions may hold handles to itself.
+void TweenState::Release() {
+    for (const SequenceItem& item : std::exchange(items, {}))
+        if (item.tween) item.tween->Release();
+    for (Action* action : {&onStart, &onUpdate, &onStepComplete, &onComplete}) action->reset();
+    track.reset();
+}
+
 }  // namespace detail
 
+using detail::Action;
 using detail::SequenceItem;
 using detail::TweenState;
 
+// --- Tween -----------------------------------------------------------------------------------------------
+
 namespace {
 
-std::vector<std::shared_ptr<TweenState>> running;  // in the order of creation; parts of sequences aren't here
-
-std::shared_ptr<TweenState> Begin(std::unique_ptr<detail::Track> track, Entity* target, float seconds) {
-    auto state = std::make_shared<TweenState>();
-    state->track = std::move(track);
-    state->target = target;
-    state->hasTarget = target != nullptr;
-    state->duration = std::max(seconds, 0.f);
-    running.push_back(state);
-    return state;
+Action Share(std::function<void()> action) {
+    return action ? std::make_shared<const std::function<void()>>(std::move(action)) : nullptr;
 }
 
-template <class T>
-class ValueTrack : public detail::Track {
-public:
-    ValueTrack(std::function<T()> get, std::function<void(T)> set, T to)
-        : get_(std::move(get)), set_(std::move(set)), to_(to) {}
-    void ReadStart() override { from_ = get_(); }
-    void Apply(float part) override { set_(part == 1 ? to_ : Lerp(from_, to_, part)); }
-
-private:
-    std::function<T()> get_;
-    std::function<void(T)> set_;
-    T from_{}, to_;
-};
-
 }  // namespace
-
-// --- Tween -----------------------------------------------------------------------------------------------
 
 Tween& Tween::SetEase(Ease ease) {
     if (state_) state_->ease = ease;
@@ -249,19 +265,19 @@ Tween& Tween::SetLoops(int count, LoopType type) {
     return *this;
 }
 Tween& Tween::OnStart(std::function<void()> action) {
-    if (state_) state_->onStart = std::move(action);
+    if (state_) state_->onStart = Share(std::move(action));
     return *this;
 }
 Tween& Tween::OnUpdate(std::function<void()> action) {
-    if (state_) state_->onUpdate = std::move(action);
+    if (state_) state_->onUpdate = Share(std::move(action));
     return *this;
 }
 Tween& Tween::OnStepComplete(std::function<void()> action) {
-    if (state_) state_->onStepComplete = std::move(action);
+    if (state_) state_->onStepComplete = Share(std::move(action));
     return *this;
 }
 Tween& Tween::OnComplete(std::function<void()> action) {
-    if (state_) state_->onComplete = std::move(action);
+    if (state_) state_->onComplete = Share(std::move(action));
     return *this;
 }
 Tween& Tween::BindTo(Entity& owner) {
@@ -281,12 +297,14 @@ void Tween::Kill() {
     if (state_) state_->Kill();
 }
 void Tween::Complete() {
-    if (!state_ || !state_->active || state_->loops < 0) return;
+    if (!state_ || state_->loops < 0) return;
     const auto state = state_;
-    state->Reach(state->Total());
+    state->Reach(std::max(state->Total(), state->time));
 }
 
-bool Tween::IsActive() const { return state_ && state_->active && !state_->HasLostItsObject(); }
+bool Tween::IsActive() const {
+    return state_ && state_->state == TweenState::Active && !state_->HasLostItsObject();
+}
 bool Tween::IsPlaying() const { return IsActive() && state_->playing; }
 float Tween::Duration() const { return state_ ? static_cast<float>(state_->duration) : 0; }
 
@@ -295,20 +313,27 @@ Signal Tween::Ended() const {
     if (!state_->ended) {
         state_->ended.emplace();
         // It may have ended before anybody asked.
-        if (!state_->active) state_->time >= state_->Total() ? state_->ended->Raise() : state_->ended->Cut();
+        if (state_->state == TweenState::Completed) state_->ended->Raise();
+        if (state_->state == TweenState::Killed) state_->ended->Cut();
     }
     return *state_->ended;
 }
 
 // --- Sequence --------------------------------------------------------------------------------------------
 
-Sequence::Sequence() : Tween(Begin(nullptr, nullptr, 0)) { state_->ease = Ease::Linear; }
+Sequence::Sequence() : Tween(Tweens::Start(nullptr, nullptr, 0)) {}
 
 namespace {
 
-void Put(TweenState& sequence, double at, const std::shared_ptr<TweenState>& tween,
-         std::function<void()> callback) {
-    SequenceItem item{std::max(at, 0.), tween, std::move(callback)};
+void Put(TweenState& sequence, double at, const std::shared_ptr<TweenState>& tween, Action callback) {
+    if (sequence.state != TweenState::Active) {
+        Log::Warning("A sequence that has ended takes nothing more; what was added runs by itself");
+        return;
+    }
+    if (tween && (tween->nested || tween.get() == &sequence)) {
+        Log::Warning("A tween can be a part of one sequence only");
+        return;
+    }
     if (tween) {
         if (tween->loops < 0) {
             Log::Warning("An endless tween can't be a part of a sequence; it runs once there");
@@ -316,6 +341,7 @@ void Put(TweenState& sequence, double at, const std::shared_ptr<TweenState>& twe
         }
         tween->nested = true;
     }
+    SequenceItem item{std::max(at, 0.), tween, std::move(callback)};
     sequence.duration = std::max(sequence.duration, item.End());
     // Those that start together keep the order in which they were added.
     const auto later = std::find_if(sequence.items.begin(), sequence.items.end(),
@@ -345,72 +371,31 @@ Sequence& Sequence::AppendInterval(float seconds) {
     return *this;
 }
 Sequence& Sequence::AppendCallback(std::function<void()> action) {
-    Put(*state_, state_->duration, nullptr, std::move(action));
+    Put(*state_, state_->duration, nullptr, Share(std::move(action)));
     return *this;
 }
 Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
-    Put(*state_, at, nullptr, std::move(action));
+    Put(*state_, at, nullptr, Share(std::move(action)));
     return *this;
 }
 
-// --- Tweens ----------------------------------------------------------------------------------------------
+// --- All of them -----------------------------------------------------------------------------------------
 
-Tween Tweens::To(Entity& target, std::function<float()> get, std::function<void(float)> set, float to,
-                 float seconds) {
-    return Tween(
-        Begin(std::make_unique<ValueTrack<float>>(std::move(get), std::move(set), to), &target, seconds));
-}
-Tween Tweens::To(Entity& target, std::function<Vec2()> get, std::function<void(Vec2)> set, Vec2 to,
-                 float seconds) {
-    return Tween(
-        Begin(std::make_unique<ValueTrack<Vec2>>(std::move(get), std::move(set), to), &target, seconds));
-}
-Tween Tweens::To(Entity& target, std::function<Color()> get, std::function<void(Color)> set, Color to,
-                 float seconds) {
-    return Tween(
-        Begin(std::make_unique<ValueTrack<Color>>(std::move(get), std::move(set), to), &target, seconds));
-}
+namespace {
 
-// An object is alive whenever its tween runs, so the places below may be kept by reference.
-Tween Tweens::Move(Object& object, Vec2 position, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Position(); },
-        [&p = object.place](Vec2 v) { p.SetPosition(v); }, position, seconds);
-}
-Tween Tweens::MoveX(Object& object, float x, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Position().x; }, [&p = object.place](float v) { p.SetX(v); },
-        x, seconds);
-}
-Tween Tweens::MoveY(Object& object, float y, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Position().y; }, [&p = object.place](float v) { p.SetY(v); },
-        y, seconds);
-}
-Tween Tweens::MoveLocal(Object& object, Vec2 position, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.LocalPosition(); },
-        [&p = object.place](Vec2 v) { p.SetLocalPosition(v); }, position, seconds);
-}
-Tween Tweens::MoveWorld(Object& object, Vec2 position, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.WorldPosition(); },
-        [&p = object.place](Vec2 v) { p.SetWorldPosition(v); }, position, seconds);
-}
-Tween Tweens::Rotate(Object& object, float degrees, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Rotation(); },
-        [&p = object.place](float v) { p.SetRotation(v); }, degrees, seconds);
-}
-Tween Tweens::Scale(Object& object, Vec2 scale, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Scale(); }, [&p = object.place](Vec2 v) { p.SetScale(v); },
-        scale, seconds);
-}
-Tween Tweens::Resize(Object& object, Vec2 size, float seconds) {
-    return To(
-        object, [&p = object.place] { return p.Size(); }, [&p = object.place](Vec2 v) { p.SetSize(v); }, size,
-        seconds);
+std::vector<std::shared_ptr<TweenState>> running;  // in the order of creation; parts of sequences aren't here
+std::vector<std::shared_ptr<TweenState>> left;     // in this frame
+
+}  // namespace
+
+Tween Tweens::Start(std::unique_ptr<detail::Track> track, Entity* target, float seconds) {
+    auto state = std::make_shared<TweenState>();
+    state->track = std::move(track);
+    state->target = target;
+    state->hasTarget = target != nullptr;
+    state->duration = std::max(seconds, 0.f);
+    running.push_back(state);
+    return Tween(std::move(state));
 }
 
 void Tweens::KillOf(const Entity& target) {
@@ -428,79 +413,47 @@ void Tweens::KillAll() {
 
 int Tweens::Count() {
     return static_cast<int>(std::count_if(running.begin(), running.end(), [](const auto& state) {
-        return state->active && !state->nested && !state->HasLostItsObject();
+        return state->state == TweenState::Active && !state->nested && !state->HasLostItsObject();
     }));
 }
 
 void Tweens::Step() {
     const float delta = Clock::Delta();
-    // By index: tweens made by a callback are appended, and start on the next frame.
+    // Tweens made by a callback are appended, and start on the next frame. None leaves the list meanwhile.
     const size_t count = running.size();
     for (size_t i = 0; i < count; ++i) {
-        if (running[i]->nested || !running[i]->playing || running[i]->madeIn == Clock::Frame()) continue;
-        const auto state = running[i];
-        state->Reach(state->time + delta);
+        TweenState& state = *running[i];
+        if (state.nested || !state.playing || state.madeIn == Clock::Frame()) continue;
+        try {
+            state.Reach(state.time + delta);
+        } catch (const std::exception& error) {
+            Log::Error("A tween failed: {0}", error.what());
+            state.Kill();
+        }
     }
-    std::erase_if(running, [](const auto& state) {
-        if (state->active && state->HasLostItsObject()) state->Kill();
-        return !state->active || state->nested;
-    });
-}
-
-void Tweens::Clear() { running.clear(); }
-
-// --- Eases -----------------------------------------------------------------------------------------------
-
-namespace {
-
-constexpr float Pi = 3.14159265f;
-
-float Bounce(float t) {  // out
-    constexpr float n = 7.5625f, d = 2.75f;
-    if (t < 1 / d) return n * t * t;
-    if (t < 2 / d) return t -= 1.5f / d, n * t * t + 0.75f;
-    if (t < 2.5f / d) return t -= 2.25f / d, n * t * t + 0.9375f;
-    return t -= 2.625f / d, n * t * t + 0.984375f;
-}
-
-// How each family begins; the other two kinds follow from it.
-float EaseIn(int family, float t) {
-    switch (family) {
-        case 0:
-            return 1 - std::cos(t * Pi / 2);
-        case 1:
-            return t * t;
-        case 2:
-            return t * t * t;
-        case 3:
-            return t * t * t * t;
-        case 4:
-            return t * t * t * t * t;
-        case 5:
-            return t <= 0 ? 0 : std::pow(2.f, 10 * (t - 1));
-        case 6:
-            return 1 - std::sqrt(1 - t * t);
-        case 7:
-            return t * t * (2.70158f * t - 1.70158f);
-        case 8:
-            return t <= 0   ? 0
-                   : t >= 1 ? 1
-                            : -std::pow(2.f, 10 * t - 10) * std::sin((t * 10 - 10.75f) * 2 * Pi / 3);
-        default:
-            return 1 - Bounce(1 - t);
+    // What an ended one held may end others with it, so nothing is freed before the list is whole again.
+    for (size_t i = 0; i < running.size(); ++i)
+        if (running[i]->HasLostItsObject()) running[i]->Kill();
+    const auto stays = [](const auto& state) { return state->state == TweenState::Active && !state->nested; };
+    size_t kept = 0;
+    for (auto& state : running) {
+        if (!stays(state)) {
+            left.push_back(std::move(state));
+        } else if (&state != &running[kept++]) {
+            running[kept - 1] = std::move(state);
+        }
     }
+    running.resize(kept);
+    for (size_t i = 0; i < left.size(); ++i)
+        if (!left[i]->nested) left[i]->Release();
+    left.clear();
 }
 
-}  // namespace
-
-float EaseValue(Ease ease, float t) {
-    t = Clamp01(t);
-    if (ease == Ease::Linear) return t;
-    const int index = static_cast<int>(ease) - 1;
-    const int family = index / 3;
-    if (index % 3 == 0) return EaseIn(family, t);
-    if (index % 3 == 1) return 1 - EaseIn(family, 1 - t);
-    return t < 0.5f ? EaseIn(family, 2 * t) / 2 : 1 - EaseIn(family, 2 - 2 * t) / 2;
+void Tweens::Clear() {
+    for (const auto& state : std::exchange(running, {})) {
+        state->Kill();
+        state->Release();
+    }
 }
 
 }  // namespace engine

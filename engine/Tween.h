@@ -2,7 +2,9 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
+#include "engine/Ease.h"
 #include "engine/Math.h"
 #include "engine/Ref.h"
 #include "engine/Signal.h"
@@ -10,68 +12,41 @@
 // Values that run from where they are to where they should be:
 //
 //     Tweens::Fade(*group, 0, 0.3f).OnComplete([this] { Close(); });
-//     co_await Tweens::Move(place, {0, 100}, 0.4f).SetEase(Ease::OutCirc);
+//     co_await Tweens::Move(*list, {0, 100}, 0.4f).SetEase(Ease::OutCirc);
 //
 // A tween reads its start value when it starts, which is on the next frame. It goes on while its object is
-// hidden, and ends silently with it. Killing one never completes it.
+// hidden, and ends silently with it. Killing one never completes it. Of two that change the same value, the
+// later one writes last; whoever wants to replace one kills it.
 namespace engine {
 
+class AudioSource;
+class Camera;
+class CanvasGroup;
 class Component;
+class Graphic;
+class Image;
 class Object;
-
-enum class Ease {
-    Linear,
-    InSine,
-    OutSine,
-    InOutSine,
-    InQuad,
-    OutQuad,
-    InOutQuad,  // OutQuad is what a tween has that names none
-    InCubic,
-    OutCubic,
-    InOutCubic,
-    InQuart,
-    OutQuart,
-    InOutQuart,
-    InQuint,
-    OutQuint,
-    InOutQuint,
-    InExpo,
-    OutExpo,
-    InOutExpo,
-    InCirc,
-    OutCirc,
-    InOutCirc,
-    InBack,
-    OutBack,
-    InOutBack,
-    InElastic,
-    OutElastic,
-    InOutElastic,
-    InBounce,
-    OutBounce,
-    InOutBounce,
-};
-float EaseValue(Ease ease, float part);
+class ScrollView;
 
 enum class LoopType { Restart, BackAndForth };
 
 namespace detail {
+class Track;
 struct TweenState;
-}
+}  // namespace detail
 
 // A handle to a running tween or sequence. All of it may be used after the end, without effect.
 class Tween {
 public:
     Tween() = default;
 
-    Tween& SetEase(Ease ease);
+    Tween& SetEase(Ease ease);  // OutQuad when none is named
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, LoopType type = LoopType::Restart);  // -1: without end
-    Tween& OnStart(std::function<void()> action);
-    Tween& OnUpdate(std::function<void()> action);        // after each step
-    Tween& OnStepComplete(std::function<void()> action);  // after each loop
-    Tween& OnComplete(std::function<void()> action);      // in the frame of the last value
+    Tween& OnStart(std::function<void()> action);                   // after the delay
+    Tween& OnUpdate(std::function<void()> action);                  // after each step
+    Tween& OnStepComplete(std::function<void()> action);            // after each loop
+    Tween& OnComplete(std::function<void()> action);                // in the frame of the last value
     // Ends silently with this component or object.
     Tween& BindTo(Entity& owner);
 
@@ -94,8 +69,9 @@ private:
     std::shared_ptr<detail::TweenState> state_;
 };
 
-// Tweens one after another and beside one another. An empty one completes on the next frame. A part whose object
-// is gone ends silently, and the rest goes on; BindTo ends all of it with an owner.
+// Tweens one after another and beside one another. What is left of a frame when one ends goes to the next, so
+// a long sequence keeps its length. An empty one completes on the next frame. A part whose object is gone
+// ends silently, and the rest goes on; BindTo ends all of it with an owner.
 class Sequence : public Tween {
 public:
     Sequence();
@@ -117,8 +93,13 @@ public:
                     float seconds);
     static Tween To(Entity& target, std::function<Color()> get, std::function<void(Color)> set, Color to,
                     float seconds);
+    // From a given value.
+    static Tween Run(Entity& target, float from, float to, float seconds, std::function<void(float)> set);
+    static Tween Run(Entity& target, Color from, Color to, float seconds, std::function<void(Color)> set);
+    // A number that is counted up or down; `set` is called for each new one.
+    static Tween Number(Entity& target, int from, int to, float seconds, std::function<void(int)> set);
 
-    // The place of an object.
+    // --- The place of an object ---
     static Tween Move(Object& object, Vec2 position, float seconds);  // the position, seen from its anchors
     static Tween MoveX(Object& object, float x, float seconds);
     static Tween MoveY(Object& object, float y, float seconds);
@@ -126,7 +107,43 @@ public:
     static Tween MoveWorld(Object& object, Vec2 position, float seconds);
     static Tween Rotate(Object& object, float degrees, float seconds);
     static Tween Scale(Object& object, Vec2 scale, float seconds);
+    static Tween Scale(Object& object, float scale, float seconds) {
+        return Scale(object, Vec2{scale, scale}, seconds);
+    }
     static Tween Resize(Object& object, Vec2 size, float seconds);
+
+    // Through points of the world, one after another, at an even speed.
+    enum class Path { Straight, Curved };
+    static Tween MoveAlong(Object& object, std::vector<Vec2> points, float seconds, Path path = Path::Curved);
+
+    // Out of its place and back again, in ever smaller swings; it ends exactly where it began. With one swing
+    // it only gives way. `rebound` is how far it goes to the other side, from 0 to 1.
+    static Tween PunchPosition(Object& object, Vec2 by, float seconds, int swings = 10, float rebound = 1);
+    static Tween PunchRotation(Object& object, float degrees, float seconds, int swings = 10,
+                               float rebound = 1);
+    static Tween PunchScale(Object& object, Vec2 by, float seconds, int swings = 10, float rebound = 1);
+    // To and fro along `strength`, `jolts` times a second, each up to `spread` degrees off the line; it ends
+    // exactly where it began.
+    struct Jolts {
+        float perSecond = 10;
+        float spread = 90;
+        bool fadeOut = true;
+    };
+    static Tween Shake(Object& object, Vec2 strength, float seconds, Jolts jolts);
+    static Tween Shake(Object& object, Vec2 strength, float seconds) {
+        return Shake(object, strength, seconds, Jolts());
+    }
+
+    // --- What is seen and heard ---
+    static Tween Fade(Graphic& graphic, float alpha, float seconds);
+    static Tween Fade(CanvasGroup& group, float alpha, float seconds);
+    static Tween Fade(AudioSource& source, float volume, float seconds);
+    static Tween Colorize(Graphic& graphic, Color color, float seconds);
+    static Tween ColorizeMaterial(Graphic& graphic, Color color, float seconds);
+    static Tween MaterialPhase(Graphic& graphic, float phase, float seconds);
+    static Tween Fill(Image& image, float part, float seconds);
+    static Tween Scroll(ScrollView& view, Vec2 position, float seconds);  // from 0 to 1, as it counts
+    static Tween Zoom(Camera& camera, float halfHeight, float seconds);
 
     static void KillOf(const Entity& target);
     static void KillAll();
@@ -134,6 +151,8 @@ public:
 
 private:
     friend class Engine;
+    friend class Sequence;
+    static Tween Start(std::unique_ptr<detail::Track> track, Entity* target, float seconds);
     static void Step();
     static void Clear();
 };

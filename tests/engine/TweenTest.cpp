@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
+#include "engine/Format.h"
 #include "engine/Object.h"
 #include "tests/support/Driver.h"
 
@@ -94,6 +95,74 @@ TEST_F(TweenTest, EveryCallbackComesInItsFrame) {
                  .OnComplete(t.Tell("e"));
          },
          "a<1 e4 "},
+        {"killed inside a loop",
+         [](TweenTest& t) {
+             Tween a = t.Move("a", 2);
+             Sequence()
+                 .Append(a)
+                 .AppendCallback([a]() mutable { a.Kill(); })
+                 .SetLoops(2)
+                 .OnComplete(t.Tell("e"));
+         },
+         "a<1 a>2 a>4 e4 "},
+        {"steps shorter than a frame",
+         [](TweenTest& t) {
+             Sequence()
+                 .AppendInterval(0.0001f)
+                 .AppendCallback(t.Tell("c"))
+                 .Append(Tweens::MoveX(t.object, 1, 0.001f).OnComplete(t.Tell("a>")))
+                 .Append(t.Move("b", 0));
+         },
+         "c1 a>1 b<1 b>1 "},
+        {"parts at given moments",
+         [](TweenTest& t) {
+             Sequence()
+                 .Append(t.Move("a", 4))
+                 .Insert(1 / 60.f, t.Move("b", 2))
+                 .InsertCallback(2 / 60.f, t.Tell("c"));
+         },
+         "a<1 b<1 c2 b>3 a>4 "},
+        {"grown after it was put in",
+         [](TweenTest& t) {
+             Sequence inner;
+             inner.Append(t.Move("a", 1));
+             Sequence().Append(inner).OnComplete(t.Tell("e"));
+             inner.AppendInterval(2 / 60.f).AppendCallback(t.Tell("i"));
+         },
+         "a<1 a>1 i3 e3 "},
+        {"grown while it runs",
+         [](TweenTest& t) {
+             Sequence s;
+             s.Append(t.Move("a", 1))
+                 .AppendCallback([&t, s]() mutable { s.Append(t.Move("b", 2)); })
+                 .AppendCallback(t.Tell("c"))
+                 .OnComplete(t.Tell("e"));
+         },
+         "a<1 a>1 c1 b<1 b>3 e3 "},
+        {"a new goal on the way",
+         [](TweenTest& t) {
+             Tween a = t.Move("a", 4);
+             Sequence().AppendInterval(2 / 60.f).AppendCallback([&t, a]() mutable {
+                 a.Kill();
+                 t.Move("b", 2, 0);
+             });
+         },
+         "a<1 b<3 b>4 "},
+        {"a callback that fails",
+         [](TweenTest& t) {
+             t.Move("a", 1).OnUpdate([] { throw std::runtime_error("oh"); });
+             t.Move("b", 1);
+         },
+         "a<1 a>1 b<1 b>1 "},
+        {"completed from its own callback",
+         [](TweenTest& t) {
+             Sequence s;
+             s.Append(t.Move("a", 1))
+                 .AppendCallback([s]() mutable { s.Complete(); })
+                 .Append(t.Move("b", 3))
+                 .OnComplete(t.Tell("e"));
+         },
+         "a<1 a>1 b<1 b>1 e1 "},
     };
     for (const auto& test : cases) {
         told.clear();
@@ -146,6 +215,79 @@ TEST_F(TweenTest, BackAndForthShowsTheWayBack) {
     }
     EXPECT_EQ(way, "5 10 20 30 20 10 5 0 5 10 20 30 ");
     EXPECT_EQ(X(), 0);
+}
+
+// Each loop of a sequence begins where the first one did, also for what its later parts move.
+TEST_F(TweenTest, LoopsBeginAnew) {
+    Sequence()
+        .Append(Tweens::MoveX(object, 10, 1 / 60.f))
+        .Append(Tweens::MoveY(object, 5, 1 / 60.f))
+        .SetLoops(2);
+    std::string way;
+    for (int i = 0; i < 4; ++i) {
+        driver.Step();
+        way += Format("{0},{1} ", X(), object.place.Position().y);
+    }
+    EXPECT_EQ(way, "10,0 10,5 10,0 10,5 ");
+}
+
+TEST_F(TweenTest, FollowsAPathAtAnEvenSpeed) {
+    Tweens::MoveAlong(object, {{30, 0}, {30, 10}}, 4 / 60.f, Tweens::Path::Straight).SetEase(Ease::Linear);
+    std::string way;
+    for (int i = 0; i < 4; ++i) {
+        driver.Step();
+        way += Format("{0:0.0},{1:0.0} ", X(), object.place.Position().y);
+    }
+    EXPECT_EQ(way, "10.0,0.0 20.0,0.0 30.0,0.0 30.0,10.0 ");
+
+    object.place.SetPosition({0, 0});
+    Tweens::MoveAlong(object, {{50, 50}, {100, 0}}, 20 / 60.f).SetEase(Ease::Linear);
+    Vec2 last;
+    float shortest = 1000, longest = 0;
+    for (int i = 0; i < 20; ++i) {
+        driver.Step();
+        const float step = (object.place.Position() - last).Length();
+        shortest = std::min(shortest, step);
+        longest = std::max(longest, step);
+        last = object.place.Position();
+        if (i == 9) EXPECT_NEAR(last.y, 50, 0.5f);
+    }
+    EXPECT_EQ(last, (Vec2{100, 0}));
+    EXPECT_LT(longest / shortest, 1.1f);
+}
+
+TEST_F(TweenTest, PunchesAndShakesComeBack) {
+    object.place.SetPosition({3, 4});
+    Tweens::PunchScale(object, {0.5f, 0.5f}, 0.5f, 1);
+    Tweens::PunchRotation(object, 30, 0.5f, 10, 0.3f);
+    Tweens::Shake(object, {10, 0}, 0.5f, {.spread = 0});
+    float largest = 0, left = 0, right = 0, most = 0, least = 0;
+    for (int i = 0; i < 30; ++i) {
+        driver.Step();
+        const Place& place = object.place;
+        largest = std::max(largest, place.Scale().x);
+        left = std::min(left, X() - 3), right = std::max(right, X() - 3);
+        most = std::max(most, place.Rotation()), least = std::min(least, place.Rotation());
+        EXPECT_NEAR(place.Position().y, 4, 1e-5f);
+    }
+    EXPECT_NEAR(largest, 1.5f, 0.05f);
+    EXPECT_GT(most, 15);
+    EXPECT_LT(least, -3);
+    EXPECT_GT(least, -10);
+    EXPECT_LT(left, -3);
+    EXPECT_GT(right, 3);
+    EXPECT_EQ(object.place.Position(), (Vec2{3, 4}));
+    EXPECT_EQ(object.place.Rotation(), 0);
+    EXPECT_EQ(object.place.Scale(), (Vec2{1, 1}));
+}
+
+TEST_F(TweenTest, CountsEachNumberOnce) {
+    std::string counted;
+    Tweens::Number(object, 7, 10, 6 / 60.f, [&](int n) {
+        counted += std::to_string(n) + " ";
+    }).SetEase(Ease::Linear);
+    driver.Step(6);
+    EXPECT_EQ(counted, "7 8 9 10 ");
 }
 
 TEST_F(TweenTest, KilledOrWithoutItsObjectItReportsNothing) {
