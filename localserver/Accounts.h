@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+
+#include "protocol/schema/PlayerData.pb.h"
+
+namespace game::localserver {
+
+// The players' records, each in a text file of its own that can be read and edited while nobody plays.
+class Accounts {
+public:
+    // Without a folder they are forgotten with the server.
+    explicit Accounts(std::filesystem::path folder) : folder_(std::move(folder)) {}
+
+    // A new player's record when there is none yet.
+    Msg::PlayerData& Get(int64_t vobId, int64_t now);
+    void Save(int64_t vobId);
+
+private:
+    std::filesystem::path FileOf(int64_t vobId) const;
+
+    std::filesystem::path folder_;
+    std::map<int64_t, Msg::PlayerData> players_;
+};
+
+// What everybody begins with.
+Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
+
+}  // namespace game::localserver

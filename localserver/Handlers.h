@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "protocol/schema/PlayerData.pb.h"
+#include "protocol/schema/ResultCode.pb.h"
+
+// How the local server answers. Each area of the game has a file of its own with a function for each request:
+//
+//     Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request,
+//                                    Msg::CreateBuildingAns& answer) {
+//         if (Find(call.player, request.place_id())) return Msg::ThisPlaceAlreadyHasAnotherBuilding;
+//         call.player.add_building_list()->set_place_id(request.place_id());
+//         return Msg::Success;
+//     }
+//     void AddTownHandlers(Handlers& handlers) { handlers.Add(CreateBuilding); }
+//
+// The function only changes the player's record: the answer's sync_data follows from that, and after a
+// refusal the record is as it was. Fields that the answer shares with the request are filled already. A
+// request without a function is answered with success.
+namespace game::localserver {
+
+struct Call {
+    Msg::PlayerData& player;  // as it is kept, without dirty flags
+    int64_t now;              // milliseconds since 1970-01-01 UTC
+    Msg::PlayerData& heard;   // what the client knows of the player; follows by itself
+
+    // Messages that go out behind the answer.
+    std::vector<std::shared_ptr<google::protobuf::Message>> pushes = {};
+};
+
+class Handlers {
+public:
+    Handlers();  // with those of all areas
+
+    template <class Request, class Answer>
+    void Add(Msg::ResultCode (*handler)(Call& call, const Request& request, Answer& answer)) {
+        handlers_[Request::descriptor()] = [handler](Call& call, const google::protobuf::Message& request,
+                                                     google::protobuf::Message& answer) {
+            return handler(call, static_cast<const Request&>(request), static_cast<Answer&>(answer));
+        };
+    }
+
+    // The whole answer. None when the message asks for none.
+    std::shared_ptr<google::protobuf::Message> Answer(Call& call,
+                                                      const google::protobuf::Message& request) const;
+
+private:
+    using Handler = std::function<Msg::ResultCode(Call&, const google::protobuf::Message& request,
+                                                  google::protobuf::Message& answer)>;
+    std::unordered_map<const google::protobuf::Descriptor*, Handler> handlers_;
+};
+
+// An answer with nothing but this result.
+std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Message& request,
+                                                      Msg::ResultCode result);
+
+// --- The areas; each new one gets a line here and in Handlers.cpp ---
+void AddProfileHandlers(Handlers& handlers);
+
+}  // namespace game::localserver

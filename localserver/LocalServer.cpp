@@ -1,0 +1,365 @@
+#include "localserver/LocalServer.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <asio.hpp>
+#include <atomic>
+#include <chrono>
+#include <deque>
+#include <future>
+#include <random>
+#include <thread>
+
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "localserver/Accounts.h"
+#include "localserver/Handlers.h"
+#include "protocol/AsyncTcpClient.h"
+#include "protocol/MsgHelper.h"
+#include "protocol/Packages.h"
+#include "protocol/schema/Login.pb.h"
+#include "protocol/schema/MsgType.pb.h"
+
+namespace game::localserver {
+
+using asio::ip::tcp;
+using google::protobuf::Message;
+
+namespace {
+
+int64_t SystemClock() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::string NewValidationCode() {
+    std::random_device random;
+    std::string code;
+    for (int i = 0; i < 4; ++i) code += engine::Format("{0:X8}", random());
+    return code;
+}
+
+}  // namespace
+
+// Everything below runs on the server's own thread, so nothing is locked.
+class LocalServer::Core {
+public:
+    explicit Core(Options options);
+    ~Core();
+
+    // Runs `job` on the server's thread and waits for it.
+    template <class Job>
+    auto Run(Job job) {
+        using Result = decltype(job());
+        std::packaged_task<Result()> task(std::move(job));
+        auto result = task.get_future();
+        asio::post(context_, [&task] { task(); });
+        return result.get();
+    }
+
+    class Connection;
+    void Handle(const std::shared_ptr<Connection>& connection, const Message& message);
+    void Forget(const std::shared_ptr<Connection>& connection) { std::erase(connections, connection); }
+    std::shared_ptr<Connection> Find(int64_t vobId) const;
+
+    std::string address;
+    bool isRunning = false;
+    std::vector<std::shared_ptr<Connection>> connections;
+    std::vector<std::pair<int32_t, Trouble>> troubles;
+    std::vector<int32_t> requests;
+    Accounts accounts;
+
+private:
+    bool Listen();
+    void Accept(tcp::acceptor& acceptor);
+    std::optional<Trouble> TakeTrouble(int32_t type);
+
+    MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
+                          std::vector<MessagePointer>& pushes);
+    MessagePointer AnswerLogin(const Msg::PlayerLoginToLSReq& request);
+    MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
+                               const std::string& validationCode);
+    void ThrowOut(const std::shared_ptr<Connection>& connection);
+
+    const std::function<int64_t()> clock_;
+    const Handlers handlers_;
+    std::map<int64_t, std::string> validationCodes_;
+
+    asio::io_context context_{1};
+    asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
+    tcp::acceptor loginAcceptor_{context_}, gameAcceptor_{context_};
+    std::thread thread_;
+};
+
+// One client.
+class LocalServer::Core::Connection final : public BaseAsyncTcpClient {
+public:
+    Connection(Core& core, tcp::socket socket) : BaseAsyncTcpClient(std::move(socket)), core_(core) {}
+
+    void Start() { Receive(); }
+    void Write(const Message& message) {
+        CutIntoPackages(message, MsgHelper::GetMsgTypeEnumValue(message),
+                        [this](std::string package) { queue_.push_back(std::move(package)); });
+        WriteNext();
+    }
+    void Write(std::string bytes) {
+        queue_.push_back(std::move(bytes));
+        WriteNext();
+    }
+    void Close() {
+        Shut();
+        core_.Forget(Self());
+    }
+    std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
+
+    int64_t vobId = 0;  // once it is logged in
+    Msg::PlayerData heard;
+
+private:
+    void WriteNext() {
+        if (isWriting_ || queue_.empty()) return;
+        isWriting_ = true;
+        std::string next = std::move(queue_.front());
+        queue_.pop_front();
+        Send(std::move(next));
+    }
+
+    void OnConnected() override {}
+    void OnDataReceived(std::string_view bytes) override {
+        PackageReader::Result result = reader_.Receive(bytes);
+        while (result.error != GameConnectionError::ReceivedDataIsCorrupt) {
+            result = reader_.Next();
+            if (!result.message && result.error == GameConnectionError::NoError) return;
+            if (result.message) core_.Handle(Self(), *result.message);
+        }
+        engine::Log::Warning("A client sent what can't be read: {0}", result.errorText);
+        Close();
+    }
+    void OnDataSent(size_t, bool isComplete) override {
+        if (!isComplete) return;
+        isWriting_ = false;
+        WriteNext();
+    }
+    void OnErrorOccured(SocketError, Operation) override { Close(); }
+
+    Core& core_;
+    PackageReader reader_;
+    std::deque<std::string> queue_;
+    bool isWriting_ = false;
+};
+
+LocalServer::Core::Core(Options options)
+    : address(std::move(options.address)),
+      accounts(std::move(options.folder)),
+      clock_(options.clock ? std::move(options.clock) : SystemClock) {
+    if (!address.empty()) {
+        isRunning = Listen();
+    } else {
+        // Any address of 127.x.y.z is this machine, so that many servers have the same ports.
+        static std::atomic<int> count = 0;
+        for (int tries = 0; tries < 100 && !isRunning; ++tries) {
+            const int number = getpid() * 16 + ++count;
+            address = engine::Format("127.{0}.{1}.{2}", 1 + (number >> 16 & 127), number >> 8 & 255,
+                                     1 + (number & 127));
+            isRunning = Listen();
+        }
+    }
+    if (!isRunning) {
+        engine::Log::Error("No server at {0}: ports {1} and {2} are taken.", address, LoginPort, GamePort);
+        return;
+    }
+    Accept(loginAcceptor_);
+    Accept(gameAcceptor_);
+    thread_ = std::thread([this] { context_.run(); });
+}
+
+LocalServer::Core::~Core() {
+    context_.stop();
+    if (thread_.joinable()) thread_.join();
+    connections.clear();  // sockets end before their context
+}
+
+bool LocalServer::Core::Listen() {
+    std::error_code error;
+    const auto ip = asio::ip::make_address(address, error);
+    for (auto [acceptor, port] : {std::pair{&loginAcceptor_, LoginPort}, {&gameAcceptor_, GamePort}}) {
+        std::error_code ignored;
+        acceptor->close(ignored);
+        const tcp::endpoint endpoint(ip, static_cast<uint16_t>(port));
+        if (!error) acceptor->open(endpoint.protocol(), error);
+        if (!error) acceptor->set_option(tcp::acceptor::reuse_address(true), error);
+        if (!error) acceptor->bind(endpoint, error);
+        if (!error) acceptor->listen(asio::socket_base::max_listen_connections, error);
+    }
+    return !error;
+}
+
+void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
+    acceptor.async_accept([this, &acceptor](std::error_code error, tcp::socket socket) {
+        if (error) return;
+        connections.push_back(std::make_shared<Connection>(*this, std::move(socket)));
+        connections.back()->Start();
+        Accept(acceptor);
+    });
+}
+
+std::shared_ptr<LocalServer::Core::Connection> LocalServer::Core::Find(int64_t vobId) const {
+    for (const auto& connection : connections)
+        if (connection->vobId == vobId) return connection;
+    return nullptr;
+}
+
+std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
+    const auto found = std::find_if(troubles.begin(), troubles.end(), [&](const auto& trouble) {
+        return trouble.first == 0 || trouble.first == type;
+    });
+    if (found == troubles.end()) return {};
+    Trouble trouble = std::move(found->second);
+    troubles.erase(found);
+    return trouble;
+}
+
+void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
+    const int32_t type = MsgHelper::GetMsgTypeEnumValue(message);
+    requests.push_back(type);
+    const Trouble trouble = TakeTrouble(type).value_or(Trouble());
+    if (trouble.closes) return connection->Close();
+    if (!trouble.bytes.empty()) return connection->Write(trouble.bytes);
+    if (trouble.isSilent) return;
+
+    std::vector<MessagePointer> messages;
+    MessagePointer answer = trouble.answersWith ? MakeAnswer(message, *trouble.answersWith)
+                                                : Answer(connection, message, messages);
+    if (answer) messages.insert(messages.begin(), std::move(answer));
+    const auto write = [connection, messages = std::move(messages)] {
+        for (const MessagePointer& each : messages) connection->Write(*each);
+    };
+    if (trouble.delay <= 0) return write();
+    const auto timer = std::make_shared<asio::steady_timer>(
+        context_, std::chrono::milliseconds(static_cast<int64_t>(trouble.delay * 1000)));
+    timer->async_wait([timer, write](std::error_code error) {
+        if (!error) write();
+    });
+}
+
+MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& connection,
+                                         const Message& message, std::vector<MessagePointer>& pushes) {
+    switch (MsgHelper::GetMsgTypeEnumValue(message)) {
+        case Msg::PlayerLoginToLSReqType:
+            return AnswerLogin(static_cast<const Msg::PlayerLoginToLSReq&>(message));
+        case Msg::PlayerLoginToGSReqType: {
+            const auto& request = static_cast<const Msg::PlayerLoginToGSReq&>(message);
+            return AnswerEnter(connection, request.vobid(), request.validation_code());
+        }
+        case Msg::PlayerRequireToReconnectReqType: {
+            const auto& request = static_cast<const Msg::PlayerRequireToReconnectReq&>(message);
+            const MessagePointer entered =
+                AnswerEnter(connection, request.vobid(), request.validation_code());
+            if (connection->vobId == 0) return MakeAnswer(message, Msg::InvalidVerificationCode);
+            break;
+        }
+        default:
+            break;
+    }
+    if (connection->vobId == 0) return MakeAnswer(message, Msg::RequireToLoginAgain);
+
+    const int64_t vobId = connection->vobId, now = clock_();
+    Msg::PlayerData& player = accounts.Get(vobId, now);
+    Call call{player, now, connection->heard};
+    MessagePointer answer = handlers_.Answer(call, message);
+    pushes = std::move(call.pushes);
+    if (!answer) return nullptr;
+    // Whoever logs in gets everything.
+    if (const auto* all = answer->GetDescriptor()->FindFieldByName("player_data")) {
+        auto& data =
+            static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), all));
+        data = player;
+        data.set_server_time(now);
+        connection->heard = player;
+    }
+    accounts.Save(vobId);
+    if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
+        connection->vobId = 0;
+        validationCodes_.erase(vobId);
+    }
+    return answer;
+}
+
+MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& request) {
+    auto answer = std::make_shared<Msg::PlayerLoginToLSAns>();
+    if (request.vobid() <= 0) {
+        answer->set_result(Msg::InvalidPlayerVobId);
+        return answer;
+    }
+    answer->set_vobid(request.vobid());
+    answer->set_game_server_ip(address);
+    answer->set_game_server_port(GamePort);
+    answer->set_validation_code(validationCodes_[request.vobid()] = NewValidationCode());
+    return answer;
+}
+
+MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
+                                              const std::string& validationCode) {
+    auto answer = std::make_shared<Msg::PlayerLoginToGSAns>();
+    const auto code = validationCodes_.find(vobId);
+    if (code == validationCodes_.end() || code->second != validationCode) {
+        answer->set_result(Msg::InvalidVerificationCode);
+        return answer;
+    }
+    if (const auto other = Find(vobId); other && other != connection) ThrowOut(other);
+    connection->vobId = vobId;
+    accounts.Get(vobId, clock_()).mutable_login_data()->set_last_login_time(clock_());
+    return answer;
+}
+
+// Another device took the account over.
+void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) {
+    Msg::ForcePlayerLogoutNotify notify;
+    notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
+    connection->vobId = 0;
+    connection->Write(notify);
+    const auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(1));
+    timer->async_wait([timer, connection](std::error_code error) {
+        if (!error) connection->Close();
+    });
+}
+
+// --- From other threads ----------------------------------------------------------------------------------
+
+LocalServer::LocalServer(Options options) : core_(std::make_unique<Core>(std::move(options))) {}
+LocalServer::~LocalServer() = default;
+
+bool LocalServer::IsRunning() const { return core_->isRunning; }
+const std::string& LocalServer::Address() const { return core_->address; }
+
+void LocalServer::TroubleNext(int32_t msgType, Trouble trouble) {
+    core_->Run([&] { core_->troubles.emplace_back(msgType, std::move(trouble)); });
+}
+
+bool LocalServer::Push(int64_t vobId, const Message& message) {
+    return core_->Run([&] {
+        const auto connection = core_->Find(vobId);
+        if (connection) connection->Write(message);
+        return connection != nullptr;
+    });
+}
+
+void LocalServer::CloseConnections() {
+    core_->Run([&] {
+        for (const auto& connection : std::vector(core_->connections)) connection->Close();
+    });
+}
+
+void LocalServer::Change(int64_t vobId, const std::function<void(Msg::PlayerData&)>& change) {
+    core_->Run([&] {
+        change(core_->accounts.Get(vobId, SystemClock()));
+        core_->accounts.Save(vobId);
+    });
+}
+
+std::vector<int32_t> LocalServer::Requests() const {
+    return core_->Run([&] { return core_->requests; });
+}
+
+}  // namespace game::localserver

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "protocol/schema/PlayerData.pb.h"
+#include "protocol/schema/ResultCode.pb.h"
+
+namespace game::localserver {
+
+// What goes wrong with an answer.
+struct Trouble {
+    static Trouble Answer(Msg::ResultCode result) { return {.answersWith = result}; }
+    static Trouble Silence() { return {.isSilent = true}; }
+    static Trouble Delay(double seconds) { return {.delay = seconds}; }  // in real time
+    static Trouble Close() { return {.isSilent = true, .closes = true}; }
+    static Trouble Bytes(std::string bytes) { return {.isSilent = true, .bytes = std::move(bytes)}; }
+
+    std::optional<Msg::ResultCode> answersWith = {};
+    bool isSilent = false;
+    double delay = 0;
+    bool closes = false;
+    std::string bytes = {};  // sent in the answer's place
+};
+
+// The login server and the game server for one player on one machine, on a thread of their own. Not the
+// game's real server: it believes what it is told, and offers nothing that the client doesn't ask for.
+class LocalServer {
+public:
+    static constexpr int32_t LoginPort = 6400, GamePort = 6401;
+
+    struct Options {
+        std::string address = {};             // of the loopback; empty: one that nobody uses
+        std::filesystem::path folder = {};    // for the accounts; empty: they are forgotten
+        std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
+    };
+    explicit LocalServer(Options options);
+    LocalServer() : LocalServer(Options{}) {}
+    ~LocalServer();
+
+    // False when the address was taken.
+    bool IsRunning() const;
+    const std::string& Address() const;
+
+    // --- For tests and developers ---
+    // Troubles wait for requests of their type (0: of any), and each spoils one.
+    void TroubleNext(int32_t msgType, Trouble trouble);
+    // Sends a message that nobody asked for. False when the account isn't logged in.
+    bool Push(int64_t vobId, const google::protobuf::Message& message);
+    void CloseConnections();
+    // Lets `change` work on an account's record; the client hears of it with the next answer.
+    void Change(int64_t vobId, const std::function<void(Msg::PlayerData& player)>& change);
+    // The types of all requests so far.
+    std::vector<int32_t> Requests() const;
+
+private:
+    class Core;
+    std::unique_ptr<Core> core_;
+};
+
+}  // namespace game::localserver

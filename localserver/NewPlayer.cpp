@@ -1,0 +1,49 @@
+#include "localserver/Accounts.h"
+#include "protocol/schema/GameEnum.pb.h"
+
+namespace game::localserver {
+
+Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
+    Msg::PlayerData player;
+    player.mutable_login_data()->set_create_time(now);
+    player.mutable_personal_data()->set_name("Player " + std::to_string(vobId));
+    player.mutable_personal_data()->set_flags(1 << Msg::IsAgreementAccepted | 1 << Msg::IsNameSet);
+    player.mutable_base_data()->set_level(1);
+
+    auto& resource = *player.mutable_resource();
+    resource.set_rice(500);
+    resource.set_iron(500);
+    resource.set_rice_max(1000);
+    resource.set_iron_max(1000);
+    resource.set_recruit_max(100);
+    resource.set_elixir_max(100);
+
+    auto& stamina = *player.mutable_stamina();
+    stamina.set_quest_stamina(20);
+    stamina.set_guild_boss_stamina(3);
+    stamina.set_pvp_stamina(3);
+    stamina.set_quest_stamina_last_updated_time(now);
+    stamina.set_guild_boss_stamina_last_updated_time(now);
+    stamina.set_pvp_stamina_last_updated_time(now);
+
+    player.mutable_quest()->set_current_quest_id(101);
+
+    auto& skyPort = *player.add_building_list();
+    skyPort.set_place_id(1);
+    skyPort.set_type(Msg::SkyPort);
+    skyPort.set_level(1);
+
+    auto& deck = *player.add_deck_list();
+    deck.set_id(1);
+    for (int id = 1; id <= 5; ++id) {
+        auto& chara = *player.add_chara_data_list();
+        chara.set_id(id);
+        chara.set_chara_mst_id(id);
+        chara.set_level(1);
+        chara.set_skill_level(1);
+    }
+    deck.set_slot1(1);
+    return player;
+}
+
+}  // namespace game::localserver

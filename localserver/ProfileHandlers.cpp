@@ -1,0 +1,77 @@
+#include "localserver/Handlers.h"
+#include "protocol/schema/GameEnum.pb.h"
+#include "protocol/schema/GameFunction.pb.h"
+#include "protocol/schema/Login.pb.h"
+
+// What the player says about himself.
+namespace game::localserver {
+namespace {
+
+constexpr int32_t RenamePrice = 100;  // gems
+constexpr size_t LongestName = 48;    // bytes
+
+bool TakeGems(Msg::PlayerBaseData& base, int32_t price) {
+    if (base.free_gem() + base.paid_gem() < price) return false;
+    const int32_t free = std::min(price, base.free_gem());
+    base.set_free_gem(base.free_gem() - free);
+    base.set_paid_gem(base.paid_gem() - (price - free));
+    return true;
+}
+
+Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& request,
+                                 Msg::UpdatePlayerNameAns&) {
+    auto& personal = *call.player.mutable_personal_data();
+    if (request.name().empty()) return Msg::InvalidPlayerName;
+    if (request.name().size() > LongestName) return Msg::PlayerNameIsTooLong;
+    if (request.name() == personal.name()) return Msg::PlayerNameIsNotChanged;
+    // The first name is free, and so is one change.
+    const int32_t flags = personal.flags();
+    const int32_t used = !(flags & 1 << Msg::IsNameSet)           ? Msg::IsNameSet
+                         : !(flags & 1 << Msg::IsFreeRenamedUsed) ? Msg::IsFreeRenamedUsed
+                                                                  : Msg::IsDataInitialized;
+    if (used == Msg::IsDataInitialized && !TakeGems(*call.player.mutable_base_data(), RenamePrice))
+        return Msg::GemIsNotEnough;
+    personal.set_name(request.name());
+    personal.set_flags(flags | 1 << used);
+    return Msg::Success;
+}
+
+Msg::ResultCode UpdatePlayerIcon(Call& call, const Msg::UpdatePlayerIconReq& request,
+                                 Msg::UpdatePlayerIconAns&) {
+    call.player.mutable_personal_data()->set_icon_data(request.chara() |
+                                                       static_cast<int64_t>(request.border()) << 32 |
+                                                       static_cast<int64_t>(request.pin()) << 48);
+    return Msg::Success;
+}
+
+Msg::ResultCode SetAgreementAccepted(Call& call, const Msg::SetAgreementAcceptedReq&,
+                                     Msg::SetAgreementAcceptedAns&) {
+    auto& personal = *call.player.mutable_personal_data();
+    personal.set_flags(personal.flags() | 1 << Msg::IsAgreementAccepted);
+    return Msg::Success;
+}
+
+Msg::ResultCode SendFeedback(Call& call, const Msg::SendFeedbackReq&, Msg::SendFeedbackAns&) {
+    auto& personal = *call.player.mutable_personal_data();
+    if (personal.send_feedback_time() > 0) return Msg::YouHaveAlreadSentAFeedBack;
+    personal.set_send_feedback_time(call.now);
+    return Msg::Success;
+}
+
+Msg::ResultCode SetGlobalChatChannel(Call& call, const Msg::SetGlobalChatChannelReq& request,
+                                     Msg::SetGlobalChatChannelAns&) {
+    call.player.mutable_base_data()->set_channel(request.channel());
+    return Msg::Success;
+}
+
+}  // namespace
+
+void AddProfileHandlers(Handlers& handlers) {
+    handlers.Add(UpdatePlayerName);
+    handlers.Add(UpdatePlayerIcon);
+    handlers.Add(SetAgreementAccepted);
+    handlers.Add(SendFeedback);
+    handlers.Add(SetGlobalChatChannel);
+}
+
+}  // namespace game::localserver

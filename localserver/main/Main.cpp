@@ -1,0 +1,37 @@
+#include <asio.hpp>
+#include <iostream>
+#include <string_view>
+
+#include "engine/Log.h"
+#include "localserver/LocalServer.h"
+#include "protocol/Packages.h"
+
+int main(int argc, char** argv) {
+    using game::localserver::LocalServer;
+    LocalServer::Options options{.address = "127.0.0.1", .folder = "server"};
+    for (int i = 1; i + 1 < argc; i += 2) {
+        const std::string_view name = argv[i], value = argv[i + 1];
+        if (name == "--address") {
+            options.address = value;
+        } else if (name == "--data") {
+            options.folder = value;
+        } else if (name == "--scrambling" && game::PackageDefine::SetEncryptionKey(value)) {
+            continue;
+        } else {
+            std::cerr
+                << "usage: localserver [--address 127.0.0.1] [--data FOLDER] [--scrambling 48-HEX-DIGITS]\n";
+            return 2;
+        }
+    }
+
+    std::cout << "This server stands in for the game's real one, for one player on one machine." << std::endl;
+    LocalServer server(options);
+    if (!server.IsRunning()) return 1;
+    engine::Log::Info("Listening at {0}, ports {1} and {2}. Accounts are kept in {3}.", server.Address(),
+                      LocalServer::LoginPort, LocalServer::GamePort, options.folder.string());
+
+    asio::io_context context;
+    asio::signal_set signals(context, SIGINT, SIGTERM);
+    signals.async_wait([](std::error_code, int) {});
+    context.run();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "localserver/LocalServer.h"
+#include "protocol/AccountLogin.h"
+#include "protocol/Player.h"
+#include "protocol/PlayerManager.h"
+#include "protocol/SessionScreens.h"
+#include "tests/support/Driver.h"
+
+// A client that talks to a server of its own over a real socket, for tests. What the session asks of the
+// player stands in `screens`, and is answered there.
+class Online {
+public:
+    static constexpr int64_t Account = 7001;
+
+    struct Screens : game::SessionScreens {
+        int32_t OpenLoading(bool) override;
+        void CloseDialog(int32_t id) override;
+        bool IsOpen(int32_t id) const override;
+        void OpenMessage(Style, const std::string& text, const std::string&, Action ok) override;
+        int32_t OpenAccountSwitch(const std::string&, Action cancel) override;
+        void OpenAccountSwitchForBlocked(const std::string&, Action switched) override;
+        void AskRetry(const std::string& text, Action retry, Action quit) override;
+        void TellLoginFailure(const std::string& text, Action ok) override;
+        void CloseConfirm() override;
+        void TellAccountBlock(Style, const std::string& textId, Action ok) override;
+        void CloseAccountBlock() override;
+        bool IsChangingScene() const override { return isChangingScene; }
+        void ReloadBoot(Action loaded) override;
+        void GotoForceLogout() override { ++forcedLogouts; }
+
+        // Presses a button of what is shown, which closes it.
+        void Press(Action& button);
+
+        std::string panel;  // the text that lies above everything; empty: none
+        Action ok, retry, quit, cancel;
+        std::vector<int32_t> dialogs;  // that are open
+        int panelsShown = 0, blockedSwitches = 0, boots = 0, forcedLogouts = 0;
+        bool isChangingScene = false;
+    };
+    struct Sdk : game::AccountLogin {
+        void Login() override { ++logins; }
+        game::AccountLoginState State() const override { return state; }
+        void SetState(game::AccountLoginState newState) override { state = newState; }
+
+        game::AccountLoginState state = game::AccountLoginState::Successful;
+        int logins = 0;
+    };
+
+    explicit Online(game::localserver::LocalServer::Options options = {});
+    ~Online();
+
+    // Logs in as "Boot" does, and waits for the end.
+    bool Login();
+    bool Until(const std::function<bool()>& holds, double seconds = 30) {
+        return driver.RunUntil(holds, seconds);
+    }
+    // For what comes from the server unasked: steps in real time, while the game's clock stands still.
+    bool Await(const std::function<bool()>& holds);
+
+    Driver driver;
+    game::localserver::LocalServer server;
+    Screens& screens;
+    Sdk& sdk;
+    std::string accountId = std::to_string(Account);  // who is signed in with the account services
+    game::PlayerManager& manager;
+    game::Player& player;
+};
