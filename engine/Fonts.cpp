@@ -200,13 +200,14 @@ Fonts::Face Find(char32_t character, bool bold) {
 
 }  // namespace
 
-void Fonts::SetLanguage(std::string_view language) {
-    const Source wanted = language.starts_with("zh-Hans") ? Simplified
-                          : language.starts_with("zh")    ? Traditional
-                                                          : Japanese;
-    const bool first = language.starts_with("zh") || language.starts_with("ja");
-    if (wanted == chinese && first == chineseFirst) return;
-    chinese = wanted;
+void Fonts::SetLanguage(SystemLanguage language) {
+    Source forms = Japanese;
+    if (language == SystemLanguage::Chinese || language == SystemLanguage::ChineseSimplified)
+        forms = Simplified;
+    if (language == SystemLanguage::ChineseTraditional) forms = Traditional;
+    const bool first = forms != Japanese || language == SystemLanguage::Japanese;
+    if (forms == chinese && first == chineseFirst) return;
+    chinese = forms;
     chineseFirst = first;
     Graphic::ChangeAll();
 }

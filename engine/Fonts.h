@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/Math.h"
+#include "engine/System.h"
 #include "engine/Texture.h"
 
 namespace engine {
@@ -12,8 +13,8 @@ namespace engine {
 // A piece is written in one font, and short: a word, a digit, a Chinese character.
 class Fonts {
 public:
-    // "ja", "zh-Hans" or "zh-Hant": whose forms the Chinese characters take. For all else the Japanese ones.
-    static void SetLanguage(std::string_view language);
+    // Whose forms Chinese characters take; for languages without any, the Japanese ones.
+    static void SetLanguage(SystemLanguage language);
 
     using Face = int;
     // The font that has the character; the first one when none has, which then draws a box.

@@ -58,7 +58,8 @@ public:
     void Awake() override;
 };
 
-// "auto", "simple", "sliced", "tiled" or "cover"; "left", "right", "bottom", "top", "clockwise" or "counterclockwise".
+// "auto", "simple", "sliced", "tiled" or "cover"; "left", "right", "bottom", "top", "clockwise" or
+// "counterclockwise".
 bool FromText(std::string_view text, Image::Type& type);
 bool FromText(std::string_view text, Image::FillFrom& from);
 

@@ -74,6 +74,7 @@ Paragraph::Paragraph(const std::vector<MarkupRun>& runs, float size) : size_(siz
         runBegin += run.text.size();
     }
     Wrap(Endless, 1);
+    naturalWidth_ = width_;
 }
 
 void Paragraph::Add(const MarkupRun& run, size_t runBegin, size_t begin, size_t end, Piece::End after) {

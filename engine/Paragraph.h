@@ -42,6 +42,7 @@ public:
 
     const std::vector<Piece>& Pieces() const { return pieces_; }
     const std::vector<Line>& Lines() const { return lines_; }
+    float NaturalWidth() const { return naturalWidth_; }  // of lines that never wrap
     float Width() const { return width_; }
     float Height() const { return height_; }
     float Scale() const { return scale_; }  // all the above is to be multiplied by it
@@ -54,7 +55,7 @@ private:
     std::vector<Piece> pieces_;
     std::vector<Line> lines_;
     float size_;  // of an empty line
-    float width_ = 0, height_ = 0, scale_ = 1;
+    float naturalWidth_ = 0, width_ = 0, height_ = 0, scale_ = 1;
     bool splitWord_ = false;
     // What it was last wrapped for.
     float wrappedWidth_ = -1, wrappedSpacing_ = 0;

@@ -33,7 +33,9 @@ bool ReadSettings(std::string_view line, Sprite& sprite) {
         }
         if (!fits) return false;
     }
-    return true;
+    const auto isLength = [](float length) { return length >= 0 && length < 1e6f; };
+    return isLength(sprite.left) && isLength(sprite.bottom) && isLength(sprite.right) &&
+           isLength(sprite.top) && isLength(sprite.size.x) && isLength(sprite.size.y);
 }
 
 std::shared_ptr<Sprite> WholeOf(std::shared_ptr<Texture> texture, std::string name) {

@@ -131,12 +131,7 @@ const Paragraph& Text::Arranged() const {
     return *paragraph_;
 }
 
-float Text::PreferredWidth() const {
-    Read();
-    paragraph_->Wrap(Paragraph::Endless, lineSpacing_);
-    return paragraph_->Width();
-}
-
+float Text::PreferredWidth() const { return Read().NaturalWidth(); }
 float Text::PreferredHeight() const { return HeightAt(GetObject().place.Size().x); }
 
 float Text::HeightAt(float width) const {
@@ -150,7 +145,7 @@ float Text::WidthOf(std::string_view text) const {
     WritingStyle style;
     style.size = fontSize_;
     style.bold = bold_;
-    return Paragraph(ReadMarkup(text, style, rich_), fontSize_).Width();
+    return Paragraph(ReadMarkup(text, style, rich_), fontSize_).NaturalWidth();
 }
 
 int Text::LineCount() const { return text_.empty() ? 0 : static_cast<int>(Arranged().Lines().size()); }

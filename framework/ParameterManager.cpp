@@ -1,7 +1,9 @@
 #include "framework/ParameterManager.h"
 
+#include "engine/Fonts.h"
 #include "engine/Log.h"
 #include "framework/DataStorage.h"
+#include "framework/GameEvent.h"
 #include "framework/Neighbours.h"
 
 using engine::SystemLanguage;
@@ -41,6 +43,12 @@ void ParameterManager::Init() {
     }
     LoadInGameParameters();
     ResetEnterSceneParams();
+
+    // Chinese characters are written differently in each country.
+    engine::Fonts::SetLanguage(GetLanguage());
+    GameEvent::OnEvent(*this, [this](GameEventType eventType, int64_t, const GameEventObject&) {
+        if (eventType == GameEventType::LocalizeLanguageChanged) engine::Fonts::SetLanguage(GetLanguage());
+    });
 }
 
 void ParameterManager::SaveGameOptions() { DataStorage::Save(OptionKey, GameOptions); }

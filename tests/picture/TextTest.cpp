@@ -156,13 +156,14 @@ TEST_F(TextTest, EveryLanguageHasItsLetters) {
     // The same character in the forms of three countries.
     std::vector<std::vector<Color32>> forms;
     Show("font='200' size='600 300'", "骨");
-    for (const char* language : {"ja", "zh-Hans", "zh-Hant"}) {
+    for (const SystemLanguage language :
+         {SystemLanguage::Japanese, SystemLanguage::ChineseSimplified, SystemLanguage::ChineseTraditional}) {
         Fonts::SetLanguage(language);
         const Rect ink = Ink();
         EXPECT_GT(ink.width, 150);
         forms.push_back(driver.Picture()->Pixels());
     }
-    Fonts::SetLanguage("en");
+    Fonts::SetLanguage(SystemLanguage::English);
     EXPECT_FALSE(forms[0] == forms[1]);
     EXPECT_FALSE(forms[1] == forms[2]);
     for (const char32_t character : U"Aéßñあカ漢国國龙龍・：「」。，？！×★♪…→％")
