@@ -1,7 +1,5 @@
 #include "boot/FileUploadUtil.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
@@ -9,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
+#include "framework/Md5.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 
@@ -222,13 +221,7 @@ std::vector<std::string> FileUploadUtil::GetServerList(ServerType type) {
 }
 
 std::string FileUploadUtil::CalculateMD5(const std::string& filePath) {
-    const std::string bytes = Files::Read(filePath).value_or("");
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned length = 0;
-    EVP_Digest(bytes.data(), bytes.size(), digest, &length, EVP_md5(), nullptr);
-    std::string text;
-    for (unsigned i = 0; i < length; ++i) text += engine::Format("{0:x2}", static_cast<int>(digest[i]));
-    return text;
+    return Md5(Files::Read(filePath).value_or(""));
 }
 
 void FileUploadUtil::Upload(const std::string& sourceDir, const std::string& infoPath,

@@ -271,6 +271,11 @@ bool DialogManager::IsOpenDialog() const {
     });
 }
 
+bool DialogManager::IsOpen(int32_t id) const {
+    return std::any_of(_dialogInstances.begin(), _dialogInstances.end(),
+                       [&](const Open& open) { return open.id == id && open.dialog; });
+}
+
 DialogBehaviour* DialogManager::GetDialog(DialogType type) const {
     for (const Open& open : _dialogInstances)
         if (open.dialog && open.dialog->Type == type) return open.dialog.Get();

@@ -48,6 +48,7 @@ public:
     void BringDialogTop(int32_t id);
 
     bool IsOpenDialog() const;
+    bool IsOpen(int32_t id) const;                      // also while it is closing
     DialogBehaviour* GetDialog(DialogType type) const;  // the oldest open one of that type
 
     // The four panels outside the stack; see OverlayDialogs.h.

@@ -13,9 +13,11 @@
 #include "framework/ParameterManager.h"
 #include "framework/SceneController.h"
 #include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/DialogPlain.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
+#include "framework/dialog/WebDialogs.h"
 
 using engine::Classes;
 
@@ -38,7 +40,14 @@ void AddFrameworkClasses() {
     Classes::Add<SceneController>("SceneController");
 
     // Dialogs and panels
+    Classes::Add<DialogHeaderPopup>("DialogHeaderPopup");
+    Classes::Add<DialogLoading>("DialogLoading");
+    Classes::Add<DialogOkClose>("DialogOkClose");
     Classes::Add<DialogPlain>("DialogPlain");
+    Classes::Add<DialogSimple>("DialogSimple");
+    Classes::Add<DialogTextview>("DialogTextview");
+    Classes::Add<DialogWebview>("DialogWebview");
+    Classes::Add<DialogNews, DialogWebview>("DialogNews");
     Classes::Add<DialogYesNoOk>("DialogYesNoOk");
     Classes::Add<OverlayAccountBlock>("OverlayAccountBlock");
     Classes::Add<OverlayDialogConfirm>("OverlayDialogConfirm");

@@ -39,6 +39,10 @@ struct Neighbours {
 
     std::function<bool()> IsSoundReady = [] { return true; };
     std::function<void(uint32_t event)> PostSe = [](uint32_t) {};  // a sound event as an effect
+    std::function<void(std::string_view event)> PostVoice = [](std::string_view) {};
+    // Whether the music goes on while another program is in front, as a page of the web may be.
+    std::function<void(bool)> PlayWithoutFocus = [](bool) {};
+    std::function<void(bool isPause)> PauseSound = [](bool) {};
     std::function<void(std::string_view clip)> PlaySe = [](std::string_view) {};
     std::function<void(const std::string& scene, const std::string& previous)> PlaySceneMusic =
         [](const std::string&, const std::string&) {};

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace game {
 
@@ -22,6 +23,9 @@ public:
     // None until it is loaded, and when it can't be read.
     virtual const VobServerConfig* AppConfig() const { return nullptr; }
 
+    // The address of one of the maker's pages ("news", "event", "game_guide"), with places for who asks: {0}
+    // 0, {1} the game id, {2} the access key, {3} a sign. Empty while there is no app configuration.
+    virtual std::string PageLink(std::string_view /*page*/) const { return {}; }
     // The services' own time now, in seconds since 1970 UTC. None while there is no app configuration.
     virtual std::optional<double> ServerTime() const { return {}; }
 

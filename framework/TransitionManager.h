@@ -8,6 +8,7 @@
 #include "engine/Canvas.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
+#include "engine/Text.h"
 #include "framework/LocalizeText.h"
 #include "framework/Singleton.h"
 
@@ -66,6 +67,11 @@ public:
     const std::string& PrevSceneName() const { return prevSceneName_; }
     bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising
 
+    bool IsBusy() const { return isAsked_ || isChangeScene_; }  // a change would be refused
+
+    // How far a login has come, in small print on the curtain, for whoever looks for what holds it up.
+    void ShowLoginStep(int step) { _logNo->SetText(std::to_string(step)); }
+
     // The controls are switched off during a change, except for the panels that must always be answered: each
     // says when it is shown and hidden.
     void OnOverlayShown(bool shown);
@@ -89,6 +95,7 @@ private:
     engine::Field<LocalizeText> _tipsTitle{this, "TipsText"};
     engine::Field<LocalizeText> _tipsMsg{this, "Tips"};
     engine::Field<engine::Image> _tipsImage{this, "Image"};
+    engine::Field<engine::Text> _logNo{this, "_logNo"};
 
     engine::RoutineRef change_;
     bool isAsked_ = false;  // a change was accepted and hasn't ended

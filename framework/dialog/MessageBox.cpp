@@ -12,6 +12,10 @@ namespace game {
 
 using engine::Button;
 
+std::string_view DefaultLabel(std::string_view textId, std::string_view plain) {
+    return StringExtension::HasLocalize(textId) ? textId : plain;
+}
+
 template <class Base>
 void MessageBox<Base>::BindButtons() {
     const auto bind = [this](Button& button, Action MessageBox::*action, engine::SoundId sound) {
@@ -68,25 +72,17 @@ void MessageBox<Base>::Label(LocalizeText& label, std::string_view textId, std::
     if (textId.empty()) label.SetTextId(otherwise);
 }
 
-namespace {
-
-std::string_view Usual(std::string_view textId, std::string_view plain) {
-    return StringExtension::HasLocalize(textId) ? textId : plain;
-}
-
-}  // namespace
-
 template <class Base>
 void MessageBox<Base>::OkText(std::string_view textId) {
-    Label(*_okText, textId, Usual("Common_btn_ok", "Ok"));
+    Label(*_okText, textId, DefaultLabel("Common_btn_ok", "Ok"));
 }
 template <class Base>
 void MessageBox<Base>::YesText(std::string_view textId) {
-    Label(*_yesText, textId, Usual("Common_btn_yes", "Yes"));
+    Label(*_yesText, textId, DefaultLabel("Common_btn_yes", "Yes"));
 }
 template <class Base>
 void MessageBox<Base>::NoText(std::string_view textId) {
-    Label(*_noText, textId, Usual("Common_btn_no", "No"));
+    Label(*_noText, textId, DefaultLabel("Common_btn_no", "No"));
 }
 
 template <class Base>

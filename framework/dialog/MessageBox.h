@@ -13,6 +13,9 @@ namespace game {
 
 enum class MessageStyle : int32_t { Ok = 0, YesNo = 1, CS = 2 };  // CS: OK and the customer service's page
 
+// The usual label of a button: the id when it has a text, else a plain word.
+std::string_view DefaultLabel(std::string_view textId, std::string_view plain);
+
 // A title that may be missing, a message, and buttons by style: what the standard dialog and the panel for
 // blocked accounts have in common. All texts are text ids; one without a text shows itself.
 template <class Base>

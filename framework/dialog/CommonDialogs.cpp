@@ -1,0 +1,123 @@
+#include "framework/dialog/CommonDialogs.h"
+
+#include "engine/Image.h"
+#include "engine/LayoutGroups.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/dialog/LongText.h"
+#include "framework/dialog/MessageBox.h"
+
+namespace game {
+
+using engine::Button;
+
+// --- DialogOkClose ---------------------------------------------------------------------------------------
+
+void DialogOkClose::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_okButton, [this](Button&) { Finish(_okAction); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_noButton, [this](Button&) { Finish(_closeAction); }, UiSound::Play_ui_cancel);
+    OkText(DefaultLabel("Common_btn_ok", "Ok"));
+}
+
+void DialogOkClose::Set(std::string_view titleId, std::string_view contentId, Action onOk, Action onClose,
+                        std::string_view okText) {
+    _titleGo->SetActive(!titleId.empty());
+    _title->SetTextId(titleId);
+    _content->SetTextId(contentId);
+    OkText(okText.empty() ? DefaultLabel("Common_btn_ok", "Ok") : okText);
+    _okAction = std::move(onOk);
+    _closeAction = std::move(onClose);
+}
+
+void DialogOkClose::Finish(Action action) {
+    OnCloseAction = std::move(action);
+    DialogBehaviour::Close();
+}
+
+bool DialogOkClose::Close() {
+    if (const Action action = _closeAction) action();
+    return DialogBehaviour::Close();
+}
+
+// --- DialogSimple ----------------------------------------------------------------------------------------
+
+void DialogSimple::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+}
+
+void DialogSimple::Set(std::string_view title, std::string_view content) {
+    _title->SetText(std::string(title));
+    _content->SetText(std::string(content));
+}
+
+// --- DialogHeaderPopup -----------------------------------------------------------------------------------
+
+void DialogHeaderPopup::Init() {
+    DialogBehaviour::Init();
+    if (_okButton) _okButton->SetActive(false);
+}
+
+void DialogHeaderPopup::Set(engine::Vec2 position, std::string_view content, bool isLeftAnchor,
+                            bool isTextCenter) {
+    constexpr float Border = 32;  // above and below the text together
+    engine::Place& place = _rect->place;
+    _content->SetText(std::string(content));
+    engine::RebuildNow(*_rect);
+    if (!isLeftAnchor) {
+        place.SetAnchors({1, 1}, {1, 1});
+        place.SetPivot({1, 1});
+    }
+    if (isTextCenter) _content->SetAlignment({});
+    place.SetPosition(position);
+    place.SetHeight(_content->PreferredHeight() + Border);
+}
+
+void DialogHeaderPopup::OnPointerClick(const engine::PointerEvent& event) {
+    const std::vector<engine::Object*> under = engine::EventSystem::Under(event.position);
+    Close();
+    for (engine::Object* object : under) {
+        if (object->Name() == "DialogBlocker" || object->IsBelow(GetObject())) continue;
+        for (const engine::Object* above = object->Parent(); above; above = above->Parent()) {
+            if (above->Name() != "BarLower" && above->Name() != "BarUpper") continue;
+            auto* button = object->GetBelow<Button>();
+            if (!button) button = object->GetAbove<Button>();
+            if (button) button->onClick();
+            return;
+        }
+        return;
+    }
+}
+
+// --- DialogLoading ---------------------------------------------------------------------------------------
+
+void DialogLoading::Start() {
+    constexpr float Turn = 1.2f;  // seconds
+    engine::Tweens::Rotate(*_loadingIcon, -360, Turn).SetEase(engine::Ease::Linear).SetLoops(-1);
+}
+
+void DialogLoading::SetIsVisibleBg(bool isVisible) {
+    if (_bg) _bg->GetObject().SetActive(isVisible);
+}
+
+// --- DialogTextview --------------------------------------------------------------------------------------
+
+void DialogTextview::Init() {
+    DialogBehaviour::Init();
+    if (_btnClose)
+        ButtonExtension::OnClickExt(
+            *_btnClose, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+}
+
+void DialogTextview::SetTitle(std::string_view titleId) {
+    if (_title) _title->SetTextId(titleId);
+}
+
+void DialogTextview::SetText(std::string_view text) { LongText::Show(text, *_scrollRect, *_textGo); }
+
+}  // namespace game

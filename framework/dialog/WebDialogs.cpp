@@ -1,0 +1,86 @@
+#include "framework/dialog/WebDialogs.h"
+
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/Md5.h"
+#include "framework/Neighbours.h"
+#include "framework/SdkInfo.h"
+
+namespace game {
+
+using engine::Button;
+
+engine::WebView& DialogWebview::Webview() { return _webViewGo->GetOrAdd<engine::WebView>(); }
+
+void DialogWebview::Init() {
+    DialogBehaviour::Init();
+    if (_isFullScreen && _rootRect) {
+        CommonFunc::ApplySafeArea(_rootRect->place);
+        _rootRect->place.SetAnchors(_rootRect->place.AnchorMin(), {1, 1});
+    }
+    if (_btnClose)
+        ButtonExtension::OnClickExt(
+            *_btnClose, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+    if (_btnBack) {
+        ButtonExtension::OnClickExt(
+            *_btnBack, [this](Button&) { Webview().GoBack(); }, UiSound::Play_ui_cancel);
+    }
+    if (_btnRefresh) {
+        ButtonExtension::OnClickExt(
+            *_btnRefresh, [this](Button&) { Webview().Reload(); }, UiSound::Play_ui_select_a);
+    }
+}
+
+void DialogWebview::SetUrl(std::string address) {
+    _url = std::move(address);
+    if (isInit_) Open();
+}
+
+void DialogWebview::SetTitle(std::string_view titleId) {
+    if (_title) _title->SetTextId(titleId);
+}
+
+void DialogWebview::FadeIn(Action onComplete) {
+    DialogBehaviour::FadeIn([this, onComplete = std::move(onComplete)] {
+        Open();
+        onComplete();
+    });
+}
+
+void DialogWebview::Open() {
+    Neighbours::Get().PlayWithoutFocus(true);
+    engine::WebView& view = Webview();
+    view.SetFrame(*_webViewGo);
+    view.SetBackground(engine::Color::Clear());
+    if (!_url.empty()) view.Load(_url);
+    view.Show();
+    isInit_ = true;
+}
+
+bool DialogWebview::Close() {
+    Webview().Hide();
+    Neighbours::Get().PlayWithoutFocus(false);
+    return DialogBehaviour::Close();
+}
+
+void DialogWebview::OnApplicationPause(bool isPause) {
+    Neighbours::Get().PlayWithoutFocus(!isPause);
+    Neighbours::Get().PauseSound(isPause);
+}
+
+void DialogNews::Init() {
+    DialogWebview::Init();
+    SetTitle("home_text_14");
+    Set(false);
+}
+
+void DialogNews::Set(bool eventOrNews) {
+    const SdkInfo& sdk = SdkInfo::Get();
+    const std::string link = sdk.PageLink(eventOrNews ? "event" : "news");
+    if (link.empty()) return;
+    const std::string sign = Md5(engine::Format("game_id_{0}_vobid_{1}", sdk.GameId(), sdk.AccountId()));
+    SetUrl(engine::Format(link, 0, sdk.GameId(), sdk.AccessKey(), sign));
+}
+
+}  // namespace game

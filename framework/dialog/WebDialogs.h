@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/WebView.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// A page of the web inside the game. Music goes on while it has the focus.
+class DialogWebview : public DialogBehaviour {
+public:
+    // Before the dialog has faded in, it is the page that will be opened.
+    void SetUrl(std::string address);
+    void SetTitle(std::string_view titleId);
+    engine::WebView& Webview();
+
+    void Init() override;
+    void FadeIn(Action onComplete) override;
+    bool Close() override;
+    void OnApplicationPause(bool isPause) override;
+
+private:
+    void Open();
+
+    engine::Field<LocalizeText> _title{this, "_title", engine::Optional};
+    engine::Field<engine::Button> _btnClose{this, "_btnClose", engine::Optional},
+        _btnBack{this, "_btnBack", engine::Optional}, _btnRefresh{this, "_btnRefresh", engine::Optional};
+    engine::Field<engine::Object> _webViewGo{this, "_webViewGo"};
+    engine::Setting<bool> _isFullScreen{this, "_isFullScreen"};
+    std::string _url;
+    bool isInit_ = false;  // the page has been opened
+};
+
+// The maker's news, or the events.
+class DialogNews : public DialogWebview {
+public:
+    void Init() override;
+    void Set(bool eventOrNews);
+};
+
+}  // namespace game

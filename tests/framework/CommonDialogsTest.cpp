@@ -1,0 +1,57 @@
+#include "framework/dialog/CommonDialogs.h"
+
+#include "framework/WebApiResponseErrorHandler.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/WebDialogs.h"
+#include "protocol/schema/ResultCode.pb.h"
+#include "tests/framework/GlobalScene.h"
+
+using namespace game;
+
+namespace {
+
+class CommonDialogsTest : public GlobalScene {
+protected:
+    void SetUp() override { StartGame(); }
+};
+
+// Every dialog can be left by the back key, except the one that waits for the game itself.
+TEST_F(CommonDialogsTest, AllOpenAndOnlyTheWaitingSignStays) {
+    for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
+        driver.ForgetLog();
+        DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));
+        ASSERT_TRUE(dialog) << type;
+        driver.Run(0.4);
+        driver.PressBack();
+        driver.Run(0.6);
+        const bool stays = static_cast<DialogType>(type) == DialogType::Loading;
+        EXPECT_EQ(dialogs()->IsOpenDialog(), stays) << type;
+        dialogs()->CloseAllDialog();
+        driver.Step();
+        for (const std::string& line : driver.Log())
+            EXPECT_EQ(line.find("layouts/"), std::string::npos) << type << ": " << line;
+    }
+}
+
+TEST_F(CommonDialogsTest, AShortageOffersTheShopAndAFailedConnectionIsNotTheirs) {
+    int called = 0;
+    const auto call = [&] { ++called; };
+    WebApiResponseErrorHandler::HandleSimpleError(Msg::ClientIsDisconnected, call);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    WebApiResponseErrorHandler::HandleSimpleError(Msg::ItemIsNotEnough, call);
+    EXPECT_EQ(called, 1);
+    WebApiResponseErrorHandler::HandleSimpleErrorOverlay(Msg::ItemIsNotEnough, call);
+    EXPECT_EQ(called, 1);
+    driver.Run(0.4);
+    dialogs()->CloseAllDialog();
+
+    AddScene("Shop");
+    WebApiResponseErrorHandler::HandleSimpleError(Msg::GemIsNotEnough, call);
+    driver.Run(0.4);
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(0.5);
+    EXPECT_EQ(called, 2);
+    EXPECT_TRUE(engine::Scenes::IsLoaded("Shop"));
+}
+
+}  // namespace
