@@ -18,6 +18,12 @@
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
+#include "framework/widget/Adjusters.h"
+#include "framework/widget/CustomToggleGroup.h"
+#include "framework/widget/ScrollBars.h"
+#include "framework/widget/ScrollPageController.h"
+#include "framework/widget/SnapScrollRect.h"
+#include "framework/widget/SortMenu.h"
 
 using engine::Classes;
 
@@ -58,7 +64,21 @@ void AddFrameworkClasses() {
     Classes::Add<ButtonLongPress, engine::Button>("ButtonLongPress");
     Classes::Add<CustomButton, engine::Button>("CustomButton")
         .Listen("onLongPress", &CustomButton::_onLongPress);
+    Classes::Add<CustomDropDownTemplate>("CustomDropDownTemplate");
+    Classes::Add<CustomToggleGroup, engine::ToggleGroup>("CustomToggleGroup");
+    Classes::Add<ImageAmountFollow>("ImageAmountFollow");
+    Classes::Add<ImageScaleDowner>("ImageScaleDowner");
+    Classes::Add<LayoutMaxWidth_TextOnly>("LayoutMaxWidth_TextOnly");
     Classes::Add<LocalizeText>("LocalizeText");
+    Classes::Add<NonDragScrollBar, engine::ScrollBar>("NonDragScrollBar");
+    Classes::Add<PanelStretchAdjust>("PanelStretchAdjust");
+    Classes::Add<RawImageScroller>("RawImageScroller");
+    Classes::Add<ScrollBarController>("ScrollBarController");
+    Classes::Add<ScrollPageController>("ScrollPageController");
+    Classes::Add<SnapScrollRect, engine::ScrollView>("SnapScrollRect");
+    Classes::Add<SortMenu>("SortMenu")
+        .Method("OnButtonAscEvent", &SortMenu::OnButtonAscEvent)
+        .Method("OnButtonCloseEvent", &SortMenu::OnButtonCloseEvent);
 }
 
 }  // namespace game

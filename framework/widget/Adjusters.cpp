@@ -1,0 +1,53 @@
+#include "framework/widget/Adjusters.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "framework/Constants.h"
+
+namespace game {
+
+using engine::Vec2;
+
+void PanelStretchAdjust::Awake() {
+    const engine::Canvas* canvas = engine::Canvas::RootOf(GetObject());
+    if (!_isEnabled || !canvas) return;
+    const Vec2 screen = canvas->PixelSize();
+    const float reference = Constants::REF_SIZE.x / Constants::REF_SIZE.y, aspect = screen.x / screen.y;
+    if (aspect <= reference) return;
+    engine::Place& place = GetObject().place;
+    const float width = canvas->GetObject().place.Size().x, inset = (width - reference / aspect * width) / 2;
+    place.SetOffsets({inset, place.OffsetMin().y}, {-inset, place.OffsetMax().y});
+}
+
+void LayoutMaxWidth_TextOnly::Awake() {
+    if (auto* text = Get<engine::Text>()) text->layoutChanged.Add(*this, [] { engine::LayoutChanged(); });
+}
+
+float LayoutMaxWidth_TextOnly::GetPreferredWidth(std::string_view text) const {
+    const auto* element = Get<engine::Text>();
+    return element ? element->WidthOf(text) : 0;
+}
+
+float LayoutMaxWidth_TextOnly::PreferredSize(int axis) const {
+    const auto* element = Get<engine::Text>();
+    if (axis != 0 || !element) return -1;
+    const float most = static_cast<float>(maxWidth.Get());
+    return GetPreferredWidth(element->GetText()) > most ? most : -1;
+}
+
+void ImageAmountFollow::LateUpdate() {
+    if (auto* self = Get<engine::Image>(); self && target) self->SetFill(target->Fill());
+}
+
+void ImageScaleDowner::Update() {
+    auto* image = Get<engine::Image>();
+    if (!image || image->GetSprite() == cacheSprite_) return;
+    cacheSprite_ = image->GetSprite();
+    if (!cacheSprite_) return;
+    image->SetNativeSize();
+    const Vec2 size = GetObject().place.Size();
+    GetObject().place.SetSize({std::min(size.x, cacheSize_.x), std::min(size.y, cacheSize_.y)});
+}
+
+}  // namespace game

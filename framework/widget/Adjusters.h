@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/LayoutSize.h"
+#include "engine/Text.h"
+
+// Small components that keep layouts right on screens of other shapes and with changing content.
+namespace game {
+
+// Keeps a panel as narrow as the reference layout on wider screens.
+class PanelStretchAdjust : public engine::Component {
+public:
+    void Awake() override;
+
+private:
+    engine::Setting<bool> _isEnabled{this, "_isEnabled", true};
+};
+
+// Lets a text grow with what it says, up to a width.
+class LayoutMaxWidth_TextOnly : public engine::Component, public engine::LayoutSize {
+public:
+    float GetPreferredWidth(std::string_view text) const;
+    float PreferredSize(int axis) const override;
+    int LayoutPriority() const override { return 1; }  // before the text's own wish
+
+    void Awake() override;
+
+private:
+    engine::Setting<int> maxWidth{this, "maxWidth"};
+};
+
+// A gauge that follows a gauge.
+class ImageAmountFollow : public engine::Component {
+public:
+    void LateUpdate() override;
+
+private:
+    engine::Field<engine::Image> target{this, "target", engine::Optional};
+};
+
+// Shows each new sprite at its own size, but never larger than the image was at first.
+class ImageScaleDowner : public engine::Component {
+public:
+    void Awake() override { cacheSize_ = GetObject().place.Size(); }
+    void Update() override;
+
+private:
+    engine::Vec2 cacheSize_;
+    engine::SpriteRef cacheSprite_;
+};
+
+}  // namespace game

@@ -1,0 +1,107 @@
+#include "framework/widget/ScrollBars.h"
+
+#include <cmath>
+
+#include "engine/Clock.h"
+#include "engine/Input.h"
+
+namespace game {
+
+using engine::Direction;
+using engine::Tweens;
+using engine::Vec2;
+
+namespace {
+
+constexpr float Period = 0.1f;    // seconds between two looks at the list
+constexpr float Stay = 0.7f;      // seconds that the bar stays after the last drag
+constexpr float FadeTime = 0.2f;  // seconds
+constexpr float Jitter = 0.001f;  // of the list's way, below which it counts as still
+constexpr int DragsToShow = 3;
+
+}  // namespace
+
+void ScrollBarController::Awake() {
+    _scrollBar = GetObject().GetOrAdd<engine::CanvasGroup>();
+    _scrollBar->SetAlpha(0);
+    prevValue_ = IsVertical() ? 1 : 0;
+    if (_scroller) _scroller->onScroll.Add(*this, [this](Vec2 position) { OnValueChanged(position); });
+    Every(Period, [this] { UpdateBar(); });
+}
+
+bool ScrollBarController::IsVertical() const {
+    const auto* bar = Get<engine::ScrollBar>();
+    return bar && (bar->GetDirection() == Direction::Up || bar->GetDirection() == Direction::Down);
+}
+
+bool ScrollBarController::ScrollEnable() const {
+    if (!_scroller || !_scroller->Content()) return false;
+    const Vec2 view = _scroller->Viewport().place.Size(), content = _scroller->Content()->place.Size();
+    return IsVertical() ? view.y <= content.y : view.x <= content.x;
+}
+
+void ScrollBarController::UpdateBar() {
+    if (!_scroller) return;
+    if (!ScrollEnable()) {
+        _scrollBar->SetAlpha(0);
+    } else if (!_isAutoHide) {
+        _scrollBar->SetAlpha(1);
+    } else if (_isVisibleBar && engine::Clock::Time() - shownAt_ > Stay) {
+        UpdateScrollBarVisibility(false);
+    }
+}
+
+void ScrollBarController::UpdateScrollBarVisibility(bool isVisible) {
+    if (isVisible == _isVisibleBar) return;
+    _isVisibleBar = isVisible;
+    _tween.Kill();
+    _tween = Tweens::Fade(*_scrollBar, isVisible ? 1.f : 0.f, FadeTime);
+}
+
+void ScrollBarController::OnValueChanged(Vec2 position) {
+    if (!ScrollEnable()) return;
+    const float value = IsVertical() ? position.y : position.x;
+    const bool isDragged =
+        _scroller->IsEnabled() && std::abs(prevValue_ - value) >= Jitter && !engine::Input::Touches().empty();
+    if (isDragged && ++frameCounter_ < DragsToShow) return;
+    frameCounter_ = 0;
+    prevValue_ = value;
+    if (!isDragged) return;
+    UpdateScrollBarVisibility(true);
+    shownAt_ = engine::Clock::Time();
+}
+
+// --- RawImageScroller ------------------------------------------------------------------------------------
+
+void RawImageScroller::SetScroll(float time, Vec2 goal, bool isLoop, std::function<void()> onComplete) {
+    _scrollTween.Kill();
+    _scrollTime = time;
+    _scrollRange = goal - _targetImage->Part().Min();
+    _isLoop = isLoop;
+    _onComplete = std::move(onComplete);
+    Pass(goal);
+}
+
+void RawImageScroller::Pass(Vec2 goal) {
+    engine::RawImage& image = *_targetImage;
+    _scrollTween = Tweens::To(
+        image, [&image] { return image.Part().Min(); },
+        [&image](Vec2 at) {
+            image.SetPart({at.x, at.y, image.Part().width, image.Part().height});
+        },
+        goal, _scrollTime);
+    _scrollTween.BindTo(*this).OnComplete([this] {
+        if (_isLoop) {
+            Pass(_targetImage->Part().Min() + _scrollRange);
+        } else if (const auto onComplete = _onComplete) {
+            onComplete();
+        }
+    });
+}
+
+void RawImageScroller::Stop() {
+    _isLoop = false;
+    _scrollTween.Kill();
+}
+
+}  // namespace game

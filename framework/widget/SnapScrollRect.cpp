@@ -1,0 +1,106 @@
+#include "framework/widget/SnapScrollRect.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Vec2;
+
+namespace {
+
+constexpr float GlideTime = 0.27f;  // seconds
+
+bool IsSame(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
+
+int Moved(int index, int pages, float position, float perPage, float weight) {
+    if (perPage == 0) return index;
+    const float away = position / perPage - static_cast<float>(index);
+    if (away >= weight) return std::min(index + 1, pages - 1);
+    if (away <= -weight) return std::max(index - 1, 0);
+    return index;
+}
+
+}  // namespace
+
+void SnapScrollRect::Refresh() {
+    const auto step = [](int pages) { return pages > 1 ? 1 / static_cast<float>(pages - 1) : 0; };
+    perPage_ = {step(HPageNum), step(VPageNum)};
+    _targetPosition = GetSnapPosition();
+}
+
+Vec2 SnapScrollRect::GetSnapPosition() const {
+    Vec2 position = Position();
+    if (Snaps(0)) position.x = perPage_.x * static_cast<float>(HIndex);
+    if (Snaps(1)) position.y = perPage_.y * static_cast<float>(VIndex);
+    return position;
+}
+
+void SnapScrollRect::ScrollTo(int indexH, int indexV, bool isAnim) {
+    if (isDragging_) return;
+    HIndex = indexH;
+    VIndex = indexV;
+    _targetPosition = GetSnapPosition();
+    if (isAnim) return;
+    _moveTween.Kill();
+    isScrolling_ = false;
+    Stop();
+    SetPosition(_targetPosition);
+}
+
+void SnapScrollRect::SetIsEnabled(bool isEnabled) {
+    SetEnabled(isEnabled);
+    ForceResetPosition = true;
+    Update();
+}
+
+void SnapScrollRect::Update() {
+    if (ForceResetPosition) {
+        ForceResetPosition = false;
+        _moveTween.Kill();
+        Stop();
+        SetPosition(_targetPosition);
+        isScrolling_ = isDragging_ = false;
+        return;
+    }
+    if (isScrolling_ || isDragging_ || IsSame(Position(), _targetPosition)) return;
+    isScrolling_ = true;
+    Stop();
+    const Vec2 position = Position();
+    // An axis that doesn't snap stays where the player left it.
+    if (!Snaps(0)) _targetPosition.x = position.x;
+    if (!Snaps(1)) _targetPosition.y = position.y;
+    _moveTween = engine::Tweens::Scroll(*this, _targetPosition, GlideTime)
+                     .SetEase(engine::Ease::OutCubic)
+                     .OnComplete([this] {
+                         isScrolling_ = false;
+                         OnScrollEvent();
+                     });
+}
+
+bool SnapScrollRect::TakesDrag(const engine::PointerEvent& event) {
+    return !isScrolling_ && ScrollView::TakesDrag(event);
+}
+
+void SnapScrollRect::OnBeginDrag(const engine::PointerEvent& event) {
+    if (isScrolling_) return;
+    ScrollView::OnBeginDrag(event);
+    isDragging_ = true;
+    OnDragStartEvent(HIndex, VIndex);
+}
+
+void SnapScrollRect::OnDrag(const engine::PointerEvent& event) {
+    if (isDragging_ && !isScrolling_) ScrollView::OnDrag(event);
+}
+
+void SnapScrollRect::OnEndDrag(const engine::PointerEvent& event) {
+    if (!isDragging_) return;
+    ScrollView::OnEndDrag(event);
+    isDragging_ = false;
+    const Vec2 position = Position();
+    if (Snaps(0)) HIndex = Moved(HIndex, HPageNum, position.x, perPage_.x, ScrollWeight);
+    if (Snaps(1)) VIndex = Moved(VIndex, VPageNum, position.y, perPage_.y, ScrollWeight);
+    _targetPosition = GetSnapPosition();
+    OnDragEndEvent(HIndex, VIndex);
+}
+
+}  // namespace game

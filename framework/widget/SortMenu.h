@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/DropDown.h"
+#include "engine/Fields.h"
+#include "framework/CustomButton.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// How a list is sorted: a button unfolds the keys, with a switch between ascending and descending order.
+class SortMenu : public engine::Component {
+public:
+    engine::Event<> OnSortMenuChangedEvent;  // another key or order
+
+    bool IsDescSort = true;
+    int Index() const { return index_; }  // of the key
+
+    void SetSortMenu(const std::vector<std::string>& textIds);
+    void ChangeIndex(int index);
+    void ToggleSort();
+    void SetIsInteractive(bool isOn);
+    engine::DropDown* Dropdown() const { return _dropDown.Get(); }
+    LocalizeText* GetSortOrderText() const;  // in the open list
+
+    // For the buttons in the list.
+    void OnButtonAscEvent();
+    void OnButtonCloseEvent();
+
+    void Awake() override;
+
+private:
+    void OnOpenBtnEvent();
+    void OnDropDownEvent(int index);
+    void ShowOrder();
+
+    engine::Field<CustomButton> _btnOpen{this, "_btnOpen"};
+    engine::Field<engine::DropDown> _dropDown{this, "_dropDown",
+                                              engine::Optional};  // else on the same object
+    int index_ = 0;
+};
+
+// Keeps the label of a drop-down's item, for screens that give it another look.
+class CustomDropDownTemplate : public engine::Component {
+public:
+    engine::Text* Label() const { return _label.Get(); }
+
+private:
+    engine::Field<engine::Text> _label{this, "_label"};
+};
+
+}  // namespace game

@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "app/GameClasses.h"
+#include "engine/Canvas.h"
+#include "engine/Classes.h"
+#include "engine/Layout.h"
+#include "framework/CustomButton.h"
+#include "framework/Neighbours.h"
+#include "framework/widget/Adjusters.h"
+#include "framework/widget/CustomToggleGroup.h"
+#include "framework/widget/ScrollBars.h"
+#include "framework/widget/ScrollPageController.h"
+#include "framework/widget/SnapScrollRect.h"
+#include "tests/support/Driver.h"
+
+using namespace game;
+
+namespace {
+
+class WidgetTest : public testing::Test {
+protected:
+    WidgetTest() {
+        AddGameClasses();
+        Neighbours::Get().PostSe = [this](uint32_t event) { sounds.push_back(event); };
+    }
+    ~WidgetTest() override { Neighbours::Get() = {}; }
+
+    template <class T>
+    T& Make(const std::string& xml) {
+        driver.AddResource("layouts/Widget.xml", "<Canvas>" + xml + "</Canvas>");
+        engine::Layout::DropCache();
+        engine::Object* made = engine::Instantiate("Widget");
+        driver.Step(2);
+        for (const std::string& line : driver.Log()) ADD_FAILURE() << line;
+        return *made->GetBelow<T>();
+    }
+    Driver driver;
+    std::vector<uint32_t> sounds;
+};
+
+TEST_F(WidgetTest, ABurstOfTapsIsOneCallAndTheSoundComesFirst) {
+    auto& button = Make<engine::Button>("<Image component='Button' size='100 100' name='B'/>");
+    std::string told;
+    ButtonExtension::OnClickExt(
+        button, [&](engine::Button&) { told += std::to_string(sounds.size()); }, UiSound::Play_ui_select_a);
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(driver.Tap("B"));
+    driver.Run(0.1);
+    EXPECT_EQ(told, "1");
+    driver.Run(0.3);
+    ASSERT_TRUE(driver.Tap("B"));
+    driver.Run(0.1);
+    EXPECT_EQ(told, "12");
+}
+
+TEST_F(WidgetTest, AButtonThatIsSwitchedOffShowsItsTwinAndIsNeverLeftSwollen) {
+    auto& button = Make<CustomButton>(
+        "<Image name='B' component='CustomButton' size='100 100' _isUseAction='true' _btnDisable='Twin'/>"
+        "<Image name='Twin' component='Button' size='100 100' active='false'/>");
+    std::string told;
+    button.SetBtnEvent([&](engine::Button& tapped) { told += tapped.GetObject().Name(); },
+                       UiSound::Play_ui_select_a);
+    int longPresses = 0;
+    button._onLongPress.Add([&] { ++longPresses; });
+    const engine::Vec2 middle = driver.MiddleOf("B");
+    driver.Press(middle);
+    driver.Run(0.2);
+    EXPECT_NEAR(button.GetObject().place.Scale().x, 1.1f, 0.001f);
+    button.SetIsInteractable(false);
+    driver.Run(1);
+    driver.Release();
+    driver.Run(0.2);
+    EXPECT_NEAR(button.GetObject().place.Scale().x, 1, 0.001f);
+    EXPECT_EQ(longPresses, 1);
+    EXPECT_TRUE(driver.Tap("Twin"));
+    driver.Run(0.2);
+    EXPECT_EQ(told, "Twin");
+}
+
+constexpr const char* Pages =
+    "<SnapScrollRect size='400 200' vertical='false'>"
+    "<TouchArea name='Content' anchor='left' size='2000 200'/></SnapScrollRect>";
+
+TEST_F(WidgetTest, SnapsToThePageThatADragHasReached) {
+    auto& view = Make<SnapScrollRect>(Pages);
+    view.Refresh();
+    view.ScrollTo(2, 0, false);
+    EXPECT_EQ(view.Position().x, 0.5f);
+    const struct {
+        float pages;
+        int lands;
+    } drags[] = {{0.3f, 3}, {-0.15f, 3}, {-1.5f, 2}, {0.9f, 3}, {0.9f, 4}, {0.3f, 4}};
+    for (const auto& drag : drags) {
+        ASSERT_TRUE(driver.Drag("SnapScrollRect", {-drag.pages * 400, 0}));
+        driver.Run(1);
+        EXPECT_EQ(view.HIndex, drag.lands) << drag.pages;
+        EXPECT_NEAR(view.Position().x, static_cast<float>(drag.lands) / 4, 1e-3f);
+    }
+}
+
+TEST_F(WidgetTest, ShowsALongRowInThreeContainers) {
+    auto& pages = Make<ScrollPageController>(
+        "<TouchArea component='ScrollPageController' size='640 300' _pageSize='640'>"
+        "<HorizontalGroup name='_scrollContent' size='1920 300'><Object name='A' size='640 300'/>"
+        "<Object name='B' size='640 300'/><Object name='C' size='640 300'/></HorizontalGroup></TouchArea>");
+    std::map<std::string, int> shows;
+    pages.OnPreparePage = [&](int page, engine::Object& container) { shows[container.Name()] = page; };
+    const auto inOrder = [&] {
+        std::string order;
+        for (int i = 0; i < 3; ++i) order += std::to_string(shows[pages.Content().Child(i).Name()]);
+        return order + "@" + std::to_string(pages.CurrentPage());
+    };
+    pages.InitPages(5);
+    std::string way = inOrder();
+    for (int i = 0; i < 4; ++i) {
+        pages.OnPageNext();
+        pages.OnPageNext();  // one at a time
+        driver.Run(0.3);
+        way += " " + inOrder();
+    }
+    pages.MoveToNext();  // there is none
+    pages.MoveToPrev();
+    pages.MoveToPrev();
+    way += " " + inOrder();
+    EXPECT_EQ(way, "012@0 012@1 123@2 234@3 234@4 123@2");
+    pages.InitPages(4, true);
+    EXPECT_EQ(inOrder(), "301@0");
+    pages.MoveToPrev();
+    EXPECT_EQ(inOrder(), "230@3");
+}
+
+TEST_F(WidgetTest, AScrollBarShowsWhileTheListIsDragged) {
+    auto& bar = Make<ScrollBarController>(
+        "<ScrollView name='List' size='300 400' horizontal='false'><TouchArea name='Content' anchor='top' "
+        "size='300 2000'/>"
+        "</ScrollView><ScrollBar component='ScrollBarController' direction='up' _scroller='List'/>");
+    const auto alpha = [&] { return bar.Get<engine::CanvasGroup>()->Alpha(); };
+    EXPECT_EQ(alpha(), 0);
+    ASSERT_TRUE(driver.Drag("List", {0, 150}));
+    driver.Run(0.25);
+    EXPECT_EQ(alpha(), 1);
+    driver.Run(1.2);
+    EXPECT_EQ(alpha(), 0);
+}
+
+TEST_F(WidgetTest, TabsTellOnlyWhatThePlayerChose) {
+    auto& tabs = Make<CustomToggleGroup>(
+        "<HorizontalGroup component='CustomToggleGroup' size='400 60'>"
+        "<Image component='Toggle' name='A' size='100 60' on='true'/><Image component='Toggle' name='B' "
+        "size='100 60'/>"
+        "<Image name='NoTab' size='100 60'/><Image component='Toggle' name='C' size='100 "
+        "60'/></HorizontalGroup>");
+    std::string told;
+    tabs.EventDispatcher.Add([&](engine::Toggle& tab) { told += tab.GetObject().Name(); });
+    tabs.ChangeActiveButton(tabs.Toggles()[1].Get());
+    EXPECT_EQ(told, "");
+    ASSERT_TRUE(driver.Tap("A"));
+    EXPECT_EQ(told, "A");
+    EXPECT_EQ(tabs.ActiveToggle()->GetObject().Name(), "A");
+}
+
+}  // namespace
