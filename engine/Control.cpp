@@ -8,11 +8,11 @@ namespace engine {
 namespace {
 
 // Everything drawn at and below the control, but for controls of their own inside it.
-void Tint(Object& object, Color color) {
+void Tint(Object& object, const Graphic::Tint& tint) {
     for (const auto& component : object.Components())
-        if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->SetTint(color);
+        if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->SetTint(tint);
     for (int i = 0; i < object.ChildCount(); ++i)
-        if (!object.Child(i).Get<Control>()) Tint(object.Child(i), color);
+        if (!object.Child(i).Get<Control>()) Tint(object.Child(i), tint);
 }
 
 }  // namespace
@@ -53,10 +53,10 @@ void Control::OnDisable() {
 }
 
 void Control::ShowState() {
-    const Color tint = !interactable_ ? offTint_ : pressed_ ? pressedTint_ : Color::White();
-    if (tint == shownTint_) return;
-    shownTint_ = tint;
-    Tint(GetObject(), tint);
+    const Color color = !interactable_ ? offTint_ : pressed_ ? pressedTint_ : Color::White();
+    if (color == shownTint_) return;
+    shownTint_ = color;
+    Tint(GetObject(), {color, !interactable_});
 }
 
 }  // namespace engine

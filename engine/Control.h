@@ -26,7 +26,7 @@ protected:
     virtual void ShowState();  // after any change of the above
 
 private:
-    Color pressedTint_{0.78f, 0.78f, 0.82f, 1}, offTint_{0.55f, 0.55f, 0.6f, 1};
+    Color pressedTint_{0.84f, 0.84f, 0.88f, 1}, offTint_{0.72f, 0.74f, 0.8f, 1};
     Color shownTint_;
     bool interactable_ = true, pressed_ = false;
 };

@@ -16,10 +16,11 @@ void Graphic::SetColor(Color color) {
     Changed();
 }
 
-void Graphic::SetTint(Color tint) {
-    if (tint == tint_) return;
-    tint_ = tint;
-    Changed();
+Material Graphic::ShownMaterial() const {
+    Material shown = material_;
+    if (tint_.grey && shown.look == Material::Look::Normal) shown.look = Material::Look::Grey;
+    if (shown.look <= Material::Look::Additive) shown.color = shown.color * tint_.color;
+    return shown;
 }
 
 bool Graphic::Covers(Vec2 world) const {

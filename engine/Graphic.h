@@ -21,10 +21,16 @@ public:
     float Alpha() const { return color_.a; }
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
-    // Multiplied into the colour by the control that this belongs to, to show how that stands.
-    void SetTint(Color tint);
-
+    // How the control that this belongs to shows its state: by a colour that is multiplied into all others,
+    // and by greying the picture.
+    struct Tint {
+        Color color;
+        bool grey = false;
+        bool operator==(const Tint&) const = default;
+    };
+    void SetTint(const Tint& tint) { tint_ = tint; }
     const Material& GetMaterial() const { return material_; }
+    Material ShownMaterial() const;  // with the control's tint
     void SetMaterial(const Material& material) { material_ = material; }
     void SetMaterialColor(Color color) { material_.color = color; }
     void SetMaterialPhase(float phase) { material_.phase = phase; }
@@ -75,7 +81,8 @@ private:
 
     static inline uint32_t changesOfAll_ = 0;
     uint32_t builtAfter_ = 0;
-    Color color_, tint_;
+    Color color_;
+    Tint tint_;
     Material material_;
     std::optional<Sorting> sorting_;
     bool raycastTarget_ = true, changed_ = true, madeToMeasure_ = false;

@@ -129,7 +129,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
     if (graphic.madeToMeasure_ && toPixels.b == 0 && toPixels.c == 0 &&
         std::abs(scale - graphic.pixelsPerUnit_) <= 0.01f * scale)
         toPixels.tx = std::round(toPixels.tx), toPixels.ty = std::round(toPixels.ty);
-    Push(mesh, graphic.GetMaterial(), item.alpha, toPixels, mask);
+    Push(mesh, graphic.ShownMaterial(), item.alpha, toPixels, mask);
 }
 
 const Painter::Region& Painter::RegionOf(int mask) {

@@ -1,9 +1,16 @@
 #include "engine/ScrollBar.h"
 
+#include <algorithm>
+
 #include "engine/Graphic.h"
 #include "engine/Object.h"
 
 namespace engine {
+namespace {
+
+constexpr float SmallestHandle = 40;  // units, so that a finger can hold it
+
+}  // namespace
 
 void ScrollBar::Awake() { Show(); }
 
@@ -27,32 +34,37 @@ void ScrollBar::SetDirection(Direction direction) {
     Show();
 }
 
-float ScrollBar::PartAt(Vec2 screenPosition) const {
-    return PartAlong(handle_ ? *handle_->Parent() : GetObject(), direction_, screenPosition);
+const Object& ScrollBar::Track() const { return handle_ ? *handle_->Parent() : GetObject(); }
+
+float ScrollBar::HandlePart() const {
+    const float length = Along(Track().place.Size(), IsVertical(direction_) ? 1 : 0);
+    return length > 0 ? std::max(size_, std::min(0.5f, SmallestHandle / length)) : size_;
 }
 
 void ScrollBar::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!Reacts() || size_ >= 1) return;
-    const float at = PartAt(event.position), start = value_ * (1 - size_);
-    if (at >= start && at <= start + size_) {
+    const float part = HandlePart(), start = value_ * (1 - part);
+    const float at = PartAlong(Track(), direction_, event.position);
+    if (at >= start && at <= start + part) {
         grip_ = at - start;
         return;
     }
-    grip_ = size_ / 2;  // beside the handle: it comes to the finger
-    SetValue((at - grip_) / (1 - size_));
+    grip_ = part / 2;  // beside the handle: it comes to the finger
+    SetValue((at - grip_) / (1 - part));
 }
 
 void ScrollBar::OnDrag(const PointerEvent& event) {
-    if (Reacts() && size_ < 1) SetValue((PartAt(event.position) - grip_) / (1 - size_));
+    if (!Reacts() || size_ >= 1) return;
+    SetValue((PartAlong(Track(), direction_, event.position) - grip_) / (1 - HandlePart()));
 }
 
 void ScrollBar::Show() {
     if (auto* track = Get<Graphic>()) track->SetEnabled(size_ < 1);
+    for (int i = 0; i < GetObject().ChildCount(); ++i) GetObject().Child(i).SetActive(size_ < 1);
     if (!handle_) return;
-    handle_->SetActive(size_ < 1);
-    const float from = value_ * (1 - size_);
-    HangAlong(*handle_, direction_, from, from + size_);
+    const float part = HandlePart(), from = value_ * (1 - part);
+    HangAlong(*handle_, direction_, from, from + part);
 }
 
 }  // namespace engine

@@ -30,7 +30,8 @@ public:
     void OnDrag(const PointerEvent&) override;
 
 private:
-    float PartAt(Vec2 screenPosition) const;
+    const Object& Track() const;
+    float HandlePart() const;  // of the track
     void Show();
 
     Field<Object> handle_{this, "Handle", Optional};

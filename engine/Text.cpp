@@ -150,6 +150,12 @@ float Text::WidthOf(std::string_view text) const {
 
 int Text::LineCount() const { return text_.empty() ? 0 : static_cast<int>(Arranged().Lines().size()); }
 
+Vec2 Text::DrawnSize() const {
+    if (text_.empty()) return {};
+    const Paragraph& paragraph = Arranged();
+    return Vec2{paragraph.Width(), paragraph.Height()} * paragraph.Scale();
+}
+
 float Text::LineHeight() const { return fontSize_ * (Fonts::Ascent + Fonts::Descent); }
 
 Vec2 Text::StartOf(const Paragraph& paragraph, int line) const {

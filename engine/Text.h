@@ -51,6 +51,7 @@ public:
     // What a string would need on one line in this font, with its markup.
     float WidthOf(std::string_view text) const;
     int LineCount() const;
+    Vec2 DrawnSize() const;  // after wrapping and shrinking
 
     // Raised when the size that it needs may have changed.
     Event<> layoutChanged;
