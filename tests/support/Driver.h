@@ -51,6 +51,8 @@ public:
     // All texts on the screen, from back to front, without their markup.
     std::vector<std::string> Texts() const;
     bool Shows(std::string_view text) const;  // as a part of one
+    // Those that don't fit into their boxes, with their paths. A screen should have none.
+    std::vector<std::string> CutTexts() const;
     // The paths of all active objects, with their scene.
     std::vector<std::string> ActiveObjects() const;
     // The middle of an active object on the screen.

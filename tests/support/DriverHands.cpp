@@ -144,6 +144,18 @@ std::vector<std::string> Driver::Texts() const {
     return texts;
 }
 
+std::vector<std::string> Driver::CutTexts() const {
+    std::vector<std::string> cut;
+    for (const Text* text : Scenes::FindAll<Text>()) {
+        if (text->GetText().empty() || !IsVisible(*text)) continue;
+        const Vec2 needs = text->DrawnSize(), has = text->GetObject().place.Size();
+        // Lines have some air above and below, which may stick out.
+        if (needs.x > has.x + 1 || needs.y > has.y + text->FontSize() * 0.25f)
+            cut.push_back(PathOf(text->GetObject()) + ": " + text->GetText());
+    }
+    return cut;
+}
+
 bool Driver::Shows(std::string_view part) const {
     for (const std::string& text : Texts())
         if (text.find(part) != std::string::npos) return true;
