@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Engine.h"
 #include "engine/Image.h"
+#include "engine/Mask.h"
 #include "engine/MeshEffect.h"
 #include "engine/Object.h"
 #include "engine/Renderer.h"
@@ -125,5 +126,24 @@ void FrameWithSixtyChangingTexts(benchmark::State& state) {
     }
 }
 BENCHMARK(FrameWithSixtyChangingTexts);
+
+// Masks with a shape are drawn apart and cut, each by itself.
+void BusyScreenWithThirtyRoundPortraits(benchmark::State& state) {
+    BusyScreen screen;
+    Object& canvas = *Scenes::Find("Canvas");
+    for (int i = 0; i < 30; ++i) {
+        Object& mask = Object::Make("Mask", &canvas);
+        mask.place.SetPosition({i % 6 * 90.f - 225, i / 6 * 90.f - 180});
+        mask.place.SetSize({80, 80});
+        mask.Add<Image>().SetSprite(screen.sprites[0]);
+        mask.Add<Mask>();
+        Object& portrait = Object::Make("Portrait", &mask);
+        portrait.place.SetSize({90, 90});
+        portrait.Add<Image>().SetSprite(screen.sprites[0]);
+    }
+    screen.Frame();
+    for (auto _ : state) screen.Frame();
+}
+BENCHMARK(BusyScreenWithThirtyRoundPortraits);
 
 }  // namespace

@@ -32,6 +32,7 @@ public:
     Color Background() const { return background_; }
     void SetBackground(Color color) { background_ = color; }
 
+    // One that draws into a texture also sees what stands on canvases, so it mostly wants a layer of its own.
     const std::shared_ptr<Texture>& Target() const { return target_; }
     void SetTarget(std::shared_ptr<Texture> texture) { target_ = std::move(texture); }
 

@@ -22,28 +22,42 @@ bool IsUpright(const Affine& m) { return (m.b == 0 && m.c == 0) || (m.a == 0 && 
 void Painter::Draw(const DrawList& list, const View& view, const Texture* target) {
     list_ = &list;
     view_ = view;
-    target_ = target;
     regions_.assign(list.Masks().size(), {});
     planes_.clear();
     shown_.clear();
     for (const DrawList::Item& item : list.Items())
         if (item.alpha > 0 && item.graphic->Alpha() > 0 && view.Shows(item)) shown_.push_back(&item);
-    DrawItems(0, shown_.size(), -1, 0);
+    DrawItems(0, shown_.size(), -1, target, 0);
     Flush();
 }
 
-void Painter::DrawItems(size_t begin, size_t end, int mask, int depth) {
-    for (size_t i = begin; i < end;) {
+void Painter::DrawItems(size_t begin, size_t end, int mask, const Texture* target, size_t depth) {
+    // What a mask's shape cuts is drawn apart first, all of it together, and then put into its place as a
+    // quad.
+    const size_t firstGroup = groups_.size();
+    for (size_t i = begin; i < end && Renderer::HasAllBlends();) {
         const int shape = NextShape(shown_[i]->mask, mask);
-        if (shape < 0) {
-            DrawItem(*shown_[i++]);
-            continue;
-        }
         size_t last = i + 1;
-        while (last < end && NextShape(shown_[last]->mask, mask) == shape) ++last;
-        DrawInShape(i, last, shape, depth);
+        if (shape >= 0) {
+            while (last < end && NextShape(shown_[last]->mask, mask) == shape) ++last;
+            AddGroup(i, last, shape, firstGroup);
+        }
         i = last;
     }
+    if (groups_.size() > firstGroup) {
+        DrawSheets(firstGroup, depth);
+        Renderer::SetTarget(target);
+    }
+    size_t group = firstGroup;
+    for (size_t i = begin; i < end;) {
+        if (group < groups_.size() && groups_[group].begin == i) {
+            PutGroup(groups_[group], depth);
+            i = groups_[group++].end;
+        } else {
+            DrawItem(*shown_[i++]);
+        }
+    }
+    groups_.resize(firstGroup);
 }
 
 int Painter::NextShape(int mask, int outer) const {
@@ -54,50 +68,73 @@ int Painter::NextShape(int mask, int outer) const {
     return found;
 }
 
-void Painter::DrawInShape(size_t begin, size_t end, int mask, int depth) {
-    // Without all blends the rectangle has to do.
-    if (!Renderer::HasAllBlends()) {
-        for (size_t i = begin; i < end; ++i) DrawItem(*shown_[i]);
-        return;
-    }
-    const Region region = RegionOf(mask);
+void Painter::AddGroup(size_t begin, size_t end, int mask, size_t firstGroup) {
+    const Region& region = RegionOf(mask);
     const Vec2 min{std::max(std::floor(region.min.x), 0.f), std::max(std::floor(region.min.y), 0.f)};
     const Vec2 max{std::min(std::ceil(region.max.x), view_.pixels.x),
                    std::min(std::ceil(region.max.y), view_.pixels.y)};
-    if (min.x >= max.x || min.y >= max.y) return;
-    Flush();
+    Group group{
+        begin, end, mask, {min.x, min.y, std::max(max.x - min.x, 0.f), std::max(max.y - min.y, 0.f)}, 0};
+    // Groups that overlap would cut one another.
+    const auto overlaps = [&](const Group& other) {
+        return other.sheet == group.sheet && other.area.Overlaps(group.area);
+    };
+    while (std::any_of(groups_.begin() + firstGroup, groups_.end(), overlaps)) ++group.sheet;
+    groups_.push_back(group);
+}
 
-    // What lies below the mask goes onto a clear picture; the shape is cut out of that.
-    if (depth == static_cast<int>(scratch_.size())) scratch_.emplace_back();
-    auto& scratch = scratch_[depth];
-    if (!scratch || scratch->Size().x < view_.pixels.x || scratch->Size().y < view_.pixels.y)
-        scratch = Texture::MakeTarget(static_cast<int>(view_.pixels.x), static_cast<int>(view_.pixels.y));
-    const std::shared_ptr<Texture> picture = scratch;
-    const Rect area{min.x, min.y, max.x - min.x, max.y - min.y};
-    Renderer::SetTarget(picture.get());
-    Renderer::Fill(Color32(0, 0, 0, 0), &area);
-    DrawItems(begin, end, mask, depth + 1);
+void Painter::DrawSheets(size_t firstGroup, size_t depth) {
+    const size_t end = groups_.size();
     Flush();
+    for (size_t sheet = 0, left = end - firstGroup; left > 0; ++sheet) {
+        const std::shared_ptr<Texture> picture = SheetFor(depth, sheet);
+        Renderer::SetTarget(picture.get());
+        Renderer::Fill(Color32(0, 0, 0, 0));
+        for (size_t i = firstGroup; i < end; ++i) {
+            const Group group = groups_[i];
+            if (group.sheet != sheet) continue;
+            --left;
+            if (group.area.width > 0 && group.area.height > 0)
+                DrawItems(group.begin, group.end, group.mask, picture.get(), depth + 1);
+        }
+        for (size_t i = firstGroup; i < end; ++i)
+            if (groups_[i].sheet == sheet) CutShape(*list_->Masks()[groups_[i].mask].shape);
+        Flush();
+    }
+}
 
-    Graphic& shape = *list_->Masks()[mask].shape;
-    const Affine toPixels = view_.fromWorld * shape.GetObject().place.ToWorld();
-    const Mesh& mesh = shape.Prepare(shape.GetObject().place.Size(), 1, 1);
+std::shared_ptr<Texture> Painter::SheetFor(size_t depth, size_t sheet) {
+    if (sheets_.size() <= depth) sheets_.resize(depth + 1);
+    if (sheets_[depth].size() <= sheet) sheets_[depth].resize(sheet + 1);
+    auto& texture = sheets_[depth][sheet];
+    const Vec2 had = texture ? texture->Size() : Vec2{};
+    const Vec2 size{std::max(had.x, view_.pixels.x), std::max(had.y, view_.pixels.y)};
+    if (size != had) texture = Texture::MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y));
+    return texture;
+}
+
+void Painter::CutShape(Graphic& shape) {
+    const Place& place = shape.GetObject().place;
+    const Mesh& mesh = shape.Prepare(place.size_, 1, 1);
     const Vertex* quads = mesh.vertices.data();
     for (const Mesh::Part& part : mesh.parts) {
         Use(part.texture.get(), Renderer::Blend::Cut);
-        PushPart(quads, part.quads, Recolor::White, Color::White(), toPixels, -1);
+        PushPart(quads, part.quads, Recolor::White, Color::White(), view_.fromWorld * place.toWorld_, -1);
         quads += part.quads * 4;
     }
-    Flush();
+}
 
-    Renderer::SetTarget(depth > 0 ? scratch_[depth - 1].get() : target_);
-    const Vec2 size = picture->Size();
-    const Vec2 uv0 = {min.x / size.x, min.y / size.y}, uv1 = {max.x / size.x, max.y / size.y};
-    const Vertex quad[4] = {{{min.x, max.y}, {}, {uv0.x, uv1.y}},
-                            {min, {}, uv0},
-                            {{max.x, min.y}, {}, {uv1.x, uv0.y}},
-                            {max, {}, uv1}};
-    Renderer::Draw(picture.get(), Renderer::Blend::Premultiplied, quad, 1);
+void Painter::PutGroup(const Group& group, size_t depth) {
+    const Texture* sheet = sheets_[depth][group.sheet].get();
+    const Rect& area = group.area;
+    const Vec2 unit{1 / sheet->Size().x, 1 / sheet->Size().y}, from = area.Min() * unit,
+                                                               to = area.Max() * unit;
+    const Vertex quad[4] = {{{area.x, area.Top()}, {}, {from.x, to.y}},
+                            {area.Min(), {}, from},
+                            {{area.Right(), area.y}, {}, {to.x, from.y}},
+                            {area.Max(), {}, to}};
+    Use(sheet, Renderer::Blend::Premultiplied);
+    PushPart(quad, 1, Recolor::Keep, Color::White(), {}, -1);
 }
 
 void Painter::DrawItem(const DrawList::Item& item) {
@@ -179,7 +216,7 @@ void Painter::Push(const Mesh& mesh, const Material& material, float alpha, cons
             // Plain colours and writing have their colour in the vertices, pictures in the texture.
             const bool isPicture = own && !own->IsWhite() && !own->IsTarget();
             if (isPicture && recolor == Recolor::Invert) recolor = Recolor::Keep;
-            if (own && own->IsTarget() && blend == Renderer::Blend::Normal)
+            if (own && own->IsTarget() && blend == Renderer::Blend::Normal && Renderer::HasAllBlends())
                 blend = Renderer::Blend::Premultiplied;
             Use(isPicture && look ? own->In(*look).get() : own, blend);
             PushPart(quads, part.quads, recolor, {color.r, color.g, color.b, color.a * alpha}, toPixels,

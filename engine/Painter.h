@@ -25,8 +25,21 @@ private:
     // How vertex colours are changed on the way.
     enum class Recolor { Keep, Grey, Invert, White };
 
-    void DrawItems(size_t begin, size_t end, int mask, int depth);
-    void DrawInShape(size_t begin, size_t end, int mask, int depth);
+    // What lies below one mask with a shape, to be drawn apart.
+    struct Group {
+        size_t begin, end;  // in what is shown
+        int mask;
+        Rect area;  // in pixels, from the upper left
+        size_t sheet;
+    };
+
+    // All that lies inside `mask`, onto `target`. `depth` counts the shapes around it.
+    void DrawItems(size_t begin, size_t end, int mask, const Texture* target, size_t depth);
+    void AddGroup(size_t begin, size_t end, int mask, size_t firstGroup);
+    void DrawSheets(size_t firstGroup, size_t depth);
+    std::shared_ptr<Texture> SheetFor(size_t depth, size_t sheet);
+    void CutShape(Graphic& shape);
+    void PutGroup(const Group& group, size_t depth);
     void DrawItem(const DrawList::Item& item);
     // The outermost mask with a shape around `mask` and inside `outer`, or -1.
     int NextShape(int mask, int outer) const;
@@ -40,11 +53,11 @@ private:
 
     const DrawList* list_ = nullptr;
     View view_;
-    const Texture* target_ = nullptr;
     std::vector<const DrawList::Item*> shown_;
     std::vector<Region> regions_;
     std::vector<HalfPlane> planes_;
-    std::vector<std::shared_ptr<Texture>> scratch_;  // for masks with a shape, by depth
+    std::vector<Group> groups_;
+    std::vector<std::vector<std::shared_ptr<Texture>>> sheets_;  // by depth
 
     std::vector<Vertex> cut_;
     // Not drawn yet, all with this texture and blend.

@@ -97,13 +97,8 @@ void Renderer::Fill(Color32 color, const Rect* area) {
 
 void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices, int quads) {
     if (!IsReady() || quads <= 0) return;
-    SDL_BlendMode mode = SDL_BLENDMODE_BLEND;
-    if (blend == Blend::Add) mode = SDL_BLENDMODE_ADD;
-    if (blend == Blend::Premultiplied && allBlends) mode = premultiplied;
-    if (blend == Blend::Cut) {
-        if (!allBlends) return;
-        mode = cut;
-    }
+    const SDL_BlendMode modes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD, premultiplied, cut};
+    const SDL_BlendMode mode = modes[static_cast<int>(blend)];
     SDL_Texture* const card = texture ? Card(*texture) : nullptr;
     if (card) {
         SDL_SetTextureBlendMode(card, mode);

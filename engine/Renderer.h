@@ -24,7 +24,7 @@ public:
     static void UseWindow(SDL_Window* window);
     // False, with a log line, when nothing can be drawn at all.
     static bool IsReady();
-    // Without it (drawing without a graphics card), Premultiplied is drawn as Normal, and Cut does nothing.
+    // Without a graphics card there are only Normal and Add.
     static bool HasAllBlends();
 
     static void SetTarget(const Texture* target);  // none: the window

@@ -264,19 +264,32 @@ TEST_F(DrawTest, MasksCutWhatLiesBelowThem) {
     EXPECT_EQ(At(150 + 15, -15), Black) << "beside the strip";
 }
 
-TEST_F(DrawTest, AMaskWithAShapeCutsItOut) {
-    Object& shown = Show(R"(<Canvas><Image color="blue" size="300 300"/>
-        <Image name="mask" component="Mask" showsMask="false" size="100 100">
-          <Image color="red" size="300 300" alpha="0.5"/></Image></Canvas>)");
+TEST_F(DrawTest, MasksWithAShapeCutItOut) {
     if (!Renderer::HasAllBlends()) GTEST_SKIP() << "the rectangle has to do here";
-    std::vector<Color32> pixels(100, White);
-    for (int i = 0; i < 10; ++i)
-        for (int j = 0; j < 5; ++j) pixels[i * 10 + j].a = 0;  // the left half is clear
-    shown.Find("mask")->Get<Image>()->SetSprite(MakeSprite(Texture::Make(10, 10, pixels)));
+    std::vector<Color32> pixels(64 * 64, White);
+    for (int i = 0; i < 64 * 64; ++i)
+        if (i % 64 < 32) pixels[i].a = 0;
+    const SpriteRef rightHalf = MakeSprite(Texture::Make(64, 64, pixels));
+    // Two that overlap, and one inside another that is turned and so leaves a quarter.
+    Object& shown = Show(R"(<Canvas><Image color="blue" size="600 300"/>
+        <Image name="mask" component="Mask" showsMask="false" size="100 100" pos="-100 0">
+          <Image color="red" size="300 300" alpha="0.5"/></Image>
+        <Image name="mask" component="Mask" showsMask="false" size="100 100" pos="-70 0">
+          <Image color="lime" size="300 300"/></Image>
+        <Image name="mask" component="Mask" showsMask="false" size="100 100" pos="100 0">
+          <Image name="mask" component="Mask" showsMask="false" size="100 100" rotation="90">
+            <Image color="red" size="300 300"/></Image></Image></Canvas>)");
+    for (Image* image : shown.GetAllBelow<Image>())
+        if (image->GetObject().Name() == "mask") image->SetSprite(rightHalf);
     Look();
-    EXPECT_EQ(At(-20, 0), Blue);
-    EXPECT_TRUE(Near(At(20, 0), {128, 0, 128}));
-    EXPECT_EQ(At(60, 0), Blue);
+    EXPECT_EQ(At(-120, 0), Blue);
+    EXPECT_TRUE(Near(At(-85, 0), {128, 0, 128}));
+    EXPECT_EQ(At(-60, 0), Green);
+    EXPECT_EQ(At(-15, 0), Blue);
+    std::string quarters;
+    for (const Vec2 at : {Vec2{75, 25}, Vec2{125, 25}, Vec2{125, -25}, Vec2{75, -25}})
+        quarters += At(at.x, at.y) == Red ? 'x' : At(at.x, at.y) == Blue ? '.' : '?';
+    EXPECT_EQ(quarters, ".x..");
 }
 
 TEST_F(DrawTest, CamerasShowTheirLayersAndDrawIntoTextures) {
