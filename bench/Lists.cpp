@@ -51,4 +51,24 @@ void ScrollingRows(benchmark::State& state) {
 }
 BENCHMARK(ScrollingRows)->Arg(30)->Arg(10000);
 
+// A clock ticks on a screen of 40 groups with 400 children; with 0 nothing changes.
+void ArrangingGroups(benchmark::State& state) {
+    Engine engine({.headless = true});
+    std::string xml = "<Canvas>";
+    for (int i = 0; i < 40; ++i) {
+        xml += "<VerticalGroup component='SizeFitter' fitHeight='true' size='100 0' childWidth='fill'>";
+        for (int j = 0; j < 8; ++j) xml += "<Image size='10 10'/>";
+        xml += "<Text text='Level 12'/><Image size='10 10'/></VerticalGroup>";
+    }
+    Object& screen = *Layout::Parse(xml + "</Canvas>", "bench")->Instantiate();
+    Text& clock = *screen.GetBelow<Text>();
+    engine.Step(1.0 / 60);
+    int seconds = 0;
+    for (auto _ : state) {
+        if (state.range(0)) clock.SetText(++seconds % 2 ? "10:01" : "10:02");
+        engine.Step(1.0 / 60);
+    }
+}
+BENCHMARK(ArrangingGroups)->Arg(0)->Arg(1);
+
 }  // namespace

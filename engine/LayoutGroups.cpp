@@ -170,7 +170,7 @@ void LayoutGroup::Measure(int axis) {
             Object& child = object.Child(i);
             if (!child.IsActiveSelf()) continue;
             const auto* element = child.Get<LayoutElement>();
-            if (!element || !element->IsIgnored()) children_.push_back({&child, 0, 0});
+            if (!element || !element->IsIgnored()) children_.push_back({&child});
         }
     }
     wish_[axis] = MeasureChildren(children_, axis);
@@ -220,10 +220,10 @@ LayoutGroup::Wish LineGroup::WishOf(const Object& child, int axis) const {
     return {own, own};
 }
 
-LayoutGroup::Wish LineGroup::MeasureChildren(const std::vector<Child>& children, int axis) {
+LayoutGroup::Wish LineGroup::MeasureChildren(std::vector<Child>& children, int axis) {
     Wish all{0, 0};
-    for (const Child& child : children) {
-        const Wish wish = WishOf(*child.object, axis);
+    for (Child& child : children) {
+        const Wish wish = child.wish = WishOf(*child.object, axis);
         if (axis == along_) {
             all.min += wish.min;
             all.preferred += wish.preferred;
@@ -244,10 +244,10 @@ void LineGroup::ArrangeChildren(std::vector<Child>& children, int axis, float ro
     const ChildSize rule = childSize_[axis];
     if (axis != along_) {
         for (Child& child : children) {
-            const Wish wish = WishOf(*child.object, axis);
-            child.size = rule == ChildSize::Fill   ? room
-                         : rule == ChildSize::Wish ? std::min(wish.preferred, std::max(room, wish.min))
-                                                   : wish.preferred;
+            child.size = rule == ChildSize::Fill ? room
+                         : rule == ChildSize::Wish
+                             ? std::min(child.wish.preferred, std::max(room, child.wish.min))
+                             : child.wish.preferred;
             child.from = (room - child.size) * AlignPart(axis);
         }
         return;
@@ -263,11 +263,9 @@ void LineGroup::ArrangeChildren(std::vector<Child>& children, int axis, float ro
     float left = room - (children.empty() ? 0 : spacing_ * static_cast<float>(children.size() - 1));
     float shares = 0, slack = 0;
     for (Child& child : children) {
-        const Wish wish = WishOf(*child.object, axis);
-        child.size = wish.preferred;
-        child.from = wish.preferred - wish.min;  // how far it can shrink, for now
+        child.size = child.wish.preferred;
         left -= child.size;
-        slack += child.from;
+        slack += child.size - child.wish.min;
         shares += share(child);
     }
     if (left > 0 && shares > 0) {
@@ -275,7 +273,7 @@ void LineGroup::ArrangeChildren(std::vector<Child>& children, int axis, float ro
         left = 0;
     } else if (left < 0 && slack > 0) {
         const float part = std::min(1.f, -left / slack);
-        for (Child& child : children) child.size -= child.from * part;
+        for (Child& child : children) child.size -= (child.size - child.wish.min) * part;
         left = std::min(0.f, left + slack);
     }
     float at = left * AlignPart(axis);
@@ -289,7 +287,7 @@ void GridGroup::SetCell(Vec2 size) { Change(cell_, size); }
 void GridGroup::SetSpacing(Vec2 spacing) { Change(spacing_, spacing); }
 void GridGroup::SetColumns(int columns) { Change(columns_, columns); }
 
-LayoutGroup::Wish GridGroup::MeasureChildren(const std::vector<Child>& children, int axis) {
+LayoutGroup::Wish GridGroup::MeasureChildren(std::vector<Child>& children, int axis) {
     const int count = static_cast<int>(children.size());
     if (count == 0) return {0, 0};
     const auto length = [&](int cells) {

@@ -64,10 +64,11 @@ protected:
     };
     struct Child {
         Object* object;
-        float size, from;  // of the axis that is being arranged, from the left or the top
+        Wish wish{};               // along the axis that is being arranged, as it was measured
+        float size = 0, from = 0;  // its place there, from the left or the top
     };
     // What the children need together, without the padding.
-    virtual Wish MeasureChildren(const std::vector<Child>& children, int axis) = 0;
+    virtual Wish MeasureChildren(std::vector<Child>& children, int axis) = 0;
     // Sets size and place of each, in the room that the padding leaves.
     virtual void ArrangeChildren(std::vector<Child>& children, int axis, float room) = 0;
     float AlignPart(int axis) const { return axis == 0 ? align_.part.x : 1 - align_.part.y; }
@@ -98,7 +99,7 @@ public:
 
 protected:
     explicit LineGroup(int along) : along_(along) {}
-    Wish MeasureChildren(const std::vector<Child>& children, int axis) override;
+    Wish MeasureChildren(std::vector<Child>& children, int axis) override;
     void ArrangeChildren(std::vector<Child>& children, int axis, float room) override;
 
 private:
@@ -129,7 +130,7 @@ public:
     void SetColumns(int columns);
 
 protected:
-    Wish MeasureChildren(const std::vector<Child>& children, int axis) override;
+    Wish MeasureChildren(std::vector<Child>& children, int axis) override;
     void ArrangeChildren(std::vector<Child>& children, int axis, float room) override;
 
 private:
