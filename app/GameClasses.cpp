@@ -3,11 +3,13 @@
 #include "boot/BootClasses.h"
 #include "framework/FrameworkClasses.h"
 #include "masterdata/MasterDataClasses.h"
+#include "protocol/ProtocolClasses.h"
 
 namespace game {
 
 void AddGameClasses() {
     AddFrameworkClasses();
+    AddProtocolClasses();
     AddMasterDataClasses();
     AddBootClasses();
 }

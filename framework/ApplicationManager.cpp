@@ -12,6 +12,7 @@
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "protocol/PlayerManager.h"
 
 namespace game {
 
@@ -69,7 +70,7 @@ void ApplicationManager::Update() {
 
 void ApplicationManager::SaveData() {
     if (auto* parameters = ParameterManager::Instance()) parameters->SaveGameOptions();
-    Neighbours::Get().SavePlayerData();
+    if (auto* session = PlayerManager::Instance()) session->SavePlayerData(SaveDataType::All);
 }
 
 void ApplicationManager::OnApplicationPause(bool isPause) {

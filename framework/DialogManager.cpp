@@ -7,6 +7,7 @@
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
+#include "framework/SessionDialogs.h"
 
 namespace game {
 
@@ -133,6 +134,7 @@ DialogManager::DialogManager() {
     for (const DialogPath& path : Paths) _dialogPathDict.emplace_back(this, path.field, path.layout);
 }
 
+void DialogManager::Init() { InstallSessionDialogs(); }
 void DialogManager::Start() { RefreshTaps(); }
 
 // --- Opening ---------------------------------------------------------------------------------------------

@@ -58,6 +58,7 @@ public:
     engine::Field<engine::Object> OverlayAccountBlock{this, "OverlayAccountBlock"};
 
     DialogManager();
+    void Init() override;
     void Start() override;
     void Update() override;
 

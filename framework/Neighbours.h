@@ -52,7 +52,6 @@ struct Neighbours {
     std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
 
     // --- The session ---
-    std::function<void()> SavePlayerData = [] {};  // on the device, all of it
     // The device's reminders: going to the background sets them, coming back clears them.
     std::function<void(bool isPause)> ScheduleNotifications = [](bool) {};
 
