@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Format.h"
 #include "engine/Place.h"
 #include "engine/Random.h"
 #include "engine/System.h"
@@ -15,6 +16,11 @@ float CommonFunc::RandomFloat(float min, float max) { return engine::Random::Ran
 
 std::string CommonFunc::GetResourceNumFormat(int32_t num) {
     return num < 100'000 ? std::to_string(num) : std::to_string(num / 1000) + "K";
+}
+
+std::string CommonFunc::RemainTimeFormat(int64_t seconds) {
+    seconds = std::max<int64_t>(0, seconds);
+    return engine::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 void CommonFunc::ApplySafeArea(engine::Place& place) {

@@ -18,6 +18,8 @@ public:
 
     // 99999 as it is, 123456 as "123K".
     static std::string GetResourceNumFormat(int32_t num);
+    // "25:01:01": hours without a limit, minutes, seconds. Never below zero.
+    static std::string RemainTimeFormat(int64_t seconds);
 
     // Keeps the anchors out of notches and rounded corners. For places that stretch over the whole screen.
     static void ApplySafeArea(engine::Place& place);

@@ -2,21 +2,43 @@
 
 #include <bit>
 
+#include "engine/Format.h"
+#include "framework/StringExtension.h"
 #include "playerdata/RecordCreators.h"
+#include "protocol/schema/GameEnum.pb.h"
 
 namespace game {
 
 const DeckShadowEx::Slot& DeckShadowEx::GetSlot(int32_t slotNo) {
-    Slot& slot = slots_[slotNo];
-    slot.No = slotNo;
-    const int64_t* words[] = {&Slot1, &Slot2, &Slot3, &Slot4, &Slot5};
-    if (slotNo < 1 || slotNo > 5) return slot;
-    const auto word = static_cast<uint64_t>(*words[slotNo - 1]);
-    slot.CharaId = word & 0xffff;
-    slot.Equip1Id = word >> 16 & 0xffff;
-    slot.Equip2Id = word >> 32 & 0xffff;
-    slot.Equip3Id = word >> 48 & 0xffff;
+    Slot& slot = _slotListCache[slotNo];
+    slot = {slotNo, CharaId(slotNo), EquipId(slotNo, 1), EquipId(slotNo, 2), EquipId(slotNo, 3)};
     return slot;
+}
+
+int32_t DeckShadowEx::GetItemDataId(int32_t itemSlot) const {
+    const int32_t id = ItemId(itemSlot);
+    return id > 0 ? id + Msg::BattleItem : 0;
+}
+
+bool DeckShadowEx::IsEmpty() const {
+    for (int32_t slotNo = 1; slotNo <= 5; ++slotNo)
+        if (CharaId(slotNo) != 0) return false;
+    return true;
+}
+
+std::string DeckShadowEx::GetName() const { return Name_Str.empty() ? GetDefaultName(Id) : Name_Str; }
+
+std::string DeckShadowEx::GetDefaultName(int32_t deckId) {
+    return engine::Format(StringExtension::Localize("DeckModificationScreen_text_06"), deckId);
+}
+
+int64_t DeckShadowEx::Word(int32_t slotNo) const {
+    const int64_t* words[] = {&Slot1, &Slot2, &Slot3, &Slot4, &Slot5};
+    return slotNo >= 1 && slotNo <= 5 ? *words[slotNo - 1] : 0;
+}
+
+int32_t DeckShadowEx::PartOf(int64_t word, int32_t number) {
+    return number >= 1 && number <= 4 ? word >> 16 * (number - 1) & 0xffff : 0;
 }
 
 int32_t QuestAchievedDataShadowEx::StarNum() const {

@@ -32,9 +32,12 @@ public:
     const std::unordered_map<Key, Pointer>& DataList() const { return records_; }
     int32_t Count() const { return static_cast<int32_t>(order_.size()); }
 
-    Pointer GetData(Key key, bool createDataIfNotExist = false) {
-        if (const auto found = records_.find(key); found != records_.end()) return found->second;
-        if (!createDataIfNotExist) return nullptr;
+    Pointer GetData(Key key) const {
+        const auto found = records_.find(key);
+        return found != records_.end() ? found->second : nullptr;
+    }
+    Pointer GetData(Key key, bool createDataIfNotExist) {
+        if (Pointer found = GetData(key); found || !createDataIfNotExist) return found;
         Pointer record = Record::Create();
         record->SetKey(key);
         AddData(record);

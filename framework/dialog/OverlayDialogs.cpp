@@ -2,7 +2,6 @@
 
 #include "engine/Button.h"
 #include "engine/Engine.h"
-#include "engine/Format.h"
 #include "engine/LayoutGroups.h"
 #include "engine/ScrollView.h"
 #include "engine/System.h"
@@ -224,9 +223,7 @@ void OverlayDialogMaitain::Update() {
         if (finished) finished();
         return;
     }
-    const int64_t seconds = (_endTime - now) / 1000;
-    _leftTime->SetText(
-        engine::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
+    _leftTime->SetText(CommonFunc::RemainTimeFormat((_endTime - now) / 1000));
 }
 
 // --- OverlayAccountBlock ---------------------------------------------------------------------------------

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+namespace game {
+
+struct CharaDataShadow;
+
+// What the player's data ask of the rooms around them. Each room puts its answers here; until then they are
+// the ones that fit without it.
+struct PlayerDataNeighbours {
+    // --- The master data, at every set-up ---
+    struct Level {
+        int32_t MaxStaminaNum = 0, CharaNumMax = 0;
+    };
+    std::map<int32_t, Level> LevelMstList;
+
+    int32_t DefaultDeckNum = 5;
+    int32_t MaxEquipmentNum = 1000;
+    int32_t QuestStaminaRecoveryTime = 1;  // seconds for each point; 0: none comes back
+    int32_t GigantStaminaRecoveryTime = 1;
+    int32_t DuelStaminaRecoveryTime = 1;
+    int32_t GigantStaminaMax = 0;
+    int32_t DuelStaminaMax = 0;
+
+    int32_t SevenDaysMissionRunningDays = 10;
+
+    std::function<bool()> IsLoginBonusRelease = [] { return false; };  // there are login bonuses at present
+    int32_t DailyLoginBonusResetTime = 0;  // when the server's day begins for them, in hours times 100
+
+    bool IsReleaseGuild = false;
+    int32_t GuildCreationIntervalTime = 0;  // hours between leaving a guild and joining another
+    int32_t ChatMessageCount = 0;           // as many lines of the global chat are kept
+
+    // What exists of the icons that a player can own, by id.
+    std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // the character that it shows
+    std::map<int32_t, bool> BorderMstList, PinMstList;     // whether it is everybody's
+
+    // The lowest version of the application that may enter an event area; empty: any.
+    std::function<std::string(int32_t areaId)> EventDungeonFromVersion = [](int32_t) {
+        return std::string();
+    };
+
+    // --- Characters ---
+    // The power of a character of such strength.
+    std::function<int32_t(const CharaDataShadow& chara, float atk, float def, float hp)> CalcPower =
+        [](const CharaDataShadow&, float, float, float) { return 0; };
+
+    // --- The device ---
+    std::function<void(int32_t seconds, const std::string& message, const std::string& title)>
+        NotificationMessageFromNow = [](int32_t, const std::string&, const std::string&) {};
+
+    static PlayerDataNeighbours& Get();
+};
+
+}  // namespace game
