@@ -41,7 +41,7 @@ enum class GameEventType : int32_t {
     EventShopChanged = 29,
     BUY_GEM = 30,            // object: const Msg::PurchaseAns*
     BUY_GIFT_PACK = 31,      // object: const Msg::MarketPurchaseResultNotify*
-    ITEM_EFFECT_ENDED = 32,  // object: the buff record that ended
+    ITEM_EFFECT_ENDED = 32,  // object: const Msg::PlayerBuff*
     SHOW_GENERAL_ITEM_PAGE = 33,
 };
 

@@ -1,0 +1,127 @@
+#include "playerdata/ItemComponent.h"
+
+#include "playerdata/MirrorUpdate.h"
+#include "protocol/SaveLoadData.h"
+#include "protocol/schema/GameFunction.pb.h"
+#include "protocol/schema/PlayerData.pb.h"
+
+namespace game {
+namespace {
+
+Msg::ItemType TypeOf(int32_t itemId) {
+    if (itemId >= Msg::BattleItem) return Msg::BattleItem;
+    return itemId >= Msg::GeneralItem ? Msg::GeneralItem : Msg::Material;
+}
+
+template <class Data>
+void TakeOffers(MessageMap<Data>& offers, const google::protobuf::RepeatedPtrField<Data>& dataList) {
+    for (const Data& data : dataList) {
+        if (data.deleted()) {
+            offers.erase(data.id());
+        } else {
+            offers.Put(data.id(), data);
+        }
+    }
+}
+
+}  // namespace
+
+// --- Items -----------------------------------------------------------------------------------------------
+
+int32_t ItemComponent::GetItemBaseID(Msg::ItemType type) { return type; }
+
+bool ItemComponent::IsOfType(const ItemDataShadow& item, Msg::ItemType type) {
+    return TypeOf(item.Id) == type;
+}
+
+std::shared_ptr<ItemDataShadow> ItemComponent::GetItem(Msg::ItemType type, int32_t itemMstId) const {
+    return GetItemById(GetItemBaseID(type) + itemMstId);
+}
+
+int32_t ItemComponent::GetItemNum(int32_t itemId) const {
+    const auto item = GetItemById(itemId);
+    return item ? item->Num : 0;
+}
+int32_t ItemComponent::GetItemNum(Msg::ItemType type, int32_t itemMstId) const {
+    return GetItemNum(GetItemBaseID(type) + itemMstId);
+}
+
+void ItemComponent::UpdatePreviousItemNum() {
+    PreviousItemNumList.clear();
+    for (const auto& item : ItemDataList.AllData()) PreviousItemNumList[item->Id] = item->Num;
+}
+
+// --- Gachas, offers and announcements --------------------------------------------------------------------
+
+std::shared_ptr<const Msg::EventGacha> ItemComponent::GetEventGacha(int32_t id) const {
+    return EventGachaList.Get(id);
+}
+std::shared_ptr<const Msg::EventShop> ItemComponent::GetEventShop(int32_t id) const {
+    return EventShopList.Get(id);
+}
+std::shared_ptr<const Msg::Announcement> ItemComponent::GetAnnouncement(int32_t id) const {
+    return AnnouncementList.Get(id);
+}
+
+bool ItemComponent::IsFundRewardTaken(int32_t rewardId) const {
+    return rewardId >= 1 && rewardId <= 32 &&
+           FlagHelper::GetFlagValue(FundItemPurchaseData.FundItemTakenFlag, rewardId - 1);
+}
+
+// --- The session's calls ---------------------------------------------------------------------------------
+
+void ItemComponent::OnReset() {
+    ItemDataList.Reset();
+    DailyFreeGachaRecordList.Reset();
+    EventShopRecordList.Reset();
+    EventGachaRecordList.Reset();
+    ConditionShopRecordList.Reset();
+    RedrawGachaData.Reset();
+    FundItemPurchaseData.Reset();
+    IconShopData.Reset();
+    EventGachaList.clear();
+    EventShopList.clear();
+    AnnouncementList.clear();
+    PreviousItemNumList.clear();
+}
+
+void ItemComponent::OnHandleMsg(const google::protobuf::Message& sourceMsg) {
+    if (const auto* answer = dynamic_cast<const Msg::PurchaseAns*>(&sourceMsg))
+        GameEvent::Trigger(GameEventType::BUY_GEM, 0, answer);
+    if (const auto* result = dynamic_cast<const Msg::MarketPurchaseResultNotify*>(&sourceMsg))
+        GameEvent::Trigger(GameEventType::BUY_GIFT_PACK, 0, result);
+}
+
+void ItemComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,
+                                      bool isForceUpdateData) {
+    const MirrorUpdate update{syncType, isForceUpdateData};
+    update(ItemDataList, dataFrom.item_data_list());
+    // Somebody who comes for the first time has nothing new.
+    if (PreviousItemNumList.empty()) UpdatePreviousItemNum();
+    update(DailyFreeGachaRecordList, dataFrom.daily_free_gacha_record_list());
+    update(EventShopRecordList, dataFrom.event_shop_record_list());
+    update(EventGachaRecordList, dataFrom.event_gacha_record_list());
+    update(RedrawGachaData, dataFrom.redraw_gacha_data());
+    update(FundItemPurchaseData, dataFrom.fund_item_purchase_data());
+    update(ConditionShopRecordList, dataFrom.condition_shop_record_list());
+    update(IconShopData, dataFrom.icon_shop_data());
+    TakeOffers(EventGachaList, dataFrom.event_gacha_list());
+    TakeOffers(EventShopList, dataFrom.event_shop_list());
+    TakeOffers(AnnouncementList, dataFrom.announcement_list());
+
+    if (SyncTypeChecker::IsMatched(ItemDataList.GetSyncType(), syncType) &&
+        !dataFrom.item_data_list().empty())
+        GameEvent::Trigger(GameEventType::PlayerParamsChanged);
+}
+
+void ItemComponent::OnSaveData(SaveDataType dataType, SaveLoadData& data) {
+    if (dataType == SaveDataType::Common && ItemDataList.Count() > 0)
+        data.PreviousItemNumList = PreviousItemNumList;
+}
+
+void ItemComponent::OnLoadData(SaveDataType dataType, const SaveLoadData& data) {
+    if (dataType == SaveDataType::Common && data.PreviousItemNumList)
+        PreviousItemNumList = *data.PreviousItemNumList;
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "playerdata/RewardComponent.h"
+
+#include "framework/DateTimeUtil.h"
+#include "playerdata/MirrorUpdate.h"
+#include "playerdata/PlayerDataNeighbours.h"
+#include "protocol/SaveLoadData.h"
+#include "protocol/schema/PlayerData.pb.h"
+
+namespace game {
+
+bool RewardComponent::IsEnableReceiveLoginBonus() const {
+    const PlayerDataNeighbours& tables = PlayerDataNeighbours::Get();
+    if (!tables.IsLoginBonusRelease()) return false;
+    if (LastReceivedLoginBonusTime == 0) return true;
+
+    const TimeSpan dayBegins{tables.DailyLoginBonusResetTime * int64_t{36'000}};
+    const auto dayOf = [&](int64_t time) {
+        return DateTimeUtil::ConvertUnixTimeToDateTime(time, DateTimeUtil::ServerTimezoneOffset) - dayBegins;
+    };
+    const DateTime last = dayOf(LastReceivedLoginBonusTime), now = dayOf(DateTimeUtil::GetNowTimestamp());
+    return now.Year() > last.Year() || now.Month() > last.Month() || now.Day() > last.Day();
+}
+
+void RewardComponent::OnReset() {
+    MailList.Reset();
+    LoginBonusRecordList.Reset();
+}
+
+void RewardComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,
+                                        bool isForceUpdateData) {
+    const MirrorUpdate update{syncType, isForceUpdateData};
+    update(MailList, dataFrom.mail_list());
+    update(LoginBonusRecordList, dataFrom.login_bonus_record_list());
+}
+
+void RewardComponent::OnSaveData(SaveDataType dataType, SaveLoadData& data) {
+    if (dataType == SaveDataType::Common) data.LastReceivedLoginBonusTime = LastReceivedLoginBonusTime;
+}
+void RewardComponent::OnLoadData(SaveDataType dataType, const SaveLoadData& data) {
+    if (dataType == SaveDataType::Common) LastReceivedLoginBonusTime = data.LastReceivedLoginBonusTime;
+}
+
+}  // namespace game
