@@ -15,6 +15,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Update() { updates_ = false; }
+void Component::Animate() { animates_ = false; }
 void Component::LateUpdate() { lateUpdates_ = false; }
 
 void Component::WakeNow() {

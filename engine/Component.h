@@ -34,6 +34,7 @@ private:
 //     OnEnable      whenever it becomes active and enabled; OnDisable whenever that ends
 //     Start         once, after whoever made it has set it up, before it is first drawn
 //     Update        every frame while active and enabled; after everybody's Update, LateUpdate
+//     Animate       between the two, after tweens and routines: for what moves by itself
 //     OnDestroy     at the end of the frame in which it was destroyed
 class Component : public Entity {
 public:
@@ -55,6 +56,7 @@ public:
     virtual void OnEnable() {}
     virtual void Start() {}
     virtual void Update();
+    virtual void Animate();
     virtual void LateUpdate();
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
@@ -119,7 +121,7 @@ private:
     int routines_ = 0;
     bool enabled_ = true, awake_ = false, started_ = false, running_ = false;
     DrawRole drawRole_ = DrawRole::Nothing;
-    bool updates_ = true, lateUpdates_ = true;  // until the base's empty Update has been called
+    bool updates_ = true, animates_ = true, lateUpdates_ = true;  // until the base's empty one was called
 };
 
 }  // namespace engine

@@ -74,6 +74,7 @@ void Engine::Step(double seconds) {
     Timers::Step();
     Tweens::Step();
     Routines::Step();
+    Tree::RunAnimations();
     Tree::RunStarts();
     Tree::RunLateUpdates();
     Tree::CleanUp();

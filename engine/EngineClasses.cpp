@@ -1,6 +1,7 @@
 #include "engine/AudioSource.h"
 #include "engine/Canvas.h"
 #include "engine/Classes.h"
+#include "engine/GraphicClass.h"
 #include "engine/Image.h"
 #include "engine/Mask.h"
 #include "engine/MeshEffect.h"
@@ -12,19 +13,6 @@
 
 namespace engine {
 namespace {
-
-template <class T>
-ClassEntry<T> AddGraphic(std::string name) {
-    ClassEntry<T> entry = Classes::Add<T>(std::move(name));
-    entry.Attribute("color", &Graphic::SetColor)
-        .Attribute("alpha", &Graphic::SetAlpha)
-        .Attribute("material", &Graphic::SetMaterial)
-        .Attribute("materialColor", &Graphic::SetMaterialColor)
-        .Attribute("materialPhase", &Graphic::SetMaterialPhase)
-        .Attribute("sorting", &Graphic::SetSorting)
-        .Attribute("touch", &Graphic::SetRaycastTarget);
-    return entry;
-}
 
 void AddPictures() {
     AddGraphic<Image>("Image")
@@ -92,6 +80,7 @@ void AddSoundAndPages() {
 }  // namespace
 
 void AddControlClasses();
+void AddMotionClasses();
 
 void Classes::AddEngineClasses() {
     addingEngine_ = true;
@@ -99,6 +88,7 @@ void Classes::AddEngineClasses() {
     AddViews();
     AddSoundAndPages();
     AddControlClasses();
+    AddMotionClasses();
     addingEngine_ = false;
 }
 

@@ -336,7 +336,9 @@ public:
                     node.Report(Format("{0} lacks {1}", node.classes[i]->name, field->Name()));
             }
         }
-        for (const auto& child : object.children_) Bind(*child);
+        // A component may have added children of its own.
+        for (const auto& child : object.children_)
+            if (child->source_) Bind(*child);
     }
 
 private:

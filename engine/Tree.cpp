@@ -15,6 +15,7 @@ struct State {
     std::vector<std::unique_ptr<Object>> buriedObjects;
     std::vector<std::unique_ptr<Component>> buriedComponents;
     FrameCalls<&Component::Update> updates;
+    FrameCalls<&Component::Animate> animations;
     FrameCalls<&Component::LateUpdate> lateUpdates;
 };
 
@@ -32,6 +33,10 @@ bool& FrameCalls<&Component::Update>::Wanted(Component& component) {
     return component.updates_;
 }
 template <>
+bool& FrameCalls<&Component::Animate>::Wanted(Component& component) {
+    return component.animates_;
+}
+template <>
 bool& FrameCalls<&Component::LateUpdate>::Wanted(Component& component) {
     return component.lateUpdates_;
 }
@@ -39,6 +44,10 @@ bool& FrameCalls<&Component::LateUpdate>::Wanted(Component& component) {
 template <>
 Event<>* FrameCalls<&Component::Update>::Actions(Component& component) {
     return component.everyFrame_.get();
+}
+template <>
+Event<>* FrameCalls<&Component::Animate>::Actions(Component&) {
+    return nullptr;
 }
 template <>
 Event<>* FrameCalls<&Component::LateUpdate>::Actions(Component&) {
@@ -121,12 +130,14 @@ void Tree::RefreshRunning(Component& component) {
     component.running_ = running;
     if (!running) {
         Get().updates.Remove(component);
+        Get().animations.Remove(component);
         Get().lateUpdates.Remove(component);
         Tell(component, "OnDisable", [](Component& c) { c.OnDisable(); });
         return;
     }
     if (!component.started_) Get().starting.push_back(&component);
     if (component.updates_ || component.everyFrame_) Get().updates.Add(component);
+    if (component.animates_) Get().animations.Add(component);
     if (component.lateUpdates_) Get().lateUpdates.Add(component);
     Tell(component, "OnEnable", [](Component& c) { c.OnEnable(); });
 }
@@ -195,6 +206,7 @@ void Tree::RunStarts() {
 }
 
 void Tree::RunUpdates() { Get().updates.Run(); }
+void Tree::RunAnimations() { Get().animations.Run(); }
 void Tree::RunLateUpdates() { Get().lateUpdates.Run(); }
 
 void Tree::Bury(std::unique_ptr<Object> object) { Get().buriedObjects.push_back(std::move(object)); }
@@ -255,6 +267,7 @@ void Tree::Clear() {
     state.survivors.reset();
     state.starting.clear();
     state.updates.Clear();
+    state.animations.Clear();
     state.lateUpdates.Clear();
 }
 

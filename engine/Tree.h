@@ -54,6 +54,7 @@ public:
 
     static void RunStarts();  // until nothing is left to start; then scenes count as loaded
     static void RunUpdates();
+    static void RunAnimations();
     static void RunLateUpdates();
     static void Bury(std::unique_ptr<Object> object);
     static void Bury(std::unique_ptr<Component> component);

@@ -1,0 +1,77 @@
+#include "engine/Animator.h"
+
+#include "engine/Assets.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+void Animator::LoadMotion(std::string_view path) { SetMotion(Assets::Load<Motion>(path)); }
+
+void Animator::SetMotion(std::shared_ptr<const Motion> motion) {
+    motion_ = std::move(motion);
+    playing_ = false;
+    state_.clear();
+    ++plays_;
+}
+
+void Animator::Play(std::string_view state, float from) {
+    state_ = state;
+    const MotionState* found = motion_ ? motion_->Find(state_) : nullptr;
+    if (!found)
+        LogOnce(Log::Level::Warning,
+                Format("The animator of {0} has no state \"{1}\"", GetObject().Name(), state_));
+    ++plays_;
+    playedIn_ = Clock::Frame();
+    playing_ = true;
+    shownAnew_ = false;
+    run_.Begin(motion_, found, GetObject(), found ? static_cast<double>(from) * found->length : 0);
+}
+
+void Animator::Stop() {
+    playing_ = false;
+    ++plays_;
+}
+
+float Animator::Length() const { return state_.empty() || !run_.State() ? 0 : run_.State()->length; }
+
+float Animator::Time() const {
+    constexpr float Over = 2;
+    if (state_.empty() || !run_.State()) return Over;
+    const float length = run_.State()->length;
+    return length > 0 ? static_cast<float>(run_.Time() / length) : Over;
+}
+
+bool Animator::IsPlaying() const { return playing_ && !run_.IsOver(); }
+
+void Animator::OnEnable() {
+    if (shownAnew_ && !firstState_.empty()) Play(firstState_);
+    shownAnew_ = false;
+}
+
+void Animator::OnDisable() {
+    // Not when only the animator was switched off.
+    shownAnew_ = IsEnabled();
+}
+
+void Animator::Animate() {
+    if (!playing_) return;
+    // Whoever is called may play something else, or end this.
+    const Ref<Animator> self(this);
+    const uint32_t plays = plays_;
+    const auto motion = motion_;
+    run_.Advance(playedIn_ == Clock::Frame() ? 0 : Clock::Delta() * speed_);
+    for (MotionRun::Moment moment{}; run_.Next(moment);) {
+        const std::string state = state_;
+        if (!moment.event) {
+            finished(state);
+        } else if (!GetObject().Call(moment.event->method, moment.event->argument)) {
+            LogOnce(Log::Level::Warning, Format("{0} has no method \"{1}\" for an event of \"{2}\"",
+                                                GetObject().Name(), moment.event->method, state));
+        }
+        if (!self || plays_ != plays) return;
+    }
+}
+
+}  // namespace engine

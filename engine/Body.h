@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Fields.h"
+
+namespace engine {
+
+// Gives its object a weight: it glides with a velocity, which forces change and drag slows down. It neither
+// falls nor turns. With a radius it stops at up to four bars, objects with a rectangle that are active:
+//
+//     <Camera name="Camera" component="Body" drag="2" radius="0.5" bars="Top Left Right Bottom"/>
+class Body : public Component {
+public:
+    Vec2 Velocity() const { return velocity_; }  // world units a second
+    void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
+    // Works for one frame. Heavier bodies need more.
+    void AddForce(Vec2 force) { force_ += force; }
+
+    float Mass() const { return mass_; }
+    void SetMass(float mass);
+    void SetDrag(float drag) { drag_ = drag; }  // the part of its velocity that is lost in a second, or more
+
+    float Radius() const { return radius_; }
+    void SetRadius(float radius) { radius_ = radius; }
+    // Whether bars stop it.
+    bool IsSolid() const { return solid_; }
+    void SetSolid(bool solid) { solid_ = solid; }
+
+    void Animate() override;
+
+private:
+    void StopAt(const Object& bar, Vec2& position);
+
+    Fields<Object> bars_{this, "bars"};
+    Vec2 velocity_, force_;
+    float mass_ = 1, drag_ = 0, radius_ = 0;
+    bool solid_ = true;
+};
+
+}  // namespace engine

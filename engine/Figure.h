@@ -1,0 +1,180 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/Graphic.h"
+#include "engine/Motion.h"
+
+namespace engine {
+
+// A jointed figure is a text file (motion/NAME.figure) of parts and of how they move. Places are pixels, seen
+// from the ground below its middle, or from the joint of the part that it hangs on:
+//
+//     part  cape   0,150              # what comes first lies behind
+//     part  torso  0,100
+//     part  head   0,60  on torso
+//     point hit    0,120 on torso     # becomes a child object of the figure, and goes along
+//     mix   0.1                       # seconds in which one animation gives way to the next
+//     animation idle
+//         torso  y         0:0  0.8:4   1.6:0
+//         head   rotation  0:0  0.8:-2  1.6:0
+//
+// Each part shows the picture of its name in an atlas, so that many figures share one file, and turns around
+// the pivot of that picture. Tracks are written as in motion files (Motion.h); they add to the part's own
+// place, and multiply its size, alpha and colour. "." moves all of it, and `sprite` names another picture of
+// the atlas.
+struct FigureData {
+    struct Part {
+        std::string name;
+        int parent = -1;
+        Vec2 joint;
+    };
+    struct Animation : MotionState {
+        using MotionState::MotionState;
+        std::vector<int> parts;  // that its tracks move; -1 for all of it
+    };
+    std::vector<Part> parts;  // in the order in which they are drawn
+    std::vector<Part> points;
+    std::vector<int> order;  // of the parts: each after the one that it hangs on
+    std::vector<Animation> animations;
+    float mix = 0;
+
+    const Animation* Find(std::string_view animation) const;
+    // A TextError tells what is wrong.
+    static std::shared_ptr<FigureData> Parse(std::string_view text);
+};
+
+// Shows a jointed figure. 100 pixels make a unit. Its alpha is that of the whole.
+//
+//     <Figure name="Chara" figure="Hero" parts="Asset/Chara/Chara_10001/figure" animation="idle"/>
+//
+// Animations play on numbered tracks; higher ones lie over the lower ones, for what they move. Time runs
+// while the figure is active.
+class Figure : public Graphic {
+public:
+    // An animation on its way. References to it read as none when something else has taken its place.
+    class Playing : public Entity {
+    public:
+        const std::string& Name() const;  // empty for a pause
+        float Length() const;
+        bool IsLooping() const { return loop_; }
+        // Seconds since its beginning, growing beyond the end.
+        float Time() const { return static_cast<float>(time_); }
+        void SetTime(float seconds);
+        float Speed() const { return speed_; }
+        void SetSpeed(float speed) { speed_ = speed; }
+
+        // At its end; at the end of each pass when it loops.
+        Event<Playing&> completed;
+
+    private:
+        friend class Figure;
+        int PassesUntil(double time) const;
+        bool Moves(int part, MotionTrack::Property property) const;
+
+        std::shared_ptr<const FigureData> figure_;
+        const FigureData::Animation* animation_ = nullptr;  // none for a pause
+        float pause_ = 0, speed_ = 1;
+        double time_ = 0;
+        int passes_ = 0;  // whose end was told
+        bool loop_ = false;
+    };
+
+    Figure();
+
+    // By path. What is missing or damaged is reported, and shows nothing.
+    void LoadFigure(std::string_view path);
+    void SetFigure(std::shared_ptr<const FigureData> figure);
+    void LoadParts(std::string_view atlas);
+    void SetParts(std::shared_ptr<const SpriteAtlas> atlas);
+
+    bool Has(std::string_view animation) const { return figure_ && figure_->Find(animation); }
+    float Length(std::string_view animation) const;  // seconds; 0 for one that it lacks
+
+    // In place of what plays on the track. None, and no change, for one that it lacks.
+    Ref<Playing> Play(std::string_view animation, bool loop = false, int track = 0);
+    // After what plays and waits on the track: `delay` seconds after its end, or before it when negative. A
+    // loop ends with its present pass.
+    Ref<Playing> Queue(std::string_view animation, bool loop = false, float delay = 0, int track = 0);
+    // The same with a pause: the track gives way to the lower ones in `mix` seconds.
+    void QueuePause(float mix, float delay = 0, int track = 0);
+    Ref<Playing> Current(int track = 0) const;
+    void Clear(int track);  // at once
+    void Clear();           // all of them: it stands as it was made
+
+    // Of all tracks, at the end of each pass.
+    Event<Playing&> completed;
+
+    float Speed() const { return speed_; }
+    void SetSpeed(float speed) { speed_ = speed; }  // of everything; 0 freezes it
+
+    // Its shape filled with a colour: none of it at phase 0, all at 1.
+    void SetFill(Color color, float phase);
+
+    // Around its parts as they stand now, in the object's own units.
+    Rect Bounds() const;
+    bool Covers(Vec2 world) const override;
+
+    void SetFirstAnimation(const std::string& name) { firstAnimation_ = name; }  // loops from the start
+    void Start() override;
+    void Animate() override;
+
+protected:
+    void Build(Mesh& mesh) override;
+
+private:
+    struct Waiting {
+        std::unique_ptr<Playing> playing;
+        float delay, mix;
+        std::optional<double> start;  // of the first one, by the time of what plays before it
+    };
+    struct Track {
+        std::unique_ptr<Playing> now, before;  // the latter while it gives way
+        float mix = 0, mixed = 0;              // seconds
+        float idle = 0;                        // seconds without anything
+        std::vector<Waiting> waiting;
+        uint64_t begunIn = 0;  // frame
+    };
+    // How a part stands, against how it was made.
+    struct Stand {
+        Vec2 offset, scale{1, 1};
+        float rotation = 0;
+        Color color;
+        const std::string* sprite = nullptr;
+        bool shown = true;
+    };
+
+    std::unique_ptr<Playing> Make(std::string_view animation, bool loop) const;
+    Track& TrackAt(int track);
+    Ref<Playing> Queue(std::unique_ptr<Playing> playing, float delay, float mix, int track);
+    void SetStart(Track& track);
+    void Begin(Track& track, std::unique_ptr<Playing> playing, float mix);
+    void End(std::unique_ptr<Playing>& playing);
+    void Move(Track& track, double seconds);
+    bool Tell(const Track& track, Playing& playing);
+
+    void FindSprites();
+    void Pose();
+    void Apply(const Playing& playing, float weight, const Playing* over);
+    const Sprite* SpriteOf(size_t part) const;
+    void Corners(size_t part, const Sprite& sprite, Vec2 (&corners)[4]) const;
+
+    std::shared_ptr<const FigureData> figure_;
+    std::shared_ptr<const SpriteAtlas> atlas_;
+    std::vector<SpriteRef> sprites_;  // of the parts; none for one that isn't in the atlas
+    std::string firstAnimation_;
+    float speed_ = 1;
+
+    std::vector<std::unique_ptr<Track>> tracks_;
+    std::vector<std::unique_ptr<Playing>> ended_;  // whoever is being told may still hold them
+    std::vector<Stand> stands_;                    // of all of it, then of each part
+    std::vector<Affine> places_;                   // of the same, in pixels
+    std::vector<Ref<Object>> points_;
+};
+
+}  // namespace engine

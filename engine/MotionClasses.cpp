@@ -1,0 +1,39 @@
+#include "engine/Animator.h"
+#include "engine/Body.h"
+#include "engine/Classes.h"
+#include "engine/Figure.h"
+#include "engine/Film.h"
+#include "engine/GraphicClass.h"
+#include "engine/Particles.h"
+#include "engine/Timeline.h"
+
+namespace engine {
+
+void AddMotionClasses() {
+    Classes::Add<Animator>("Animator")
+        .Attribute("motion", &Animator::LoadMotion)
+        .Attribute("play", &Animator::SetFirstState)
+        .Attribute("speed", &Animator::SetSpeed)
+        .Listen("onFinished", &Animator::finished);
+    Classes::Add<Timeline>("Timeline")
+        .Attribute("motion", &Timeline::LoadMotion)
+        .Attribute("plays", &Timeline::SetPlaysByItself)
+        .Attribute("speed", &Timeline::SetSpeed)
+        .Listen("onStopped", &Timeline::stopped);
+    AddGraphic<Particles>("Particles")
+        .Attribute("emitter", &Particles::LoadEmitter)
+        .Attribute("plays", &Particles::SetPlaysByItself)
+        .Listen("onFinished", &Particles::finished);
+    AddGraphic<Figure>("Figure")
+        .Attribute("figure", &Figure::LoadFigure)
+        .Attribute("parts", &Figure::LoadParts)
+        .Attribute("animation", &Figure::SetFirstAnimation)
+        .Attribute("speed", &Figure::SetSpeed);
+    AddGraphic<FilmPlayer>("FilmPlayer").Attribute("film", &FilmPlayer::LoadFilm);
+    Classes::Add<Body>("Body")
+        .Attribute("mass", &Body::SetMass)
+        .Attribute("drag", &Body::SetDrag)
+        .Attribute("radius", &Body::SetRadius);
+}
+
+}  // namespace engine
