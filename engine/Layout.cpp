@@ -23,8 +23,7 @@ struct LayoutNode {
         std::string method, argument;
     };
 
-    std::string file;
-    int line = 0;
+    std::string where;  // file and line, for reports
     std::string name, tag;
     int layer = -1;  // the parent's
     bool active = true;
@@ -37,7 +36,7 @@ struct LayoutNode {
     std::vector<Attribute> ofFields;  // for the fields and settings of the game's components
     std::vector<std::shared_ptr<const LayoutNode>> children;
 
-    void Report(std::string_view what) const { Log::Error("{0}:{1}: {2}", file, line, what); }
+    void Report(std::string_view what) const { Log::Error("{0}: {1}", where, what); }
 };
 
 namespace {
@@ -87,45 +86,63 @@ bool ReadAnchor(std::string_view text, Vec2& min, Vec2& max) {
     return true;
 }
 
+// Makes one node from an element, or from a chain of <Use> elements and what the last of them uses. Each adds
+// its attributes and children to those of the next one.
 class Reader {
 public:
-    std::shared_ptr<LayoutNode> Read(const File& file, const pugi::xml_node& element,
-                                     const pugi::xml_node& use = {}, int depth = 0) {
-        if (element.name() == std::string_view("Use")) return ReadUse(file, element, depth);
-        auto node = std::make_shared<LayoutNode>();
-        node->file = file.name;
-        node->line = file.LineAt(element.offset_debug());
+    std::shared_ptr<LayoutNode> Read(const File& file, const pugi::xml_node& element, int depth = 0) {
+        return Read(std::vector<Part>{{&file, element}}, depth);
+    }
 
-        std::vector<std::pair<std::string, std::string>> attributes;
-        const auto collect = [&](const pugi::xml_node& from) {
-            for (const auto& attribute : from.attributes()) {
+private:
+    struct Part {
+        const File* file;
+        pugi::xml_node element;
+        std::string Where() const {
+            return Format("{0}:{1}", file->name, file->LineAt(element.offset_debug()));
+        }
+    };
+    struct Attribute {
+        std::string name, text;
+        size_t part;  // that gave it
+    };
+
+    // The outermost user comes first.
+    std::shared_ptr<LayoutNode> Read(std::vector<Part> parts, int depth) {
+        const pugi::xml_node element = parts.back().element;
+        if (element.name() == std::string_view("Use")) return ReadUsed(std::move(parts), depth);
+        auto node = std::make_shared<LayoutNode>();
+        for (const Part& part : parts) node->where += (node->where.empty() ? "" : ", ") + part.Where();
+
+        std::vector<Attribute> attributes;
+        for (size_t i = parts.size(); i-- > 0;) {
+            for (const auto& attribute : parts[i].element.attributes()) {
                 const std::string name = attribute.name();
-                if (from == use && name == "layout") continue;
+                if (i + 1 < parts.size() && name == "layout") continue;
                 const auto known = std::find_if(attributes.begin(), attributes.end(),
-                                                [&](const auto& a) { return a.first == name; });
+                                                [&](const Attribute& a) { return a.name == name; });
                 if (known == attributes.end()) {
-                    attributes.emplace_back(name, attribute.value());
+                    attributes.push_back({name, attribute.value(), i});
                 } else if (name == "component") {
-                    known->second += std::string(" ") + attribute.value();
+                    known->text += std::string(" ") + attribute.value();
                 } else {
-                    known->second = attribute.value();
+                    *known = {name, attribute.value(), i};
                 }
             }
-        };
-        collect(element);
-        if (use) collect(use);
+        }
 
         if (element.name() != std::string_view("Object")) AddClass(*node, element.name());
-        for (const auto& [name, text] : attributes) {
+        for (const auto& [name, text, part] : attributes) {
             if (name != "component") continue;
             std::string_view rest = text;
             for (std::string_view word = NextWord(rest); !word.empty(); word = NextWord(rest))
                 AddClass(*node, word);
         }
-        node->name = element.name();
+        node->name = parts.size() == 1 ? element.name() : LastOf(parts.front().element);
         std::string margin;
-        bool hasPivot = false, hasSize = false;
-        for (const auto& [name, text] : attributes) {
+        bool hasPivot = false;
+        size_t anchorFrom = parts.size(), sizeFrom = parts.size();
+        for (const auto& [name, text, part] : attributes) {
             bool fits = true;
             if (name == "component") {
             } else if (name == "name") {
@@ -138,12 +155,14 @@ public:
                 fits = FromText(text, node->active);
             } else if (name == "anchor") {
                 fits = ReadAnchor(text, node->anchorMin, node->anchorMax);
+                anchorFrom = part;
             } else if (name == "pivot") {
                 fits = hasPivot = FromText(text, node->pivot);
             } else if (name == "pos") {
                 fits = FromText(text, node->position);
             } else if (name == "size") {
-                fits = hasSize = FromText(text, node->sizeDelta);
+                fits = FromText(text, node->sizeDelta);
+                sizeFrom = part;
             } else if (name == "margin") {
                 margin = text;
             } else if (name == "rotation") {
@@ -157,6 +176,11 @@ public:
             }
             if (!fits) node->Report(Format("{0}=\"{1}\" can't be read", name, text));
         }
+        if (anchorFrom < sizeFrom) {
+            // A user who stretches it doesn't mean the difference to a size that was fixed before.
+            if (node->anchorMin.x != node->anchorMax.x) node->sizeDelta.x = 0;
+            if (node->anchorMin.y != node->anchorMax.y) node->sizeDelta.y = 0;
+        }
         if (!hasPivot) {
             const auto follow = [](float min, float max) { return min == max ? min : 0.5f; };
             node->pivot = {follow(node->anchorMin.x, node->anchorMax.x),
@@ -164,41 +188,40 @@ public:
         }
         if (!margin.empty()) AddMargin(*node, margin);
 
-        for (const auto* parent : {&element, &use}) {
-            for (const auto& child : parent->children()) {
+        for (size_t i = parts.size(); i-- > 0;) {
+            for (const auto& child : parts[i].element.children()) {
                 if (child.type() != pugi::node_element) continue;
-                const File& from = parent == &use && use ? *useFile_ : file;
-                if (auto made = Read(from, child, {}, depth + 1)) node->children.push_back(std::move(made));
+                if (auto made = Read(*parts[i].file, child, depth + 1))
+                    node->children.push_back(std::move(made));
             }
         }
         return node;
     }
 
-private:
-    std::shared_ptr<LayoutNode> ReadUse(const File& file, const pugi::xml_node& use, int depth) {
+    std::shared_ptr<LayoutNode> ReadUsed(std::vector<Part> parts, int depth) {
+        const std::string layout = parts.back().element.attribute("layout").value();
         const auto report = [&](std::string_view what) {
-            Log::Error("{0}:{1}: {2}", file.name, file.LineAt(use.offset_debug()), what);
+            Log::Error("{0}: layout \"{1}\" {2}", parts.back().Where(), layout, what);
         };
-        const std::string layout = use.attribute("layout").value();
         if (depth > 64) {
-            report(Format("layout \"{0}\" uses itself", layout));
+            report("uses itself");
             return nullptr;
         }
         const auto text = Resources::Read(PathOf(layout));
         pugi::xml_document document;
         if (!text || !document.load_buffer(text->data(), text->size())) {
-            report(Format("layout \"{0}\" can't be read", layout));
+            report("can't be read");
             return nullptr;
         }
         const File used{PathOf(layout), *text};
-        const File* const outer = std::exchange(useFile_, &file);
-        auto node = document.document_element().name() == std::string_view("Use")
-                        ? ReadUse(used, document.document_element(), depth + 1)
-                        : Read(used, document.document_element(), use, depth + 1);
-        useFile_ = outer;
-        if (node && !use.attribute("name") && !document.document_element().attribute("name"))
-            node->name = layout.substr(layout.rfind('/') + 1);
-        return node;
+        parts.push_back({&used, document.document_element()});
+        return Read(std::move(parts), depth + 1);
+    }
+
+    // "Stars" for layout="common/Stars".
+    static std::string LastOf(const pugi::xml_node& use) {
+        const std::string layout = use.attribute("layout").value();
+        return layout.substr(layout.rfind('/') + 1);
     }
 
     static void AddClass(LayoutNode& node, std::string_view name) {
@@ -246,8 +269,6 @@ private:
             node.position.y += m[1] + node.sizeDelta.y * node.pivot.y;
         }
     }
-
-    const File* useFile_ = nullptr;
 };
 
 }  // namespace

@@ -94,6 +94,19 @@ TEST_F(LayoutTest, AUserCanRefineWhatAnotherLayoutMakes) {
     EXPECT_EQ(knob->place.Size(), (Vec2{20, 20}));
     ASSERT_EQ(knob->Components().size(), 1u) << "a Dial is a Knob already";
     EXPECT_EQ(knob->Get<Dial>()->value, 5);
+
+    driver.AddResource("layouts/common/Big.xml",
+                       "<Use layout='common/Knob' value='7'><Object name='Rim'/></Use>");
+    object = Layout::Parse(
+                 "<Object size='90 90'><Use layout='common/Big' name='A' anchor='stretch'/>"
+                 "<Use layout='common/Big'/></Object>",
+                 "test")
+                 ->Instantiate();
+    knob = object->FindChild("A");
+    ASSERT_TRUE(knob && knob->FindChild("Rim") && knob->FindChild("Face"));
+    EXPECT_EQ(knob->Get<Knob>()->value, 7);
+    EXPECT_EQ(knob->place.Size(), (Vec2{90, 90})) << "stretched, whatever its usual size";
+    EXPECT_EQ(object->FindChild("Big")->place.Size(), (Vec2{10, 10}));
 }
 
 TEST_F(LayoutTest, SaysWhatIsWrongWithAFileAndGoesOn) {
