@@ -74,7 +74,7 @@ void AddSoundAndPages() {
         .Attribute("volume", &AudioSource::SetVolume)
         .Attribute("muted", &AudioSource::SetMuted)
         .Attribute("loop", &AudioSource::SetLooping);
-    Classes::Add<WebView>("WebView").Method("OpenInBrowser", &WebView::OpenInBrowser);
+    Classes::Add<WebView>("WebView");
 }
 
 }  // namespace

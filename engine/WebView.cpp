@@ -1,5 +1,6 @@
 #include "engine/WebView.h"
 
+#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
@@ -18,6 +19,8 @@ void WebView::Build() {
     Object* page = frame->FindChild("Page");
     page_ = page ? page : &Object::Make("Page", frame);
     page_->GetOrAdd<CanvasGroup>();
+    if (Object* browser = page_->FindChild("Browser"))
+        if (auto* button = browser->Get<Button>()) button->onClick.Add(*this, [this] { OpenInBrowser(); });
     frame_->SetActive(false);
 }
 
