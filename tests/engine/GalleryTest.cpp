@@ -63,11 +63,6 @@ protected:
         screen = Layout::Parse(text.str(), "Gallery.xml")->Instantiate();
         driver.Step(3);
     }
-    // For people: with GAME_PICTURES=folder the pictures are kept.
-    void Save(const std::string& name) const {
-        if (const char* folder = getenv("GAME_PICTURES"))
-            driver.Picture(std::filesystem::path(folder) / (name + ".png"));
-    }
     Rect OnScreen(std::string_view name) const {
         const Vec2 size = screen->Find(name)->place.Size();
         const Vec2 corner = driver.MiddleOf(name) - size / 2;
@@ -82,7 +77,7 @@ TEST_F(GalleryTest, ShowsEveryControlWhole) {
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
     EXPECT_TRUE(driver.Shows("Aurelia 星"));
     EXPECT_FALSE(driver.Shows("Entry 20"));
-    Save("gallery");
+    driver.KeepPicture("gallery");
 }
 
 TEST_F(GalleryTest, AControlLooksPressedWhileItIs) {
@@ -124,12 +119,12 @@ TEST_F(GalleryTest, EveryControlAnswers) {
 
     EXPECT_TRUE(driver.Tap("Empty"));
     driver.Type("sword");
-    Save("gallery-writing");
+    driver.KeepPicture("gallery-writing");
     EXPECT_TRUE(driver.Shows("sword"));
 
     EXPECT_TRUE(driver.Tap("Sort"));
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
-    Save("gallery-open");
+    driver.KeepPicture("gallery-open");
     EXPECT_TRUE(driver.Tap("Item2"));
     EXPECT_TRUE(driver.Shows("Level"));
 

@@ -379,17 +379,16 @@ TEST_F(DrawTest, SpritesStandAtTheirOwnSizeInTheWorld) {
     EXPECT_EQ(Touched({320 + 90, 568 + 25}), "");
 }
 
-// One layout with everything, at several sizes. Its pictures lie in the build's folder for people to look at.
+// One layout with everything, at several sizes.
 TEST_F(DrawTest, TheGalleryCanBeDrawn) {
     std::ifstream file(TEST_FILES "/picture/Gallery.xml");
     const auto gallery = Layout::Parse(std::string(std::istreambuf_iterator<char>(file), {}), "Gallery.xml");
     ASSERT_TRUE(gallery && gallery->Instantiate());
-    const auto folder = Engine::Options().resources.parent_path() / "pictures";
-    std::filesystem::create_directories(folder);
     for (const auto& [width, height] : {std::pair(640, 1136), std::pair(960, 1704), std::pair(1280, 800)}) {
         System::SetResolution(width, height, false);
         driver.Step();
-        driver.Picture(folder / Format("drawing-{0}x{1}.png", width, height));
+        Look();
+        driver.KeepPicture(Format("drawing-{0}x{1}", width, height));
     }
     for (const std::string& line : driver.Log()) EXPECT_NE(line.find("there-is-none"), line.npos) << line;
 }

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <fstream>
 #include <thread>
 
@@ -75,7 +76,10 @@ bool Driver::HasLogged(std::string_view part) const {
 }
 
 std::shared_ptr<engine::Texture> Driver::Picture() const { return engine::Screen::Capture(); }
-void Driver::Picture(const std::filesystem::path& file) const { Picture()->Save(file); }
+void Driver::KeepPicture(const std::string& name) const {
+    if (const char* folder = std::getenv("GAME_PICTURES"))
+        Picture()->Save(std::filesystem::path(folder) / (name + ".png"));
+}
 
 void Driver::AddResource(std::string_view path, std::string_view content) {
     const auto file = folder_ / "resources" / path;

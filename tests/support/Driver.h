@@ -65,8 +65,8 @@ public:
 
     // Draws what the player would see now.
     std::shared_ptr<engine::Texture> Picture() const;
-    // The same, written as a PNG file.
-    void Picture(const std::filesystem::path& file) const;
+    // For people who want to see what a test shows: with GAME_PICTURES=folder it is kept there as a PNG file.
+    void KeepPicture(const std::string& name) const;
 
     // Layout files and other resources for this test: text by path, such as "layouts/scenes/Test.xml".
     void AddResource(std::string_view path, std::string_view content);
