@@ -204,6 +204,7 @@ private:
 
     bool m_isFirstTimeLoadData = true;
     bool m_playerDataLoaded = false;
+    std::optional<int64_t> m_lastLoadedVobId;  // also after Reset
 };
 
 }  // namespace game

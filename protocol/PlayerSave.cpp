@@ -59,7 +59,11 @@ bool Player::LoadPlayerData() {
     for (const SaveDataType slot : Slots) {
         int32_t size = 0;
         std::optional<std::string> bytes;
-        if (!DataStorage::LoadPlayerData(VobId, slot, size, bytes)) continue;
+        if (!DataStorage::LoadPlayerData(VobId, slot, size, bytes)) {
+            // What another account left in memory isn't this one's.
+            if (VobId != m_lastLoadedVobId) LoadData(slot, SaveLoadData::ForNewAccount());
+            continue;
+        }
         try {
             LoadData(slot, SaveLoadData::FromJson(Decompress(bytes.value_or(""), size)));
         } catch (const std::exception& error) {
@@ -70,6 +74,7 @@ bool Player::LoadPlayerData() {
             return false;
         }
     }
+    m_lastLoadedVobId = VobId;
     return m_playerDataLoaded = true;
 }
 

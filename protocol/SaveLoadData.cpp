@@ -72,6 +72,13 @@ void Read(const Json& json, std::optional<std::map<int32_t, int32_t>>& map) {
 
 }  // namespace
 
+SaveLoadData SaveLoadData::ForNewAccount() {
+    SaveLoadData record;
+    record.LastSawChatChannel = -1;
+    record.LastFollowerIdList.emplace();
+    return record;
+}
+
 std::string SaveLoadData::ToJson() const {
     Json json = Json::object();
     VisitMembers(*this, [&](const char* key, const auto& value) { Write(json, key, value); });

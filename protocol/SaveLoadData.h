@@ -27,6 +27,9 @@ struct SaveLoadData {
     int64_t LastWithdrawFromGuildTime = 0;
     int64_t LastReceivedLoginBonusTime = 0;
 
+    // Of an account that nobody has played on this device.
+    static SaveLoadData ForNewAccount();
+
     // Without what has its default value.
     std::string ToJson() const;
     // Throws when it is no such record. Keys that aren't there leave the defaults.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "playerdata/RewardComponent.h"
 #include "protocol/schema/GameFunction.pb.h"
 #include "protocol/schema/MsgType.pb.h"
 #include "protocol/schema/SocialFunction.pb.h"
@@ -238,6 +239,33 @@ TEST_F(SocialOnlineTest, PlayersAreFetchedTwentyAtATime) {
     online.server.TroubleNext(Msg::GetSocialPlayerDataReqType,
                               localserver::Trouble::Answer(Msg::SpecifiedPlayerIsNotExist));
     EXPECT_EQ(Prepare(45), 1) << "the rest isn't asked for after a refusal";
+}
+
+TEST_F(SocialOnlineTest, AnotherAccountInheritsNothingThatTheDeviceKnows) {
+    ASSERT_TRUE(online.Login());
+    SocialComponent& social = *online.player.SocialAttr;
+    RewardComponent& rewards = *online.player.RewardAttr;
+    const auto leaveMarks = [&] {
+        social.LastSawChatChannel = 4;
+        social.LastFollowerIdList = {1, 2};
+        social.LastWithdrawFromGuildTime = 5;
+        rewards.LastReceivedLoginBonusTime = 6;
+    };
+    leaveMarks();
+    online.player.SavePlayerData(SaveDataType::Common);
+
+    online.accountId = std::to_string(Online::Account + 1);
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(social.LastSawChatChannel, -1);
+    EXPECT_TRUE(social.LastFollowerIdList.empty());
+    EXPECT_EQ(social.LastWithdrawFromGuildTime, 0);
+    EXPECT_EQ(rewards.LastReceivedLoginBonusTime, 0);
+
+    online.accountId = std::to_string(Online::Account);
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(social.LastSawChatChannel, 4);
+    EXPECT_EQ(social.LastFollowerIdList, (std::vector<int64_t>{1, 2}));
+    EXPECT_EQ(rewards.LastReceivedLoginBonusTime, 6);
 }
 
 }  // namespace
