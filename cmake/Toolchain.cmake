@@ -39,3 +39,8 @@ option(GAME_FUZZ "Build the fuzz targets of tests/fuzz" OFF)
 if(GAME_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
+
+option(GAME_FUZZ "Build the fuzz targets, with all code telling them where it has been" OFF)
+if(GAME_FUZZ)
+    add_compile_options(-fsanitize=fuzzer-no-link)
+endif()

@@ -60,10 +60,12 @@ void Scramble(char* data, size_t size) {
     }
 }
 
-size_t CutIntoPackages(const google::protobuf::Message& message, int32_t msgType,
-                       const std::function<void(std::string package)>& queue) {
+size_t CutIntoPackages(const google::protobuf::Message& message, int32_t msgType, const PackageQueue& queue) {
+    return CutIntoPackages(message.SerializeAsString(), msgType, queue);
+}
+
+size_t CutIntoPackages(std::string_view bytes, int32_t msgType, const PackageQueue& queue) {
     constexpr size_t Header = PackageDefine::PackageHeaderSize, Block = PackageDefine::PackageDataBlockSize;
-    const std::string bytes = message.SerializeAsString();
     char compressed[WorkBufferSize];
     const size_t lastBlock = bytes.size() / Block;
     for (size_t i = 0; i <= lastBlock; ++i) {

@@ -44,8 +44,9 @@ void Scramble(char* data, size_t size);
 
 // Hands the message's packages to `queue`, in order. Stops at a block that is too large even compressed, and
 // returns that size; 0 when all went well.
-size_t CutIntoPackages(const google::protobuf::Message& message, int32_t msgType,
-                       const std::function<void(std::string package)>& queue);
+using PackageQueue = std::function<void(std::string package)>;
+size_t CutIntoPackages(const google::protobuf::Message& message, int32_t msgType, const PackageQueue& queue);
+size_t CutIntoPackages(std::string_view serialized, int32_t msgType, const PackageQueue& queue);
 
 enum class GameConnectionError : int32_t {
     NoError = 0,

@@ -110,7 +110,7 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
 TEST_F(LoginTest, ASilentServerCostsFifteenSeconds) {
     online.server.TroubleNext(Msg::LoginRequireFullPlayerDataReqType, Trouble::Silence());
     online.manager.Login();
-    online.Until([&] { return online.server.Requests().size() == 3; });
+    online.Await([&] { return online.server.Requests().size() == 3; });
     online.driver.waitsForWorkers = false;
     online.driver.Run(14.5);
     EXPECT_TRUE(results.empty());

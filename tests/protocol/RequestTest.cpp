@@ -106,7 +106,7 @@ TEST_F(RequestTest, OnePanelAsksForAllThatFailed) {
     for (int i = 0; i < 2; ++i)
         online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::ServiceIsNotReady));
     const auto first = SetChannel(1), second = SetChannel(2);
-    ASSERT_TRUE(online.Until([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 2; }));
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 2; }));
     online.driver.Step(5);
     EXPECT_EQ(screens.panelsShown, 1);
     EXPECT_EQ(screens.panel, "ServiceIsNotReady");
@@ -162,7 +162,7 @@ TEST_F(RequestTest, TheSameMessageAgainAfterATimeOutOrAnExpiredSession) {
 
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
     const auto unanswered = SetChannel(2);
-    ASSERT_TRUE(online.Until([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 3; }));
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 3; }));
     online.driver.waitsForWorkers = false;
     online.driver.Run(15.2);
     online.driver.waitsForWorkers = true;
@@ -215,7 +215,7 @@ TEST_F(RequestTest, ABlockedAccountEndsAllThatWait) {
 TEST_F(RequestTest, NothingTakesASessionBackFromAnotherDevice) {
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
     const auto open = SetChannel(1, true), waiting = SetChannel(2);
-    ASSERT_TRUE(online.Until([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
     Msg::ForcePlayerLogoutNotify notify;
     notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
     ASSERT_TRUE(online.server.Push(Online::Account, notify));
@@ -262,7 +262,7 @@ TEST_F(RequestTest, AnAnswerWithoutAResultEndsAllTheSame) {
     hello.set_text("hello");
     online.server.TroubleNext(Msg::HelloWorldReqType, Trouble::Silence());
     const auto request = WebApiRequest<Msg::HelloWorldAns>::Request(hello, {}, true, false);
-    ASSERT_TRUE(online.Until([&] { return CountOf(Msg::HelloWorldReqType) == 1; }));
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::HelloWorldReqType) == 1; }));
     online.driver.waitsForWorkers = false;
     online.driver.Run(15.2);  // its time-out leads to a new login and another try
     online.driver.waitsForWorkers = true;
@@ -276,15 +276,16 @@ TEST_F(RequestTest, AnAnswerWithoutAResultEndsAllTheSame) {
 }
 
 TEST_F(RequestTest, PushesAreAppliedWhileAnAnswerIsAwaited) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Delay(0.05));
+    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
     const auto request = SetChannel(1);
-    ASSERT_TRUE(online.Until([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
     Msg::MarketPurchaseResultNotify push;
     push.mutable_sync_data()->mutable_quest()->set_dirty_flag(1);
     push.mutable_sync_data()->mutable_quest()->set_current_quest_id(909);
     ASSERT_TRUE(online.server.Push(Online::Account, push));
     ASSERT_TRUE(online.Await([&] { return online.player.QuestAttr->QuestData.CurrentQuestId == 909; }));
     EXPECT_FALSE(request->IsDone);
+    ASSERT_TRUE(online.server.Push(Online::Account, Msg::SetGlobalChatChannelAns()));
     ASSERT_TRUE(UntilDone(request));
     EXPECT_FALSE(request->IsError);
 }

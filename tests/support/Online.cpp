@@ -98,11 +98,12 @@ bool Online::Login() {
 }
 
 bool Online::Await(const std::function<bool()>& holds) {
+    const bool waited = std::exchange(driver.waitsForWorkers, false);
     const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!holds()) {
-        if (std::chrono::steady_clock::now() > patience) return false;
+    while (!holds() && std::chrono::steady_clock::now() < patience) {
         driver.Step(1, 0);
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
-    return true;
+    driver.waitsForWorkers = waited;
+    return holds();
 }

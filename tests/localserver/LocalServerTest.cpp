@@ -1,0 +1,95 @@
+#include "localserver/LocalServer.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "localserver/Accounts.h"
+#include "localserver/Changes.h"
+#include "localserver/Handlers.h"
+#include "protocol/schema/GameEnum.pb.h"
+#include "protocol/schema/Login.pb.h"
+#include "tests/support/Driver.h"
+
+using namespace game;
+using namespace game::localserver;
+
+namespace {
+
+TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
+    LocalServer first, second;
+    EXPECT_TRUE(first.IsRunning() && second.IsRunning());
+    EXPECT_NE(first.Address(), second.Address());
+    Driver driver;  // keeps the complaint out of sight
+    const LocalServer third({.address = first.Address()});
+    EXPECT_FALSE(third.IsRunning());
+}
+
+TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
+    Msg::PlayerData before = NewPlayer(1, 5), after = before, changes;
+    WriteChanges(before, after, changes);
+    EXPECT_EQ(changes.ByteSizeLong(), 0u);
+
+    after.mutable_base_data()->set_level(2);
+    after.mutable_chara_data_list(1)->set_level(9);
+    after.mutable_chara_data_list()->DeleteSubrange(3, 1);  // the character 4
+    after.add_item_data_list()->set_id(20001);
+    after.add_notification_list()->set_type(Msg::AddFollower);
+    WriteChanges(before, after, changes);
+    EXPECT_EQ(changes.base_data().dirty_flag(), 254);
+    ASSERT_EQ(changes.chara_data_list_size(), 2);
+    EXPECT_EQ(changes.chara_data_list(0).id(), 2);
+    EXPECT_EQ(changes.chara_data_list(0).chara_mst_id(), 2) << "whole";
+    EXPECT_EQ(changes.chara_data_list(1).id(), 4);
+    EXPECT_EQ(changes.chara_data_list(1).chara_mst_id(), 0) << "removed";
+    EXPECT_EQ(changes.item_data_list_size(), 1);
+    EXPECT_EQ(changes.notification_list_size(), 1);
+    EXPECT_FALSE(changes.has_resource());
+    EXPECT_EQ(changes.building_list_size(), 0);
+}
+
+TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+    const Handlers handlers;
+    Msg::PlayerData player = NewPlayer(1, 5), heard = player;
+    Call call{player, 1000, heard};
+    const auto rename = [&](const char* name) {
+        Msg::UpdatePlayerNameReq request;
+        request.set_name(name);
+        const auto answer =
+            std::static_pointer_cast<Msg::UpdatePlayerNameAns>(handlers.Answer(call, request));
+        EXPECT_EQ(answer->sync_data().server_time(), 1000);
+        EXPECT_EQ(answer->sync_data().has_personal_data(), answer->result() == Msg::Success);
+        return answer->result();
+    };
+    EXPECT_EQ(rename(""), Msg::InvalidPlayerName);
+    EXPECT_EQ(rename("Ann"), Msg::Success) << "one change is free";
+    EXPECT_EQ(rename("Ann"), Msg::PlayerNameIsNotChanged);
+    player.mutable_base_data()->set_free_gem(30);
+    player.mutable_base_data()->set_paid_gem(90);
+    heard = player;
+    EXPECT_EQ(rename("Bob"), Msg::Success);
+    EXPECT_EQ(player.base_data().free_gem(), 0);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
+    EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
+    EXPECT_EQ(player.personal_data().name(), "Bob");
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
+}
+
+TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
+    Driver driver;
+    const auto folder = driver.DataFolder() / "server";
+    {
+        Accounts accounts(folder);
+        accounts.Get(5, 100).mutable_personal_data()->set_name("Zoë");
+        accounts.Save(5);
+    }
+    EXPECT_EQ(Accounts(folder).Get(5, 200).personal_data().name(), "Zoë");
+    EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 100);
+
+    std::ofstream(folder / "accounts/5.txt") << "personal_data { nam";
+    EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 200);
+    EXPECT_TRUE(std::filesystem::exists(folder / "accounts/5.txt.damaged"));
+    EXPECT_TRUE(driver.HasLogged("can't be read"));
+}
+
+}  // namespace
