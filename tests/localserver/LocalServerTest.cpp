@@ -89,7 +89,7 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     std::ofstream(folder / "accounts/5.txt") << "personal_data { nam";
     EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 200);
     EXPECT_TRUE(std::filesystem::exists(folder / "accounts/5.txt.damaged"));
-    EXPECT_TRUE(driver.HasLogged("can't be read"));
+    EXPECT_TRUE(driver.HasLogged("can't be read (line 1: "));
 }
 
 }  // namespace

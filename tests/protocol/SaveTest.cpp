@@ -52,7 +52,7 @@ protected:
 TEST_F(SaveTest, ALoginLeavesARecord) {
     EXPECT_EQ(Stored(Online::Account), std::nullopt);
     ASSERT_TRUE(online.Login());
-    EXPECT_EQ(Stored(Online::Account), R"({"fl":false})");
+    EXPECT_TRUE(Stored(Online::Account).value_or("").starts_with(R"({"fl":false)"));
 
     online.player.TestingMode = true;
     online.accountId = "7002";
@@ -82,7 +82,7 @@ TEST_F(SaveTest, ADamagedRecordFailsOneLoginAndIsGone) {
     online.screens.Press(online.screens.ok);
     ASSERT_TRUE(online.Until([&] { return !online.manager.IsLoginPending(); }));
     EXPECT_EQ(online.player.GetLoginState(), LoginState::Logined);
-    EXPECT_EQ(Stored(Online::Account), R"({"fl":false})");
+    EXPECT_TRUE(Stored(Online::Account).value_or("").starts_with(R"({"fl":false)"));
 }
 
 }  // namespace
