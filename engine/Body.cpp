@@ -6,6 +6,8 @@
 
 namespace engine {
 
+constexpr int MostSteps = 200;
+
 void Body::SetMass(float mass) {
     if (mass > 0) mass_ = mass;
 }
@@ -15,12 +17,18 @@ void Body::Animate() {
     velocity_ += std::exchange(force_, {}) / mass_ * time;
     velocity_ = velocity_ * std::max(1 - drag_ * time, 0.f);
     if (velocity_ == Vec2()) return;
-    const Vec2 before = GetObject().place.WorldPosition();
-    Vec2 position = before + velocity_ * time;
-    if (solid_ && radius_ > 0)
+    const bool meetsBars = solid_ && radius_ > 0;
+    // In steps too short to jump over a bar.
+    const float way = velocity_.Length() * time;
+    const int steps = meetsBars ? std::clamp(static_cast<int>(way / radius_) + 1, 1, MostSteps) : 1;
+    Vec2 position = GetObject().place.WorldPosition();
+    for (int i = 0; i < steps; ++i) {
+        position += velocity_ * (time / steps);
+        if (!meetsBars) break;
         for (const Ref<Object>& bar : bars_)
             if (bar && bar->IsActive()) StopAt(*bar, position);
-    if (position != before) GetObject().place.SetWorldPosition(position);
+    }
+    GetObject().place.SetWorldPosition(position);
 }
 
 // Out of the bar by the shortest way, losing what speed led into it.

@@ -218,7 +218,7 @@ void Particles::EmitFor(float seconds) {
     for (;;) {
         const float end = std::min(until, duration_);
         due_ += emitter.rate * (end - time_);
-        for (; due_ >= 1; due_ -= 1) Emit(1, (due_ - 1) / emitter.rate + until - end);
+        for (; due_ >= 0.999f; due_ -= 1) Emit(1, (due_ - 1) / emitter.rate + until - end);
         for (; nextBurst_ < emitter.bursts.size() && emitter.bursts[nextBurst_].time <= end; ++nextBurst_)
             Emit(emitter.bursts[nextBurst_].count, until - emitter.bursts[nextBurst_].time);
         time_ = end;
