@@ -22,7 +22,7 @@ constexpr double Instant = 1e-5;  // seconds; times are written and summed up wi
 
 namespace {
 
-// NAME X,Y [on PARENT]
+// NAME X,Y [on PARENT] [turned DEGREES] [shows PICTURE]
 struct Joint {
     FigureData::Part part;
     std::string parent;
@@ -30,11 +30,19 @@ struct Joint {
 };
 
 Joint ReadJoint(TextLines& lines) {
-    Joint joint{{lines.Take<std::string>(), -1, lines.Take<Vec2>()}, {}, lines.Line()};
-    if (const std::string_view on = lines.Word(); on == "on") {
-        joint.parent = lines.Take<std::string>();
-    } else if (!on.empty()) {
-        lines.Fail("\"" + std::string(on) + "\" isn't \"on\"");
+    Joint joint{{}, {}, lines.Line()};
+    joint.part.name = joint.part.picture = lines.Take<std::string>();
+    joint.part.joint = lines.Take<Vec2>();
+    for (std::string_view word = lines.Word(); !word.empty(); word = lines.Word()) {
+        if (word == "on") {
+            joint.parent = lines.Take<std::string>();
+        } else if (word == "turned") {
+            joint.part.rotation = lines.Take<float>();
+        } else if (word == "shows") {
+            joint.part.picture = lines.Take<std::string>();
+        } else {
+            lines.Fail("\"" + std::string(word) + "\" has no meaning here");
+        }
     }
     return joint;
 }
@@ -167,7 +175,7 @@ void Figure::FindSprites() {
     sprites_.clear();
     if (figure_)
         for (const FigureData::Part& part : figure_->parts)
-            sprites_.push_back(atlas_ ? atlas_->Find(part.name) : nullptr);
+            sprites_.push_back(atlas_ ? atlas_->Find(part.picture) : nullptr);
     Pose();
 }
 
@@ -345,14 +353,13 @@ void Figure::Pose() {
         if (track.now) Apply(*track.now, weight, nullptr);
     }
     places_.resize(stands_.size());
-    const auto place = [&](int index, Vec2 joint) {
-        const Stand& stand = stands_[index];
-        return Affine::Make(joint + stand.offset, stand.rotation, stand.scale);
+    const auto place = [](const Stand& stand, Vec2 joint, float rotation) {
+        return Affine::Make(joint + stand.offset, rotation + stand.rotation, stand.scale);
     };
-    places_[0] = place(0, {});
+    places_[0] = place(stands_[0], {}, 0);
     for (const int i : figure_->order) {
         const FigureData::Part& part = figure_->parts[i];
-        places_[i + 1] = places_[part.parent + 1] * place(i + 1, part.joint);
+        places_[i + 1] = places_[part.parent + 1] * place(stands_[i + 1], part.joint, part.rotation);
     }
     for (size_t i = 0; i < points_.size(); ++i) {
         const FigureData::Part& point = figure_->points[i];

@@ -11,9 +11,10 @@ namespace engine {
 // What is wrong with a text file, and in which line.
 class TextError : public std::runtime_error {
 public:
-    TextError(int line, std::string_view what)
-        : std::runtime_error("line " + std::to_string(line) + ": " + std::string(what)), line(line) {}
+    TextError(int line, const std::string& problem)
+        : std::runtime_error("line " + std::to_string(line) + ": " + problem), line(line), problem(problem) {}
     int line;
+    std::string problem;
 };
 
 // Goes through the engine's text files: lines of words, empty ones and comments ("# …") left out.
@@ -38,7 +39,7 @@ public:
         if (!FromText(word, value)) Fail("\"" + std::string(word) + "\" doesn't fit here");
         return value;
     }
-    [[noreturn]] void Fail(std::string_view what) const { throw TextError(line_, what); }
+    [[noreturn]] void Fail(const std::string& problem) const { throw TextError(line_, problem); }
 
 private:
     std::string_view rest_, words_;

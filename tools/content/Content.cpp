@@ -3,6 +3,7 @@
 #include "tools/content/Data.h"
 #include "tools/content/Layouts.h"
 #include "tools/content/MasterFiles.h"
+#include "tools/content/Motions.h"
 #include "tools/content/Pictures.h"
 #include "tools/content/Sounds.h"
 
@@ -16,6 +17,7 @@ void MakeContent(Workshop& workshop) {
     AddTexts(texts, workshop, files);
     files.Write(workshop.server);
     MakePictures(workshop);
+    MakeMotions(workshop);
     MakeSounds(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);
     workshop.resources.Finish();
