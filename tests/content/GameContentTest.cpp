@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Assets.h"
+#include "engine/Figure.h"
+#include "engine/Layout.h"
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
 #include "protocol/schema/ResultCode.pb.h"
@@ -24,7 +26,7 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
 }
 
 // They stand in for whatever is missing, so they can't be missing themselves.
-TEST(GameContentTest, AllDefaultPicturesExist) {
+TEST(GameContentTest, AllDefaultsExist) {
     Driver driver;
     std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
     const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
@@ -37,6 +39,16 @@ TEST(GameContentTest, AllDefaultPicturesExist) {
           "Asset/BuffIcon/default_buff", "Asset/Equip/icon_default", "Asset/ItemBattle/icon_default",
           "AtlasUI/area_bg/top_bg_00001", "AtlasUI/area_bg/default_top_bg"})
         EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
+    for (const char* path : {"Asset/Chara/Chara_12001/BustUp/Chara", "Asset/Chara/Chara_12001/Pvp/Chara",
+                             "Asset/Chara/Chara_10001/Gacha", "Asset/Monster/Monster_10003/OsvekMonster",
+                             "Asset/Titan/Titan_20003/OsvekMonster"}) {
+        const auto layout = engine::Assets::Load<engine::Layout>(path);
+        ASSERT_TRUE(layout) << path;
+        const auto figures = layout->Instantiate()->GetAllBelow<engine::Figure>();
+        ASSERT_EQ(figures.size(), 1u) << path;
+        EXPECT_GT(figures[0]->Bounds().height, 1) << path;
+    }
+    EXPECT_TRUE(driver.Log().empty()) << driver.Log()[0];
 }
 
 TEST(GameContentTest, TheBanksNeededBeforeADownloadComeWithTheGame) {

@@ -1,5 +1,6 @@
 #include "tests/content/ContentTest.h"
 #include "tools/content/Csv.h"
+#include "tools/content/Motions.h"
 #include "tools/content/Texts.h"
 
 using content::Csv;
@@ -55,6 +56,15 @@ TEST_F(TextsTest, EveryLanguageHasEveryTextWithTheSameValues) {
 TEST_F(TextsTest, AnIdIsThereOnceInAllFiles) {
     Write("texts/ui/b.csv", "id,english,german\nok,Okay,Okay\n");
     EXPECT_EQ(Mistake("ok,OK,OK\n"), "texts/ui/b.csv:2: there is another text ok");
+}
+
+class MotionsTest : public ContentTest {};
+
+TEST_F(MotionsTest, AMistakeNamesItsRow) {
+    Write("bundles.csv", "folder,bundle\n");
+    Write("motion/Open.motion", "state Open\n    .  alpha  0:0  0.1:1\n    .  beta  0:0\n");
+    content::Workshop workshop(Sources(), driver.DataFolder() / "made", content::Cache(driver.DataFolder()));
+    EXPECT_EQ(MistakeOf([&] { content::MakeMotions(workshop); }).substr(0, 22), "motion/Open.motion:3: ");
 }
 
 }  // namespace

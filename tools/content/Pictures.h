@@ -12,8 +12,8 @@ namespace content {
 //     iron-ore,#aab4c8,drawings/material.svg
 //
 // makes the sprite "Asset/ItemMaterial/iron-ore". An empty cell makes none. A drawing may also be an .xml
-// file, for a layout that each of them has. One that holds several sprites has an .atlas file beside it, which
-// tells where they are.
+// file, for a layout that each of them has. One that holds several sprites has an .atlas file beside it,
+// which tells where they are.
 //
 // art/ui/NAME.svg needs no list: it is the sprite "ui/NAME". The sprites in ui/ and in each folder below
 // AtlasUI/ share one texture.
