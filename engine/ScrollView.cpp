@@ -178,7 +178,9 @@ bool ScrollView::TakesDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
+    if (dragging_) return;  // it follows the first finger alone
     dragging_ = true;
+    finger_ = event.finger;
     dragStart_ = event.On(Viewport());
     const Vec2 offset = Offset(), room = Room(), view = ViewSize();
     lastOffset_ = offsetAtStart_ = offset;
@@ -188,7 +190,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!dragging_ || !content_) return;
+    if (!dragging_ || event.finger != finger_ || !content_) return;
     const Vec2 way = event.On(Viewport()) - dragStart_;
     const Vec2 room = Room(), view = ViewSize(), now = Offset();
     const auto follow = [&](float wanted, float room, float view) {
@@ -200,7 +202,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
                vertical_ ? follow(offsetAtStart_.y + way.y, room.y, view.y) : now.y});
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) {
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (event.finger != finger_) return;
     dragging_ = false;
     if (!inertia_) Stop();
 }

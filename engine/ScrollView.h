@@ -85,6 +85,7 @@ private:
     bool horizontal_ = true, vertical_ = true, inertia_ = true, dragging_ = false;
     Edges edges_ = Edges::Elastic;
     float slowDown_ = 0.135f, elasticity_ = 0.1f, wheelStep_ = 80;
+    int finger_ = 0;  // that drags it
     Vec2 velocity_;
     Vec2 dragStart_, offsetAtStart_;  // of the finger on the viewport, and of the content without resistance
     Vec2 lastOffset_, toldRoom_{-1, -1}, told_{-1, -1};

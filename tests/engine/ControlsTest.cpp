@@ -174,6 +174,19 @@ TEST_F(ScrollViewTest, ADragGoesToTheViewOfItsDirectionAndIsNoClick) {
     EXPECT_EQ(clicked, "Ok ");
 }
 
+TEST_F(ScrollViewTest, FollowsTheFirstOfSeveralFingers) {
+    driver.Press({100, 10}, 1);
+    driver.Move({100, 30}, 1);
+    driver.Press({50, 100}, 2);
+    driver.Move({50, 20}, 2);
+    driver.Move({100, 60}, 1);
+    EXPECT_EQ(column.Content()->place.Position().y, 30);
+    driver.Release(2);
+    driver.Move({100, 80}, 1);
+    EXPECT_EQ(column.Content()->place.Position().y, 50);
+    driver.Release(1);
+}
+
 TEST_F(ScrollViewTest, GivesWayAtItsEndsAndComesBack) {
     for (const Edges edges : {Edges::Elastic, Edges::Clamped, Edges::Free}) {
         column.SetEdges(edges);
