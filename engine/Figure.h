@@ -92,6 +92,7 @@ public:
     // By path. What is missing or damaged is reported, and shows nothing.
     void LoadFigure(std::string_view path);
     void SetFigure(std::shared_ptr<const FigureData> figure);
+    const std::shared_ptr<const FigureData>& GetFigure() const { return figure_; }
     void LoadParts(std::string_view atlas);
     void SetParts(std::shared_ptr<const SpriteAtlas> atlas);
 

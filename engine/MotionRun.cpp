@@ -39,7 +39,8 @@ void MotionRun::Begin(std::shared_ptr<const Motion> motion, const MotionState* s
             target.graphic = object->Get<Graphic>();
             if (track.property == MotionTrack::Property::Alpha) {
                 target.group = object->Get<CanvasGroup>();
-                if (!target.group && !target.graphic) target.group = object->Add<CanvasGroup>();
+                if (!target.group && (!target.graphic || object->ChildCount() > 0))
+                    target.group = object->Add<CanvasGroup>();
             }
         } else {
             LogOnce(Log::Level::Warning, Format("{0} has nothing named \"{1}\" for its state \"{2}\" to move",

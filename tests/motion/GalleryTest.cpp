@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/Figure.h"
 #include "engine/Layout.h"
+#include "engine/Particles.h"
 #include "engine/System.h"
 #include "engine/Texture.h"
 #include "tests/support/Driver.h"
@@ -52,21 +53,56 @@ public:
     }
 };
 
-TEST_F(MotionGallery, Hero) {
+// Every animation of a figure.
+void TakeFigure(MotionGallery& gallery, const std::string& name, const std::string& parts) {
     Object& scene = *Layout::Parse(
-                         "<Object><Camera name='Camera' view='2.2' pos='0 1.9' background='#5a6f9c'/>"
-                         "<Figure name='Hero' figure='Hero' parts='Asset/Chara/Chara_10001/figure'/>"
-                         "</Object>",
-                         "Hero")
+                         "<Object><Camera name='Camera' view='2.4' pos='0 1.9' background='#5a6f9c'/>"
+                         "<Figure name='Figure' figure='" +
+                             name + "' parts='" + parts + "'/></Object>",
+                         name)
                          ->Instantiate();
-    Figure& hero = *scene.GetBelow<Figure>();
+    Figure& figure = *scene.GetBelow<Figure>();
     std::vector<std::function<void()>> plays;
-    for (const char* name : {"idle", "attack", "damage", "defeat", "in", "skill", "tap", "kiss"})
-        plays.push_back([&hero, name] {
-            hero.Clear();
-            hero.Play(name, name == std::string("idle"));
+    for (const auto& animation : figure.GetFigure()->animations)
+        plays.push_back([&] {
+            figure.Clear();
+            figure.Play(animation.name);
         });
-    Take("motion-hero", 200, 200, plays, 10, 0.1);
+    gallery.Take("motion-" + name, 200, 200, plays, 10, 0.1);
+}
+
+TEST_F(MotionGallery, Hero) { TakeFigure(*this, "Hero", "Asset/Chara/Chara_10001/figure"); }
+TEST_F(MotionGallery, Monster) { TakeFigure(*this, "Monster", "Asset/Monster/Monster_10017/figure"); }
+
+TEST_F(MotionGallery, Effects) {
+    Object& scene =
+        *Layout::Parse("<Object><Camera name='Camera' view='2.6' background='#25345c'/></Object>", "Effects")
+             ->Instantiate();
+    std::vector<std::function<void()>> plays;
+    for (const char* effect : {"BurstFire", "BurstWater", "BurstWood", "BurstLight", "BurstDark", "Hit"})
+        plays.push_back([&scene, effect] {
+            if (scene.ChildCount() > 1) scene.Child(1).Destroy();
+            Instantiate("effect/" + std::string(effect), &scene);
+        });
+    Take("motion-effects", 220, 220, plays, 9, 0.07);
+}
+
+TEST_F(MotionGallery, Controls) {
+    Object& screen = *Layout::Parse(
+                          "<Canvas><Image anchor='stretch' color='#25345c'/>"
+                          "<Panel name='Dialog' size='420 300' pos='0 180' component='Animator' "
+                          "motion='Dialog'><Text text='Hello!' anchor='stretch'/></Panel>"
+                          "<Image name='Button' sprite='ui/button' size='260 90' pos='0 -180' "
+                          "component='Animator' motion='Button'/></Canvas>",
+                          "Controls")
+                          ->Instantiate();
+    const auto play = [&](const char* dialog, const char* button) {
+        return [&screen, dialog, button] {
+            screen.Find("Dialog")->Get<Animator>()->Play(dialog);
+            screen.Find("Button")->Get<Animator>()->Play(button);
+        };
+    };
+    Take("motion-controls", 200, 355, {play("Open", "Down"), play("Close", "Up")}, 9, 0.033);
 }
 
 }  // namespace
