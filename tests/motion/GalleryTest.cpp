@@ -4,6 +4,7 @@
 #include "engine/Assets.h"
 #include "engine/Engine.h"
 #include "engine/Figure.h"
+#include "engine/Film.h"
 #include "engine/Layout.h"
 #include "engine/Particles.h"
 #include "engine/System.h"
@@ -103,6 +104,14 @@ TEST_F(MotionGallery, Controls) {
         };
     };
     Take("motion-controls", 200, 355, {play("Open", "Down"), play("Close", "Up")}, 9, 0.033);
+}
+
+TEST_F(MotionGallery, Film) {
+    FilmPlayer& player =
+        *Layout::Parse("<Canvas><FilmPlayer anchor='stretch' film='Asset/Video/opening'/></Canvas>", "Film")
+             ->Instantiate()
+             ->GetBelow<FilmPlayer>();
+    Take("motion-film", 160, 284, {[&] { player.Play(); }, [] {}, [] {}}, 10, 0.9);
 }
 
 }  // namespace
