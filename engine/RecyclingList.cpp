@@ -220,7 +220,7 @@ float RecyclingList::PlaceInList() const {
 }
 
 void RecyclingList::SetScrollPosition(float position) {
-    Stop();
+    LetGo();
     const Vec2 offset = Offset();
     SetOffset(Axis() == 1 ? Vec2{offset.x, position} : Vec2{position, offset.y});
 }

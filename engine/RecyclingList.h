@@ -18,9 +18,8 @@ public:
     void SetCellIdentifier(std::string identifier) { identifier_ = std::move(identifier); }
 
     int DataIndex() const { return dataIndex_; }  // -1 while it isn't shown
-    int CellIndex() const {
-        return cellIndex_;
-    }  // the same but in a looping list, where an entry can come twice
+    // The same but in a looping list, where an entry can come twice.
+    int CellIndex() const { return cellIndex_; }
 
     // Shows its entry afresh. Called by RefreshActiveCellViews, and by whoever fills the cell.
     virtual void RefreshCellView() {}
@@ -119,8 +118,7 @@ private:
     void Recycle(const Ref<ListCell>& cell);
     void Snap();
 
-    // Cells are counted on without end in a looping list: the one after the last entry's is the first
-    // entry's.
+    // In a looping list cells are counted on without end: after the last entry's comes the first one's again.
     int CellIndexAt(float position) const;
     float StartOf(int cellIndex) const;
     int DataIndexOf(int cellIndex) const;

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float Resistance = 0.55f;  // how much of a finger's way the content follows, just past its end
 
+constexpr float Unseen = 0.001f;  // units: differences that come from rounding alone
+
 // Past the end, content follows the finger less and less, and never further than the view is long.
 float Resist(float past, float view) {
     return view <= 0 ? 0 : std::copysign((1 - 1 / (std::abs(past) * Resistance / view + 1)) * view, past);
@@ -54,12 +56,15 @@ bool FromText(std::string_view text, Edges& value) {
 
 Object& ScrollView::Viewport() const { return viewport_ ? *viewport_ : GetObject(); }
 
+// By the places inside the view alone, so that it holds while a dialog around it grows from nothing.
 Rect ScrollView::ContentRect() const {
-    // Content lies right below the viewport, or at least isn't turned.
-    const Affine toView = Viewport().place.ToWorld().Inverse() * content_->place.ToWorld();
-    const Rect rect = content_->place.LocalRect();
-    const Vec2 a = toView * rect.Min(), b = toView * rect.Max();
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+    const Place& place = content_->place;
+    const Rect rect = place.LocalRect();
+    const Vec2 scale = place.Scale(), a = rect.Min() * scale, b = rect.Max() * scale;
+    Vec2 at = place.LocalPosition();
+    for (const Object* above = content_->Parent(); above && above != &Viewport(); above = above->Parent())
+        at += above->place.LocalPosition();
+    return {at.x + std::min(a.x, b.x), at.y + std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
 Vec2 ScrollView::Offset() const {
@@ -77,11 +82,8 @@ Vec2 ScrollView::Room() const {
 void ScrollView::SetOffset(Vec2 offset) {
     if (!content_) return;
     const Vec2 way = offset - Offset();
-    if (way == Vec2{}) return;
-    Place& place = content_->place;
-    const Affine& view = Viewport().place.ToWorld();
-    const Vec2 moved = view * Vec2{-way.x, way.y} - view * Vec2{};
-    place.SetWorldPosition(place.WorldPosition() + moved);
+    if (std::abs(way.x) < Unseen && std::abs(way.y) < Unseen) return;
+    content_->place.SetPosition(content_->place.Position() + Vec2{-way.x, way.y});
     Tell();
 }
 
@@ -93,7 +95,7 @@ Vec2 ScrollView::Position() const {
 void ScrollView::SetPosition(Vec2 position) {
     if (content_ && IsLayoutStale()) RebuildNow(*content_);  // what was just put in counts
     const Vec2 room = Room();
-    Stop();
+    LetGo();
     SetOffset({position.x * room.x, (1 - position.y) * room.y});
 }
 

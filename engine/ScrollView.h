@@ -73,6 +73,11 @@ protected:
     Vec2 Offset() const;
     void SetOffset(Vec2 offset);
     Vec2 Room() const;
+    // Whatever moves it stops, a finger included: the place comes from the code.
+    void LetGo() {
+        dragging_ = false;
+        Stop();
+    }
     Vec2 ViewSize() const { return Viewport().place.Size(); }
 
 private:

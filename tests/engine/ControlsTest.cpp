@@ -114,6 +114,30 @@ TEST_F(EventSystemTest, SeveralFingersPressSeveralControlsOnlyWhenWanted) {
     }
 }
 
+TEST_F(EventSystemTest, FingersReachTheWorldBehindTheControls) {
+    Object& world = *Layout::Parse(
+                         "<Object><Camera view='5'/>"
+                         "<TouchArea component='Button' name='House' pos='1 0' size='2 2'/>"
+                         "<TouchArea component='Button' name='Tree' pos='2 0' size='2 2' z='-1'/></Object>",
+                         "test")
+                         ->Instantiate();
+    for (const char* name : {"House", "Tree"}) Listen(world, name);
+    const Vec2 house = Camera::Main()->WorldToScreen({0.5f, 0}),
+               both = Camera::Main()->WorldToScreen({1.5f, 0});
+    driver.Tap(house);
+    driver.Tap(both);
+    EXPECT_EQ(clicked, "House Tree ") << "the nearer one counts";
+    driver.Press(house);
+    EXPECT_FALSE(EventSystem::IsOverControl(0));
+    driver.Release();
+    Make("<Image anchor='stretch'/>");
+    clicked.clear();
+    driver.Press(house);
+    EXPECT_TRUE(EventSystem::IsOverControl(0));
+    driver.Release();
+    EXPECT_EQ(clicked, "") << "what lies in front takes it";
+}
+
 // A column that scrolls, with a row in it that scrolls sideways, and a button in that.
 class ScrollViewTest : public ControlsTest {
 protected:
@@ -145,7 +169,7 @@ TEST_F(ScrollViewTest, StandsAtItsTopAndTellsEveryMove) {
     column.Content()->place.SetHeight(100);
     driver.Run(1);
     EXPECT_EQ(column.Position(), (Vec2{0, 1}));
-    EXPECT_EQ(column.Content()->place.Position().y, 0) << "what fits stands at its beginning";
+    EXPECT_NEAR(column.Content()->place.Position().y, 0, 0.01f) << "what fits stands at its beginning";
 }
 
 TEST_F(ScrollViewTest, ADragGoesToTheViewOfItsDirectionAndIsNoClick) {
@@ -174,6 +198,15 @@ TEST_F(ScrollViewTest, ADragGoesToTheViewOfItsDirectionAndIsNoClick) {
     EXPECT_EQ(clicked, "Ok ");
 }
 
+TEST_F(ScrollViewTest, KeepsItsPlaceWhileADialogGrowsFromNothing) {
+    column.SetPositionY(0.5f);
+    for (const float scale : {0.f, 0.2f, 1.f}) {
+        screen.Find("Column")->place.SetScale(scale);
+        driver.Step(3);
+        EXPECT_EQ(column.Position(), (Vec2{0, 0.5f}));
+    }
+}
+
 TEST_F(ScrollViewTest, FollowsTheFirstOfSeveralFingers) {
     driver.Press({100, 10}, 1);
     driver.Move({100, 30}, 1);
@@ -198,7 +231,7 @@ TEST_F(ScrollViewTest, GivesWayAtItsEndsAndComesBack) {
             EXPECT_GT(past, 20);
             EXPECT_LT(past, 60);
         } else {
-            EXPECT_EQ(past, edges == Edges::Clamped ? 0 : 100);
+            EXPECT_NEAR(past, edges == Edges::Clamped ? 0 : 100, 0.01f);
         }
         driver.Release();
         driver.Run(1);
