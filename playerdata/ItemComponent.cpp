@@ -8,11 +8,6 @@
 namespace game {
 namespace {
 
-Msg::ItemType TypeOf(int32_t itemId) {
-    if (itemId >= Msg::BattleItem) return Msg::BattleItem;
-    return itemId >= Msg::GeneralItem ? Msg::GeneralItem : Msg::Material;
-}
-
 template <class Data>
 void TakeOffers(MessageMap<Data>& offers, const google::protobuf::RepeatedPtrField<Data>& dataList) {
     for (const Data& data : dataList) {
@@ -26,41 +21,14 @@ void TakeOffers(MessageMap<Data>& offers, const google::protobuf::RepeatedPtrFie
 
 }  // namespace
 
-// --- Items -----------------------------------------------------------------------------------------------
-
-int32_t ItemComponent::GetItemBaseID(Msg::ItemType type) { return type; }
-
-bool ItemComponent::IsOfType(const ItemDataShadow& item, Msg::ItemType type) {
-    return TypeOf(item.Id) == type;
-}
-
-std::shared_ptr<ItemDataShadow> ItemComponent::GetItem(Msg::ItemType type, int32_t itemMstId) const {
-    return GetItemById(GetItemBaseID(type) + itemMstId);
-}
-
 int32_t ItemComponent::GetItemNum(int32_t itemId) const {
     const auto item = GetItemById(itemId);
     return item ? item->Num : 0;
-}
-int32_t ItemComponent::GetItemNum(Msg::ItemType type, int32_t itemMstId) const {
-    return GetItemNum(GetItemBaseID(type) + itemMstId);
 }
 
 void ItemComponent::UpdatePreviousItemNum() {
     PreviousItemNumList.clear();
     for (const auto& item : ItemDataList.AllData()) PreviousItemNumList[item->Id] = item->Num;
-}
-
-// --- Gachas, offers and announcements --------------------------------------------------------------------
-
-std::shared_ptr<const Msg::EventGacha> ItemComponent::GetEventGacha(int32_t id) const {
-    return EventGachaList.Get(id);
-}
-std::shared_ptr<const Msg::EventShop> ItemComponent::GetEventShop(int32_t id) const {
-    return EventShopList.Get(id);
-}
-std::shared_ptr<const Msg::Announcement> ItemComponent::GetAnnouncement(int32_t id) const {
-    return AnnouncementList.Get(id);
 }
 
 bool ItemComponent::IsFundRewardTaken(int32_t rewardId) const {

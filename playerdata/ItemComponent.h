@@ -5,6 +5,7 @@
 
 #include "playerdata/MessageMap.h"
 #include "playerdata/PlayerComponent.h"
+#include "playerdata/RecordExtensions.h"
 #include "playerdata/Records.h"
 
 namespace Msg {
@@ -16,8 +17,7 @@ enum ItemType : int;
 
 namespace game {
 
-// What the player owns of everything that is counted, and what the gachas and shops offer and remember. An
-// item's id is the value of its type plus its id in the master data.
+// What the player owns of everything that is counted, and what the gachas and shops offer and remember.
 class ItemComponent : public PlayerComponent {
 public:
     ItemDataShadowList ItemDataList;
@@ -31,14 +31,18 @@ public:
 
     // --- Items. The record of one that is used up stays, with the number 0. ---
     std::shared_ptr<ItemDataShadow> GetItemById(int32_t itemId) const { return ItemDataList.GetData(itemId); }
-    std::shared_ptr<ItemDataShadow> GetItem(Msg::ItemType type, int32_t itemMstId) const;
+    std::shared_ptr<ItemDataShadow> GetItem(Msg::ItemType type, int32_t itemMstId) const {
+        return GetItemById(ItemDataExtensions::ConvertToItemId(type, itemMstId));
+    }
     int32_t GetItemNum(int32_t itemId) const;
-    int32_t GetItemNum(Msg::ItemType type, int32_t itemMstId) const;
-    static int32_t GetItemBaseID(Msg::ItemType type);
+    int32_t GetItemNum(Msg::ItemType type, int32_t itemMstId) const {
+        return GetItemNum(ItemDataExtensions::ConvertToItemId(type, itemMstId));
+    }
+    static int32_t GetItemBaseID(Msg::ItemType type) { return ItemDataExtensions::GetItemBaseID(type); }
     // What the player has of that type, in the list's order.
     auto GetItemListByType(Msg::ItemType type) const {
         return ItemDataList.AllData() | std::views::filter([type](const auto& item) {
-                   return item->Num > 0 && IsOfType(*item, type);
+                   return item->Num > 0 && ItemDataExtensions::GetItemType(*item) == type;
                });
     }
 
@@ -50,9 +54,11 @@ public:
     MessageMap<Msg::EventGacha> EventGachaList;
     MessageMap<Msg::EventShop> EventShopList;
     MessageMap<Msg::Announcement> AnnouncementList;
-    std::shared_ptr<const Msg::EventGacha> GetEventGacha(int32_t id) const;
-    std::shared_ptr<const Msg::EventShop> GetEventShop(int32_t id) const;
-    std::shared_ptr<const Msg::Announcement> GetAnnouncement(int32_t id) const;
+    std::shared_ptr<const Msg::EventGacha> GetEventGacha(int32_t id) const { return EventGachaList.Get(id); }
+    std::shared_ptr<const Msg::EventShop> GetEventShop(int32_t id) const { return EventShopList.Get(id); }
+    std::shared_ptr<const Msg::Announcement> GetAnnouncement(int32_t id) const {
+        return AnnouncementList.Get(id);
+    }
 
     // --- The growth fund ---
     bool IsFundItemPurchased() const { return FundItemPurchaseData.FundItemPurchaseTime > 0; }
@@ -66,9 +72,6 @@ protected:
                            bool isForceUpdateData) override;
     void OnSaveData(SaveDataType dataType, SaveLoadData& data) override;
     void OnLoadData(SaveDataType dataType, const SaveLoadData& data) override;
-
-private:
-    static bool IsOfType(const ItemDataShadow& item, Msg::ItemType type);
 };
 
 }  // namespace game

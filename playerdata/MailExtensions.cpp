@@ -3,6 +3,8 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
+#include "framework/StringExtension.h"
+#include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/schema/GameData.pb.h"
 
 namespace game {
@@ -39,6 +41,37 @@ Attachments ParseAttachments(const std::string& text) {
 const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {
     if (!std::any_cast<Attachments>(&mail.UserData)) mail.UserData = ParseAttachments(mail.Attachment_Str);
     return *std::any_cast<Attachments>(&mail.UserData);
+}
+
+std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
+    if (mail.MailType != Msg::MailType_LoginBonus) return mail.Message_Str;
+    std::string title;
+    if (ExtraType(mail) == Msg::EventLoginBonus)
+        title = PlayerDataNeighbours::Get().LoginBonusEventTitleId(ExtraId(mail));
+    return StringExtension::Localize(title.empty() ? "title_daily" : title);
+}
+
+engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
+    using IconSize = PlayerDataNeighbours::IconSize;
+    const PlayerDataNeighbours& ask = PlayerDataNeighbours::Get();
+    const Attachments& attachments = MailDataExtensions::GetAttachments(mail);
+    const bool isPack = attachments.size() > 1;
+    if (mail.MailType != Msg::MailType_LoginBonus) {
+        if (isPack) return ask.PackIcon();
+        return attachments.empty()
+                   ? nullptr
+                   : ask.RewardIcon(attachments[0].type(), attachments[0].id(), IconSize::Large);
+    }
+
+    const int32_t type = ExtraType(mail);
+    if (type != Msg::DailyLoginBonus && type != Msg::EventLoginBonus)
+        return ask.RewardIcon(type, ExtraId(mail), IconSize::XLarge);
+    const auto reward =
+        ask.GetLoginBonusReward(type == Msg::EventLoginBonus, ExtraId(mail), ExtraIndex(mail));
+    if (!reward) return nullptr;
+    return isPack && !reward->IconFile.empty()
+               ? ask.LoginBonusIcon(reward->IconFile)
+               : ask.RewardIcon(reward->ItemType, reward->ItemId, IconSize::XLarge);
 }
 
 }  // namespace game

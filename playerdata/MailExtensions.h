@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
+#include "engine/Assets.h"
 #include "playerdata/Records.h"
 
 namespace Msg {
@@ -17,11 +19,16 @@ struct MailDataExtensions {
     static const std::vector<Msg::PackObjData>& GetAttachments(MailDataShadow& mail);
 };
 
-// A login bonus says which reward it brings: of which bonus, and of which day.
+// What a mail is about. The one of a login bonus says which reward it brings: of which bonus (a
+// LoginBonusType and its id), and of which day.
 struct MailDataShadowExtensions {
     static int32_t ExtraIndex(const MailDataShadow& mail) { return mail.ExtraValue >> 16 & 0xff; }
     static int32_t ExtraType(const MailDataShadow& mail) { return mail.ExtraValue >> 8 & 0xff; }
     static int32_t ExtraId(const MailDataShadow& mail) { return mail.ExtraValue & 0xff; }
+
+    static std::string Description(const MailDataShadow& mail);
+    // None when the mail brings nothing that has an icon.
+    static engine::SpriteRef MailIcon(MailDataShadow& mail);
 };
 
 }  // namespace game

@@ -3,7 +3,10 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
+
+#include "engine/Assets.h"
 
 namespace game {
 
@@ -42,6 +45,26 @@ struct PlayerDataNeighbours {
     // The lowest version of the application that may enter an event area; empty: any.
     std::function<std::string(int32_t areaId)> EventDungeonFromVersion = [](int32_t) {
         return std::string();
+    };
+
+    // A login bonus: of the day, or of an event.
+    struct LoginBonusReward {
+        std::string IconFile;  // empty: it looks like its first item
+        int32_t ItemType = 0, ItemId = 0;
+    };
+    std::function<std::string(int32_t eventId)> LoginBonusEventTitleId = [](int32_t) {
+        return std::string();
+    };
+    std::function<std::optional<LoginBonusReward>(bool isEvent, int32_t id, int32_t index)>
+        GetLoginBonusReward = [](bool, int32_t, int32_t) -> std::optional<LoginBonusReward> { return {}; };
+
+    // --- Icons of rewards, by PackObjType and id ---
+    enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
+    std::function<engine::SpriteRef(int32_t type, int32_t id, IconSize size)> RewardIcon =
+        [](int32_t, int32_t, IconSize) { return engine::SpriteRef(); };
+    std::function<engine::SpriteRef()> PackIcon = [] { return engine::SpriteRef(); };
+    std::function<engine::SpriteRef(const std::string& file)> LoginBonusIcon = [](const std::string&) {
+        return engine::SpriteRef();
     };
 
     // --- Characters ---

@@ -16,15 +16,6 @@ constexpr int64_t KeepEndedFor = 30 * 60'000;  // so that whoever is still insid
 
 }  // namespace
 
-std::shared_ptr<const Msg::DailyDungeon> QuestComponent::GetDailyDungeon(int32_t areaId) const {
-    return DailyDungeonList.Get(areaId);
-}
-std::shared_ptr<const Msg::EventDungeon> QuestComponent::GetEventDungeon(int32_t areaId) const {
-    return EventDungeonList.Get(areaId);
-}
-
-// --- Stars and rewards -----------------------------------------------------------------------------------
-
 int32_t QuestComponent::TotalQuestStarNum() const {
     int32_t sum = 0;
     for (const auto& area : QuestAchievedList.AllData())

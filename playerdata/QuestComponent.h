@@ -25,8 +25,12 @@ public:
     // By area. One that is over may still be here.
     MessageMap<Msg::DailyDungeon> DailyDungeonList;
     MessageMap<Msg::EventDungeon> EventDungeonList;
-    std::shared_ptr<const Msg::DailyDungeon> GetDailyDungeon(int32_t areaId) const;
-    std::shared_ptr<const Msg::EventDungeon> GetEventDungeon(int32_t areaId) const;
+    std::shared_ptr<const Msg::DailyDungeon> GetDailyDungeon(int32_t areaId) const {
+        return DailyDungeonList.Get(areaId);
+    }
+    std::shared_ptr<const Msg::EventDungeon> GetEventDungeon(int32_t areaId) const {
+        return EventDungeonList.Get(areaId);
+    }
 
     int32_t CurrentQuestId() const { return QuestData.CurrentQuestId; }
     int32_t CurrentQuestArea() const { return CurrentQuestId() / 100; }

@@ -36,6 +36,14 @@ int32_t PlayerResourceDataShadowEx::Max(const PlayerResourceDataShadow& resource
     }
 }
 
+Msg::ItemType ItemDataExtensions::GetItemType(const ItemDataShadow& item) {
+    if (item.Id >= Msg::BattleItem) return Msg::BattleItem;
+    return item.Id >= Msg::GeneralItem ? Msg::GeneralItem : Msg::Material;
+}
+int32_t ItemDataExtensions::GetMstId(const ItemDataShadow& item) {
+    return item.Id - GetItemBaseID(GetItemType(item));
+}
+
 bool DailyMissionRecordShadowExtensions::NotFinished(const DailyMissionRecordShadow& record) {
     return record.State == Msg::DailyMissionState_NotFinished;
 }

@@ -5,6 +5,10 @@
 
 #include "playerdata/Records.h"
 
+namespace Msg {
+enum ItemType : int;
+}
+
 // Plain questions to the player's records.
 namespace game {
 
@@ -19,6 +23,16 @@ struct PlayerDataExtensions {
 struct PlayerResourceDataShadowEx {
     static int32_t Current(const PlayerResourceDataShadow& resource, int32_t type);
     static int32_t Max(const PlayerResourceDataShadow& resource, int32_t type);
+};
+
+// An item's id is the value of its type plus its id in the master data.
+struct ItemDataExtensions {
+    static Msg::ItemType GetItemType(const ItemDataShadow& item);
+    static int32_t GetMstId(const ItemDataShadow& item);
+    static int32_t GetItemBaseID(Msg::ItemType type) { return static_cast<int32_t>(type); }
+    static int32_t ConvertToItemId(Msg::ItemType type, int32_t itemMstId) {
+        return GetItemBaseID(type) + itemMstId;
+    }
 };
 
 struct AchievementDataExtensions {

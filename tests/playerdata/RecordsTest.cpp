@@ -1,5 +1,6 @@
 #include "playerdata/Records.h"
 
+#include "engine/Format.h"
 #include "playerdata/AnswerExtensions.h"
 #include "playerdata/CharaComponent.h"
 #include "playerdata/EventExtensions.h"
@@ -189,6 +190,53 @@ TEST_F(RecordsTest, AMailsAttachmentsAreReadWholeOrNotAtAll) {
     mail.Reset();
     mail.Set(mail.Attachment, "[[1,0,500]]");
     EXPECT_EQ(MailDataExtensions::GetAttachments(mail).size(), 1u);
+}
+
+TEST_F(RecordsTest, AMailShowsWhatItBrings) {
+    using IconSize = PlayerDataNeighbours::IconSize;
+    // An icon that is known by its name.
+    const auto icon = [](std::string name) {
+        auto sprite = std::make_shared<engine::Sprite>();
+        sprite->name = std::move(name);
+        return sprite;
+    };
+    tables.RewardIcon = [&](int32_t type, int32_t id, IconSize size) {
+        return icon(engine::Format("{0}/{1}/{2}", type, id, static_cast<int>(size)));
+    };
+    tables.PackIcon = [&] { return icon("pack"); };
+    tables.LoginBonusIcon = [&](const std::string& file) { return icon(file); };
+    tables.LoginBonusEventTitleId = [](int32_t event) { return "event" + std::to_string(event); };
+    tables.GetLoginBonusReward = [](bool isEvent, int32_t id, int32_t index) {
+        using Reward = PlayerDataNeighbours::LoginBonusReward;
+        return id == 5 && index < 3 ? std::optional(Reward{isEvent ? "chest" : "", 8, 100 + index})
+                                    : std::nullopt;
+    };
+    const char* one = "[[1,0,500]]";
+    const char* two = "[[1,0,500],[8,3,2]]";
+    struct Case {
+        Msg::MailType type;
+        int32_t extra;  // day, kind and id of a login bonus
+        const char* attachment;
+        const char *description, *icon;
+    };
+    for (const Case& c : {Case{Msg::MailType_Customized, 0, one, "Hello", "1/0/1"},
+                          Case{Msg::MailType_Customized, 0, two, "Hello", "pack"},
+                          Case{Msg::MailType_Event, 0, "", "Hello", ""},
+                          Case{Msg::MailType_LoginBonus, 0x020005, two, "title_daily", "8/102/2"},
+                          Case{Msg::MailType_LoginBonus, 0x020105, one, "event5", "8/102/2"},
+                          Case{Msg::MailType_LoginBonus, 0x020105, two, "event5", "chest"},
+                          Case{Msg::MailType_LoginBonus, 0x030005, one, "title_daily", ""},
+                          Case{Msg::MailType_LoginBonus, 0x000507, one, "title_daily", "5/7/2"}}) {
+        MailDataShadow mail;
+        mail.Set(mail.MailType, c.type);
+        mail.Set(mail.ExtraValue, c.extra);
+        mail.Set(mail.Attachment, c.attachment);
+        mail.Set(mail.Message, "Hello");
+        const std::string description = MailDataShadowExtensions::Description(mail);
+        EXPECT_EQ(description.substr(0, description.find(' ')), c.description);
+        const engine::SpriteRef shown = MailDataShadowExtensions::MailIcon(mail);
+        EXPECT_EQ(shown ? shown->name : "", c.icon) << c.extra;
+    }
 }
 
 TEST_F(RecordsTest, OffersAreOpenFromTheirStartToJustBeforeTheirEnd) {
