@@ -289,7 +289,12 @@ bool MasterData::LoadDataFromDataArray(std::string_view bytes) {
 bool MasterData::ReplaceDataFromFile(const std::filesystem::path& filePath) {
     MasterData loaded;
     const bool isWhole = loaded.LoadDataFromFile(filePath);
-    for (auto& table : loaded.tables_) {
+    Replace(std::move(loaded));
+    return isWhole;
+}
+
+void MasterData::Replace(MasterData others) {
+    for (auto& table : others.tables_) {
         const auto present = byName_.find(table->Name());
         if (present == byName_.end()) {
             AddTable(std::move(table));
@@ -300,7 +305,6 @@ bool MasterData::ReplaceDataFromFile(const std::filesystem::path& filePath) {
         present->second = table.get();
         *place = std::move(table);
     }
-    return isWhole;
 }
 
 std::string MasterData::Save() const {

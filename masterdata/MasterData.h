@@ -232,6 +232,7 @@ public:
     bool LoadDataFromDataArray(std::string_view bytes);
     // The same, but its tables take the place of those of the same names.
     bool ReplaceDataFromFile(const std::filesystem::path& filePath);
+    void Replace(MasterData others);
 
     // All tables as one file.
     std::string Save() const;

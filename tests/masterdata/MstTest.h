@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "masterdata/MstDataManager.h"
+#include "tests/playerdata/PlayerDataTest.h"
+#include "tools/content/Csv.h"
+#include "tools/content/Tables.h"
+
+// Master tables written in a test, and a player beside them.
+class MstTest : public PlayerDataTest {
+protected:
+    // A table as in content/tables/: a header line, then a row a line. `values` are its single ones, each as
+    // "name,value".
+    static void Table(const std::string& name, std::string_view rows, const std::string& values = "") {
+        auto table = content::ReadTable(content::Csv::Parse(rows, name + ".csv"));
+        if (!values.empty())
+            content::ReadValues(content::Csv::Parse("name,value\n" + values, name + ".values.csv"), *table);
+        game::MasterData& data = game::MstDataManager::Data();
+        if (data.GetTable(name)) {
+            game::MasterData others;
+            others.AddTable(std::move(table));
+            data.Replace(std::move(others));
+        } else {
+            data.AddTable(std::move(table));
+        }
+    }
+    template <class Manager>
+    static Manager& SetUp() {
+        EXPECT_TRUE(Manager::Instance()->SetupFromMstData());
+        return *Manager::Instance();
+    }
+};
