@@ -55,6 +55,14 @@ int64_t StringExtension::ToLong(std::string_view text, int64_t otherwise) {
 }
 float StringExtension::ToFloat(std::string_view text, float otherwise) { return ToNumber(text, otherwise); }
 
+std::vector<std::string_view> StringExtension::Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        parts.push_back(text.substr(0, end));
+    parts.push_back(text);
+    return parts;
+}
+
 std::string StringExtension::ToTitleCase(std::string_view text) {
     const icu::UnicodeString all = icu::UnicodeString::fromUTF8(text);
     icu::UnicodeString result;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -22,6 +23,9 @@ public:
     static int32_t ToInt(std::string_view text, int32_t otherwise);
     static int64_t ToLong(std::string_view text, int64_t otherwise);
     static float ToFloat(std::string_view text, float otherwise);
+
+    // The parts between the separators, empty ones included. They lie in the text.
+    static std::vector<std::string_view> Split(std::string_view text, char separator);
 
     // "idle pose" becomes "Idle Pose"; words in capitals stay as they are.
     static std::string ToTitleCase(std::string_view text);

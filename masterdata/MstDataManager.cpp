@@ -2,10 +2,12 @@
 
 #include "boot/FileUploadUtil.h"
 #include "engine/Log.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
+#include "masterdata/Answers.h"
+#include "masterdata/ItemMstDataManager.h"
+#include "masterdata/PlayerMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
 
 namespace game {
@@ -22,8 +24,13 @@ struct Setup {
     bool (*run)();
     const char* filePart;  // "" for one that only a full load sets up
 };
+template <class Manager>
+constexpr bool (*SetupOf)() = [] { return Manager::Instance()->SetupFromMstData(); };
+
 constexpr Setup Setups[] = {
-    {"texts", [] { return TextMstDataManager::Instance()->SetupFromMstData(); }, "text"},
+    {"the player", SetupOf<PlayerMstDataManager>, "master_data"},
+    {"texts", SetupOf<TextMstDataManager>, "text"},
+    {"items", SetupOf<ItemMstDataManager>, "master_data"},
 };
 
 // A file belongs to the first part that its name contains.
@@ -37,6 +44,8 @@ void Run(const Setup& setup) {
         Log::Error("Master data: {0} can't be set up: {1}", setup.name, error.what());
     }
 }
+
+void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
 
 FileUploadUtil::Folder MasterFolder() {
     return {ParameterManager::MasterDownloadUrl(), "MasterData", "MasterDataVersion.txt",
@@ -52,27 +61,21 @@ MasterData& MstDataManager::Data() {
 
 void MstDataManager::Init() {
     TextMstDataManager::Instance()->SetupDefault();
-    Neighbours& neighbours = Neighbours::Get();
-    neighbours.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
-        return TextMstDataManager::Instance()->GetLocalizeText(languageIndex, textId, isExist);
-    };
-    neighbours.UpdateMasterData = [self = engine::Ref<MstDataManager>(this)] {
-        return self ? self->UpdateMasterData(false) : engine::Routine();
-    };
+    AnswerNeighbours();
 }
 
 void MstDataManager::LoadMstData() {
     Data().Reset();
     status_ = MstDataState::IsLoading;
     for (const std::string& file : ParameterManager::MasterFiles)
-        if (!Data().LoadDataFromFile(ParameterManager::MasterDataPath() + file))
-            Log::Error("Master data: {0} is missing or damaged", file);
+        if (!Data().LoadDataFromFile(ParameterManager::MasterDataPath() + file)) LogDamage(file);
     Setup();
     status_ = MstDataState::Loaded;
 }
 
 void MstDataManager::Setup() {
     for (const auto& setup : Setups) Run(setup);
+    TellPlayerData();
 }
 
 Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
@@ -103,7 +106,10 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         LoadMstData();
     } else {
         for (const std::string& name : downloadFileNameList_) {
-            if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) continue;
+            if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
+                LogDamage(name);
+                continue;
+            }
             for (const std::string_view part : FileParts) {
                 if (name.find(part) == std::string::npos) continue;
                 for (const auto& setup : Setups)
@@ -111,6 +117,7 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
                 break;
             }
         }
+        TellPlayerData();
     }
     Log::Info("Reload current master end");
 }
