@@ -37,6 +37,9 @@ public:
     void SetSorting(Sorting sorting) { sorting_ = sorting; }
     void ClearSorting() { sorting_.reset(); }
 
+    // Whether the masks above it cut what is on it, as they do without being told otherwise.
+    bool IsMasked() const { return masked_; }
+    void SetMasked(bool masked) { masked_ = masked; }
     // Whether touches meet what is on it.
     bool IsTouchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }
@@ -62,7 +65,7 @@ private:
 
     Field<Camera> camera_{this, "camera", Optional};
     std::optional<Sorting> sorting_;
-    bool inWorld_ = false, touchable_ = true;
+    bool inWorld_ = false, touchable_ = true, masked_ = true;
 };
 
 // Fades and switches all below it together. It may come and go at run time.

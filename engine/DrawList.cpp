@@ -47,6 +47,7 @@ void DrawList::Visit(const Object& object, Context context) {
                     context.sorting = canvas.GetSorting().value_or(Sorting());
                     context.z = object.place.WorldZ();
                 }
+                if (!canvas.IsMasked()) context.mask = -1;
                 if (!context.root) context.root = &canvas;
                 break;
             }

@@ -68,13 +68,15 @@ void DropDown::Show() {
     list_->SetLast();
 
     // In front of everything, with an area around it that takes the taps that miss the list.
-    list_->GetOrAdd<Canvas>().SetSorting({SortingLayer::PopupDialog, 30000});
+    Canvas& front = list_->GetOrAdd<Canvas>();
+    front.SetSorting({SortingLayer::PopupDialog, 30000});
+    front.SetMasked(false);
     Object& around = Object::Make("Around", list_.Get());
     around.SetFirst();
     around.place.SetSize({10000, 10000});
     around.Add<TouchArea>();
     around.Add<Button>().onClick.Add(*this, [this] { Hide(); });
-    if (auto* element = &around.Add<LayoutElement>()) element->SetIgnored(true);
+    around.Add<LayoutElement>().SetIgnored(true);
 
     list_->SetActive(true);
     FillList();
@@ -105,9 +107,11 @@ void DropDown::FillList() {
 void DropDown::PlaceList() {
     RebuildNow(*list_);
     Place& place = list_->place;
-    if (const auto* scroll = list_->GetBelow<ScrollView>(); scroll && scroll->Content()) {
+    if (auto* scroll = list_->GetBelow<ScrollView>(); scroll && scroll->Content()) {
         const float spare = scroll->Viewport().place.Size().y - scroll->Content()->place.Size().y;
         if (spare > 0) place.SetHeight(place.Size().y - spare);
+        if (options_.size() > 1)  // the chosen entry is in view
+            scroll->SetPositionY(1 - static_cast<float>(value_) / static_cast<float>(options_.size() - 1));
     }
     // Without room below it, it opens upwards.
     const Canvas* canvas = Canvas::RootOf(GetObject());

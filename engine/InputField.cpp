@@ -121,6 +121,7 @@ void InputField::Update() {
     for (const Typing& typing : typed)
         if (focused_) Type(typing);
     if (!focused_) return;
+    if (!Input::TextArea()) Show();  // another field has given it up
     const double shown = Clock::RealSeconds() - blinkStart_;
     if (auto* caret = static_cast<Caret*>(caret_.Get()))
         caret->SetBarVisible(static_cast<int>(shown * 2) % 2 == 0);

@@ -379,13 +379,14 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatIsTyped) {
 
 TEST_F(ControlsTest, ADropDownUnfoldsAndTellsTheChoice) {
     Object& screen = Make(
+        "<Mask anchor='bottom left' size='200 340'>"
         "<Image component='DropDown' name='Sort' anchor='bottom left' size='200 40' pos='0 300'>"
         "  <Text name='Label' anchor='stretch'/>"
         "  <Image name='Template' anchor='stretch bottom' pivot='0.5 1' size='0 100' active='false'>"
         "    <ScrollView name='View' anchor='stretch'>"
         "      <VerticalGroup name='Content' anchor='stretch top' component='SizeFitter' fitHeight='true'>"
         "        <Image component='Toggle' name='Item' size='200 30'><Text name='ItemLabel'"
-        " anchor='stretch'/></Image></VerticalGroup></ScrollView></Image></Image>");
+        " anchor='stretch'/></Image></VerticalGroup></ScrollView></Image></Image></Mask>");
     DropDown& menu = *screen.Find("Sort")->Get<DropDown>();
     menu.AddOptions({"Level", "Rarity"});
     menu.AddOptions({"Newest"});
@@ -411,10 +412,16 @@ TEST_F(ControlsTest, ADropDownUnfoldsAndTellsTheChoice) {
     driver.PressBack();
     EXPECT_FALSE(menu.IsOpen());
     screen.Find("Sort")->place.SetY(20);
+    screen.Find("Mask")->place.SetHeight(60);
     menu.Show();
     driver.Step();
     EXPECT_TRUE(driver.Tap("Item2")) << "near the lower edge it opens upwards";
     EXPECT_EQ(menu.Value(), 2);
+    menu.AddOptions({"Power", "Name", "Attribute", "Favourites", "Last used"});
+    menu.SetValue(6);
+    menu.Show();
+    driver.Step();
+    EXPECT_TRUE(driver.Tap("Item6")) << "what is chosen is in view";
 }
 
 }  // namespace

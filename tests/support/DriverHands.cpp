@@ -60,9 +60,11 @@ bool IsVisible(const Text& text) {
     const Vec2 middle = MiddleOn(object), screen = System::ScreenSize();
     if (!Rect{0, 0, screen.x, screen.y}.Contains(middle)) return false;
     const Vec2 world = object.place.ToWorld() * object.place.LocalRect().Center();
-    for (const Object* above = object.Parent(); above; above = above->Parent())
+    for (const Object* above = object.Parent(); above; above = above->Parent()) {
         if (above->Get<Mask>() && !above->place.LocalRect().Contains(above->place.WorldToLocal(world)))
             return false;
+        if (const auto* canvas = above->Get<Canvas>(); canvas && !canvas->IsMasked()) break;
+    }
     return true;
 }
 
