@@ -25,10 +25,10 @@ int main(int count, char** words) {
     game::AddGameClasses();
     engine::Scenes::Load(arguments->scene);
 
-    // The display sets the pace; where it doesn't, or is faster, a frame still takes its sixtieth of a
-    // second.
+    // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a
+    // second; with a window a little less, so that the picture is ready when the display next changes.
     constexpr std::chrono::duration<double> Frame(1.0 / 60);
-    constexpr std::chrono::duration<double> Early(0.002);
+    const std::chrono::duration<double> early(window ? 0.004 : 0.0);
     auto last = Time::now();
     for (double played = 0; !engine::Engine::WantsToQuit();) {
         if (window) window->HandleEvents();
@@ -40,6 +40,6 @@ int main(int count, char** words) {
         if (window && !window->IsHidden()) engine.Draw();
         if (!arguments->picture.empty() && played >= arguments->pictureAfter)
             return engine::Screen::Capture()->Save(arguments->picture) ? 0 : 1;
-        if (const auto left = Frame - (Time::now() - now); left > Early) std::this_thread::sleep_for(left);
+        std::this_thread::sleep_for(Frame - early - (Time::now() - now));
     }
 }

@@ -14,7 +14,6 @@
 #include "engine/SpriteRenderer.h"
 #include "engine/System.h"
 #include "tests/support/Driver.h"
-#include "tests/support/PrintColor.h"
 
 using namespace engine;
 
@@ -180,13 +179,14 @@ TEST_F(DrawTest, MaterialsChangeAPicturesColours) {
     }
 }
 
-// A 3 × 3 picture with nine colours and borders of one pixel.
+// Nine fields in nine colours, the outer ones as borders. Each is 10 units large.
 SpriteRef NineColours() {
+    constexpr int Field = 20;
     std::vector<Color32> pixels;
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column) pixels.emplace_back(column * 100, row * 100, 50);
-    Sprite sprite = *MakeSprite(Texture::Make(3, 3, pixels));
-    sprite.left = sprite.right = sprite.top = sprite.bottom = 1;
+    for (int y = 0; y < 3 * Field; ++y)
+        for (int x = 0; x < 3 * Field; ++x) pixels.emplace_back(x / Field * 100, y / Field * 100, 50);
+    Sprite sprite = *MakeSprite(Texture::Make(3 * Field, 3 * Field, pixels));
+    sprite.left = sprite.right = sprite.top = sprite.bottom = Field;
     sprite.size = {30, 30};
     return std::make_shared<Sprite>(sprite);
 }
@@ -196,10 +196,10 @@ TEST_F(DrawTest, ACoverLosesItsEdgesInsteadOfItsProportions) {
     shown.Find("picture")->Get<Image>()->SetSprite(NineColours());
     Look();
     // As wide as the picture, but only from a quarter to three quarters of its height.
-    EXPECT_TRUE(Near(At(-95, 0), {0, 100, 50}, 6));
-    EXPECT_TRUE(Near(At(94, 0), {200, 100, 50}, 6));
-    EXPECT_TRUE(Near(At(0, 49), {100, 25, 50}, 6));
-    EXPECT_TRUE(Near(At(0, -50), {100, 175, 50}, 6));
+    EXPECT_TRUE(Near(At(-95, 0), {0, 100, 50}));
+    EXPECT_TRUE(Near(At(94, 0), {200, 100, 50}));
+    EXPECT_TRUE(Near(At(0, 49), {100, 0, 50}));
+    EXPECT_TRUE(Near(At(0, -50), {100, 200, 50}));
 }
 
 TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
@@ -207,17 +207,17 @@ TEST_F(DrawTest, NineSlicesStretchOnlyTheirMiddle) {
     Image& frame = *shown.Find("frame")->Get<Image>();
     frame.SetSprite(NineColours());
     Look();
-    // The corners stay 10 units large; the colours stand in the middle of their pixels.
-    EXPECT_TRUE(Near(At(-95, 45), {0, 0, 50}, 6));
-    EXPECT_TRUE(Near(At(0, 45), {100, 0, 50}, 6));
-    EXPECT_TRUE(Near(At(0, 0), {100, 100, 50}, 6));
-    EXPECT_TRUE(Near(At(95, -45), {200, 200, 50}, 6));
+    // The corners stay 10 units large.
+    EXPECT_TRUE(Near(At(-95, 45), {0, 0, 50}));
+    EXPECT_TRUE(Near(At(0, 45), {100, 0, 50}));
+    EXPECT_TRUE(Near(At(0, 0), {100, 100, 50}));
+    EXPECT_TRUE(Near(At(95, -45), {200, 200, 50}));
     EXPECT_EQ(At(-101, 0), Black);
     EXPECT_EQ(At(101, 0), Black);
     // Where there is no room for them, they shrink.
     frame.GetObject().place.SetSize({10, 100});
     Look();
-    EXPECT_TRUE(Near(At(-4, 45), {0, 0, 50}, 60));
+    EXPECT_TRUE(Near(At(-4, 45), {0, 0, 50}));
     EXPECT_EQ(At(6, 0), Black);
 }
 

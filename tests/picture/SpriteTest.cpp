@@ -4,7 +4,6 @@
 
 #include "engine/Texture.h"
 #include "tests/support/Driver.h"
-#include "tests/support/PrintColor.h"
 
 using namespace engine;
 

@@ -14,6 +14,7 @@
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Texture.h"
+#include "tests/support/PrintColor.h"
 
 // Plays the game without a screen, for tests: steps frames with a clock of its own, and reads what the game
 // shows and logs. Nothing that the game writes outlives it.

@@ -4,7 +4,7 @@
 
 #include "engine/Mesh.h"
 
-// How failed tests write a colour. Every test that compares colours includes it.
+// How failed tests write a colour.
 namespace engine {
 
 inline void PrintTo(Color32 c, std::ostream* out) {
