@@ -6,6 +6,9 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "masterdata/Answers.h"
+#include "masterdata/CharaLevelUpMstDataManager.h"
+#include "masterdata/CharaMstDataManager.h"
+#include "masterdata/EquipMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
@@ -30,7 +33,10 @@ constexpr bool (*SetupOf)() = [] { return Manager::Instance()->SetupFromMstData(
 constexpr Setup Setups[] = {
     {"the player", SetupOf<PlayerMstDataManager>, "master_data"},
     {"texts", SetupOf<TextMstDataManager>, "text"},
+    {"characters", SetupOf<CharaMstDataManager>, "master_data"},
+    {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},
+    {"equipment", SetupOf<EquipMstDataManager>, "master_data"},
 };
 
 // A file belongs to the first part that its name contains.
@@ -39,7 +45,7 @@ constexpr std::string_view FileParts[] = {"text", "gacha", "loginbonus", "shop",
 // One that fails stops none of the others.
 void Run(const Setup& setup) {
     try {
-        if (!setup.run()) Log::Error("Master data: the tables of {0} are missing", setup.name);
+        if (!setup.run()) Log::Error("Master data: {0} can't be set up", setup.name);
     } catch (const std::exception& error) {
         Log::Error("Master data: {0} can't be set up: {1}", setup.name, error.what());
     }

@@ -1,0 +1,16 @@
+#include "masterdata/EquipMstDataManager.h"
+
+namespace game {
+
+void EquipMstDataManager::Clear() {
+    EquipMstList.Clear();
+    EquipExpMstList.Clear();
+    EquipLevelUpMstList.Clear();
+}
+
+const EquipExpMstData* EquipMstDataManager::GetEquipExpMst(int32_t rarity) const {
+    const auto found = std::ranges::find(EquipExpMstList, rarity, &EquipExpMstData::Rarity);
+    return found != EquipExpMstList.end() ? &*found : nullptr;
+}
+
+}  // namespace game
