@@ -1,5 +1,6 @@
 #include "playerdata/ItemComponent.h"
 
+#include "framework/DateTimeUtil.h"
 #include "playerdata/MirrorUpdate.h"
 #include "protocol/SaveLoadData.h"
 #include "protocol/schema/GameFunction.pb.h"
@@ -29,6 +30,13 @@ int32_t ItemComponent::GetItemNum(int32_t itemId) const {
 void ItemComponent::UpdatePreviousItemNum() {
     PreviousItemNumList.clear();
     for (const auto& item : ItemDataList.AllData()) PreviousItemNumList[item->Id] = item->Num;
+}
+
+bool ItemComponent::CanPlayFreeGacha(int32_t eventGachaId, TimeSpan resetTime) const {
+    const auto record = DailyFreeGachaRecordList.GetData(eventGachaId);
+    if (!record || record->GetDeleted()) return true;
+    const DateTime last = DateTimeUtil::ConvertUnixTimeToDateTime(record->LastUpdateTime);
+    return DateTimeUtil::GetNowDateTime() - (last.Date() + resetTime) >= TimeSpan::FromDays(1);
 }
 
 bool ItemComponent::IsFundRewardTaken(int32_t rewardId) const {
@@ -63,9 +71,10 @@ void ItemComponent::OnHandleMsg(const google::protobuf::Message& sourceMsg) {
 void ItemComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,
                                       bool isForceUpdateData) {
     const MirrorUpdate update{syncType, isForceUpdateData};
+    const bool isOfServer = SyncTypeChecker::IsMatched(ItemDataList.GetSyncType(), syncType);
     update(ItemDataList, dataFrom.item_data_list());
     // Somebody who comes for the first time has nothing new.
-    if (PreviousItemNumList.empty()) UpdatePreviousItemNum();
+    if (isOfServer && PreviousItemNumList.empty()) UpdatePreviousItemNum();
     update(DailyFreeGachaRecordList, dataFrom.daily_free_gacha_record_list());
     update(EventShopRecordList, dataFrom.event_shop_record_list());
     update(EventGachaRecordList, dataFrom.event_gacha_record_list());
@@ -77,8 +86,7 @@ void ItemComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType 
     TakeOffers(EventShopList, dataFrom.event_shop_list());
     TakeOffers(AnnouncementList, dataFrom.announcement_list());
 
-    if (SyncTypeChecker::IsMatched(ItemDataList.GetSyncType(), syncType) &&
-        !dataFrom.item_data_list().empty())
+    if (isOfServer && !dataFrom.item_data_list().empty())
         GameEvent::Trigger(GameEventType::PlayerParamsChanged);
 }
 

@@ -60,6 +60,10 @@ public:
         return AnnouncementList.Get(id);
     }
 
+    // Whether a gacha's free draw is there again: a day after the date of the last one, at that time of the
+    // day by the device's clock.
+    bool CanPlayFreeGacha(int32_t eventGachaId, TimeSpan resetTime) const;
+
     // --- The growth fund ---
     bool IsFundItemPurchased() const { return FundItemPurchaseData.FundItemPurchaseTime > 0; }
     bool IsFundRewardTaken(int32_t rewardId) const;  // 1 to 32

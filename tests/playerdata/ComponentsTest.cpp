@@ -321,6 +321,22 @@ TEST_F(ItemTest, PurchasesAreAnnouncedWithTheirAnswer) {
     EXPECT_EQ(objects, (std::vector<const void*>{&answer, &notice}));
 }
 
+TEST_F(ItemTest, AFreeDrawComesBackADayAfterTheLastOnesDate) {
+    const TimeSpan reset = TimeSpan::FromHours(5);
+    EXPECT_TRUE(items.CanPlayFreeGacha(1, reset)) << "never drawn";
+    const auto record = items.DailyFreeGachaRecordList.GetData(1, true);
+    EXPECT_TRUE(items.CanPlayFreeGacha(1, reset)) << "deleted";
+    // On one day before and after the reset.
+    for (const int hour : {3, 23}) {
+        record->Set(record->LastUpdateTime, DateTime(2021, 3, 5, hour).MillisecondsSince1970());
+        for (const auto& [now, isFree] :
+             {std::pair{DateTime(2021, 3, 6, 4, 59), false}, {DateTime(2021, 3, 6, 5), true}}) {
+            driver.SetUtc(now.MillisecondsSince1970());
+            EXPECT_EQ(items.CanPlayFreeGacha(1, reset), isFree) << hour;
+        }
+    }
+}
+
 TEST_F(ItemTest, TheFundsRewardsAreTakenByTheirBit) {
     EXPECT_FALSE(items.IsFundItemPurchased());
     items.FundItemPurchaseData.Set(items.FundItemPurchaseData.FundItemTakenFlag, INT32_MIN | 1);
