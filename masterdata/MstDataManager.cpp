@@ -81,7 +81,6 @@ void MstDataManager::LoadMstData() {
 
 void MstDataManager::Setup() {
     for (const auto& setup : Setups) Run(setup);
-    TellPlayerData();
 }
 
 Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
@@ -123,7 +122,6 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
                 break;
             }
         }
-        TellPlayerData();
     }
     Log::Info("Reload current master end");
 }

@@ -6,6 +6,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 #include "masterdata/MstDataManager.h"
+#include "masterdata/PlayerMstDataManager.h"
 #include "playerdata/Icons.h"
 #include "playerdata/MirrorUpdate.h"
 #include "playerdata/PlayerDataNeighbours.h"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr int32_t GemShopItems = 7;
 
+const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
 const PlayerDataNeighbours& Tables() { return PlayerDataNeighbours::Get(); }
 
 // Icon n has bit n - 1, counted from the lowest bit of the first byte.
@@ -31,28 +33,25 @@ bool BaseAttrComponent::IsVIP() const {
 }
 
 int32_t BaseAttrComponent::MaxCharaNum() const {
-    const auto level = Tables().LevelMstList.find(BaseData.Level);
-    return (level != Tables().LevelMstList.end() ? level->second.CharaNumMax : 0) + BaseData.ExtraCharaNum;
+    const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(BaseData.Level);
+    return (level ? level->CharaNumMax : 0) + BaseData.ExtraCharaNum;
 }
-int32_t BaseAttrComponent::MaxDeckNum() const { return Tables().DefaultDeckNum + BaseData.ExtraDeckNum; }
-int32_t BaseAttrComponent::MaxEquipmentNum() const { return Tables().MaxEquipmentNum; }
+int32_t BaseAttrComponent::MaxDeckNum() const { return Rules().DefaultDeckNum + BaseData.ExtraDeckNum; }
+int32_t BaseAttrComponent::MaxEquipmentNum() const { return Rules().MaxEquipmentNum; }
 
 // --- Staminas --------------------------------------------------------------------------------------------
 
 BaseAttrComponent::Pool BaseAttrComponent::QuestPool() const {
-    const auto& levels = Tables().LevelMstList;
-    auto level = levels.find(BaseData.Level);
-    if (level == levels.end() && !levels.empty()) level = std::prev(levels.end());
-    return {Tables().QuestStaminaRecoveryTime, Stamina.QuestStamina, Stamina.QuestStaminaLastUpdatedTime,
-            level != levels.end() ? level->second.MaxStaminaNum : 0};
+    return {Rules().QuestStaminaRecoveryTime, Stamina.QuestStamina, Stamina.QuestStaminaLastUpdatedTime,
+            PlayerMstDataManager::Instance()->GetLevelMst(BaseData.Level).MaxStaminaNum};
 }
 BaseAttrComponent::Pool BaseAttrComponent::GigantPool() const {
-    return {Tables().GigantStaminaRecoveryTime, Stamina.GuildBossStamina,
-            Stamina.GuildBossStaminaLastUpdatedTime, Tables().GigantStaminaMax};
+    return {Rules().GigantStaminaRecoveryTime, Stamina.GuildBossStamina,
+            Stamina.GuildBossStaminaLastUpdatedTime, Rules().GigantStaminaMax};
 }
 BaseAttrComponent::Pool BaseAttrComponent::DuelPool() const {
-    return {Tables().DuelStaminaRecoveryTime, Stamina.PvpStamina, Stamina.PvpStaminaLastUpdatedTime,
-            Tables().DuelStaminaMax};
+    return {Rules().DuelStaminaRecoveryTime, Stamina.PvpStamina, Stamina.PvpStaminaLastUpdatedTime,
+            Rules().DuelStaminaMax};
 }
 
 StaminaData BaseAttrComponent::Pool::Now() const {

@@ -15,28 +15,11 @@ struct CharaDataShadow;
 // What the player's data ask of the rooms around them. Each room puts its answers here; until then they are
 // the ones that fit without it.
 struct PlayerDataNeighbours {
-    // --- The master data, at every set-up ---
-    struct Level {
-        int32_t MaxStaminaNum = 0, CharaNumMax = 0;
-    };
-    std::map<int32_t, Level> LevelMstList;
-
-    int32_t DefaultDeckNum = 5;
-    int32_t MaxEquipmentNum = 1000;
-    int32_t QuestStaminaRecoveryTime = 1;  // seconds for each point; 0: none comes back
-    int32_t GigantStaminaRecoveryTime = 1;
-    int32_t DuelStaminaRecoveryTime = 1;
-    int32_t GigantStaminaMax = 0;
-    int32_t DuelStaminaMax = 0;
-
+    // --- Tables that nobody reads yet. Whoever does lets the player's data ask there instead. ---
     int32_t SevenDaysMissionRunningDays = 10;
 
     std::function<bool()> IsLoginBonusRelease = [] { return false; };  // there are login bonuses at present
     int32_t DailyLoginBonusResetTime = 0;  // when the server's day begins for them, in hours times 100
-
-    bool IsReleaseGuild = false;
-    int32_t GuildCreationIntervalTime = 0;  // hours between leaving a guild and joining another
-    int32_t ChatMessageCount = 0;           // as many lines of the global chat are kept
 
     // What exists of the icons that a player can own, by id.
     std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // the character that it shows

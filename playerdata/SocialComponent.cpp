@@ -7,8 +7,8 @@
 #include "framework/Collections.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/WebApiResponseErrorHandler.h"
+#include "masterdata/PlayerMstDataManager.h"
 #include "playerdata/MirrorUpdate.h"
-#include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/SaveLoadData.h"
 #include "protocol/WebApiRequest.h"
 #include "protocol/schema/GameFunction.pb.h"
@@ -91,9 +91,9 @@ std::vector<std::shared_ptr<PvpLogShadow>> SocialComponent::GetPvpLogList(int32_
 // --- The guild -------------------------------------------------------------------------------------------
 
 bool SocialComponent::IsEnableJoinGuild() const {
-    const PlayerDataNeighbours& tables = PlayerDataNeighbours::Get();
-    const int64_t interval = TimeSpan::FromHours(tables.GuildCreationIntervalTime).milliseconds;
-    return tables.IsReleaseGuild && DateTimeUtil::GetNowTimestamp() >= LastWithdrawFromGuildTime + interval;
+    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const int64_t interval = TimeSpan::FromHours(rules.GuildCreationIntervalTime).milliseconds;
+    return rules.IsReleaseGuild && DateTimeUtil::GetNowTimestamp() >= LastWithdrawFromGuildTime + interval;
 }
 
 std::shared_ptr<GuildPostShadowEx> SocialComponent::GetGuildPostData(int32_t postId) const {
@@ -112,7 +112,8 @@ bool SocialComponent::ByContent::operator()(const ChatLine& a, const ChatLine& b
 }
 
 const std::deque<SocialComponent::ChatLine>& SocialComponent::GetChatDisplayList() {
-    const auto limit = static_cast<size_t>(std::max(0, PlayerDataNeighbours::Get().ChatMessageCount));
+    const int32_t kept = PlayerMstDataManager::Instance()->SystemConst.ChatMessageCount;
+    const auto limit = static_cast<size_t>(std::max(0, kept));
     for (; ChatDataList.size() > limit; ChatDataList.pop_front())
         TranslateChatDataList.erase(ChatDataList.front());
     return ChatDataList;

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "masterdata/MstDataManager.h"
+#include "masterdata/PlayerMstDataManager.h"
 #include "tests/playerdata/PlayerDataTest.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Tables.h"
@@ -30,5 +31,13 @@ protected:
     static Manager& SetUp() {
         EXPECT_TRUE(Manager::Instance()->SetupFromMstData());
         return *Manager::Instance();
+    }
+    // The rules of the game, each as "name,value", and the player's levels.
+    static game::PlayerMstDataManager& SetUpRules(const std::string& rules,
+                                                  std::string_view levels = "n_level\n1\n") {
+        Table("user_level", levels);
+        Table("system_const", "n_id\n", rules);
+        for (const char* other : {"profile_avatar_id", "guild_avatar"}) Table(other, "n_id\n");
+        return SetUp<game::PlayerMstDataManager>();
     }
 };

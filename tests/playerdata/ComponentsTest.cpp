@@ -1,3 +1,4 @@
+#include "engine/Format.h"
 #include "playerdata/BaseAttrComponent.h"
 #include "playerdata/BuildingComponent.h"
 #include "playerdata/CharaComponent.h"
@@ -7,7 +8,7 @@
 #include "playerdata/RewardComponent.h"
 #include "protocol/SaveLoadData.h"
 #include "protocol/schema/GameFunction.pb.h"
-#include "tests/playerdata/PlayerDataTest.h"
+#include "tests/masterdata/MstTest.h"
 
 using namespace game;
 
@@ -17,7 +18,7 @@ const auto ParamsChanged = GameEventType::PlayerParamsChanged;
 
 // --- The player's own values -----------------------------------------------------------------------------
 
-class BaseAttrTest : public PlayerDataTest {
+class BaseAttrTest : public MstTest {
 protected:
     BaseAttrComponent& own = *player.BaseAttr;
 };
@@ -29,15 +30,14 @@ TEST_F(BaseAttrTest, AStaminaComesBackWithTime) {
         int64_t elapsed;
         int32_t current, untilNext, untilFull;
     };
-    tables.LevelMstList = {{1, {.MaxStaminaNum = 3}}, {2, {.MaxStaminaNum = 5}}};
     for (const Case& c : {Case{"on the way", 300, 5, 10, 700, 7, 200, 800},
                           Case{"just written down", 300, 5, 10, 0, 5, 0, 1500},
                           Case{"long full", 300, 5, 10, 3000, 10, 0, -1500},
                           Case{"more than the maximum", 300, 12, 10, 9000, 12, 0, -9600},
                           Case{"a clock that went back", 300, 5, 10, -700, 5, 100, 2200},
                           Case{"none comes back", 0, 5, 10, 700, 5, 0, -700}}) {
-        tables.DuelStaminaRecoveryTime = c.secondsForPoint;
-        tables.DuelStaminaMax = c.max;
+        SetUpRules(engine::Format("n_duel_stamina_recovery_time,{0}\nn_duel_stamina_max,{1}\n",
+                                  c.secondsForPoint, c.max));
         own.Stamina.Set(own.Stamina.PvpStamina, c.stored);
         own.Stamina.Set(own.Stamina.PvpStaminaLastUpdatedTime, Now - c.elapsed * Second);
         const StaminaData stamina = own.GetDuelStamina();
@@ -49,11 +49,12 @@ TEST_F(BaseAttrTest, AStaminaComesBackWithTime) {
 }
 
 TEST_F(BaseAttrTest, AnUnknownLevelHasTheHighestOnesStamina) {
-    tables.LevelMstList = {{1, {.MaxStaminaNum = 3}}, {2, {.MaxStaminaNum = 5, .CharaNumMax = 40}}};
+    SetUpRules("n_quest_stamina_recovery_time,300\n",
+               "n_level,n_max_stamina_num,n_chara_capacity\n1,3,30\n2,5,40\n");
     own.Stamina.Set(own.Stamina.QuestStamina, 4);
     own.Stamina.Set(own.Stamina.QuestStaminaLastUpdatedTime, Now);
     own.BaseData.Set(own.BaseData.ExtraCharaNum, 5);
-    for (const auto& [level, isFull, charaNum] : {std::tuple{1, true, 5}, {2, false, 45}, {99, false, 5}}) {
+    for (const auto& [level, isFull, charaNum] : {std::tuple{1, true, 35}, {2, false, 45}, {99, false, 5}}) {
         own.BaseData.Set(own.BaseData.Level, level);
         EXPECT_EQ(own.IsStaminaMax(), isFull) << level;
         EXPECT_EQ(own.MaxCharaNum(), charaNum) << level;
@@ -65,8 +66,7 @@ TEST_F(BaseAttrTest, TheDeviceTellsWhenAStaminaIsFull) {
     tables.NotificationMessageFromNow = [&](int32_t seconds, const std::string& message, const std::string&) {
         reminders.emplace_back(seconds, message);
     };
-    tables.GigantStaminaRecoveryTime = 60;
-    tables.GigantStaminaMax = 10;
+    SetUpRules("n_gigant_stamina_recovery_time,60\nn_gigant_stamina_max,10\n");
     own.Stamina.Set(own.Stamina.GuildBossStaminaLastUpdatedTime, Now);
     own.SetLocalPushMessage();
     EXPECT_EQ(

@@ -7,7 +7,7 @@
 #include "protocol/schema/GameFunction.pb.h"
 #include "protocol/schema/MsgType.pb.h"
 #include "protocol/schema/SocialFunction.pb.h"
-#include "tests/playerdata/PlayerDataTest.h"
+#include "tests/masterdata/MstTest.h"
 #include "tests/support/Online.h"
 
 using namespace game;
@@ -16,7 +16,7 @@ namespace {
 
 const auto DataChanged = GameEventType::SocialPlayerDataChanged;
 
-class SocialTest : public PlayerDataTest {
+class SocialTest : public MstTest {
 protected:
     void Chat(std::initializer_list<int64_t> times, bool isFull = false) {
         Msg::UpdateChatMessageToPlayerNotify update;
@@ -151,8 +151,7 @@ TEST_F(SocialTest, FightsAreListedNewestFirst) {
 
 TEST_F(SocialTest, LeavingAGuildTakesTimeToGetOver) {
     EXPECT_FALSE(social.IsEnableJoinGuild()) << "there are no guilds yet";
-    tables.IsReleaseGuild = true;
-    tables.GuildCreationIntervalTime = 24;
+    SetUpRules("n_guild_release_flag,1\nn_guild_creation_interval_time,24\n");
     EXPECT_TRUE(social.IsEnableJoinGuild());
     social.LastWithdrawFromGuildTime = Now;
     driver.SetUtc(Now + Day - 1);
@@ -162,7 +161,7 @@ TEST_F(SocialTest, LeavingAGuildTakesTimeToGetOver) {
 }
 
 TEST_F(SocialTest, OnlyTheNewestLinesOfTheChatStay) {
-    tables.ChatMessageCount = 2;
+    SetUpRules("n_keep_chat_msg_num_on_server,2\n");
     Chat({});
     EXPECT_EQ(social.LastSawGlobalChatTime, 0);
     Chat({10, 20, 30});
