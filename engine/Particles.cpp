@@ -3,19 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/AssetFile.h"
 #include "engine/Clock.h"
-#include "engine/Motion.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteRenderer.h"
-#include "engine/TextLines.h"
 #include "engine/Texture.h"
 
 namespace engine {
 namespace {
 
-constexpr int Most = 4000;          // live ones of one emitter
 constexpr float Shortest = 0.001f;  // seconds, of a round
 
 Vec2 Direction(float degrees) {
@@ -23,111 +19,7 @@ Vec2 Direction(float degrees) {
     return {std::cos(radians), std::sin(radians)};
 }
 
-float TakeNumber(TextLines& lines, float min, float max) {
-    const float number = lines.Take<float>();
-    if (!(number >= min && number <= max)) lines.Fail(std::to_string(number) + " is out of all proportion");
-    return number;
-}
-
-// One number, or two.
-Emitter::Range TakeRange(TextLines& lines, float min, float max) {
-    const float first = TakeNumber(lines, min, max);
-    const std::string_view word = lines.Word();
-    float second = first;
-    if (!word.empty() && (!FromText(word, second) || !(second >= min && second <= max)))
-        lines.Fail("\"" + std::string(word) + "\" doesn't fit here");
-    return {std::min(first, second), std::max(first, second)};
-}
-
 }  // namespace
-
-Emitter::Emitter() {
-    scales.fill(1);
-    colors.fill(Color::White());
-}
-
-std::shared_ptr<Emitter> Emitter::Parse(std::string_view text) {
-    constexpr float Far = 100000, Long = 600;
-    const auto emitter = std::make_shared<Emitter>();
-    TextLines lines(text);
-    const auto overLife = [&](std::string_view property, const auto& set) {
-        const MotionTrack track = MotionTrack::Read("", property, lines);
-        for (int i = 0; i <= Steps; ++i) set(i, track.At(static_cast<float>(i) / Steps));
-    };
-    while (lines.Next()) {
-        const std::string_view word = lines.Word();
-        if (word == "picture") {
-            for (std::string_view path = lines.Word(); !path.empty(); path = lines.Word())
-                emitter->pictures.emplace_back(path);
-        } else if (word == "duration") {
-            emitter->duration = TakeNumber(lines, 0, Long);
-            if (const std::string_view loop = lines.Word(); !loop.empty()) emitter->loop = loop == "loop";
-        } else if (word == "burst") {
-            Burst burst{TakeNumber(lines, 0, Long), static_cast<int>(TakeNumber(lines, 0, Most))};
-            const auto later = std::find_if(emitter->bursts.begin(), emitter->bursts.end(),
-                                            [&](const Burst& other) { return other.time > burst.time; });
-            emitter->bursts.insert(later, burst);
-        } else if (word == "rate") {
-            emitter->rate = TakeNumber(lines, 0, 10000);
-        } else if (word == "life") {
-            emitter->life = TakeRange(lines, 0.001f, Long);
-        } else if (word == "from") {
-            const std::string_view shape = lines.Word();
-            emitter->shape = shape == "circle" ? Shape::Circle
-                             : shape == "ring" ? Shape::Ring
-                             : shape == "box"  ? Shape::Box
-                                               : Shape::Point;
-            if (emitter->shape == Shape::Point) lines.Fail("\"" + std::string(shape) + "\" is no shape");
-            emitter->area.x = emitter->area.y = TakeNumber(lines, 0, Far);
-            if (emitter->shape == Shape::Box) emitter->area.y = TakeNumber(lines, 0, Far);
-        } else if (word == "direction") {
-            emitter->outward = false;
-            emitter->direction = TakeNumber(lines, -360, 360);
-            emitter->spread = TakeNumber(lines, 0, 180);
-        } else if (word == "speed") {
-            emitter->speed = TakeRange(lines, -Far, Far);
-        } else if (word == "pull") {
-            emitter->pull.x = TakeNumber(lines, -Far, Far);
-            emitter->pull.y = TakeNumber(lines, -Far, Far);
-        } else if (word == "drag") {
-            emitter->drag = TakeNumber(lines, 0, 1000);
-        } else if (word == "size") {
-            emitter->size = TakeRange(lines, 0, Far);
-        } else if (word == "angle") {
-            emitter->angle = TakeRange(lines, -Far, Far);
-        } else if (word == "turn") {
-            emitter->turn = TakeRange(lines, -Far, Far);
-        } else if (word == "ahead") {
-            emitter->ahead = true;
-        } else if (word == "stays") {
-            emitter->stays = true;
-        } else if (word == "look") {
-            emitter->material = lines.Take<Material>();
-        } else if (word == "scale") {
-            overLife(word, [&](int i, const auto& value) { emitter->scales[i] = value[0]; });
-        } else if (word == "alpha") {
-            overLife(word, [&](int i, const auto& value) { emitter->colors[i].a = value[0]; });
-        } else if (word == "color") {
-            overLife(word, [&](int i, const auto& value) {
-                emitter->colors[i] = {value[0], value[1], value[2], emitter->colors[i].a};
-            });
-        } else {
-            lines.Fail("\"" + std::string(word) + "\" has no meaning here");
-        }
-        if (!lines.RestOfLine().empty()) lines.Fail("there is too much in it");
-    }
-    return emitter;
-}
-
-template <>
-const AssetType& AssetTypeOf<Emitter>() {
-    static const AssetType type{"emitter", {".particles"}, "motion/", [](const AssetFile& file) {
-                                    return Ready(Emitter::Parse(file.bytes));
-                                }};
-    return type;
-}
-
-// --- The component ---------------------------------------------------------------------------------------
 
 Particles::Particles() {
     SetRaycastTarget(false);
@@ -147,6 +39,7 @@ void Particles::SetEmitter(std::shared_ptr<const Emitter> emitter) {
     duration_ = emitter_->duration;
     loop_ = emitter_->loop;
     if (emitter_->material.look != Material::Look::Normal) SetMaterial(emitter_->material);
+    if (IsRunning() && playsByItself_) PlayAlone();
 }
 
 void Particles::PlayAlone() {
@@ -176,7 +69,13 @@ void Particles::OnEnable() {
     if (playsByItself_) PlayAlone();
 }
 
-void Particles::OnDisable() { StopAlone(Rest::Clear); }
+void Particles::OnDisable() {
+    StopAlone(Rest::Clear);
+    // What is destroyed ends silently.
+    for (const Object* object = &GetObject(); object; object = object->Parent())
+        if (object->IsDestroyed()) return;
+    if (std::exchange(playing_, false)) finished();
+}
 
 void Particles::Animate() {
     if (!playing_) return;
@@ -235,7 +134,7 @@ void Particles::EmitFor(float seconds) {
 void Particles::Emit(int count, float ago) {
     const Emitter& emitter = *emitter_;
     const auto pick = [&](Emitter::Range range) { return random_.Range(range.min, range.max); };
-    for (; count > 0 && particles_.size() < Most; --count) {
+    for (; count > 0 && particles_.size() < Emitter::Most; --count) {
         Particle particle{};
         Vec2 outward = Direction(random_.Range(0, 360));
         switch (emitter.shape) {

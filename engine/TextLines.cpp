@@ -22,11 +22,13 @@ bool TextLines::Next() {
         words_ = WithoutComment(rest_.substr(0, end));
         rest_.remove_prefix(end == rest_.npos ? rest_.size() : end + 1);
         ++line_;
-        if (words_.find_first_not_of(Space) != words_.npos) return true;
+        if (!IsAtEnd()) return true;
     }
     words_ = {};
     return false;
 }
+
+bool TextLines::IsAtEnd() const { return words_.find_first_not_of(Space) == words_.npos; }
 
 std::string_view TextLines::Word() {
     words_.remove_prefix(std::min(words_.find_first_not_of(Space), words_.size()));

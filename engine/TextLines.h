@@ -28,6 +28,7 @@ public:
 
     // The line's next word, up to white space; empty at its end.
     std::string_view Word();
+    bool IsAtEnd() const;
     std::string_view RestOfLine();
 
     // The next word as a value; a TextError when it is missing or doesn't fit.

@@ -60,6 +60,8 @@ private:
     bool IsBackward(int ofLoop) const { return loopType == LoopType::BackAndForth && ofLoop % 2 == 1; }
     void Begin();
     void Settle();
+    template <class Do>
+    void Change(Do change);
     void MoveTo(double newPosition);
     void MoveItems(double from, double to);
     void MoveItemsBack(double to);
@@ -125,8 +127,19 @@ void TweenState::Reach(double newTime) {
 void TweenState::Begin() {
     started = true;
     Settle();
-    if (track) track->ReadStart();
+    if (track) Change([](Track& value) { value.ReadStart(); });
     Call(onStart);
+}
+
+// A value that can't be changed is given up; the tween still ends in time, and says so.
+template <class Do>
+void TweenState::Change(Do change) {
+    try {
+        change(*track);
+    } catch (const std::exception& error) {
+        Log::Error("A tween can't change its value: {0}", error.what());
+        track.reset();
+    }
 }
 
 // A part may have grown since it was put in.
@@ -141,7 +154,8 @@ void TweenState::MoveTo(double newPosition) {
     const bool backward = IsBackward(loop);
     if (track) {
         const double part = duration > 0 ? newPosition / duration : 1;
-        track->Apply(EaseValue(ease, static_cast<float>(backward ? 1 - part : part)));
+        const float value = EaseValue(ease, static_cast<float>(backward ? 1 - part : part));
+        Change([=](Track& changed) { changed.Apply(value); });
     } else if (backward) {
         MoveItemsBack(duration - newPosition);
     } else {
@@ -189,7 +203,7 @@ void TweenState::MoveItemsBack(double to) {
         const double length = tween.duration * std::max(tween.loops, 1);
         if (!tween.started || tween.state == Killed || tween.HasLostItsObject() || inside >= length) continue;
         if (tween.track && inside <= 0) {
-            tween.track->Apply(0);
+            tween.Change([](Track& value) { value.Apply(0); });
             continue;
         }
         const double at = std::max(inside, 0.);
@@ -214,7 +228,8 @@ void TweenState::Rewind() {
         tween.loop = 0;
         tween.turning = false;
         tween.Rewind();
-        if (tween.track && tween.started && !tween.HasLostItsObject()) tween.track->Apply(0);
+        if (tween.track && tween.started && !tween.HasLostItsObject())
+            tween.Change([](Track& value) { value.Apply(0); });
     }
 }
 
@@ -424,12 +439,7 @@ void Tweens::Step() {
     for (size_t i = 0; i < count; ++i) {
         TweenState& state = *running[i];
         if (state.nested || !state.playing || state.madeIn == Clock::Frame()) continue;
-        try {
-            state.Reach(state.time + delta);
-        } catch (const std::exception& error) {
-            Log::Error("A tween failed: {0}", error.what());
-            state.Kill();
-        }
+        state.Reach(state.time + delta);
     }
     // What an ended one held may end others with it, so nothing is freed before the list is whole again.
     for (size_t i = 0; i < running.size(); ++i)

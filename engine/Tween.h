@@ -122,11 +122,10 @@ public:
     static Tween PunchRotation(Object& object, float degrees, float seconds, int swings = 10,
                                float rebound = 1);
     static Tween PunchScale(Object& object, Vec2 by, float seconds, int swings = 10, float rebound = 1);
-    // To and fro along `strength`, `jolts` times a second, each up to `spread` degrees off the line; it ends
-    // exactly where it began.
+    // To and fro, up to `strength` along each axis; it ends exactly where it began.
     struct Jolts {
         float perSecond = 10;
-        float spread = 90;
+        float loose = 0.5f;  // 0: always the whole way, in a straight line; 1: anywhere within the strength
         bool fadeOut = true;
     };
     static Tween Shake(Object& object, Vec2 strength, float seconds, Jolts jolts);

@@ -160,8 +160,8 @@ private:
         static LooseRandom random;
         const float side = jolt_ % 2 ? 1.f : -1.f;
         const float fade = jolts_.fadeOut ? 1 - static_cast<float>(jolt_) / count_ : 1;
-        const Affine turn = Affine::Make({}, random.Range(-jolts_.spread, jolts_.spread), {1, 1});
-        return turn * strength_ * (side * fade);
+        const float least = 1 - 2 * jolts_.loose;
+        return strength_ * Vec2{random.Range(least, 1), random.Range(least, 1)} * (side * fade);
     }
 
     Place& place_;

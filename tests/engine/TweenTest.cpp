@@ -148,6 +148,12 @@ TEST_F(TweenTest, EveryCallbackComesInItsFrame) {
              });
          },
          "a<1 b<3 b>4 "},
+        {"a value that can't be changed",
+         [](TweenTest& t) {
+             const auto fail = [](float) { throw std::runtime_error("oh"); };
+             Sequence().Append(Tweens::Run(t.object, 0, 1, 2 / 60.f, fail)).AppendCallback(t.Tell("c"));
+         },
+         "c2 "},
         {"a callback that fails",
          [](TweenTest& t) {
              t.Move("a", 1).OnUpdate([] { throw std::runtime_error("oh"); });
@@ -260,7 +266,7 @@ TEST_F(TweenTest, PunchesAndShakesComeBack) {
     object.place.SetPosition({3, 4});
     Tweens::PunchScale(object, {0.5f, 0.5f}, 0.5f, 1);
     Tweens::PunchRotation(object, 30, 0.5f, 10, 0.3f);
-    Tweens::Shake(object, {10, 0}, 0.5f, {.spread = 0});
+    Tweens::Shake(object, {10, 0}, 0.5f, {.loose = 0});
     float largest = 0, left = 0, right = 0, most = 0, least = 0;
     for (int i = 0; i < 30; ++i) {
         driver.Step();

@@ -43,7 +43,7 @@ public:
 class AnimatorTest : public testing::Test {
 public:
     Driver driver;
-    Object* object = nullptr;
+    Ref<Object> object;
     Animator* animator = nullptr;
 
     AnimatorTest() {
@@ -102,7 +102,7 @@ TEST_F(AnimatorTest, EventsAndEndsComeInTheirFrames) {
         EXPECT_EQ(told, "") << "nothing comes inside the call";
         Step(8);
         EXPECT_EQ(told, test.told) << test.name;
-        object->Destroy();
+        if (object) object->Destroy();
     }
 }
 

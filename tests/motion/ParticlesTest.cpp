@@ -82,6 +82,22 @@ TEST_F(ParticlesTest, StopsByFinishingOrAtOnceWithAllBelow) {
     EXPECT_EQ(below.Count() + particles.Count(), 0);
 }
 
+TEST_F(ParticlesTest, BeginsWheneverItIsShownAndIsOverWhenHidden) {
+    int ended = 0;
+    particles.finished.Add([&] { ++ended; });
+    particles.SetEmitter(Emitter::Parse("duration 1 loop\nrate 100\nlife 0.25"));
+    driver.Step(2, 0.1);
+    EXPECT_GT(particles.Count(), 5);
+    object.SetActive(false);
+    EXPECT_EQ(particles.Count(), 0);
+    EXPECT_EQ(ended, 1);
+    object.SetActive(true);
+    driver.Step(2, 0.1);
+    EXPECT_GT(particles.Count(), 5);
+    object.Destroy();
+    EXPECT_EQ(ended, 1) << "what is destroyed ends silently";
+}
+
 TEST_F(ParticlesTest, TheyStayInTheWorldWhenTold) {
     for (const bool stays : {false, true}) {
         object.place.SetPosition({0, 0});
