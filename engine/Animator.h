@@ -32,6 +32,8 @@ public:
     // From its beginning, or from a part of its length on; events before that are left out. Playing the same
     // state again starts it anew. The pose is taken at once, and time runs from the next frame on.
     void Play(std::string_view state, float from = 0);
+    // By name: onClick="Play:Press" in a layout, "event 0.3 Play:Wait" in a motion.
+    void PlayFromStart(const std::string& state) { Play(state); }
     void Stop();  // holds still; the state stays the current one
 
     const std::string& State() const { return state_; }  // empty before the first

@@ -14,7 +14,8 @@ void AddMotionClasses() {
         .Attribute("motion", &Animator::LoadMotion)
         .Attribute("play", &Animator::SetFirstState)
         .Attribute("speed", &Animator::SetSpeed)
-        .Listen("onFinished", &Animator::finished);
+        .Listen("onFinished", &Animator::finished)
+        .Method("Play", &Animator::PlayFromStart);
     Classes::Add<Timeline>("Timeline")
         .Attribute("motion", &Timeline::LoadMotion)
         .Attribute("plays", &Timeline::SetPlaysByItself)

@@ -191,6 +191,16 @@ TEST_F(TweenTest, TimeLeftOverIsCarriedOn) {
     EXPECT_NEAR(X(), 150, 0.01f);
     driver.Step(1, 3 / 60.);
     EXPECT_EQ(X(), 200);
+
+    // A hundred steps of 12.3 ms: 1.23 s, and not a hundred frames.
+    Sequence steps;
+    int count = 0;
+    for (int i = 0; i < 100; ++i) steps.AppendInterval(0.0123f).AppendCallback([&] { ++count; });
+    driver.Step(73);
+    EXPECT_EQ(count, 98);
+    driver.Step();
+    EXPECT_EQ(count, 100);
+    EXPECT_FALSE(steps.IsActive());
 }
 
 TEST_F(TweenTest, ReadsItsStartWhenItBegins) {

@@ -161,6 +161,14 @@ TEST_F(AnimatorTest, TellsWhatPlaysAndHowFar) {
     EXPECT_EQ(animator->Time(), 0);
 }
 
+TEST_F(AnimatorTest, LayoutsAndMotionsCanPlayByName) {
+    Make("state A\nevent 0.1 Play:B\nstate B length 1");
+    EXPECT_TRUE(object->Call("Play", "A"));
+    Step(2);
+    EXPECT_EQ(animator->State(), "B");
+    EXPECT_NEAR(animator->Time(), 0.1f, 1e-4f);
+}
+
 TEST_F(AnimatorTest, TheFirstStateBeginsWheneverItIsShown) {
     driver.AddResource("motion/Shown.motion", "state In length 1\nstate Out length 1");
     Object& shown =

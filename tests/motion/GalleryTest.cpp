@@ -103,7 +103,7 @@ TEST_F(MotionGallery, Controls) {
             screen.Find("Button")->Get<Animator>()->Play(button);
         };
     };
-    Take("motion-controls", 200, 355, {play("Open", "Down"), play("Close", "Up")}, 9, 0.033);
+    Take("motion-controls", 200, 355, {play("Open", "Press"), play("Close", "Press")}, 9, 0.033);
 }
 
 TEST_F(MotionGallery, Film) {
