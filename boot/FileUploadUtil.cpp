@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <limits>
 
 #include "engine/Files.h"
 #include "engine/Http.h"
@@ -78,6 +79,13 @@ std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::ve
     return wanted;
 }
 
+int32_t Bytes(const std::vector<FileInfo>& infos) {
+    double bytes = 0;
+    for (const FileInfo& info : infos) bytes += std::floor(info.FileSize * 1024 * 1024);
+    // The sizes come from the server, and may be anything.
+    return bytes > 0 ? static_cast<int32_t>(std::min<double>(bytes, std::numeric_limits<int32_t>::max())) : 0;
+}
+
 }  // namespace
 
 // --- Info files ------------------------------------------------------------------------------------------
@@ -117,7 +125,8 @@ std::string FileUploadUtil::WriteFileInfo(const std::vector<FileInfo>& infos) {
 
 Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,
                                        std::function<void(float)> onUpdate,
-                                       std::function<void(std::string)> onDownloaded) {
+                                       std::function<void(std::string)> onDownloaded, bool onlySize,
+                                       std::function<void(int32_t)> onGetSize) {
     Log::Info("Download file begin");
     errorMessage("");
     Log::Info("Download info file: {0}", folder.versionTextFileName);
@@ -138,6 +147,11 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
     const std::string infoPath = Join({folder.copyToDir, folder.versionTextFileName});
     std::vector<FileInfo> local = ReadFileInfo(infoPath);
     const std::vector<FileInfo> wanted = Wanted(folder, ReadFileInfoByString(list.Body()), local);
+    if (onlySize) {
+        if (onGetSize) onGetSize(Bytes(wanted));
+        Log::Info("Download file end since onlySize");
+        co_return;
+    }
     if (onUpdate) onUpdate(wanted.empty() ? 1 : 0);
     for (size_t i = 0; i < wanted.size(); ++i) {
         const FileInfo& info = wanted[i];

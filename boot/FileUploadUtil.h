@@ -35,10 +35,12 @@ public:
     };
 
     // Fetches every file whose version differs. The first failure ends the pass; the next one goes on where
-    // this one stopped. `errorMessage` gets an empty text at the beginning.
+    // this one stopped. `errorMessage` gets an empty text at the beginning. With `onlySize`, nothing is
+    // fetched, and `onGetSize` gets the bytes of all these files together.
     static engine::Routine DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,
                                           std::function<void(float)> onUpdate = {},
-                                          std::function<void(std::string)> onDownloaded = {});
+                                          std::function<void(std::string)> onDownloaded = {},
+                                          bool onlySize = false, std::function<void(int32_t)> onGetSize = {});
     // Their sizes together, in MB. None is given when the question fails.
     static engine::Routine GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
                                            std::function<void(std::string)> errorMessage);

@@ -57,6 +57,13 @@ protected:
         driver.RunUntil([&] { return engine::Routines::Count() == 0; }, 100);
         return size;
     }
+    int32_t Bytes() {
+        int32_t size = -1;
+        owner.StartRoutine(FileUploadUtil::DownloadAssets(
+            folder, [](std::string) {}, {}, {}, true, [&](int32_t bytes) { size = bytes; }));
+        driver.RunUntil([&] { return engine::Routines::Count() == 0; }, 100);
+        return size;
+    }
     std::string Local(const std::string& name) {
         return engine::Files::Read(std::filesystem::path(folder.copyToDir) / name).value_or("none");
     }
@@ -78,6 +85,8 @@ TEST_F(FileSyncTest, FetchesWhatHasAnotherVersionAndNothingTwice) {
     files["/Sound/a.bnk"] = "A";
     files["/Sound/sub/b c.bnk"] = "B";
     EXPECT_EQ(Size(), 0.75f);
+    EXPECT_EQ(Bytes(), 786432);
+    EXPECT_EQ(Local("a.bnk"), "none");
     EXPECT_EQ(Download(), "error after a.bnk sub/b c.bnk ");
     EXPECT_LT(progress, 1);
     files["/Sound/d.bnk"] = "D";
