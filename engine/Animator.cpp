@@ -63,12 +63,10 @@ void Animator::Animate() {
     const auto motion = motion_;
     run_.Advance(playedIn_ == Clock::Frame() ? 0 : Clock::Delta() * speed_);
     for (MotionRun::Moment moment{}; run_.Next(moment);) {
-        const std::string state = state_;
-        if (!moment.event) {
-            finished(state);
-        } else if (!GetObject().Call(moment.event->method, moment.event->argument)) {
-            LogOnce(Log::Level::Warning, Format("{0} has no method \"{1}\" for an event of \"{2}\"",
-                                                GetObject().Name(), moment.event->method, state));
+        if (moment.event) {
+            MotionRun::Call(*moment.event, GetObject());
+        } else {
+            finished(std::string(state_));
         }
         if (!self || plays_ != plays) return;
     }

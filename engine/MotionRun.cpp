@@ -110,6 +110,12 @@ void MotionRun::Show(const MotionTrack& track, Target& target, float time) {
     }
 }
 
+void MotionRun::Call(const MotionEvent& event, Object& root) {
+    if (!root.Call(event.method, event.argument))
+        LogOnce(Log::Level::Warning,
+                Format("{0} has no method \"{1}\" for an event of its motion", root.Name(), event.method));
+}
+
 bool MotionRun::Next(Moment& moment) {
     if (over_) return false;
     const double length = state_ ? state_->length : 0;

@@ -26,6 +26,8 @@ public:
     // something else.
     void Advance(double seconds);
     bool Next(Moment& moment);
+    // Calls the method of the animated object that an event names.
+    static void Call(const MotionEvent& event, Object& root);
 
     const MotionState* State() const { return state_; }
     double Time() const { return time_; }  // seconds, growing beyond the end

@@ -87,7 +87,7 @@ void Timeline::Animate() {
             tracks_[i].run.Begin(motion, &motion->states[i], GetObject(), from);
         tracks_[i].run.Advance(time_ - tracks_[i].start - tracks_[i].run.Time());
         for (MotionRun::Moment moment{}; tracks_[i].run.Next(moment);) {
-            if (moment.event) GetObject().Call(moment.event->method, moment.event->argument);
+            if (moment.event) MotionRun::Call(*moment.event, GetObject());
             if (!self || changes_ != changes) return;
         }
     }

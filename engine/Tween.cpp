@@ -58,6 +58,7 @@ struct TweenState {
 
 private:
     bool IsBackward(int ofLoop) const { return loopType == LoopType::BackAndForth && ofLoop % 2 == 1; }
+    bool GoesOn();
     void Begin();
     void Settle();
     template <class Do>
@@ -90,17 +91,15 @@ void Call(const Action& action) {
 // Goes on to a moment, through everything that lies on the way: loops, and in a sequence each part's start
 // and end in their order, so that time left over in a frame goes to what comes next.
 void TweenState::Reach(double newTime) {
-    if (state != Active) return;
-    if (HasLostItsObject()) return Kill();
+    if (!GoesOn()) return;
     time = newTime;
     if (time < delay - Instant) return;
     if (!started) Begin();
-    if (state != Active) return;
 
     const double run = std::max(time - delay, 0.);
     const bool lasts = duration > Instant;  // else each loop is over at once
     if (turning && lasts && run <= (loop + 1) * duration + Instant) return;
-    for (;;) {
+    while (GoesOn()) {
         if (turning) {
             turning = false;
             position = 0;
@@ -109,19 +108,27 @@ void TweenState::Reach(double newTime) {
         const double left = run - loop * duration, before = duration;
         const bool endsLoop = left >= duration - Instant;
         MoveTo(endsLoop ? duration : left);
-        if (state != Active) return;
+        if (!GoesOn()) return;
         if (endsLoop && duration > before) continue;  // a callback added parts
         Call(onUpdate);
-        if (state != Active || !endsLoop) return;
+        if (!GoesOn() || !endsLoop) return;
         Call(onStepComplete);
-        if (state != Active) return;
-        if (loops >= 0 && loop >= loops - 1) break;
+        if (!GoesOn()) return;
+        if (loops >= 0 && loop >= loops - 1) {
+            state = Completed;
+            Call(onComplete);
+            if (ended) ended->Raise();
+            return;
+        }
         turning = true;
         if (lasts ? left <= duration + Instant : loops < 0) return;
     }
-    state = Completed;
-    Call(onComplete);
-    if (ended) ended->Raise();
+}
+
+// Asked after every call, since that may end it, or destroy its object.
+bool TweenState::GoesOn() {
+    if (state == Active && HasLostItsObject()) Kill();
+    return state == Active;
 }
 
 void TweenState::Begin() {
@@ -166,7 +173,7 @@ void TweenState::MoveTo(double newPosition) {
 
 // From one start or end of a part to the next. By index, since a callback may add parts.
 void TweenState::MoveItems(double from, double to) {
-    while (state == Active) {
+    while (GoesOn()) {
         double next = to;
         for (const SequenceItem& item : items) {
             if (item.start >= next) break;
@@ -174,7 +181,7 @@ void TweenState::MoveItems(double from, double to) {
             const double at = item.start > from + Instant ? item.start : item.End();
             if (at > from + Instant) next = std::min(next, at);
         }
-        for (size_t i = 0; i < items.size() && items[i].start <= next + Instant && state == Active; ++i) {
+        for (size_t i = 0; i < items.size() && items[i].start <= next + Instant && GoesOn(); ++i) {
             if (items[i].IsDone()) continue;
             if (items[i].tween) {
                 items[i].tween->Reach(std::max(next - items[i].start, 0.));
@@ -191,7 +198,7 @@ void TweenState::MoveItems(double from, double to) {
 // The way back shows every value again, and calls the sequence's own callbacks. Its parts report their start
 // and end only on the way forward.
 void TweenState::MoveItemsBack(double to) {
-    for (size_t i = items.size(); i-- > 0 && state == Active;) {
+    for (size_t i = items.size(); i-- > 0 && GoesOn();) {
         if (!items[i].tween) {
             if (!items[i].called || to > items[i].start + Instant) continue;
             items[i].called = false;

@@ -148,6 +148,17 @@ TEST_F(TweenTest, EveryCallbackComesInItsFrame) {
              });
          },
          "a<1 b<3 b>4 "},
+        {"its owner ends on the way",
+         [](TweenTest& t) {
+             Object& owner = Object::Make("Owner");
+             Sequence()
+                 .AppendCallback([&] { owner.Destroy(); })
+                 .AppendCallback(t.Tell("c"))
+                 .OnComplete(t.Tell("e"))
+                 .BindTo(owner);
+             Tweens::MoveX(owner, 1, 1 / 60.f).OnStart([&] { owner.Destroy(); }).OnComplete(t.Tell("m"));
+         },
+         ""},
         {"a value that can't be changed",
          [](TweenTest& t) {
              const auto fail = [](float) { throw std::runtime_error("oh"); };
