@@ -11,6 +11,8 @@
 namespace engine {
 
 // Looks straight at the world, from its object's position. Its picture covers the whole screen, or a texture.
+//
+//     <Camera name="Eye" view="5.68" depth="1" layers="3" background="black"/>
 class Camera : public Component {
 public:
     // The first active one that draws on the screen, by depth.

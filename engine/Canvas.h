@@ -15,6 +15,8 @@ namespace engine {
 // It hangs in front of a camera and follows it; without one it lies over all cameras, with one world unit for
 // each layout unit. A canvas inside another is a part of that with a place of its own in the draw list, for
 // drawing and for touches.
+//
+//     <Canvas camera="Eye" order="PopupDialog 5"> … </Canvas>
 class Canvas : public Component {
 public:
     Canvas();

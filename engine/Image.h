@@ -9,6 +9,10 @@ namespace engine {
 
 // A sprite that fills its object's rectangle. One that never had a sprite is a plain rectangle in its colour;
 // one whose sprite was taken away shows nothing.
+//
+//     <Image sprite="ui/button" size="240 80"/>
+//     <Image sprite="AtlasUI/common/icon_gem" keepAspect="true" material="grey" fill="0.5"
+//     fillFrom="clockwise"/>
 class Image : public Graphic {
 public:
     enum class Type {

@@ -7,6 +7,8 @@ namespace engine {
 
 // Rewrites the triangles of the picture or text on the same object, after it has made them and before they
 // are drawn: recolours them, moves them, adds copies. Several work in the order of the components.
+//
+//     <Text text="VICTORY" component="Gradient Outline" top="white" bottom="orange" outline="2"/>
 class MeshEffect : public Component {
 public:
     virtual void Modify(Mesh& mesh) = 0;

@@ -23,6 +23,9 @@ bool FromText(std::string_view text, Alignment& alignment);  // "left", "top rig
 //     Costs <color=#ffd040>500</color> <size=18>gems</size>, <b>at once</b>
 //
 // These nest. What isn't markup is shown as it stands, broken markup and broken UTF-8 included.
+//
+//     <Text text="Level 5" font="20" bold="true" align="top left" color="#ffd040" wrap="false"
+//     smallest="12"/>
 class Text : public Graphic {
 public:
     Text();
