@@ -141,17 +141,22 @@ void Painter::DrawItem(const DrawList::Item& item) {
     Graphic& graphic = *item.graphic;
     const Place& place = graphic.GetObject().place;  // refreshed with the list
     Affine toPixels = view_.fromWorld * place.toWorld_;
-    const float scale = std::sqrt(std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c));
-    if (scale == 0) return;
-    const float usual = item.root ? view_.fromWorld.a * item.root->GetObject().place.toWorld_.a : scale;
+    const float area = std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c);
+    if (area == 0) return;
+    float scale = 1, usual = 1;
+    if (graphic.madeToMeasure_) {
+        scale = std::sqrt(area);
+        usual = item.root ? view_.fromWorld.a * item.root->GetObject().place.toWorld_.a : scale;
+    }
     const Mesh& mesh = graphic.Prepare(place.size_, scale, usual);
     if (mesh.vertices.empty()) return;
 
+    // Around all of it.
     const Rect& bounds = graphic.bounds_;
-    const Vec2 corners[4] = {toPixels * bounds.Min(), toPixels * Vec2{bounds.x, bounds.Top()},
-                             toPixels * bounds.Max(), toPixels * Vec2{bounds.Right(), bounds.y}};
-    Vec2 min, max;
-    Bound(corners, min, max);
+    const Vec2 middle = toPixels * bounds.Center(), half = bounds.Size() / 2;
+    const Vec2 reach{std::abs(toPixels.a) * half.x + std::abs(toPixels.c) * half.y,
+                     std::abs(toPixels.b) * half.x + std::abs(toPixels.d) * half.y};
+    const Vec2 min = middle - reach, max = middle + reach;
     if (max.x <= 0 || max.y <= 0 || min.x >= view_.pixels.x || min.y >= view_.pixels.y) return;
     int mask = item.mask;
     if (mask >= 0) {
