@@ -17,6 +17,9 @@ public:
         std::vector<std::string> cells;
     };
 
+    Csv(std::filesystem::path file, std::vector<std::string> header, std::vector<Record> records)
+        : file_(std::move(file)), header_(std::move(header)), records_(std::move(records)) {}
+
     // Every record has as many cells as the header, or that is a Mistake.
     static Csv Read(const std::filesystem::path& file);
     static Csv Parse(std::string_view text, const std::filesystem::path& file);
@@ -30,6 +33,8 @@ public:
     size_t Column(std::string_view name) const;
 
 private:
+    Csv() = default;
+
     std::filesystem::path file_;
     std::vector<std::string> header_;
     std::vector<Record> records_;

@@ -2,6 +2,7 @@
 
 #include "engine/FromText.h"
 #include "tools/content/Mistake.h"
+#include "tools/content/Repeat.h"
 #include "tools/content/Sources.h"
 
 namespace content {
@@ -77,7 +78,7 @@ void ReadValues(const Csv& source, MasterTable& table) {
 void AddTables(const std::filesystem::path& folder, MasterFiles& files) {
     for (const auto& file : FindSources(folder, ".csv")) {
         if (file.stem().extension() == ValuesFile) continue;
-        auto table = ReadTable(Csv::Read(file));
+        auto table = ReadTable(Repeated(Csv::Read(file)));
         auto values = file;
         values.replace_extension(std::string(ValuesFile) + ".csv");
         if (std::filesystem::exists(values)) ReadValues(Csv::Read(values), *table);

@@ -1,0 +1,138 @@
+#include "tools/content/Repeat.h"
+
+#include <fmt/format.h>
+#include <muParser.h>
+
+#include <cmath>
+#include <deque>
+
+#include "tools/content/Mistake.h"
+
+namespace content {
+namespace {
+
+constexpr std::string_view Column = "repeat", Range = "..";
+
+double Floor(double value) { return std::floor(value); }
+
+// The rows that one row of the source stands for.
+class Run {
+public:
+    Run(const Csv& source, const Csv::Record& record, size_t repeat) : source_(source), record_(record) {
+        formulas_.DefineFun("floor", Floor);
+        formulas_.DefineOprt("%", std::fmod, mu::prMUL_DIV);
+        std::string_view names = record.cells[repeat];
+        while (!names.empty()) {
+            const size_t end = std::min(names.find(' '), names.size());
+            if (end > 0) AddName(names.substr(0, end));
+            names.remove_prefix(std::min(end + 1, names.size()));
+        }
+        for (size_t i = 0; i < record.cells.size(); ++i)
+            if (i != repeat)
+                cells_.push_back(ReadCell(record.cells[i], source.Header()[i].starts_with("f_")));
+    }
+
+    void AddTo(std::vector<Csv::Record>& rows, size_t name = 0) {
+        if (name == names_.size()) {
+            Csv::Record row{record_.row, {}};
+            for (Cell& cell : cells_) row.cells.push_back(Text(cell));
+            rows.push_back(std::move(row));
+            return;
+        }
+        Name& run = names_[name];
+        const double last = Value(run.last);
+        for (run.value = Value(run.first); run.value <= last; ++run.value) AddTo(rows, name + 1);
+    }
+
+private:
+    struct Name {
+        double value = 0;
+        mu::Parser first, last;
+    };
+    struct Cell {
+        std::string text;                                          // in front of the first formula
+        std::vector<std::pair<mu::Parser, std::string>> formulas;  // each with the text behind it
+        bool isWhole;
+    };
+
+    void AddName(std::string_view text) {
+        const size_t equals = text.find('=');
+        if (equals == std::string_view::npos) Fail(std::string(text) + " names no value");
+        const std::string_view values = text.substr(equals + 1);
+        const size_t range = values.find(Range);
+        Name& name = names_.emplace_back();
+        name.first = Formula(values.substr(0, range));
+        name.last =
+            range == std::string_view::npos ? name.first : Formula(values.substr(range + Range.size()));
+        try {
+            formulas_.DefineVar(std::string(text.substr(0, equals)), &name.value);
+        } catch (const mu::ParserError& error) {
+            Fail(error.GetMsg());
+        }
+    }
+
+    Cell ReadCell(std::string_view text, bool isFloat) const {
+        Cell cell{std::string(text.substr(0, text.find('{'))), {}, !isFloat};
+        text.remove_prefix(cell.text.size());
+        while (!text.empty()) {
+            const size_t end = text.find('}');
+            if (end == std::string_view::npos) Fail("a formula has no end");
+            const size_t next = std::min(text.find('{', end), text.size());
+            cell.formulas.emplace_back(Formula(text.substr(1, end - 1)),
+                                       text.substr(end + 1, next - end - 1));
+            text.remove_prefix(next);
+        }
+        return cell;
+    }
+
+    mu::Parser Formula(std::string_view text) const {
+        mu::Parser formula = formulas_;
+        formula.SetExpr(std::string(text));
+        return formula;
+    }
+
+    double Value(mu::Parser& formula) const {
+        try {
+            const double value = formula.Eval();
+            if (!std::isfinite(value)) Fail(formula.GetExpr() + "is no number");
+            return value;
+        } catch (const mu::ParserError& error) {
+            Fail(error.GetMsg());
+        }
+    }
+
+    std::string Text(Cell& cell) const {
+        std::string text = cell.text;
+        for (auto& [formula, behind] : cell.formulas) {
+            const double value = Value(formula);
+            text += cell.isWhole ? fmt::format("{}", std::llround(value))
+                                 : fmt::format("{}", static_cast<float>(value));
+            text += behind;
+        }
+        return text;
+    }
+
+    [[noreturn]] void Fail(const std::string& what) const {
+        throw Mistake(source_.File(), record_.row, what);
+    }
+
+    const Csv& source_;
+    const Csv::Record& record_;
+    mu::Parser formulas_;  // knows the names
+    std::deque<Name> names_;
+    std::vector<Cell> cells_;
+};
+
+}  // namespace
+
+Csv Repeated(const Csv& source) {
+    const auto repeat = source.FindColumn(Column);
+    if (!repeat) return source;
+    std::vector<std::string> header = source.Header();
+    header.erase(header.begin() + static_cast<std::ptrdiff_t>(*repeat));
+    std::vector<Csv::Record> rows;
+    for (const Csv::Record& record : source.Records()) Run(source, record, *repeat).AddTo(rows);
+    return Csv(source.File(), std::move(header), std::move(rows));
+}
+
+}  // namespace content
