@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <map>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/Graphic.h"
@@ -90,19 +91,22 @@ TTF_Font* Open(const std::filesystem::path& file, const char* family, int size) 
 TTF_Font* Open(const FontSource& source, int size) {
     static const bool started = TTF_Init() == 0;
     if (!started) return nullptr;
-    for (const char* name : source.files) {
-        const auto file = FontFiles().find(name);
-        if (file == FontFiles().end()) continue;
-        if (TTF_Font* font = Open(file->second, source.family, size)) {
-            // Letters keep their shape and distances; only their height is fitted to the pixels.
-            TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
-            return font;
-        }
+    TTF_Font* font = nullptr;
+    for (const char* name : source.files)
+        if (const auto file = FontFiles().find(name); !font && file != FontFiles().end())
+            font = Open(file->second, source.family, size);
+    if (!font) {
+        LogOnce(Log::Level::Warning,
+                "Some letters will look strange: please install fonts-noto-core and fonts-noto-cjk");
+        // Any font is better than none.
+        for (auto file = FontFiles().begin(); !font && file != FontFiles().end(); ++file)
+            if (file->first.ends_with(".ttf") || file->first.ends_with(".ttc") ||
+                file->first.ends_with(".otf"))
+                font = Open(file->second, source.family, size);
     }
-    LogOnce(Log::Level::Warning,
-            Format("The font {0} is missing: please install fonts-noto-core and fonts-noto-cjk",
-                   source.files.front()));
-    return nullptr;
+    // Letters keep their shape and distances; only their height is fitted to the pixels.
+    if (font) TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    return font;
 }
 
 float MeasureNow(TTF_Font* font, const std::string& text) {
