@@ -12,6 +12,8 @@
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "playerdata/BaseAttrComponent.h"
+#include "protocol/Player.h"
 #include "protocol/PlayerManager.h"
 
 namespace game {
@@ -74,8 +76,10 @@ void ApplicationManager::SaveData() {
 }
 
 void ApplicationManager::OnApplicationPause(bool isPause) {
-    Neighbours::Get().ScheduleNotifications(isPause);
-    if (isPause) SaveData();
+    if (!isPause) return;
+    const Player* player = PlayerManager::Player();
+    if (player && player->GetLoginState() == LoginState::Logined) player->BaseAttr->SetLocalPushMessage();
+    SaveData();
 }
 
 void ApplicationManager::OnApplicationQuit() {

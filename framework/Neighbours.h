@@ -51,10 +51,6 @@ struct Neighbours {
     // Fetches what has changed; a scene change waits for it.
     std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
 
-    // --- The session ---
-    // The device's reminders: going to the background sets them, coming back clears them.
-    std::function<void(bool isPause)> ScheduleNotifications = [](bool) {};
-
     // --- The battle's view ---
     std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground;  // by day or by night
     std::function<engine::SpriteRef()> DungeonBackground;
