@@ -11,8 +11,8 @@
 
 namespace game {
 
-class DungeonQuestMst;
-class NormalQuestMst;
+struct DungeonQuestMst;
+struct NormalQuestMst;
 
 // What the framework asks of the rooms that are built on it. Each room puts its functions here at the start;
 // without them the framework goes on with what it has.

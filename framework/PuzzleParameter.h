@@ -9,8 +9,8 @@
 
 namespace game {
 
-class DungeonQuestMst;
-class NormalQuestMst;
+struct DungeonQuestMst;
+struct NormalQuestMst;
 
 enum class PuzzleStageType : int32_t {
     Normal = 0,  // quests and dungeons

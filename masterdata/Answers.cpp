@@ -1,11 +1,23 @@
 #include "masterdata/Answers.h"
 
 #include "framework/Neighbours.h"
+#include "masterdata/DungeonMstDataManager.h"
 #include "masterdata/MstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
+#include "masterdata/QuestMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
 
 namespace game {
+namespace {
+
+std::vector<Neighbours::Wave> Waves(const NormalQuestMst& quest) {
+    std::vector<Neighbours::Wave> waves;
+    for (const NormalQuestWaveMst& wave : quest.WaveList)
+        waves.push_back({wave.WaveType, {wave.MonsterId.begin(), wave.MonsterId.end()}});
+    return waves;
+}
+
+}  // namespace
 
 void AnswerNeighbours() {
     Neighbours& ask = Neighbours::Get();
@@ -16,6 +28,15 @@ void AnswerNeighbours() {
         MstDataManager* manager = MstDataManager::Instance();
         return manager ? manager->UpdateMasterData(false) : engine::Routine();
     };
+    ask.FirstQuest = [] {
+        const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
+        return Neighbours::QuestId{quests.FirstAreaId, quests.FirstQuestId};
+    };
+    ask.GetNormalQuestMst = [](int32_t areaId, int32_t questId) {
+        return QuestMstDataManager::Instance()->GetNormalQuestMst(areaId, questId);
+    };
+    ask.QuestWaves = Waves;
+    ask.DungeonWaves = Waves;
     ask.DailyDungeonUnlock = [] { return PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock; };
 }
 

@@ -8,9 +8,11 @@
 #include "masterdata/Answers.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
+#include "masterdata/DungeonMstDataManager.h"
 #include "masterdata/EquipMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
+#include "masterdata/QuestMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
 
 namespace game {
@@ -33,6 +35,8 @@ constexpr bool (*SetupOf)() = [] { return Manager::Instance()->SetupFromMstData(
 constexpr Setup Setups[] = {
     {"the player", SetupOf<PlayerMstDataManager>, "master_data"},
     {"texts", SetupOf<TextMstDataManager>, "text"},
+    {"quests", SetupOf<QuestMstDataManager>, "master_data"},
+    {"dungeons", SetupOf<DungeonMstDataManager>, "master_data"},
     {"characters", SetupOf<CharaMstDataManager>, "master_data"},
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},

@@ -53,11 +53,12 @@ protected:
     }
     static bool Flag(const char* column) { return Int(column) == 1; }
 
-    // Columns that are numbered from `first` on, with {0} in place of the number: "n_enemy_{0}".
+    // Of columns that are numbered from 1 on, with {0} in place of the number: "n_enemy_{0}".
+    static int32_t IntNo(const char* columns, int number) { return Value(columns, 0, number); }
     template <size_t Count>
-    static std::array<int32_t, Count> Ints(const char* columns, int first = 1) {
+    static std::array<int32_t, Count> Ints(const char* columns) {
         std::array<int32_t, Count> values{};
-        for (size_t i = 0; i < Count; ++i) values[i] = Value(columns, 0, first + static_cast<int>(i));
+        for (size_t i = 0; i < Count; ++i) values[i] = IntNo(columns, static_cast<int>(i) + 1);
         return values;
     }
 

@@ -5,6 +5,7 @@
 
 #include "masterdata/MstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
+#include "protocol/PlayerManager.h"
 #include "tests/playerdata/PlayerDataTest.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Tables.h"
@@ -26,6 +27,13 @@ protected:
         } else {
             data.AddTable(std::move(table));
         }
+    }
+    // The session's player, whom rows ask by themselves, has these data and no others.
+    static void SignIn(const std::function<void(Msg::PlayerData&)>& fill) {
+        if (!game::PlayerManager::Instance()) engine::Object::Make("Session").Add<game::PlayerManager>();
+        Msg::PlayerData data;
+        fill(data);
+        game::PlayerManager::Player()->UpdateDirtyData(data, game::SyncType::All, true);
     }
     template <class Manager>
     static Manager& SetUp() {
