@@ -7,7 +7,7 @@
 #include "engine/System.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
-#include "playerdata/PlayerDataNeighbours.h"
+#include "masterdata/DungeonMstDataManager.h"
 #include "protocol/schema/GameData.pb.h"
 
 namespace game {
@@ -45,8 +45,10 @@ std::string DailyDungeonInfoExtensions::LeftTimeText(const Msg::DailyDungeon& du
 
 bool EventDungeonInfoExtensions::IsActived(const Msg::EventDungeon& dungeon) {
     if (!dungeon.enabled() || !IsNow(dungeon)) return false;
-    const std::string from = PlayerDataNeighbours::Get().EventDungeonFromVersion(dungeon.area_id());
-    return from.empty() || VersionParts(engine::System::AppVersion()) >= VersionParts(from);
+    const DungeonAreaMst* area =
+        DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(dungeon.area_id());
+    return !area || area->FromVersion.empty() ||
+           VersionParts(engine::System::AppVersion()) >= VersionParts(area->FromVersion);
 }
 std::string EventDungeonInfoExtensions::LeftTimeText(const Msg::EventDungeon& dungeon) {
     return LeftTime(dungeon.end_time());

@@ -25,11 +25,6 @@ struct PlayerDataNeighbours {
     std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // the character that it shows
     std::map<int32_t, bool> BorderMstList, PinMstList;     // whether it is everybody's
 
-    // The lowest version of the application that may enter an event area; empty: any.
-    std::function<std::string(int32_t areaId)> EventDungeonFromVersion = [](int32_t) {
-        return std::string();
-    };
-
     // A login bonus: of the day, or of an event.
     struct LoginBonusReward {
         std::string IconFile;  // empty: it looks like its first item

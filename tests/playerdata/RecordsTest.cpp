@@ -1,6 +1,7 @@
 #include "playerdata/Records.h"
 
 #include "engine/Format.h"
+#include "masterdata/DungeonMstDataManager.h"
 #include "playerdata/AnswerExtensions.h"
 #include "playerdata/CharaComponent.h"
 #include "playerdata/EventExtensions.h"
@@ -9,13 +10,13 @@
 #include "playerdata/RecordExtensions.h"
 #include "playerdata/SocialPlayerList.h"
 #include "protocol/schema/SocialFunction.pb.h"
-#include "tests/playerdata/PlayerDataTest.h"
+#include "tests/masterdata/MstTest.h"
 
 using namespace game;
 
 namespace {
 
-class RecordsTest : public PlayerDataTest {};
+class RecordsTest : public MstTest {};
 
 constexpr int64_t Pack(int64_t a, int64_t b, int64_t c, int64_t d) {
     return static_cast<int64_t>(static_cast<uint64_t>(d) << 48 | static_cast<uint64_t>(c) << 32 |
@@ -277,7 +278,8 @@ TEST_F(RecordsTest, SomeEventDungeonsNeedANewerApplication) {
                                        {version + ".0", false},
                                        {"99", false},
                                        {"0.99", true}}) {
-        tables.EventDungeonFromVersion = [from](int32_t area) { return area == 4 ? from : ""; };
+        Table("event_dungeon_area", "n_id,s_version\n4," + from + "\n");
+        DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Read();
         EXPECT_EQ(EventDungeonInfoExtensions::IsActived(dungeon), isOpen) << from;
     }
 }
