@@ -31,6 +31,10 @@ TEST_F(RepeatTest, ARowStandsForManyRows) {
               "22 0.5 area_2_5\n23 0.75 area_2_4\n9 0.125 plain\n");
 }
 
+TEST_F(RepeatTest, ARowFillsWhatTheOnesBelowLeaveEmpty) {
+    EXPECT_EQ(Rows("repeat,n_id,n_hp\nr=1,{r},7\n* h=r*10,,{h}\nr=2,{r},\nr=3,{h},5\n"), "1 7\n2 20\n30 5\n");
+}
+
 TEST_F(RepeatTest, AMistakeNamesItsRow) {
     EXPECT_EQ(Mistake("{m},n=1..2,x\n").substr(0, 9), "a.csv:2: ");
     EXPECT_EQ(Mistake("1,n=1..2,{n\n"), "a.csv:2: a formula has no end");

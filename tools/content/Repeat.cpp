@@ -12,6 +12,7 @@ namespace content {
 namespace {
 
 constexpr std::string_view Column = "repeat", Range = "..";
+constexpr char Usual = '*';
 
 double Floor(double value) { return std::floor(value); }
 
@@ -131,7 +132,19 @@ Csv Repeated(const Csv& source) {
     std::vector<std::string> header = source.Header();
     header.erase(header.begin() + static_cast<std::ptrdiff_t>(*repeat));
     std::vector<Csv::Record> rows;
-    for (const Csv::Record& record : source.Records()) Run(source, record, *repeat).AddTo(rows);
+    std::vector<std::string> usual(source.Header().size());
+    for (Csv::Record record : source.Records()) {
+        std::string& names = record.cells[*repeat];
+        if (names.starts_with(Usual)) {
+            names[0] = ' ';
+            usual = std::move(record.cells);
+            continue;
+        }
+        names += usual[*repeat];
+        for (size_t i = 0; i < usual.size(); ++i)
+            if (record.cells[i].empty()) record.cells[i] = usual[i];
+        Run(source, record, *repeat).AddTo(rows);
+    }
     return Csv(source.File(), std::move(header), std::move(rows));
 }
 
