@@ -13,6 +13,7 @@
 #include "masterdata/ItemMstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
 #include "masterdata/QuestMstDataManager.h"
+#include "masterdata/ShopMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
 
 namespace game {
@@ -41,6 +42,7 @@ constexpr Setup Setups[] = {
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},
     {"equipment", SetupOf<EquipMstDataManager>, "master_data"},
+    {"the shop", SetupOf<ShopMstDataManager>, "shop"},
 };
 
 // A file belongs to the first part that its name contains.

@@ -7,6 +7,7 @@
 #include "framework/StringExtension.h"
 #include "masterdata/MstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
+#include "masterdata/ShopMstDataManager.h"
 #include "playerdata/Icons.h"
 #include "playerdata/MirrorUpdate.h"
 #include "playerdata/PlayerDataNeighbours.h"
@@ -18,7 +19,6 @@ namespace {
 constexpr int32_t GemShopItems = 7;
 
 const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-const PlayerDataNeighbours& Tables() { return PlayerDataNeighbours::Get(); }
 
 // Icon n has bit n - 1, counted from the lowest bit of the first byte.
 bool IsInSet(const ByteString& set, int32_t id) {
@@ -116,37 +116,40 @@ int32_t BaseAttrComponent::Pin() const { return AvatarIconData(PersonalData.Icon
 
 bool BaseAttrComponent::ContainsIcon(Msg::PlayerIconType type, int32_t id) const {
     if (id <= 0) return false;
-    const auto isOwned = [id](const std::map<int32_t, bool>& icons, const ByteString& owned) {
-        const auto icon = icons.find(id);
-        return icon != icons.end() && (icon->second || IsInSet(owned, id));
+    const auto isOwned = [id](const PinMst* icon, const ByteString& owned) {
+        return icon && (icon->IsDefaultIcon || IsInSet(owned, id));
     };
+    const ShopMstDataManager& icons = *ShopMstDataManager::Instance();
     switch (type) {
         case Msg::PlayerIconType_CharaAvatar:
-            return Tables().AvatarIdToAvatarMstIdList.contains(id) && IsInSet(OwnIcons.CharaAvatar, id);
+            return icons.AvatarIdToAvatarMstIdList.contains(id) && IsInSet(OwnIcons.CharaAvatar, id);
         case Msg::PlayerIconType_Border:
-            return isOwned(Tables().BorderMstList, OwnIcons.BorderEx);
+            return isOwned(icons.GetBorderMst(id), OwnIcons.BorderEx);
         case Msg::PlayerIconType_Pin:
-            return isOwned(Tables().PinMstList, OwnIcons.PinEx);
+            return isOwned(icons.GetPinMst(id), OwnIcons.PinEx);
         default:
             return false;
     }
 }
 
 bool BaseAttrComponent::ContainsCharaAvatar(int32_t charaId) const {
-    const auto avatar = Tables().AvatarIdToAvatarMstIdList.find(charaId);
-    return avatar != Tables().AvatarIdToAvatarMstIdList.end() &&
-           ContainsIcon(Msg::PlayerIconType_CharaAvatar, avatar->second);
+    const auto& avatars = ShopMstDataManager::Instance()->AvatarIdToAvatarMstIdList;
+    const auto avatar = avatars.find(charaId);
+    return avatar != avatars.end() && ContainsIcon(Msg::PlayerIconType_CharaAvatar, avatar->second);
 }
 
 std::vector<int32_t> BaseAttrComponent::GetAllOwnIcons(Msg::PlayerIconType type) const {
     std::vector<int32_t> owned;
-    const auto collect = [&](const auto& icons) {
-        for (const auto& [id, icon] : icons)
-            if (ContainsIcon(type, id)) owned.push_back(id);
+    const auto take = [&](int32_t id) {
+        if (ContainsIcon(type, id)) owned.push_back(id);
     };
-    if (type == Msg::PlayerIconType_CharaAvatar) collect(Tables().AvatarIdToAvatarMstIdList);
-    if (type == Msg::PlayerIconType_Border) collect(Tables().BorderMstList);
-    if (type == Msg::PlayerIconType_Pin) collect(Tables().PinMstList);
+    const ShopMstDataManager& icons = *ShopMstDataManager::Instance();
+    if (type == Msg::PlayerIconType_CharaAvatar)
+        for (const auto& [id, chara] : icons.AvatarIdToAvatarMstIdList) take(id);
+    if (type == Msg::PlayerIconType_Border)
+        for (const BorderMst& border : icons.BorderMstList) take(border.Id);
+    if (type == Msg::PlayerIconType_Pin)
+        for (const PinMst& pin : icons.PinMstList) take(pin.Id);
     return owned;
 }
 

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 
@@ -20,10 +19,6 @@ struct PlayerDataNeighbours {
 
     std::function<bool()> IsLoginBonusRelease = [] { return false; };  // there are login bonuses at present
     int32_t DailyLoginBonusResetTime = 0;  // when the server's day begins for them, in hours times 100
-
-    // What exists of the icons that a player can own, by id.
-    std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // the character that it shows
-    std::map<int32_t, bool> BorderMstList, PinMstList;     // whether it is everybody's
 
     // A login bonus: of the day, or of an event.
     struct LoginBonusReward {

@@ -1,4 +1,5 @@
 #include "engine/Format.h"
+#include "masterdata/ShopMstDataManager.h"
 #include "playerdata/BaseAttrComponent.h"
 #include "playerdata/BuildingComponent.h"
 #include "playerdata/CharaComponent.h"
@@ -120,8 +121,9 @@ TEST_F(BaseAttrTest, FlagsTellWhatWasDoneOnce) {
 }
 
 TEST_F(BaseAttrTest, IconsAreOwnedByTheirBitOrByEverybody) {
-    tables.PinMstList = {{1, true}, {2, false}, {9, false}};
-    tables.AvatarIdToAvatarMstIdList = {{1, 10001}, {3, 10003}, {4, 10004}};
+    Table("pin", "n_id,n_default\n1,1\n2,0\n9,0\n");
+    ShopMstDataManager::Instance()->PinMstList.Read();
+    ShopMstDataManager::Instance()->AvatarIdToAvatarMstIdList = {{1, 10001}, {3, 10003}, {4, 10004}};
     EXPECT_EQ(own.GetAllOwnIcons(Msg::PlayerIconType_Pin), std::vector{1});
     own.OwnIcons.Set(own.OwnIcons.PinEx, std::string_view("\x04\x01", 2));
     own.OwnIcons.Set(own.OwnIcons.CharaAvatar, "\x05");
