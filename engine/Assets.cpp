@@ -25,8 +25,10 @@ public:
         return made_.try_emplace({&type, stem}, std::move(asset)).first->second;
     }
     // An asset may have been the last to hold another.
-    void DropUnused() {
-        while (std::erase_if(made_, [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+    void DropUnused(const AssetType* type) {
+        while (std::erase_if(made_, [=](const auto& entry) {
+                   return entry.second.use_count() == 1 && (!type || entry.first.first == type);
+               }) > 0) {
         }
     }
     void Clear() { std::exchange(made_, {}); }
@@ -147,10 +149,10 @@ bool Assets::Has(const AssetType& type, std::string_view path) {
     return FindBundle(type, AssetBundle::StemOf(path)) || ResourceOf(type, path).FindExtension(type);
 }
 
-void Assets::UnloadUnused() {
-    MadeFromResources().DropUnused();
+void Assets::UnloadUnused(const AssetType* type) {
+    MadeFromResources().DropUnused(type);
     for (const auto& entry : LoadedBundles())
-        if (const auto bundle = entry.lock(); bundle && bundle->IsLoaded()) bundle->made_->DropUnused();
+        if (const auto bundle = entry.lock(); bundle && bundle->IsLoaded()) bundle->made_->DropUnused(type);
 }
 
 void Assets::Clear() {

@@ -77,14 +77,19 @@ public:
         return Has(AssetTypeOf<T>(), path);
     }
 
-    // Drops what nobody holds any more.
-    static void UnloadUnused();
+    // Drops what nobody holds any more, of one type or of all.
+    static void UnloadUnused() { UnloadUnused(nullptr); }
+    template <class T>
+    static void UnloadUnused() {
+        UnloadUnused(&AssetTypeOf<T>());
+    }
 
 private:
     friend class Engine;
     static std::shared_ptr<const void> Load(const AssetType& type, std::string_view path);
     static std::shared_ptr<AssetLoadingState> LoadAsync(const AssetType& type, std::string_view path);
     static bool Has(const AssetType& type, std::string_view path);
+    static void UnloadUnused(const AssetType* type);
     // The newest loaded bundle that has the asset.
     static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem);
     static void Clear();

@@ -16,6 +16,8 @@ class AssetBundle;
 struct BundleVersion {
     std::string name;
     Hash hash;
+
+    bool operator==(const BundleVersion&) const = default;
 };
 
 // A bundle that is being fetched, from the cache or from the server.

@@ -2,7 +2,6 @@
 
 #include <openssl/evp.h>
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/FromText.h"
@@ -72,22 +71,6 @@ struct AssetBundleItem {
     }
 };
 
-std::string ToHex(const std::array<uint8_t, 16>& hash) {
-    std::string text;
-    for (const uint8_t byte : hash) text += engine::Format("{0:x2}", byte);
-    return text;
-}
-
-std::array<uint8_t, 16> FromHex(std::string_view text) {
-    std::array<uint8_t, 16> hash;
-    for (size_t i = 0; i < hash.size(); ++i) {
-        const char* pair = text.data() + 2 * i;
-        if (text.size() != 32 || std::from_chars(pair, pair + 2, hash[i], 16).ptr != pair + 2)
-            throw std::runtime_error("a bundle's hash can't be read");
-    }
-    return hash;
-}
-
 }  // namespace
 
 // --- Values ----------------------------------------------------------------------------------------------
@@ -155,7 +138,7 @@ void DataStorage::ForgetPlayerData(int64_t vobId, SaveDataType dataType) {
 
 void DataStorage::SaveCachedBundle(const CachedBundles& bundles) {
     std::map<std::string, AssetBundleItem> items;
-    for (const auto& [key, bundle] : bundles) items[key] = {bundle.Name, ToHex(bundle.Hash)};
+    for (const auto& [key, bundle] : bundles) items[key] = {bundle.name, bundle.hash.ToText()};
     Save(BundleKey, items);
 }
 
@@ -166,7 +149,11 @@ std::optional<DataStorage::CachedBundles> DataStorage::LoadCachedBundle() {
     try {
         std::map<std::string, AssetBundleItem> items;
         if (!FromStored(*stored, items)) throw std::runtime_error("it is no list of bundles");
-        for (const auto& [key, item] : items) bundles[key] = {item.Path, FromHex(item.Hash)};
+        for (const auto& [key, item] : items) {
+            const auto hash = engine::Hash::FromText(item.Hash);
+            if (!hash) throw std::runtime_error("a bundle's hash can't be read");
+            bundles[key] = {item.Path, *hash};
+        }
     } catch (const std::exception& error) {
         Log::Error("Load data failed: {0}", error.what());
     }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -9,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/BundleCache.h"
 #include "framework/StoredValue.h"
 #include "framework/ZibuAttribute.h"
 
@@ -18,14 +18,6 @@ namespace game {
 enum class SaveDataType : int32_t {
     Common = 0,
     All = 1,
-};
-
-// An asset bundle in the cache: its name and the 128 bits of its content's hash.
-struct CachedAssetBundle {
-    std::string Name;
-    std::array<uint8_t, 16> Hash{};
-
-    bool operator==(const CachedAssetBundle&) const = default;
 };
 
 // Whole values in the device's settings, by key; StoredValue.h tells what can be stored. Single numbers and
@@ -58,7 +50,7 @@ public:
     static void ForgetPlayerData(int64_t vobId, SaveDataType dataType);
 
     // What lies in the asset cache, by bundle path. None when nothing was ever stored.
-    using CachedBundles = std::map<std::string, CachedAssetBundle>;
+    using CachedBundles = std::map<std::string, engine::BundleVersion>;
     static void SaveCachedBundle(const CachedBundles& bundles);
     static std::optional<CachedBundles> LoadCachedBundle();
     static void DeleteCachedBundle();
