@@ -210,10 +210,7 @@ std::string FileUploadUtil::FormatNetworkError(std::string_view error) {
 }
 
 Routine FileUploadUtil::onErrorOccured(std::string error) {
-    const engine::Signal answered;
-    OverlayDialogConfirm::Open(MessageStyle::Ok, FormatNetworkError(error), [answered] { answered.Raise(); },
-                               {}, {});
-    co_await answered;
+    co_await OverlayDialogConfirm::Tell(FormatNetworkError(error));
 }
 
 // --- Publishing ------------------------------------------------------------------------------------------

@@ -45,18 +45,10 @@ void BeginAnew() {
         transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
 }
 
-// Waits until the answer's action raises the signal.
-Routine Confirm(std::string message, std::string okText) {
-    const engine::Signal answered;
-    OverlayDialogConfirm::Open(
-        MessageStyle::Ok, message, [answered] { answered.Raise(); }, {}, {}, okText);
-    co_await answered;
-}
-
 }  // namespace
 
 Routine ServerConfig::RetryError(std::string error) {
-    co_await Confirm(std::move(error), StringExtension::Localize("Common_btn_retry"));
+    co_await OverlayDialogConfirm::Tell(std::move(error), StringExtension::Localize("Common_btn_retry"));
     BeginAnew();
 }
 
@@ -74,8 +66,8 @@ Routine ServerConfig::MaintainDialog(std::string message) {
 }
 
 Routine ServerConfig::GotoStore() {
-    co_await Confirm(StringExtension::Localize("Common_version_error"),
-                     StringExtension::Localize("Common_goto_store"));
+    co_await OverlayDialogConfirm::Tell(StringExtension::Localize("Common_version_error"),
+                                        StringExtension::Localize("Common_goto_store"));
     const std::string store = ApplicationDefine::GetStoreUrl();
     if (!store.empty()) System::OpenBrowser(store);
     BeginAnew();

@@ -23,6 +23,19 @@ std::string CommonFunc::RemainTimeFormat(int64_t seconds) {
     return engine::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+std::string CommonFunc::FormatSize(float bytes) {
+    const float kilobytes = bytes / 1024;
+    if (kilobytes < 1024) return engine::Format("{0:0.00}KB", kilobytes);
+    const float megabytes = kilobytes / 1024;
+    if (megabytes < 1024) return engine::Format("{0:0.00}MB", megabytes);
+    return engine::Format("{0:0.00}GB", megabytes / 1024);
+}
+
+int32_t CommonFunc::GetAreaId(int32_t areaId) {
+    constexpr int32_t Count = 15;
+    return areaId > 0 && areaId % Count == 0 ? Count : areaId % Count;
+}
+
 void CommonFunc::ApplySafeArea(engine::Place& place) {
     const Vec2 screen = engine::System::ScreenSize();
     if (screen.x <= 0 || screen.y <= 0) return;

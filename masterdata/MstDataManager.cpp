@@ -103,13 +103,9 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         co_await FileUploadUtil::DownloadAssets(
             MasterFolder(), [&error](std::string text) { error = std::move(text); }, onUpdate,
             [this](std::string name) { downloadFileNameList_.push_back(std::move(name)); });
-        if (error.empty()) break;
-        const engine::Signal answered;
-        OverlayDialogConfirm::Open(
-            MessageStyle::Ok, error, [answered] { answered.Raise(); }, {}, {},
-            StringExtension::Localize("Common_btn_retry"));
-        co_await answered;
-    } while (true);
+        if (!error.empty())
+            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
+    } while (!error.empty());
     Log::Info("Download master end");
 
     Log::Info("Reload current master");

@@ -91,6 +91,17 @@ OverlayDialogConfirm* OverlayDialogConfirm::Open(Style style, std::string_view m
     return panel;
 }
 
+engine::Routine OverlayDialogConfirm::Tell(std::string message, std::string okText) {
+    const engine::Signal answered;
+    while (!answered.IsEnded()) {
+        const engine::Ref<OverlayDialogConfirm> panel = Open(
+            Style::Ok, message, [answered] { answered.Raise(); }, {}, {}, okText);
+        if (!panel) co_return;
+        co_await engine::Until(
+            [=] { return answered.IsEnded() || !panel || !panel->GetObject().IsActive(); });
+    }
+}
+
 // --- OverlayDialogWarning --------------------------------------------------------------------------------
 
 void OverlayDialogWarning::Awake() {

@@ -42,6 +42,8 @@ public:
     static OverlayDialogConfirm* Open(Style style, std::string_view message, Action okAction,
                                       Action yesAction, Action noAction, std::string_view okText = {},
                                       std::string_view noText = {}, std::string_view yesText = {});
+    // Shows the message and waits for the player's OK, also when another question comes between.
+    static engine::Routine Tell(std::string message, std::string okText = {});
     void Set(Style style, std::string_view message, Action okAction, Action yesAction, Action noAction);
 
     engine::Field<engine::Text> OkText{this, "OkText"}, NoText{this, "NoText"}, YesText{this, "YesText"};
