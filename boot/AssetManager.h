@@ -1,0 +1,210 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/AudioClip.h"
+#include "engine/BundleCache.h"
+#include "engine/Film.h"
+#include "engine/Layout.h"
+#include "framework/DataStorage.h"
+#include "framework/Singleton.h"
+
+namespace Msg {
+enum ItemType : int;
+}
+
+namespace game {
+
+// Pictures, layouts, clips and data, by path. Paths that begin with "Asset/" come from the downloaded bundles
+// when one of them has the asset; all others, and the rest, come with the game.
+//
+//     _icon->SetSprite(AssetManager::Instance()->LoadCharacterIcon(charaId));
+//     AssetManager::Instance()->AsyncLoadCharacterIcon(charaId, Guard([this](SpriteRef icon) { … }));
+//
+// What is missing is none, unless the loader has something to show in its place. Loading at once may hold up
+// the frame while a bundle is opened; the others go one after another, each with its callback.
+class AssetManager : public SingletonBehaviour<AssetManager> {
+public:
+    template <class T>
+    using Asset = std::shared_ptr<const T>;
+    template <class T>
+    using OnLoaded = std::function<void(Asset<T>)>;
+    using SpriteRef = engine::SpriteRef;
+    using OnSprite = OnLoaded<engine::Sprite>;
+    using TemplateRef = Asset<engine::Layout>;  // what objects are made from
+    using OnTemplate = OnLoaded<engine::Layout>;
+    using Started = engine::RoutineRef;
+
+    template <class T>
+    Asset<T> Load(std::string_view path);
+    template <class T>
+    engine::Routine Load(std::string path, OnLoaded<T> onComplete);
+    template <class T>
+    Started AsyncLoad(std::string path, OnLoaded<T> onComplete) {
+        return StartRoutine(Load<T>(std::move(path), std::move(onComplete)));
+    }
+
+    // --- Characters, monsters and titans by their ids. The unknown ones look like one that is known. ---
+    TemplateRef LoadCharaBustUp(int32_t charaMstId);
+    Started AsyncLoadCharaBustUp(int32_t charaMstId, OnTemplate onComplete);
+    TemplateRef LoadGachaChara(int32_t charaMstId);
+    TemplateRef LoadCharaPvpOsvek(int32_t charaMstId);
+    Started AsyncLoadPvpCharaOsvek(int32_t charaMstId, OnTemplate onComplete);
+    TemplateRef LoadMonsterOsvek(int32_t monsterId);
+    TemplateRef LoadTitanOsvek(int32_t titanId);
+    TemplateRef LoadTitanPreview(int32_t titanId);
+    // The character's figure alone, without what its detail popup adds.
+    engine::Object* LoadAndInstantiateNormal(int32_t charaMstId, engine::Object* parent);
+
+    SpriteRef LoadCharacterIcon(int32_t charaMstId);  // below 0: that of nobody
+    Started AsyncLoadCharacterIcon(int32_t charaMstId, OnSprite onComplete);
+    SpriteRef LoadCharacterFullImage(int32_t charaMstId);
+    Started AsyncLoadCharaFullImage(int32_t charaMstId, OnSprite onComplete);  // none for an unknown one
+    SpriteRef LoadMonsterIcon(int32_t monsterId);
+    Started AsyncLoadMonsterIcon(int32_t monsterId, OnSprite onComplete);
+    SpriteRef LoadTitanIcon(int32_t titanId);
+    Started AsyncLoadTitanIcon(int32_t titanId, OnSprite onComplete);
+
+    // --- Items by id or by the name of their picture ---
+    SpriteRef LoadItemIcon(int32_t itemId, Msg::ItemType type);
+    // Never calls back for a type that isn't one of the three.
+    Started AsyncLoadItemIcon(int32_t itemId, Msg::ItemType type, OnSprite onComplete);
+    SpriteRef LoadBattleItemIcon(int32_t itemId);
+    SpriteRef LoadBattleItemIcon(std::string_view iconName);
+    Started AsyncLoadBattleItemIcon(int32_t itemId, OnSprite onComplete);
+    Started AsyncLoadBattleItemIcon(std::string_view iconName, OnSprite onComplete);
+    SpriteRef LoadMaterialtemIcon(int32_t itemId);
+    SpriteRef LoadMaterialtemIcon(std::string_view iconName);
+    Started AsyncLoadMaterialItemIcon(int32_t itemId, OnSprite onComplete);
+    Started AsyncLoadMaterialItemIcon(std::string_view iconName, OnSprite onComplete);
+    SpriteRef LoadGeneralItemIcon(int32_t itemId);
+    SpriteRef LoadGeneralItemIcon(std::string_view iconName);
+    Started AsyncLoadGeneralItemIcon(int32_t itemId, OnSprite onComplete);
+    Started AsyncLoadGeneralItemIcon(std::string_view iconName, OnSprite onComplete);
+
+    // --- Other pictures ---
+    SpriteRef LoadBuffIcon(std::string_view iconName);
+    SpriteRef LoadGachaBanner(std::string_view fileName);
+    Started AsyncLoadGachaBanner(std::string_view fileName, OnSprite onComplete);
+    Started AsyncLoadGachaTopImage(int32_t gachaMstId, OnSprite onComplete);
+    SpriteRef LoadShopIcon(std::string_view name);
+    Started LoadShopIcon(std::string_view name, OnSprite onComplete);
+    Started AsyncLoadGuildIcon(std::string_view fileName, OnSprite onComplete);
+    SpriteRef LoadDecoSprite(int32_t decorationId, int32_t positionId);  // position below 0: the background
+    SpriteRef LoadQuestBg(int32_t bgId, bool isDay);
+    SpriteRef LoadDungeonBg();
+    // "Common:NAME" is a picture of the common atlas, "Prefab:NAME" a template, all else a picture's path.
+    using DungeonIcon = std::variant<SpriteRef, TemplateRef>;
+    void LoadDungeonIcon(std::string_view path, std::function<void(DungeonIcon)> action);
+    // One of those that lie together at a path.
+    SpriteRef LoadSpriteFromSheet(std::string_view path, std::string_view spriteName);
+
+    // --- Sounds, texts and films ---
+    Asset<engine::AudioClip> LoadAudioClip(std::string_view path);  // silence for an unknown one
+    Started LoadAudioClip(std::string_view path, OnLoaded<engine::AudioClip> onComplete);
+    Asset<engine::TextAsset> LoadOpeningJsonText();
+    Started AsyncLoadOpeningMovie(OnLoaded<engine::Film> onComplete);
+    Asset<engine::TextAsset> LoadSoundData();
+    Started AsyncLoadSoundData(OnLoaded<engine::TextAsset> onComplete);
+
+    // --- The bundles: AssetDownload.cpp ---
+    static constexpr std::string_view ASSET_DEFAULT =
+        "build";  // the group that every start brings up to date
+    static constexpr std::string_view AssetVersionFileName = "assetbundlelist.json";
+    // 1 MiB: what is larger isn't downloaded before the player has heard of it.
+    static constexpr int32_t AskAboveBytes = 1 << 20;
+
+    struct AssetBundleItem {
+        std::string Path;  // "build/chara": its group, and its name there
+        engine::Hash Hash;
+    };
+    using SizePopup = std::function<void(int32_t bytes, std::function<void()> onConfirm)>;
+
+    // Fetches every bundle of a group that isn't there yet, and finds out what all of them hold. IsError
+    // tells how it went; whoever called may begin again, and goes on where this ended. With skipMasterSize
+    // the sizes of sounds and master data don't count. Nothing that was loaded from a bundle is kept.
+    engine::Routine DownloadAssetBundles(SizePopup onSizePopup, std::function<void(float)> onUpdateProgress,
+                                         std::string header, bool skipMasterSize);
+    int32_t TotalDownloadSize() const { return _totalDownloadSize; }  // in bytes, before the download
+    bool IsError() const { return !_downloadError.empty(); }
+    const std::string& Error() const { return _downloadError; }  // as the player reads it
+    std::vector<AssetBundleItem> GetAssetBundleAvailable(std::string_view header) const;
+    static std::string GetAssetBundleAddress();
+    static std::string StripPathExtension(std::string_view assetName);
+
+    void Reset();  // forgets all bundles until the next download
+    // Frees what nobody uses; with unloadAll the open bundles, too.
+    void Unload(bool unloadAll);
+
+    void Init() override;
+
+private:
+    struct AssetInfo {
+        std::string FullName;  // in its bundle
+        engine::BundleVersion CachedBundle;
+    };
+    struct CachedArgument {
+        engine::BundleVersion Cached;
+        std::shared_ptr<engine::AssetBundle> Bundle;
+    };
+
+    // None for what comes with the game.
+    const AssetInfo* Find(std::string_view path) const;
+    // A bundle stays open until it is unloaded. None, with a log line, when it can't be had.
+    std::shared_ptr<engine::AssetBundle> LoadAssetBundleInCache(const engine::BundleVersion& version);
+    engine::Routine LoadAssetBundleInCache(std::shared_ptr<CachedArgument> args);
+
+    engine::Routine DownloadAssetVersionFile();
+    engine::Routine DownloadAssetSize(std::vector<AssetBundleItem> assetList, bool skipMaster);
+    engine::Routine DownloadBundles(std::vector<AssetBundleItem> items,
+                                    std::function<void(float)> onProgress);
+
+    std::vector<AssetBundleItem> _assetBundleList;
+    int32_t _totalDownloadSize = 0;
+    std::string _downloadError;
+    DataStorage::CachedBundles _cachedAssetBundles;
+    std::unordered_map<std::string, AssetInfo> _assetToBundle;  // by what AssetBundle::StemOf gives
+    std::map<std::string, std::shared_ptr<engine::AssetBundle>> _loadedAssetBundle;
+    bool _isAsyncLoading = false;
+};
+
+// --- Inside ----------------------------------------------------------------------------------------------
+
+template <class T>
+AssetManager::Asset<T> AssetManager::Load(std::string_view path) {
+    const AssetInfo* info = Find(path);
+    if (!info) return engine::Assets::Load<T>(path);
+    const auto bundle = LoadAssetBundleInCache(info->CachedBundle);
+    return bundle ? bundle->template Load<T>(info->FullName) : nullptr;
+}
+
+template <class T>
+engine::Routine AssetManager::Load(std::string path, OnLoaded<T> onComplete) {
+    co_await engine::Until([this] { return !std::exchange(_isAsyncLoading, true); });
+    // Whatever ends this one, the next may begin.
+    const std::shared_ptr<void> end(nullptr, Guard([this](void*) { _isAsyncLoading = false; }));
+    std::optional<engine::AssetLoading<T>> loading;
+    if (const AssetInfo* info = Find(path)) {
+        const std::string name = info->FullName;
+        const auto opened = std::make_shared<CachedArgument>(CachedArgument{info->CachedBundle, nullptr});
+        co_await LoadAssetBundleInCache(opened);
+        if (opened->Bundle) loading = opened->Bundle->template LoadAsync<T>(name);
+    } else {
+        loading = engine::Assets::LoadAsync<T>(path);
+    }
+    if (loading) co_await *loading;
+    if (onComplete) onComplete(loading ? loading->Get() : nullptr);
+}
+
+}  // namespace game

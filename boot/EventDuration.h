@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+#include <unordered_map>
+
+#include "engine/Sound.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+// How long each of the game's sound events is heard, also while its bank isn't loaded.
+class EventDuration : public Singleton<EventDuration> {
+public:
+    // Seconds; -1 for one that loops, none for an unknown event.
+    static std::optional<float> Of(engine::SoundId event);
+
+private:
+    friend class Singleton<EventDuration>;
+    EventDuration();
+
+    std::unordered_map<engine::SoundId, float> EventDurationDict;
+};
+
+}  // namespace game
