@@ -6,6 +6,7 @@
 #include "tools/content/Motions.h"
 #include "tools/content/Pictures.h"
 #include "tools/content/Sounds.h"
+#include "tools/content/TableChecks.h"
 #include "tools/content/Tables.h"
 
 namespace content {
@@ -16,7 +17,7 @@ void MakeContent(Workshop& workshop) {
     MakeLayouts(workshop, texts);
     MasterFiles files;
     AddTexts(texts, workshop, files);
-    AddTables(workshop.sources / "tables", files);
+    CheckTables(AddTables(workshop.sources / "tables", files), texts);
     files.Write(workshop.server);
     MakePictures(workshop);
     MakeMotions(workshop);

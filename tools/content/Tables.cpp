@@ -45,6 +45,15 @@ MasterValue ReadValue(MasterType type, const std::string& cell) {
     return {};
 }
 
+Csv AsRow(const Csv& values) {
+    std::vector<std::string> header, cells;
+    for (const Csv::Record& record : values.Records()) {
+        header.push_back(record.cells[values.Column("name")]);
+        cells.push_back(record.cells[values.Column("value")]);
+    }
+    return Csv(values.File(), std::move(header), {{0, std::move(cells)}});
+}
+
 }  // namespace
 
 std::unique_ptr<MasterTable> ReadTable(const Csv& source) {
@@ -75,15 +84,24 @@ void ReadValues(const Csv& source, MasterTable& table) {
                           cells[name] + " is there already, or its value doesn't fit the name");
 }
 
-void AddTables(const std::filesystem::path& folder, MasterFiles& files) {
+std::map<std::string, Csv> AddTables(const std::filesystem::path& folder, MasterFiles& files) {
+    std::map<std::string, Csv> sources;
     for (const auto& file : FindSources(folder, ".csv")) {
         if (file.stem().extension() == ValuesFile) continue;
-        auto table = ReadTable(Repeated(Csv::Read(file)));
-        auto values = file;
-        values.replace_extension(std::string(ValuesFile) + ".csv");
-        if (std::filesystem::exists(values)) ReadValues(Csv::Read(values), *table);
+        const std::string name = file.stem().string();
+        const auto [source, isNew] = sources.emplace(name, Repeated(Csv::Read(file)));
+        if (!isNew) throw Mistake(file, 0, "another master-data file has a table of this name");
+        auto table = ReadTable(source->second);
+        auto valuesFile = file;
+        valuesFile.replace_extension(std::string(ValuesFile) + ".csv");
+        if (std::filesystem::exists(valuesFile)) {
+            const Csv values = Csv::Read(valuesFile);
+            ReadValues(values, *table);
+            sources.emplace(name + std::string(ValuesFile), AsRow(values));
+        }
         files.Add(file.parent_path().filename().string(), std::move(table));
     }
+    return sources;
 }
 
 }  // namespace content

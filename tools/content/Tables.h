@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
 
 #include "masterdata/MasterData.h"
 #include "tools/content/Csv.h"
@@ -17,7 +19,8 @@ std::unique_ptr<game::MasterTable> ReadTable(const Csv& source);
 void ReadValues(const Csv& source, game::MasterTable& table);
 
 // All tables in tables/. Each folder there becomes a master-data file; the values of a table lie beside it:
-// tables/master_data/user_level.csv, tables/master_data/user_level.values.csv.
-void AddTables(const std::filesystem::path& folder, MasterFiles& files);
+// tables/master_data/user_level.csv, tables/master_data/user_level.values.csv. Gives them back by name for
+// checks, the values as one row of "user_level.values".
+std::map<std::string, Csv> AddTables(const std::filesystem::path& folder, MasterFiles& files);
 
 }  // namespace content
