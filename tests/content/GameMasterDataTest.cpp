@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/Assets.h"
+#include "engine/Format.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
@@ -14,12 +16,13 @@ using namespace game;
 // The game's own tables, made by the content tool, as the client reads them.
 namespace {
 
+const std::filesystem::path Program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+
 class GameMasterDataTest : public testing::Test {
 protected:
     GameMasterDataTest() {
-        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
         std::filesystem::create_directories(ParameterManager::MasterDataPath());
-        std::filesystem::copy(program / "content-server/Production/MasterData",
+        std::filesystem::copy(Program / "content-server/Production/MasterData",
                               ParameterManager::MasterDataPath(), std::filesystem::copy_options::recursive);
         engine::Object::Make("Parameters").Add<ParameterManager>();
         driver.ForgetLog();
@@ -66,6 +69,49 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
                 id % 5 == 0)
                 << id;
             EXPECT_FALSE(quests.GetQuestDropMaterialList(id).empty()) << id;
+        }
+    }
+}
+
+TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
+    std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
+    for (const auto& file : std::filesystem::directory_iterator(
+             Program / "content-server/Production/AssetBundles/Android/build"))
+        bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    const struct {
+        const char *table, *column, *path;
+    } pictures[] = {{"material", "s_icon_id", "Asset/ItemMaterial/{0}"},
+                    {"general", "s_icon_id", "Asset/ItemGeneral/{0}"},
+                    {"item_setting", "s_icon_id", "Asset/ItemBattle/{0}"},
+                    {"equipment_table", "s_icon_id", "Asset/Equip/{0}"},
+                    {"buff_library", "s_buff_icon", "Asset/BuffIcon/{0}"},
+                    {"guild_avatar", "s_icon_name", "Asset/IconGuild/{0}"},
+                    {"pin", "s_pin", "Asset/Profile/Pin/{0}"},
+                    {"border", "s_border", "Asset/Profile/Border/{0}"},
+                    {"gift_pack_list", "s_pack_icon", "Asset/Shop/{0}"},
+                    {"resources_shop", "s_obj_icon", "Asset/Shop/{0}"},
+                    {"gacha_config", "s_banner", "Asset/Gacha/{0}"},
+                    {"daily_dungeon_area", "s_icon", "Asset/EventDungeon/Icon/{0}"},
+                    {"event_dungeon_area", "s_icon", "Asset/EventDungeon/Icon/{0}"},
+                    {"event_dungeon_area", "s_score_icon", "Asset/CirclingDungeon/{0}"},
+                    {"event_dungeon_area", "s_banner", "Asset/CirclingDungeon/{0}"},
+                    {"achievement_ex", "s_icon_id", "AtlasUI/achievement/{0}"},
+                    {"daily_mission", "s_icon_id", "AtlasUI/achievement/{0}"},
+                    {"7_days_mission", "s_icon_id", "AtlasUI/achievement/{0}"},
+                    {"D_LoginBonus_item", "s_icon_file", "AtlasUI/loginbonus/{0}"},
+                    {"E_LoginBonus_item", "s_icon_file", "AtlasUI/loginbonus/{0}"},
+                    {"building_camp_setting", "s_icon", "Building/Icon/HuntersCamp/{0}"},
+                    {"building_forge_setting", "s_icon", "Building/Icon/Forge/{0}"},
+                    {"building_base_setting", "s_icon", "Building/Icon/Base/{0}"}};
+    for (const auto& picture : pictures) {
+        const MasterTable* table = MstDataManager::Data().GetTable(picture.table);
+        ASSERT_TRUE(table) << picture.table;
+        for (const MasterRecord& record : table->AllRecords()) {
+            const std::string name = record.GetStringValue(picture.column);
+            const std::string path = engine::Format(picture.path, name);
+            if (!name.empty()) {
+                EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
+            }
         }
     }
 }
