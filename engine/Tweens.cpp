@@ -133,41 +133,29 @@ private:
 
 class ShakeTrack : public detail::Track {
 public:
-    ShakeTrack(Place& place, Vec2 strength, float seconds, Tweens::Jolts jolts)
-        : place_(place),
-          strength_(strength),
-          jolts_(jolts),
-          count_(std::max(static_cast<int>(std::ceil(seconds * jolts.perSecond)), 2)) {}
-
-    void ReadStart() override {
-        from_ = place_.Position();
-        jolt_ = 0;
-        last_ = next_ = {};
-    }
-    void Apply(float part) override {
-        if (part <= 0) jolt_ = 0, last_ = next_ = {};
-        if (part >= 1) return place_.SetPosition(from_);
-        const float at = part * count_;
-        while (jolt_ <= static_cast<int>(at)) {
-            last_ = next_;
-            next_ = ++jolt_ < count_ ? Jolt() : Vec2();
+    ShakeTrack(Place& place, Vec2 strength, float seconds, Tweens::Jolts jolts) : place_(place) {
+        static LooseRandom random;
+        const int count = std::clamp(static_cast<int>(seconds * jolts.perSecond), 2, 1000);
+        const float least = 1 - 2 * jolts.loose;
+        offsets_.resize(count + 1);  // the first and the last stay in place
+        for (int i = 1; i < count; ++i) {
+            const float side = i % 2 ? 1.f : -1.f;
+            const float fade = jolts.fadeOut ? 1 - static_cast<float>(i) / count : 1;
+            offsets_[i] = strength * Vec2{random.Range(least, 1), random.Range(least, 1)} * (side * fade);
         }
-        place_.SetPosition(from_ + Lerp(last_, next_, at - static_cast<int>(at)));
+    }
+    void ReadStart() override { from_ = place_.Position(); }
+    void Apply(float part) override {
+        if (part >= 1) return place_.SetPosition(from_);
+        const float at = std::max(part, 0.f) * (offsets_.size() - 1);
+        const size_t i = static_cast<size_t>(at);
+        place_.SetPosition(from_ + Lerp(offsets_[i], offsets_[i + 1], at - i));
     }
 
 private:
-    Vec2 Jolt() {
-        static LooseRandom random;
-        const float side = jolt_ % 2 ? 1.f : -1.f;
-        const float fade = jolts_.fadeOut ? 1 - static_cast<float>(jolt_) / count_ : 1;
-        const float least = 1 - 2 * jolts_.loose;
-        return strength_ * Vec2{random.Range(least, 1), random.Range(least, 1)} * (side * fade);
-    }
-
     Place& place_;
-    Vec2 strength_, from_, last_, next_;
-    Tweens::Jolts jolts_;
-    int count_, jolt_ = 0;
+    Vec2 from_;
+    std::vector<Vec2> offsets_;
 };
 
 }  // namespace
