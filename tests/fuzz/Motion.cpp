@@ -27,7 +27,7 @@ std::shared_ptr<T> Read(std::string_view text) {
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Log::SetEnabled(false);
-    static Engine engine({.headless = true});
+    static Engine& engine = *new Engine({.headless = true});  // it outlives the statics that it uses
     static Object& object = Object::Make("Moved");
     static auto& animator = object.Add<Animator>();
     static auto& figure = object.Add<Figure>();
