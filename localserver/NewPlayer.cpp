@@ -35,10 +35,11 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
 
     auto& deck = *player.add_deck_list();
     deck.set_id(1);
-    for (int id = 1; id <= 5; ++id) {
+    // One of each attribute.
+    for (const int32_t mstId : {10001, 10002, 10003, 10014, 10020}) {
         auto& chara = *player.add_chara_data_list();
-        chara.set_id(id);
-        chara.set_chara_mst_id(id);
+        chara.set_id(player.chara_data_list_size());
+        chara.set_chara_mst_id(mstId);
         chara.set_level(1);
         chara.set_skill_level(1);
     }

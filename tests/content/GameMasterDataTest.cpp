@@ -5,6 +5,7 @@
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
+#include "localserver/Accounts.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
 #include "masterdata/MstDataManager.h"
@@ -54,6 +55,13 @@ TEST_F(GameMasterDataTest, CharactersGrowUpToTheirLastGrade) {
             EXPECT_EQ(chara.GetActiveSkillLevelMax(), 9) << chara.Id;
         }
     }
+}
+
+TEST_F(GameMasterDataTest, NewPlayersBeginWithHeroesOfTheGame) {
+    const Msg::PlayerData player = localserver::NewPlayer(1, 0);
+    for (const auto& owned : player.chara_data_list())
+        EXPECT_TRUE(CharaMstDataManager::Instance()->GetMstById(owned.chara_mst_id()))
+            << owned.chara_mst_id();
 }
 
 TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {

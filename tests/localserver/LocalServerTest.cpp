@@ -39,7 +39,7 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     EXPECT_EQ(changes.base_data().dirty_flag(), 254);
     ASSERT_EQ(changes.chara_data_list_size(), 2);
     EXPECT_EQ(changes.chara_data_list(0).id(), 2);
-    EXPECT_EQ(changes.chara_data_list(0).chara_mst_id(), 2) << "whole";
+    EXPECT_EQ(changes.chara_data_list(0).chara_mst_id(), 10002) << "whole";
     EXPECT_EQ(changes.chara_data_list(1).id(), 4);
     EXPECT_EQ(changes.chara_data_list(1).chara_mst_id(), 0) << "removed";
     EXPECT_EQ(changes.item_data_list_size(), 1);
