@@ -11,6 +11,7 @@
 #include "masterdata/DungeonMstDataManager.h"
 #include "masterdata/EquipMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
 #include "masterdata/QuestMstDataManager.h"
 #include "masterdata/ShopMstDataManager.h"
@@ -42,6 +43,7 @@ constexpr Setup Setups[] = {
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},
     {"equipment", SetupOf<EquipMstDataManager>, "master_data"},
+    {"login bonuses", SetupOf<LoginBonusMstDataManager>, "loginbonus"},
     {"the shop", SetupOf<ShopMstDataManager>, "shop"},
 };
 

@@ -35,7 +35,7 @@ public:
     static std::vector<Row> ReadAll(const MasterTable& table) {
         std::vector<Row> rows;
         rows.reserve(static_cast<size_t>(table.RecordCount()));
-        Reading reading;
+        Reading reading(table);
         for (const MasterRecord& record : table.AllRecords()) {
             reading.Begin(record);
             rows.emplace_back();
@@ -52,6 +52,10 @@ protected:
         return std::string(Value(column, otherwise));
     }
     static bool Flag(const char* column) { return Int(column) == 1; }
+    // One of the table's single values.
+    static int32_t Attribute(const char* name, int32_t otherwise) {
+        return reading_ ? reading_->table.GetIntAttributeValue(name, otherwise) : otherwise;
+    }
 
     // Of columns that are numbered from 1 on, with {0} in place of the number: "n_enemy_{0}".
     static int32_t IntNo(const char* columns, int number) { return Value(columns, 0, number); }
@@ -71,12 +75,13 @@ private:
             int number;
             int32_t index;
         };
+        const MasterTable& table;
         const MasterRecord* record = nullptr;
         std::vector<Column> columns;
         size_t next = 0;
         Reading* outer = reading_;
 
-        Reading() { reading_ = this; }
+        explicit Reading(const MasterTable& table) : table(table) { reading_ = this; }
         Reading(const Reading&) = delete;
         Reading& operator=(const Reading&) = delete;
         ~Reading() { reading_ = outer; }

@@ -1,9 +1,11 @@
 #include "playerdata/MailExtensions.h"
 
+#include <iterator>
 #include <limits>
 #include <nlohmann/json.hpp>
 
 #include "framework/StringExtension.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/schema/GameData.pb.h"
 
@@ -36,6 +38,17 @@ Attachments ParseAttachments(const std::string& text) {
     return attachments;
 }
 
+// What the bonus brings on a day, counted from 0; none when there is no such bonus or day.
+const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day) {
+    const auto find = [day](const auto* bonus) -> const LoginBonusRewardMst* {
+        const bool exists = bonus && day >= 0 && day < std::ssize(bonus->RewardList);
+        return exists ? bonus->RewardList[static_cast<size_t>(day)] : nullptr;
+    };
+    const LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
+    return isEvent ? find(bonuses.GetLoginBonusEventMst(bonusId))
+                   : find(bonuses.GetLoginBonusDailyMst(bonusId));
+}
+
 }  // namespace
 
 const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {
@@ -45,10 +58,10 @@ const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {
 
 std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
     if (mail.MailType != Msg::MailType_LoginBonus) return mail.Message_Str;
-    std::string title;
+    const LoginBonusEventMst* event = nullptr;
     if (ExtraType(mail) == Msg::EventLoginBonus)
-        title = PlayerDataNeighbours::Get().LoginBonusEventTitleId(ExtraId(mail));
-    return StringExtension::Localize(title.empty() ? "title_daily" : title);
+        event = LoginBonusMstDataManager::Instance()->GetLoginBonusEventMst(ExtraId(mail));
+    return StringExtension::Localize(event && !event->TitleId.empty() ? event->TitleId : "title_daily");
 }
 
 engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
@@ -66,12 +79,12 @@ engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
     const int32_t type = ExtraType(mail);
     if (type != Msg::DailyLoginBonus && type != Msg::EventLoginBonus)
         return ask.RewardIcon(type, ExtraId(mail), IconSize::XLarge);
-    const auto reward =
-        ask.GetLoginBonusReward(type == Msg::EventLoginBonus, ExtraId(mail), ExtraIndex(mail));
+    const LoginBonusRewardMst* reward =
+        FindReward(type == Msg::EventLoginBonus, ExtraId(mail), ExtraIndex(mail));
     if (!reward) return nullptr;
-    return isPack && !reward->IconFile.empty()
-               ? ask.LoginBonusIcon(reward->IconFile)
-               : ask.RewardIcon(reward->ItemType, reward->ItemId, IconSize::XLarge);
+    if (isPack && !reward->IconFile.empty()) return ask.LoginBonusIcon(reward->IconFile);
+    if (reward->ItemList.empty()) return nullptr;
+    return ask.RewardIcon(reward->ItemList[0].ItemType, reward->ItemList[0].ItemId, IconSize::XLarge);
 }
 
 }  // namespace game

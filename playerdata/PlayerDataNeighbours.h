@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "engine/Assets.h"
@@ -16,20 +15,6 @@ struct CharaDataShadow;
 struct PlayerDataNeighbours {
     // --- Tables that nobody reads yet. Whoever does lets the player's data ask there instead. ---
     int32_t SevenDaysMissionRunningDays = 10;
-
-    std::function<bool()> IsLoginBonusRelease = [] { return false; };  // there are login bonuses at present
-    int32_t DailyLoginBonusResetTime = 0;  // when the server's day begins for them, in hours times 100
-
-    // A login bonus: of the day, or of an event.
-    struct LoginBonusReward {
-        std::string IconFile;  // empty: it looks like its first item
-        int32_t ItemType = 0, ItemId = 0;
-    };
-    std::function<std::string(int32_t eventId)> LoginBonusEventTitleId = [](int32_t) {
-        return std::string();
-    };
-    std::function<std::optional<LoginBonusReward>(bool isEvent, int32_t id, int32_t index)>
-        GetLoginBonusReward = [](bool, int32_t, int32_t) -> std::optional<LoginBonusReward> { return {}; };
 
     // --- Icons of rewards, by PackObjType and id ---
     enum class IconSize { Small = 0, Large = 1, XLarge = 2 };

@@ -1,19 +1,19 @@
 #include "playerdata/RewardComponent.h"
 
 #include "framework/DateTimeUtil.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "playerdata/MirrorUpdate.h"
-#include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/SaveLoadData.h"
 #include "protocol/schema/PlayerData.pb.h"
 
 namespace game {
 
 bool RewardComponent::IsEnableReceiveLoginBonus() const {
-    const PlayerDataNeighbours& tables = PlayerDataNeighbours::Get();
-    if (!tables.IsLoginBonusRelease()) return false;
+    const LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
+    if (!bonuses.IsRelease()) return false;
     if (LastReceivedLoginBonusTime == 0) return true;
 
-    const TimeSpan dayBegins{tables.DailyLoginBonusResetTime * int64_t{36'000}};
+    const TimeSpan dayBegins{bonuses.DailyLoginBonusResetTime * int64_t{36'000}};
     const auto dayOf = [&](int64_t time) {
         return DateTimeUtil::ConvertUnixTimeToDateTime(time, DateTimeUtil::ServerTimezoneOffset) - dayBegins;
     };

@@ -1,4 +1,5 @@
 #include "engine/Format.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "masterdata/ShopMstDataManager.h"
 #include "playerdata/BaseAttrComponent.h"
 #include "playerdata/BuildingComponent.h"
@@ -381,9 +382,11 @@ TEST_F(OtherDataTest, TheLoginBonusIsDueOnceADay) {
     };
     RewardComponent& rewards = *player.RewardAttr;
     DateTimeUtil::ServerTimezoneOffset = 8 * 3600;
-    tables.DailyLoginBonusResetTime = 400;
+    LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
+    bonuses.DailyLoginBonusResetTime = 400;
     EXPECT_FALSE(rewards.IsEnableReceiveLoginBonus()) << "there are none at present";
-    tables.IsLoginBonusRelease = [] { return true; };
+    bonuses.ReleaseStartDate = "2020/01/01";
+    bonuses.ReleaseEndDate = "2030/01/01";
     EXPECT_TRUE(rewards.IsEnableReceiveLoginBonus()) << "never taken";
     for (const Case& c : {Case{{2021, 3, 5, 3, 30}, {2021, 3, 5, 4, 10}, true},
                           Case{{2021, 3, 5, 4, 10}, {2021, 3, 5, 23, 0}, false},

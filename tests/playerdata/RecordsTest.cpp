@@ -2,6 +2,7 @@
 
 #include "engine/Format.h"
 #include "masterdata/DungeonMstDataManager.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "playerdata/AnswerExtensions.h"
 #include "playerdata/CharaComponent.h"
 #include "playerdata/EventExtensions.h"
@@ -206,12 +207,13 @@ TEST_F(RecordsTest, AMailShowsWhatItBrings) {
     };
     tables.PackIcon = [&] { return icon("pack"); };
     tables.LoginBonusIcon = [&](const std::string& file) { return icon(file); };
-    tables.LoginBonusEventTitleId = [](int32_t event) { return "event" + std::to_string(event); };
-    tables.GetLoginBonusReward = [](bool isEvent, int32_t id, int32_t index) {
-        using Reward = PlayerDataNeighbours::LoginBonusReward;
-        return id == 5 && index < 3 ? std::optional(Reward{isEvent ? "chest" : "", 8, 100 + index})
-                                    : std::nullopt;
-    };
+    for (const char* other : {"LoginBonus_setting", "D_LoginBonus"})
+        Table(other, "n_id,n_item_group_id\n5,1\n");
+    Table("E_LoginBonus", "n_id,n_item_group_id,s_title_text_id\n5,1,event5\n");
+    const std::string days = "n_id,n_item_group_id,n_item1_type,n_item1_id,s_icon_file\n";
+    Table("D_LoginBonus_item", days + "1,1,8,100,\n2,1,8,101,\n3,1,8,102,\n");
+    Table("E_LoginBonus_item", days + "1,1,8,100,chest\n2,1,8,101,chest\n3,1,8,102,chest\n");
+    SetUp<LoginBonusMstDataManager>();
     const char* one = "[[1,0,500]]";
     const char* two = "[[1,0,500],[8,3,2]]";
     struct Case {
