@@ -6,6 +6,7 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "masterdata/Answers.h"
+#include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
 #include "masterdata/DungeonMstDataManager.h"
@@ -39,6 +40,7 @@ constexpr Setup Setups[] = {
     {"texts", SetupOf<TextMstDataManager>, "text"},
     {"quests", SetupOf<QuestMstDataManager>, "master_data"},
     {"dungeons", SetupOf<DungeonMstDataManager>, "master_data"},
+    {"the town", SetupOf<BuildingMstDataManager>, "master_data"},
     {"characters", SetupOf<CharaMstDataManager>, "master_data"},
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},
