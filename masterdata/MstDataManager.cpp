@@ -9,8 +9,10 @@
 #include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
+#include "masterdata/DailyMissionDataManager.h"
 #include "masterdata/DungeonMstDataManager.h"
 #include "masterdata/EquipMstDataManager.h"
+#include "masterdata/GachaMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
 #include "masterdata/LoginBonusMstDataManager.h"
 #include "masterdata/PlayerMstDataManager.h"
@@ -40,11 +42,13 @@ constexpr Setup Setups[] = {
     {"texts", SetupOf<TextMstDataManager>, "text"},
     {"quests", SetupOf<QuestMstDataManager>, "master_data"},
     {"dungeons", SetupOf<DungeonMstDataManager>, "master_data"},
+    {"missions", SetupOf<DailyMissionDataManager>, ""},
     {"the town", SetupOf<BuildingMstDataManager>, "master_data"},
     {"characters", SetupOf<CharaMstDataManager>, "master_data"},
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
     {"items", SetupOf<ItemMstDataManager>, "master_data"},
     {"equipment", SetupOf<EquipMstDataManager>, "master_data"},
+    {"gachas", SetupOf<GachaMstDataManager>, "gacha"},
     {"login bonuses", SetupOf<LoginBonusMstDataManager>, "loginbonus"},
     {"the shop", SetupOf<ShopMstDataManager>, "shop"},
 };

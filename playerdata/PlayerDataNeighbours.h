@@ -13,9 +13,6 @@ struct CharaDataShadow;
 // What the player's data ask of the rooms around them. Each room puts its answers here; until then they are
 // the ones that fit without it.
 struct PlayerDataNeighbours {
-    // --- Tables that nobody reads yet. Whoever does lets the player's data ask there instead. ---
-    int32_t SevenDaysMissionRunningDays = 10;
-
     // --- Icons of rewards, by PackObjType and id ---
     enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
     std::function<engine::SpriteRef(int32_t type, int32_t id, IconSize size)> RewardIcon =

@@ -1,8 +1,8 @@
 #include "playerdata/ProfileComponent.h"
 
 #include "framework/DateTimeUtil.h"
+#include "masterdata/DailyMissionDataManager.h"
 #include "playerdata/MirrorUpdate.h"
-#include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/schema/PlayerData.pb.h"
 
 namespace game {
@@ -16,7 +16,7 @@ void LogMission(int32_t missionId, int32_t value, int32_t state) {
 
 int64_t ProfileComponent::SevenDaysMissionEndTime() const {
     return DailyMissionData.SevenDaysMissionStartTime +
-           PlayerDataNeighbours::Get().SevenDaysMissionRunningDays * DateTimeUtil::MilliSecondOneDay;
+           DailyMissionDataManager::Instance()->SevenDaysMissionRunningDays * DateTimeUtil::MilliSecondOneDay;
 }
 
 int32_t ProfileComponent::CurrentSevenDaysMissionDay() const {
