@@ -29,8 +29,9 @@ int32_t ServerConfig::StripVersion(std::string& version) {
     return number;
 }
 
-bool ServerConfig::IsVersionOk() {
-    std::string running = System::AppVersion(), required = RequiredVersion;
+bool ServerConfig::IsVersionOk() { return IsVersionOk(System::AppVersion(), RequiredVersion); }
+
+bool ServerConfig::IsVersionOk(std::string running, std::string required) {
     for (int part = 0; part < 3; ++part) {
         const int32_t mine = StripVersion(running), needed = StripVersion(required);
         if (mine != needed) return mine > needed;

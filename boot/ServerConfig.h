@@ -30,7 +30,9 @@ public:
     // Takes the built-in addresses, within the call that starts it.
     static engine::Routine DownloadConfig();
 
+    // Whether the running version, or any, is as new as the required one. "1.2" reads as 1.2.2.
     static bool IsVersionOk();
+    static bool IsVersionOk(std::string running, std::string required);
     // Takes the number in front of the first point off the text. Without a point the text stays.
     static int32_t StripVersion(std::string& version);
 
