@@ -4,6 +4,7 @@
 #include "framework/FrameworkClasses.h"
 #include "masterdata/MasterDataClasses.h"
 #include "protocol/ProtocolClasses.h"
+#include "sdk/AccountServices.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ void AddGameClasses() {
     AddFrameworkClasses();
     AddProtocolClasses();
     AddMasterDataClasses();
+    AddSdkClasses();
     AddBootClasses();
 }
 

@@ -7,7 +7,10 @@
 #include "engine/Engine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
+#include "engine/System.h"
 #include "engine/Window.h"
+#include "sdk/AccountServices.h"
+#include "sdk/standin/SdkStandIn.h"
 
 using Time = std::chrono::steady_clock;
 
@@ -23,6 +26,8 @@ int main(int count, char** words) {
         if (!window->IsOpen()) return 1;
     }
     game::AddGameClasses();
+    game::standin::SdkStandIn::Use({engine::System::DataFolder() / "sdk", {}});
+    game::InstallAccountServices();
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

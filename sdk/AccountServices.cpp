@@ -1,0 +1,92 @@
+#include "sdk/AccountServices.h"
+
+#include "engine/Classes.h"
+#include "engine/Clock.h"
+#include "framework/Neighbours.h"
+#include "framework/SdkInfo.h"
+#include "framework/TransitionManager.h"
+#include "masterdata/MstDataManager.h"
+#include "playerdata/BaseAttrComponent.h"
+#include "playerdata/PlayerDataNeighbours.h"
+#include "protocol/AccountLogin.h"
+#include "protocol/Player.h"
+#include "protocol/PlayerManager.h"
+#include "sdk/BrumoPlayer.h"
+#include "sdk/VobAdvertisementSDK.h"
+#include "sdk/VobSDK.h"
+#include "sdk/VobSDKUtils.h"
+#include "sdk/account/VobSDKLogin.h"
+#include "sdk/account/VobSDKServerConfig.h"
+#include "sdk/account/VobSession.h"
+
+namespace game {
+namespace {
+
+class Info : public SdkInfo {
+public:
+    std::string GameId() const override { return VobSDK::shareInstance().getGameId(); }
+    std::string AccountId() const override { return VobSession::currentSession().getVobId(); }
+    std::string AccessKey() const override { return VobSession::currentSession().getAccesskey(); }
+    std::string ServiceUrl() const override { return VobURLBundle::shareInstance().serviceURL(); }
+    const VobServerConfig* AppConfig() const override {
+        return VobSDK::appConfig() ? VobSDK::appConfig()->getServerConfig() : nullptr;
+    }
+    std::string PageLink(std::string_view page) const override {
+        const VobServerConfig* config = AppConfig();
+        if (!config || !config->pageLink) return {};
+        return page == "news"    ? config->pageLink->news
+               : page == "event" ? config->pageLink->event
+                                 : config->pageLink->game_guide;
+    }
+    std::optional<double> ServerTime() const override {
+        if (!AppConfig()) return {};
+        return static_cast<double>(VobSDK::appConfig()->getServerTimestamp()) + engine::Clock::RealSeconds() -
+               VobSDKLogin::Instance()->LoadAppConfigTime;
+    }
+};
+
+class SignIn : public AccountLogin {
+public:
+    void Login() override { VobSDKLogin::Instance()->Login(); }
+    AccountLoginState State() const override {
+        return static_cast<AccountLoginState>(VobSDKLogin::Instance()->State);
+    }
+    void SetState(AccountLoginState state) override {
+        VobSDKLogin::Instance()->State = static_cast<VobSDKLogin::LoginState>(state);
+    }
+    void CheckAppConfig(std::function<void()> goOn, std::function<void()> cancel) override {
+        auto* manager = PlayerManager::Instance();
+        if (manager && VobSDK::appConfig() && VobSDK::appConfig()->getServerConfig()) {
+            manager->StartRoutine(VobSDKServerConfig::OnLoadAppConfig(std::move(goOn), std::move(cancel)));
+        } else {
+            goOn();
+        }
+    }
+    void OnFetchVobID(const std::string& vobId) override {
+        VobAdvertisementSDK::shareInstance().OnFetchVobID(vobId);
+    }
+    void OnAutoLoginSuccess() override {
+        SetState(AccountLoginState::NEED_RELOGIN);
+        if (auto* transition = TransitionManager::Instance())
+            transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
+    }
+};
+
+}  // namespace
+
+void AddSdkClasses() { engine::Classes::Add<LocalNotification>("LocalNotification"); }
+
+void InstallAccountServices() {
+    if (!AndroidRuntime::IsThere()) return;
+    SdkInfo::Provide(std::make_unique<Info>());
+    AccountLogin::Provide(std::make_unique<SignIn>());
+    PlayerDataNeighbours::Get().NotificationMessageFromNow = LocalNotification::NotificationMessageFromNow;
+    Neighbours::Get().ScheduleNotifications = [](bool isPause) {
+        if (!isPause) return LocalNotification::ClearNotification();
+        const Player* player = PlayerManager::Player();
+        if (player && player->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded())
+            player->BaseAttr->SetLocalPushMessage();
+    };
+}
+
+}  // namespace game

@@ -1,0 +1,189 @@
+#include "sdk/VobPayment.h"
+
+#include "engine/Log.h"
+#include "engine/Scenes.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "sdk/BrumoPlayer.h"
+#include "sdk/VobSDK.h"
+#include "sdk/account/VobSession.h"
+
+namespace game {
+
+using engine::Log;
+using Limitation = VobSDKConstant::VobPaymentPurchaseLimitation;
+
+void VobGameItemPurchase::setCurrency(VobSDKConstant::Currency currency) const {
+    const std::string name(VobSDKConstant::CurrencyNames[static_cast<size_t>(currency)]);
+    mObject.Call("setCurrency", EnumToObject(name, "com.vob.sdk.payment.bean.VobCurrency$Currency"));
+}
+
+std::string VobGameItemPurchase::ToString() const {
+    return engine::Format("getCurrencyDisplay:{0}getFormattedPrice:{1} ", getCurrencyDisplay(),
+                          getFormattedPrice());
+}
+
+std::string VobGameItem::ToString() const {
+    return engine::Format("title:{0} Id:{1} Point:{2} FreePoint:{3} Purchase:{4}", getTitle(), getId(),
+                          getPoint(), getFreePoint(), getPurchase().ToString());
+}
+
+// --- Setting up ------------------------------------------------------------------------------------------
+
+void VobPayment::initialize(OnItemLoad listener) {
+    if (payment_) payment_.Call("destroy");
+    paymentReady = false;
+    mVobGameItems.clear();
+    mBuyCallBack = nullptr;
+    mCurrentVobID = VobSession::currentSession().getVobId();
+    mCurrentGameId = VobSDK::shareInstance().getGameId();
+    payment_ = AndroidClass("com.vob.sdk.payment.VobPayment")
+                   .New(BrumoPlayer::currentActivity(), mCurrentGameId, mCurrentVobID, useLecagyPayment);
+    mItemLoadCallBack = std::move(listener);
+
+    // What the SDK tells of an earlier payment object is about nobody any more.
+    const auto queued = [payment =
+                             payment_.Peer()](std::function<void(VobPayment&, const AndroidArgs&)> handle) {
+        return [payment, handle = std::move(handle)](const AndroidArgs& args) {
+            VobSDK::RunInMainThread([payment, handle, args] {
+                if (Instance()->payment_.Peer() == payment) handle(*Instance(), args);
+            });
+            return AndroidValue();
+        };
+    };
+    payment_.Call(
+        "initialize",
+        std::make_shared<AndroidProxy>(
+            "com.vob.sdk.payment.VobPayment$VobPurchaseListener",
+            std::map<std::string, AndroidProxy::Method>{
+                {"onVobPurchasePreparingFinished", queued([](VobPayment& self, const AndroidArgs& args) {
+                     self.onVobPurchasePreparingFinished(VobException(args[0].As<AndroidObject>()));
+                 })},
+                {"onVobPurchaseStartingFinished", queued([](VobPayment&, const AndroidArgs& args) {
+                     const VobException ex(args[0].As<AndroidObject>());
+                     if (ex.isOccurred())
+                         Log::Error("onVobPurchaseStartingFinished error: {0}", ex.getCode());
+                 })},
+                {"onVobPurchaseFinished", queued([](VobPayment& self, const AndroidArgs& args) {
+                     self.EndPurchase(VobException(args[0].As<AndroidObject>()), false);
+                 })},
+                {"onVobPurchaseFailed", queued([](VobPayment& self, const AndroidArgs& args) {
+                     self.onVobPurchaseFailed(VobException(args[0].As<AndroidObject>()),
+                                              static_cast<VobPurchaseFailureType>(
+                                                  VobObject::ObjectToEnum(args[1].As<AndroidObject>())));
+                 })}}));
+}
+
+void VobPayment::onVobPurchasePreparingFinished(const VobException& ex) {
+    if (!mVobGameItems.empty()) return;
+    paymentReady = !ex.isOccurred();
+    if (paymentReady) {
+        Log::Info("onVobPurchasePreparingFinished Successed");
+        loadItems(true);
+        return;
+    }
+    loadItems(false);
+    Log::Error("onVobPurchasePreparingFinished error: {0}", ex.getCode());
+    Log::Error("Initialization failed, cannot purchase");
+    OnVobPaymentErrorOccured();
+}
+
+void VobPayment::loadItems(bool isGoogle) {
+    AndroidClass("com.vob.sdk.payment.configure.VobPaymentConfigure")
+        .CallStatic<AndroidObject>("sharedInstance")
+        .Call("setGetGooglePlayPrice", isGoogle);
+    const auto loaded = [payment = payment_.Peer()](size_t argument) {
+        return [payment, argument](const AndroidArgs& args) {
+            VobSDK::RunInMainThread([payment, list = args[argument].As<AndroidObject>()] {
+                VobPayment& self = *Instance();
+                if (self.payment_.Peer() != payment) return;
+                if (!list) Log::Error("onLoadCachePaymentItemsFinished null");
+                self.mVobGameItems = VobObject::ListFrom<VobGameItem>(list);
+                if (const OnItemLoad callback = self.mItemLoadCallBack) callback(self.mVobGameItems);
+            });
+            return AndroidValue();
+        };
+    };
+    payment_.Call("loadItems",
+                  std::make_shared<AndroidProxy>("com.vob.sdk.payment.VobPayment$VobPaymentItemsListener",
+                                                 std::map<std::string, AndroidProxy::Method>{
+                                                     {"onPaymentItemsLoadFinished", loaded(1)},
+                                                     {"onLoadCachePaymentItemsFinished", loaded(0)}}));
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------
+
+const VobGameItem* VobPayment::GetGameItem(const std::string& pcId) const {
+    for (const VobGameItem& item : mVobGameItems)
+        if (item.getId() == pcId) return &item;
+    return nullptr;
+}
+
+Limitation VobPayment::getPurchaseLimit() const {
+    return static_cast<Limitation>(VobObject::ObjectToEnum(payment_.Call<AndroidObject>("getPurchaseLimit")));
+}
+
+bool VobPayment::buyItem(const std::string& pcId, OnItemBuy listener) {
+    const VobGameItem* item = GetGameItem(pcId);
+    return item && buyItem(VobGameItem(*item), std::move(listener));
+}
+
+bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
+    if (!payment_ || !paymentReady) return false;
+    const Limitation limit = getPurchaseLimit();
+    const std::string name(VobSDKConstant::PurchaseLimitationNames[static_cast<size_t>(limit)]);
+    Log::Info("{0}", name);
+    if (limit != Limitation::VobPaymentPurchaseLimitationNone) {
+        Log::Error("buyProduce failure:{0}", name);
+        OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize("Shop_text_52"), {}, {}, {});
+        return false;
+    }
+    mBuyCallBack = std::move(listener);
+    const bool isSubscription =
+        item.getType() == static_cast<int32_t>(VobSDKConstant::VobGameItemType::VobGameItemTypeCoin);
+    payment_.Call(isSubscription ? "subscribeTo" : "pay", item.getId());
+    return true;
+}
+
+void VobPayment::EndPurchase(const VobException& ex, bool isCancelled) {
+    if (const OnItemBuy callback = std::exchange(mBuyCallBack, nullptr)) callback(ex, isCancelled);
+}
+
+// The buyer hears of every end, also of one after the money has gone.
+void VobPayment::onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type) {
+    switch (type) {
+        case VobPurchaseFailureType::IAB_PURCHASE:
+            Log::Error("Failed to make a purchase");
+            break;
+        case VobPurchaseFailureType::VOB_GATEWAY:
+            Log::Error(
+                "Succeeded to make a purchase, but failed on the communication with VOB Payment Gateway");
+            break;
+        case VobPurchaseFailureType::IAB_CANCELED:
+            Log::Error("User cancels the purchase");
+            break;
+        default:
+            Log::Error("unknow");
+            break;
+    }
+    EndPurchase(ex, type == VobPurchaseFailureType::IAB_CANCELED);
+}
+
+void VobPayment::onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const {
+    if (payment_) payment_.Call("onActivityResult", requestCode, resultCode, intent.GetObject());
+}
+
+void VobPayment::OnVobPaymentErrorOccured() {
+    auto* dialogs = DialogManager::Instance();
+    if (!dialogs || !engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE)) return;
+    dialogs->CreateOverlayDialog(DialogType::OkYesNo, [](DialogBehaviour& dialog) {
+        static_cast<DialogYesNoOk&>(dialog).Set(
+            MessageStyle::Ok, "Error", "Shop_text_48",
+            [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }, {}, {});
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "framework/Singleton.h"
+#include "sdk/VobObject.h"
+#include "sdk/VobSDKConstant.h"
+
+namespace game {
+
+// The price of a store item.
+class VobGameItemPurchase : public VobObject {
+public:
+    using VobObject::VobObject;
+
+    std::string getCurrencyDisplay() const { return mObject.Call<std::string>("getCurrencyDisplay"); }
+    std::string getFormattedPrice() const { return mObject.Call<std::string>("getFormattedPrice"); }
+    void setCurrency(VobSDKConstant::Currency currency) const;
+    // As the store writes it for the player, and its currency's code.
+    std::string getCurrentShopPirce() const {
+        return mObject.Call<std::string>("getGooglePlayCurrencyPrice");
+    }
+    std::string getCurrentShopPriceCode() const {
+        return mObject.Call<std::string>("getGooglePlayPriceCurrencyCode");
+    }
+    std::string ToString() const;
+};
+
+// Something that is sold for real money.
+class VobGameItem : public VobObject {
+public:
+    using VobObject::VobObject;
+
+    std::string getId() const { return std::to_string(Number("getId")); }  // the game's product id
+    int32_t getPoint() const { return Number("getPoint"); }
+    int32_t getFreePoint() const { return Number("getFreePoint"); }
+    std::string getTitle() const { return mObject.Call<std::string>("getTitle"); }
+    int32_t getType() const { return mObject.Call<int32_t>("getType"); }
+    int32_t getFlag() const { return mObject.Call<int32_t>("getFlag"); }
+    double getCreditRate() const { return mObject.Call<double>("getCreditRate"); }
+    VobGameItemPurchase getPurchase() const {
+        return VobGameItemPurchase(mObject.Call<AndroidObject>("getPurchase"));
+    }
+    std::string ToString() const;
+
+private:
+    int32_t Number(const char* getter) const {
+        return mObject.Call<AndroidObject>(getter).Call<int32_t>("intValue");
+    }
+};
+
+// Sells the store's items through the SDK. What was bought comes from the game server; here ends the payment.
+class VobPayment : public Singleton<VobPayment> {
+public:
+    using OnItemLoad = std::function<void(const std::vector<VobGameItem>& gameItems)>;
+    // `bIsUserCancle`: the player changed their mind. Otherwise `ex` tells whether it failed.
+    using OnItemBuy = std::function<void(const VobException& ex, bool bIsUserCancle)>;
+
+    enum class VobPurchaseFailureType : int32_t {
+        IAB_SETUP = 0,
+        IAB_PURCHASE = 1,
+        VOB_GATEWAY = 2,
+        IAB_CANCELED = 3
+    };
+
+    bool useLecagyPayment = false;  // from the application's SDK configuration
+
+    // For the account that is signed in; whatever was there before ends. The listener hears of the items.
+    void initialize(OnItemLoad listener);
+    const std::vector<VobGameItem>& GetVobGameItems() const { return mVobGameItems; }
+    const VobGameItem* GetGameItem(const std::string& pcId) const;
+    // False when no purchase has begun; the listener is then never called, else exactly once.
+    bool buyItem(const std::string& pcId, OnItemBuy listener);
+    bool buyItem(const VobGameItem& item, OnItemBuy listener);
+    VobSDKConstant::VobPaymentPurchaseLimitation getPurchaseLimit() const;
+
+    void onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const;
+
+private:
+    void loadItems(bool isGoogle);
+    void onVobPurchasePreparingFinished(const VobException& ex);
+    void EndPurchase(const VobException& ex, bool isCancelled);
+    void onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type);
+    static void OnVobPaymentErrorOccured();
+
+    AndroidObject payment_;
+    std::vector<VobGameItem> mVobGameItems;
+    OnItemLoad mItemLoadCallBack;
+    OnItemBuy mBuyCallBack;  // of the purchase that is open
+    std::string mCurrentGameId, mCurrentVobID;
+    bool paymentReady = false;
+};
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "sdk/VobObject.h"
+#include "sdk/VobSDKConstant.h"
+#include "sdk/account/VobSession.h"
+
+namespace game {
+
+// An account of another service: the token that it gave the player.
+class VobThirdPartyAuthorizationProfile : public VobObject {
+public:
+    explicit VobThirdPartyAuthorizationProfile(
+        const std::string& className = "com.vob.sdk.account.bean.VobThirdPartyAuthorizationProfile")
+        : VobObject(AndroidClass(className).New()) {}
+
+    void setPlatform(const std::string& platform) const { mObject.Call("setPlatform", platform); }
+    std::string getPlatform() const { return mObject.Call<std::string>("getPlatform"); }
+    void setToken(const std::string& token) const { mObject.Call("setToken", token); }
+    std::string getToken() const { return mObject.Call<std::string>("getToken"); }
+
+    // As the service of this login type wants it.
+    static VobThirdPartyAuthorizationProfile For(VobSDKConstant::VobLoginType type, const std::string& token);
+};
+
+class VobGoogleAccountAuthenticationProfile : public VobThirdPartyAuthorizationProfile {
+public:
+    VobGoogleAccountAuthenticationProfile()
+        : VobThirdPartyAuthorizationProfile(
+              "com.vob.sdk.account.bean.VobGoogleAccountAuthenticationProfile") {}
+    void setTokenType(VobSDKConstant::VobGoogleAccountTokenType type) const;
+};
+
+// A way into an account, in three steps: which account does this login lead to, log in to it, or make one for
+// it. The listeners run on the main thread.
+class VobLoginScene : public VobObject {
+public:
+    enum class Kind { Guest, ThirdPartyAccount, VobPassport };
+
+    using CheckListener =
+        std::function<void(const VobException& exception, bool hasBound, const std::string& vobid)>;
+    using LoginListener = std::function<void(const VobException& exception, const VobSession& session)>;
+
+    // Of the SDK's login hub. A login with another service's account brings its profile.
+    VobLoginScene(const AndroidObject& hub, Kind kind, AndroidObject profile = {});
+
+    void checkCandidate(CheckListener listener);
+    void login(LoginListener listener) const { Enter("login", "Login", std::move(listener)); }
+    void createAndLogin(LoginListener listener) const {
+        Enter("createAndLogin", "CreateAndLogin", std::move(listener));
+    }
+
+private:
+    void Enter(const char* method, const char* listenerName, LoginListener listener) const;
+    std::string Interface(const std::string& listenerName) const;
+
+    Kind kind_;
+    AndroidObject profile_;
+    AndroidObject passport_;  // what the passport's check has led to; the other steps need it
+};
+
+// Attaches another login to the account that is signed in.
+class VobBindingScene : public VobObject {
+public:
+    using Listener = std::function<void(const VobException& exception, const std::string& vobid)>;
+
+    VobBindingScene(const AndroidObject& hub, VobLoginScene::Kind kind, AndroidObject profile = {});
+    void bind(Listener listener) const;
+
+private:
+    VobLoginScene::Kind kind_;
+    AndroidObject profile_;
+};
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "sdk/account/VobSDKLogin.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "sdk/VobAdvertisementSDK.h"
+#include "sdk/VobPayment.h"
+#include "sdk/VobSDK.h"
+#include "sdk/VobSDKUtils.h"
+#include "sdk/account/VobAccountManagementGuideline.h"
+#include "sdk/account/VobLogin.h"
+
+namespace game {
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* BoundTooOften = "111303";  // the binding was cancelled too many times
+constexpr const char* AccountLocked = "911";     // of the error below the reported one
+
+}  // namespace
+
+// --- Start -----------------------------------------------------------------------------------------------
+
+void VobSDKLogin::Initialize() {
+    if (isInit_) return;
+    VobSDK::shareInstance();
+    InitVobSDK();
+}
+
+void VobSDKLogin::InitVobSDK() {
+    Log::Info("AAA Init SDK");
+    isInit_ = false;
+    State = LoginState::Logining;
+    VobLogin::Instance()->setCheckStateBox({});
+    VobSDK& sdk = VobSDK::shareInstance();
+    sdk.loadParamFromConfig();
+    VobAdvertisementSDK::shareInstance().initialized(
+        [this] { VobSDK::shareInstance().initialize([this] { OnVobSDKInit(); }); });
+    sdk.setServerID(1);
+    sdk.setCharID(1);
+}
+
+void VobSDKLogin::OnVobSDKInit() {
+    _isSessionExpired = false;
+    Log::Info("AAA Before Session check");
+    VobLogin::Instance()->setLoginDelegate([this](const VobSession& session) { OnSessionExpired(session); });
+    Log::Info("AAA After Session check");
+    if (_isSessionExpired) return;
+    VobSDK::shareInstance().loadAppConfig("server_config", [this](const VobException&, const VobAppConfig&) {
+        LoadAppConfigTime = engine::Clock::RealSeconds();
+        Log::Info("OnAppConfigLoadFinished");
+        isInit_ = true;
+    });
+}
+
+void VobSDKLogin::Restart() {
+    VobAdvertisementSDK::shareInstance().setupGameID();
+    OnVobSDKInit();
+}
+
+// The way through an expired session is the sign-in's own: it shows the player what happened.
+void VobSDKLogin::OnSessionExpired(const VobSession&) {
+    _isSessionExpired = true;
+    if (!isInit_) ShowFailure(StringExtension::Localize("SessionExpired"), LoginState::SESSION_EXPIRED);
+}
+
+// --- Signing in ------------------------------------------------------------------------------------------
+
+void VobSDKLogin::Login() {
+    if (!isInit_) return;
+    VobSDK::RunInMainThread([this] {
+        VobLogin::Instance()->AutoLogin([this](const VobException& error, const VobSession& session) {
+            onLoginFinished(error, session);
+        });
+    });
+}
+
+void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& session) {
+    if (!session.isNull() && error.isNone()) {
+        VobPushNotification::shareInstance().initialize();
+        return OnloginSuccessful();
+    }
+    if (session.isNull() && error.isNone()) {
+        ShowFailure("SessionExpired", LoginState::SESSION_EXPIRED);
+    } else if (error.getCode() == BoundTooOften) {
+        ShowFailure("CancelBindTooManyTime", LoginState::LoginFailure);
+    } else if (error.getUnderlyingException().getCode() == AccountLocked) {
+        ShowFailure("AccountLockout", LoginState::Account_Locked);
+    } else {
+        ShowFailure(engine::Format(StringExtension::Localize("LoginFailure"), error.getCode()),
+                    LoginState::LoginFailure);
+    }
+}
+
+// State stays as it is until the player has read it.
+void VobSDKLogin::ShowFailure(const std::string& text, LoginState state) {
+    auto* dialogs = DialogManager::Instance();
+    const auto* dialog =
+        !dialogs ? nullptr : dialogs->CreateDialog(DialogType::OkYesNo, [&](DialogBehaviour& made) {
+            static_cast<DialogYesNoOk&>(made).Set(MessageStyle::Ok, "Option_text_39", text,
+                                                  [this, state] { State = state; }, {}, {});
+        });
+    if (!dialog) State = state;
+}
+
+void VobSDKLogin::OnloginSuccessful() {
+    Log::Info("ServiceUrl:{0}", VobURLBundle::shareInstance().serviceURL());
+    VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
+        [this](const VobException& error, const VobUserProfile&) {
+            if (!error.isNone()) {
+                State = LoginState::LoginFailure;
+                return;
+            }
+            State = LoginState::Successful;
+            // The store's items come meanwhile.
+            if (VobPayment::Instance()->GetVobGameItems().empty()) VobPayment::Instance()->initialize({});
+        });
+}
+
+}  // namespace game

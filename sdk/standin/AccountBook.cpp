@@ -1,0 +1,128 @@
+#include "sdk/standin/AccountBook.h"
+
+#include <algorithm>
+#include <random>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace game::standin {
+
+using nlohmann::json;
+
+namespace {
+
+std::string RandomKey() {
+    std::random_device random;
+    std::string key;
+    for (int i = 0; i < 32; ++i) key += "0123456789abcdef"[random() % 16];
+    return key;
+}
+
+constexpr int64_t FirstVobId = 1'000'000'001;
+
+bool Same(const AccountBook::Binding& a, const AccountBook::Binding& b) {
+    return a.type == b.type && a.key == b.key;
+}
+
+}  // namespace
+
+bool AccountBook::Account::IsBoundTo(const std::string& type) const {
+    return std::any_of(bindings.begin(), bindings.end(),
+                       [&](const Binding& binding) { return binding.type == type; });
+}
+
+AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder) / "accounts.json") {
+    const auto text = engine::Files::Read(file_);
+    try {
+        if (text) {
+            const json book = json::parse(*text);
+            deviceId_ = book.at("device");
+            current_ = book.at("current");
+            currentType_ = book.at("currentType");
+            for (const json& entry : book.at("accounts")) {
+                Account& account =
+                    accounts_.emplace_back(Account{entry.at("vobId"), entry.at("accessKey"), {}, {}});
+                for (const json& binding : entry.at("bindings"))
+                    account.bindings.push_back({binding.at("type"), binding.at("key")});
+            }
+            return;
+        }
+    } catch (const json::exception& error) {
+        // Kept beside the new one: somebody may want to mend it.
+        engine::Log::Error("{0} can't be read: {1}", file_.string(), error.what());
+        std::error_code ignored;
+        std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
+        accounts_.clear();
+        current_.clear();
+    }
+    deviceId_ = RandomKey();
+}
+
+void AccountBook::Save() const {
+    json book = {{"device", deviceId_},
+                 {"current", current_},
+                 {"currentType", currentType_},
+                 {"accounts", json::array()}};
+    for (const Account& account : accounts_) {
+        json bindings = json::array();
+        for (const Binding& binding : account.bindings)
+            bindings.push_back({{"type", binding.type}, {"key", binding.key}});
+        book["accounts"].push_back(
+            {{"vobId", account.vobId}, {"accessKey", account.accessKey}, {"bindings", std::move(bindings)}});
+    }
+    if (!engine::Files::Write(file_, book.dump(2))) return;
+    using Perms = std::filesystem::perms;
+    std::error_code ignored;
+    std::filesystem::permissions(file_, Perms::owner_read | Perms::owner_write, ignored);
+}
+
+std::optional<AccountBook::Account> AccountBook::Current() const {
+    const std::lock_guard lock(mutex_);
+    for (Account account : accounts_) {
+        if (account.vobId != current_) continue;
+        account.loginType = currentType_;
+        return account;
+    }
+    return {};
+}
+
+std::optional<AccountBook::Account> AccountBook::Find(const Binding& binding) const {
+    const std::lock_guard lock(mutex_);
+    for (const Account& account : accounts_)
+        for (const Binding& own : account.bindings)
+            if (Same(own, binding)) return account;
+    return {};
+}
+
+AccountBook::Account AccountBook::Enter(const Binding& binding) {
+    auto account = Find(binding);
+    const std::lock_guard lock(mutex_);
+    if (!account) {
+        long long id = FirstVobId;
+        for (const Account& other : accounts_) id = std::max(id, std::stoll(other.vobId) + 1);
+        account = accounts_.emplace_back(Account{std::to_string(id), RandomKey(), {binding}, {}});
+    }
+    current_ = account->vobId;
+    currentType_ = account->loginType = binding.type;
+    Save();
+    return *account;
+}
+
+bool AccountBook::Bind(const Binding& binding) {
+    const auto owner = Find(binding);
+    const std::lock_guard lock(mutex_);
+    if (owner) return owner->vobId == current_;
+    for (Account& account : accounts_)
+        if (account.vobId == current_) account.bindings.push_back(binding);
+    Save();
+    return true;
+}
+
+void AccountBook::Leave() {
+    const std::lock_guard lock(mutex_);
+    current_.clear();
+    Save();
+}
+
+}  // namespace game::standin

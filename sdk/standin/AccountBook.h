@@ -1,0 +1,48 @@
+#pragma once
+
+#include <filesystem>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game::standin {
+
+// The accounts of the stand-in, and who is signed in. They are kept in "accounts.json", which only its owner
+// may read. Any thread may call.
+class AccountBook {
+public:
+    struct Binding {
+        std::string type, key;  // the service, and whose account of it
+    };
+    struct Account {
+        std::string vobId, accessKey;
+        std::vector<Binding> bindings;
+        std::string loginType;  // the service with which the player came in
+
+        bool IsBoundTo(const std::string& type) const;
+    };
+
+    explicit AccountBook(std::filesystem::path folder);
+
+    const std::string& DeviceId() const { return deviceId_; }
+
+    std::optional<Account> Current() const;
+    std::optional<Account> Find(const Binding& binding) const;
+    // Signs in, with a new account when nobody has this binding yet.
+    Account Enter(const Binding& binding);
+    // False when the binding leads to another account already.
+    bool Bind(const Binding& binding);
+    void Leave();
+
+private:
+    void Save() const;
+
+    std::filesystem::path file_;
+    mutable std::mutex mutex_;
+    std::string deviceId_, current_, currentType_;
+    std::vector<Account> accounts_;
+};
+
+}  // namespace game::standin

@@ -1,0 +1,267 @@
+#include <algorithm>
+
+#include "sdk/VobSDKConstant.h"
+#include "sdk/standin/Backstage.h"
+
+namespace game::standin {
+namespace {
+
+using Account = AccountBook::Account;
+using Binding = AccountBook::Binding;
+using Platform = VobSDKConstant::ThirdAccountPlatformType;
+
+const std::string GuidelinePackage = "com.vob.sdk.accountmanagementguideline.";
+const std::string AccountPackage = "com.vob.sdk.account.";
+
+Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
+
+// One for all of the SDK's account objects.
+struct Service {
+    std::shared_ptr<Backstage> backstage;
+    AccountBook& book;
+    std::mutex mutex;
+    std::vector<Listener> expiryListeners;
+    AndroidObject profile;  // as it was loaded last
+
+    explicit Service(std::shared_ptr<Backstage> stage)
+        : backstage(std::move(stage)), book(backstage->Accounts()) {}
+
+    bool IsExpired() const { return backstage->Outcome("session") == "expired"; }
+    std::string Trouble(const char* outcome) const {
+        return backstage->Outcome("network") == "none" ? "network" : backstage->Outcome(outcome);
+    }
+    Binding Guest() const { return {Platform::GUEST, book.DeviceId()}; }
+
+    AndroidObject Session(const std::optional<Account>& account) const {
+        if (!account) return {};
+        const bool isGuest = account->loginType == Platform::GUEST;
+        return MakeObject({
+            {"getAccesskey", Answers(account->accessKey)},
+            {"getVobId", Answers(account->vobId)},
+            {"getThirdPlatformId", Answers(isGuest ? "" : account->bindings.front().key)},
+            {"getThirdPlatformAccessKey", Answers("")},
+            {"isHasBind", Answers(account->bindings.size() > 1 || !isGuest)},
+            {"isSessionExpired", Answers(IsExpired())},
+            {"getLoginType",
+             Answers(MakeConstant(static_cast<int32_t>(VobSDKConstant::LoginTypeOf(account->loginType))))},
+        });
+    }
+
+    // All services that the game offers, with or without an account.
+    AndroidObject Profile() const {
+        const auto account = book.Current();
+        if (!account) return {};
+        std::vector<AndroidValue> bindings;
+        for (const char* type :
+             {Platform::GUEST, Platform::VOBACCOUNT, Platform::FACEBOOK, Platform::GOOGLE_PLAY}) {
+            std::string key;
+            for (const Binding& binding : account->bindings)
+                if (binding.type == type) key = binding.key;
+            bindings.emplace_back(
+                MakeObject({{"getType", Answers(type)},
+                            {"isHasBound", Answers(!key.empty())},
+                            {"getDisplayName", Answers(type == std::string(Platform::GUEST) ? "" : key)},
+                            {"getKey", Answers(key)}}));
+        }
+        return MakeObject({{"getVobID", Answers(account->vobId)},
+                           {"getLoginType", Answers(account->loginType)},
+                           {"getBindingProfiles", Answers(MakeList(std::move(bindings)))}});
+    }
+
+    void Enter(const Binding& binding, const Listener& listener) {
+        const std::string trouble = Trouble("login");
+        const bool isIn = trouble == "ok";
+        backstage->Tell(listener, "onComplete",
+                        {MakeException(trouble == "none" ? "" : trouble),
+                         isIn ? Session(book.Enter(binding)) : AndroidObject()});
+    }
+    void ListenForExpiry(const Listener& listener) {
+        {
+            const std::lock_guard lock(mutex);
+            expiryListeners.push_back(listener);
+        }
+        if (IsExpired()) backstage->Tell(listener, "onSessionExpired", {Session(book.Current())});
+    }
+};
+using ServicePtr = std::shared_ptr<Service>;
+
+Binding BindingOf(const AndroidObject& profile) {
+    return {profile.Call<std::string>("getPlatform"), profile.Call<std::string>("getToken")};
+}
+
+// The ways in: as this device's guest, and with another service's account.
+AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const AndroidArgs&)> bindingOf) {
+    const auto enter = [=](const AndroidArgs& args) {
+        service->Enter(bindingOf(args), ListenerIn(args));
+        return AndroidValue();
+    };
+    return MakeObject({{"checkCandidate",
+                        [=](const AndroidArgs& args) {
+                            const auto account = service->book.Find(bindingOf(args));
+                            service->backstage->Tell(
+                                ListenerIn(args), "onComplete",
+                                {MakeException(service->Trouble("login")), account.has_value(),
+                                 account ? account->vobId : std::string()});
+                            return AndroidValue();
+                        }},
+                       {"login", enter},
+                       {"createAndLogin", enter}});
+}
+
+// The passport's own page would ask who the player is.
+const Binding PassportHolder{Platform::VOBACCOUNT, "player@passport.example"};
+
+AndroidObject PassportLoginScene(const ServicePtr& service) {
+    const auto enter = [=](const AndroidArgs& args) {
+        service->Enter(PassportHolder, ListenerIn(args));
+        return AndroidValue();
+    };
+    return MakeObject(
+        {{"setBehavior", Ignores()},
+         {"checkCandidate", [=](const AndroidArgs& args) {
+              const auto account = service->book.Find(PassportHolder);
+              const std::string trouble = service->Trouble("login");
+              const AndroidObject result =
+                  trouble != "ok"
+                      ? AndroidObject()
+                      : MakeObject({{"getContext",
+                                     Answers(MakeObject({{"login", enter}, {"createAndLogin", enter}}))},
+                                    {"isHasBound", Answers(account.has_value())},
+                                    {"getVobId", Answers(account ? account->vobId : "")}});
+              service->backstage->Tell(ListenerIn(args), "onComplete",
+                                       {MakeException(trouble == "none" ? "" : trouble), result});
+              return AndroidValue();
+          }}});
+}
+
+AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(const AndroidArgs&)> bindingOf) {
+    return MakeObject(
+        {{"setBehavior", Ignores()},
+         {"bind", [=](const AndroidArgs& args) {
+              const Binding binding = bindingOf(args);
+              std::string trouble = service->Trouble("bind"), vobId;
+              if (trouble == "ok" && !service->book.Bind(binding)) {
+                  trouble = "bound";
+                  vobId = service->book.Find(binding)->vobId;  // whose it is
+              } else if (trouble == "ok") {
+                  vobId = service->book.Current()->vobId;
+              }
+              service->backstage->Tell(ListenerIn(args), "onComplete", {MakeException(trouble), vobId});
+              return AndroidValue();
+          }}});
+}
+
+AndroidObject Guideline(const ServicePtr& service) {
+    const auto fromProfile = [](const AndroidArgs& args) {
+        return BindingOf(args.front().As<AndroidObject>());
+    };
+    const auto passport = [](const AndroidArgs&) { return PassportHolder; };
+    const AndroidObject logins = MakeObject({
+        {"getGuestLoginScene",
+         [=](const AndroidArgs&) {
+             return LoginScene(service, [=](const AndroidArgs&) { return service->Guest(); });
+         }},
+        {"getThirdPartyAccountLoginScene",
+         [=](const AndroidArgs&) { return LoginScene(service, fromProfile); }},
+        {"getVobPassportLoginScene", [=](const AndroidArgs&) { return PassportLoginScene(service); }},
+    });
+    const AndroidObject bindings = MakeObject({
+        {"getThirdPartyAccountBindingScene",
+         [=](const AndroidArgs&) { return BindingScene(service, fromProfile); }},
+        {"getVobPassportBindingScene", [=](const AndroidArgs&) { return BindingScene(service, passport); }},
+    });
+    return MakeObject({
+        {"setAccountManagementGuidelineDelegate",
+         [=](const AndroidArgs& args) {
+             service->ListenForExpiry(ListenerIn(args));
+             return AndroidValue();
+         }},
+        {"setCompatProxy", Ignores()},
+        {"loadUser",
+         [=](const AndroidArgs& args) {
+             const std::string trouble = service->Trouble("profile");
+             const std::lock_guard lock(service->mutex);
+             service->profile = trouble == "ok" ? service->Profile() : AndroidObject();
+             service->backstage->Tell(ListenerIn(args), "onComplete",
+                                      {MakeException(trouble), service->profile});
+             return AndroidValue();
+         }},
+        {"getUserProfile",
+         [=](const AndroidArgs&) {
+             const std::lock_guard lock(service->mutex);
+             return AndroidValue(service->profile);
+         }},
+        {"getAccountLoginScene", Answers(logins)},
+        {"getAccountBindScene", Answers(bindings)},
+    });
+}
+
+// The token of another service's account.
+AndroidObject AuthorizationProfile(const AndroidArgs&) {
+    struct Values {
+        std::mutex mutex;
+        std::string platform, token;
+    };
+    const auto values = std::make_shared<Values>();
+    const auto setter = [=](std::string Values::*value) {
+        return [=](const AndroidArgs& args) {
+            const std::lock_guard lock(values->mutex);
+            (*values).*value = args.at(0).As<std::string>();
+            return AndroidValue();
+        };
+    };
+    const auto getter = [=](std::string Values::*value) {
+        return [=](const AndroidArgs&) {
+            const std::lock_guard lock(values->mutex);
+            return AndroidValue((*values).*value);
+        };
+    };
+    return MakeObject({{"setPlatform", setter(&Values::platform)},
+                       {"getPlatform", getter(&Values::platform)},
+                       {"setToken", setter(&Values::token)},
+                       {"getToken", getter(&Values::token)},
+                       {"setTokenType", Ignores()}});
+}
+
+}  // namespace
+
+void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    const auto service = std::make_shared<Service>(backstage);
+
+    Class& session = classes[AccountPackage + "VobSession"];
+    session.fields["currentSession"] = [=] { return service->Session(service->book.Current()); };
+    session.methods["invalidateCurrentSession"] = [=](const AndroidArgs&) {
+        service->book.Leave();
+        return AndroidValue();
+    };
+
+    // Whoever has an account stays in it; a new device becomes a guest.
+    classes[AccountPackage + "VobLogin"] = Class::Shared(MakeObject({
+        {"setLoginDelegate",
+         [=](const AndroidArgs& args) {
+             service->ListenForExpiry(ListenerIn(args));
+             return AndroidValue();
+         }},
+        {"start",
+         [=](const AndroidArgs& args) {
+             const std::string trouble = service->Trouble("login");
+             auto account = service->book.Current();
+             if (trouble == "ok" && !account) account = service->book.Enter(service->Guest());
+             const bool isIn = trouble == "ok" && !service->IsExpired();
+             backstage->Tell(ListenerIn(args), "onLoginFinished",
+                             {MakeException(trouble == "none" ? "" : trouble),
+                              isIn ? service->Session(account) : AndroidObject()});
+             return AndroidValue();
+         }},
+    }));
+    classes[GuidelinePackage + "VobAccountManagementGuideline"] = Class::Shared(Guideline(service));
+
+    for (const char* name : {"VobThirdPartyAuthorizationProfile", "VobGoogleAccountAuthenticationProfile"})
+        classes[AccountPackage + "bean." + name].constructor = AuthorizationProfile;
+    classes[AccountPackage + "bean.VobGoogleAccountAuthenticationProfile$VobGoogleAccountTokenType"] =
+        Class::Enumeration({"ID_TOKEN", "ACCESS_TOKEN"});
+    classes[AccountPackage + "vobpassport.bean.VobPassportLoginBehavior"] =
+        Class::Enumeration({"VobPassportLoginBehaviorBrowser"});
+}
+
+}  // namespace game::standin

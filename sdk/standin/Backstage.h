@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <string>
+#include <thread>
+
+#include "sdk/standin/AccountBook.h"
+#include "sdk/standin/ObjectTable.h"
+#include "sdk/standin/SdkStandIn.h"
+
+// What the stand-in's objects share.
+namespace game::standin {
+
+using Classes = std::map<std::string, Class>;
+using Listener = std::shared_ptr<AndroidProxy>;
+
+class Backstage {
+public:
+    explicit Backstage(SdkStandIn::Options options);
+    ~Backstage();
+
+    // Calls a listener on the stand-in's thread. Everything is called in the order in which it was asked for.
+    void Tell(const Listener& listener, std::string method, AndroidArgs args);
+
+    // From the outcomes file as it is now.
+    std::string Outcome(const std::string& name) const;
+    nlohmann::json Setting(const std::string& name) const;
+
+    AccountBook& Accounts() { return accounts_; }
+    const SdkStandIn::Options& Options() const { return options_; }
+
+private:
+    struct Queue;
+
+    SdkStandIn::Options options_;
+    AccountBook accounts_;
+    std::shared_ptr<Queue> queue_;
+    std::thread thread_;
+};
+
+// An error by its code; without one it tells of success. A code "a:b" is `a` with `b` below it.
+AndroidObject MakeException(const std::string& code = {});
+
+void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
+void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
+void AddStoreClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
+
+}  // namespace game::standin

@@ -1,0 +1,166 @@
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/System.h"
+#include "sdk/VobSDKConstant.h"
+#include "sdk/standin/Backstage.h"
+
+namespace game::standin {
+namespace {
+
+using engine::Log;
+
+const std::string Package = "com.vob.sdk.";
+
+std::vector<std::string> Names(const auto& names) { return {std::begin(names), std::end(names)}; }
+
+Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
+
+Methods AllIgnored(std::initializer_list<const char*> names) {
+    Methods methods;
+    for (const char* name : names) methods[name] = Ignores();
+    return methods;
+}
+
+// The device itself: the game's activity, its permissions, and lists.
+void AddSystem(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    classes["java.util.ArrayList"].constructor = [](const AndroidArgs&) { return MakeList(); };
+    classes["java.util.HashMap"].constructor = [](const AndroidArgs&) {
+        return MakeObject({{"put", Ignores()}});
+    };
+
+    const auto activityListener = std::make_shared<std::pair<std::mutex, Listener>>();
+    const AndroidObject activity = MakeObject({{"getIntent", Answers(MakeObject({{"putExtra", Ignores()}}))},
+                                               {"getApplication", Answers(MakeObject({}))},
+                                               {"startActivityForResult", Ignores()},
+                                               {"setActivityListener", [=](const AndroidArgs& args) {
+                                                    const std::lock_guard lock(activityListener->first);
+                                                    activityListener->second = ListenerIn(args);
+                                                    return AndroidValue();
+                                                }}});
+    classes["com.brumo.player.BrumoPlayer"].fields["currentActivity"] = [=] { return activity; };
+    classes["android.support.v4.app.ActivityCompat"].methods["requestPermissions"] =
+        [=](const AndroidArgs& args) {
+            // Every player agrees.
+            const AndroidObject permissions = args.at(1).As<AndroidObject>();
+            const std::lock_guard lock(activityListener->first);
+            backstage->Tell(
+                activityListener->second, "onRequestPermissionsResult",
+                {args.at(2), permissions,
+                 MakeList(std::vector<AndroidValue>(ElementsOf(permissions).size(), AndroidValue(0)))});
+            return AndroidValue();
+        };
+    classes["com.brumo.notification.LocalNotification"].methods = {
+        {"ClearNotification", Ignores()}, {"SendNotification", [](const AndroidArgs& args) {
+                                               Log::Info("reminder in {0} s: {1}", args.at(3).As<int32_t>(),
+                                                         args.at(2).As<std::string>());
+                                               return AndroidValue();
+                                           }}};
+    classes["com.vob.util.DeviceUtil"].methods = {
+        {"isNetworkConnected",
+         [=](const AndroidArgs&) { return AndroidValue(backstage->Outcome("network") != "none"); }},
+        {"getCountryCode", Answers("US")}};
+}
+
+void AddUtilities(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    classes["com.brumo.plugin.VobSDKUtils"].methods = {
+        {"ShowMsgBox",
+         [=](const AndroidArgs& args) {
+             Log::Info("message box: {0}", args.at(0).As<std::string>());
+             backstage->Tell(ListenerIn(args), "onComplete", {true});
+             return AndroidValue();
+         }},
+        {"ShowToast",
+         [](const AndroidArgs& args) {
+             Log::Info("toast: {0}", args.at(0).As<std::string>());
+             return AndroidValue();
+         }},
+        {"OpenBrowser",
+         [](const AndroidArgs& args) {
+             engine::System::OpenBrowser(args.at(0).As<std::string>());
+             return AndroidValue();
+         }},
+        {"ShareMore", Ignores()},
+        {"FetchGoogleToken", [=](const AndroidArgs& args) {
+             const std::string token = backstage->Outcome("googleToken");
+             backstage->Tell(ListenerIn(args), "onComplete", {!token.empty(), token});
+             return AndroidValue();
+         }}};
+    classes[Package + "VobURLBundle"] =
+        Class::Shared(MakeObject({{"forumURL", Answers("https://forum.example")},
+                                  {"livechatURL", Answers("https://help.example/chat")},
+                                  {"paymentLivechatURL", Answers("https://help.example/payment")},
+                                  {"serviceURL", Answers("https://service.example")}}));
+}
+
+void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    Methods core =
+        AllIgnored({"setApplication", "setSecretKey", "setEnhancedSecretKey", "setPaymentKey",
+                    "setDataCenter", "setRegionalCenter", "setFamily", "setPushMessageCustomHandle",
+                    "setUMSTransportSecurityEnabled", "setChinaMainland", "setUseExternalStorage",
+                    "setSwitchHttps", "setGameDelegate", "addValueObservor"});
+    const auto gameId = std::make_shared<std::pair<std::mutex, std::string>>();
+    core["setGameId"] = [=](const AndroidArgs& args) {
+        const std::lock_guard lock(gameId->first);
+        gameId->second = args.at(0).As<std::string>();
+        return AndroidValue();
+    };
+    core["getGameId"] = [=](const AndroidArgs&) {
+        const std::lock_guard lock(gameId->first);
+        return AndroidValue(gameId->second);
+    };
+    core["initialize"] = [=](const AndroidArgs& args) {
+        backstage->Tell(ListenerIn(args), "finish", {});
+        return AndroidValue();
+    };
+    const std::string device = backstage->Accounts().DeviceId();
+    core["getDeviceRegisterId"] =
+        Answers(MakeObject({{"toGuestDeviceId", Answers(device)}}, {{"uuid", device}, {"gaid", ""}}));
+    classes[Package + "VobSDK"] = Class::Shared(MakeObject(std::move(core)));
+
+    classes[Package + "VobSDKConstant$VobIDC"] = Class::Enumeration(Names(VobSDKConstant::IDCNames));
+    classes[Package + "VobSDKConstant$VobFamily"] = Class::Enumeration(Names(VobSDKConstant::FamilyNames));
+    classes[Package + "VobSDKConstant$VobAppConfigContentFormat"] =
+        Class::Enumeration({"DEFAULT", "JSON", "XML"});
+    classes[Package + "bean.VobCharacter"].constructor = [](const AndroidArgs&) {
+        return MakeObject(AllIgnored({"setCharId", "setCharName", "setLevel"}));
+    };
+    classes[Package + "bean.VobServerInfo"].constructor = [](const AndroidArgs&) {
+        return MakeObject(AllIgnored({"setLineId", "setServerId"}));
+    };
+    classes[Package + "push.VobFCMPushNotification"] = Class::Shared(MakeObject({{"initialize", Ignores()}}));
+    classes[Package + "push.VobMessageMarker"].methods["onMessageUpdateState"] = Ignores();
+}
+
+// The remote configuration, from the game's resources.
+void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    const auto load = [=](const AndroidArgs& args) {
+        const auto text = engine::Resources::Read("sdk/" + args.at(0).As<std::string>() + ".json");
+        const bool isThere = text && backstage->Outcome("network") != "none";
+        AndroidObject config;
+        if (isThere) {
+            auto values = nlohmann::json::parse(*text, nullptr, false);
+            values.merge_patch(backstage->Setting("serverConfig"));
+            config = MakeObject({{"getRawString", Answers(values.dump())},
+                                 {"getServerTimestamp", Answers(engine::Clock::UtcMilliseconds() / 1000)},
+                                 {"getClientIP", Answers("127.0.0.1")}});
+        }
+        backstage->Tell(ListenerIn(args), "onAppConfigLoadFinished",
+                        {MakeException(isThere ? "" : "network"), config});
+        return AndroidValue();
+    };
+    classes[Package + "service.VobAppConfigService"].constructor = [=](const AndroidArgs&) {
+        return MakeObject({{"load", load}});
+    };
+}
+
+}  // namespace
+
+void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    AddSystem(classes, backstage);
+    AddUtilities(classes, backstage);
+    AddCore(classes, backstage);
+    AddAppConfig(classes, backstage);
+}
+
+}  // namespace game::standin

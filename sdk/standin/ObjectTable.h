@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "sdk/AndroidBridge.h"
+
+namespace game::standin {
+
+using Method = AndroidProxy::Method;
+using Methods = std::map<std::string, Method>;
+using Fields = std::map<std::string, AndroidValue>;
+
+// An object of the Android side: its methods by their names.
+AndroidObject MakeObject(Methods methods, Fields fields = {});
+
+// A method that only answers, and one that does nothing.
+Method Answers(AndroidValue value);
+inline Method Ignores() { return Answers({}); }
+
+AndroidObject MakeList(std::vector<AndroidValue> elements = {});
+std::vector<AndroidValue> ElementsOf(const AndroidObject& list);
+
+// A constant of an enumeration.
+AndroidObject MakeConstant(int32_t ordinal);
+
+struct Class {
+    std::function<AndroidObject(const AndroidArgs& args)> constructor;
+    Methods methods;                                              // the static ones
+    std::map<std::string, std::function<AndroidValue()>> fields;  // the static ones
+
+    static Class Enumeration(const std::vector<std::string>& constants);
+    // One object for the whole game.
+    static Class Shared(const AndroidObject& object);
+};
+
+// Classes by their full names. Asking for something that isn't there throws std::runtime_error.
+class ObjectTable : public AndroidRuntime {
+public:
+    explicit ObjectTable(std::map<std::string, Class> classes) : classes_(std::move(classes)) {}
+
+    AndroidObject New(const std::string& className, const AndroidArgs& args) override;
+    AndroidValue CallStatic(const std::string& className, const std::string& method,
+                            const AndroidArgs& args) override;
+    AndroidValue GetStatic(const std::string& className, const std::string& field) override;
+
+private:
+    std::map<std::string, Class> classes_;
+};
+
+}  // namespace game::standin

@@ -1,0 +1,168 @@
+#include "sdk/standin/SdkStandIn.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "sdk/FacebookSDK.h"
+#include "sdk/VobSDK.h"
+#include "sdk/standin/Backstage.h"
+
+namespace game::standin {
+
+using nlohmann::json;
+
+namespace {
+
+constexpr const char* OutcomesFile = "outcomes.json";
+
+const json& Defaults() {
+    static const json defaults = {
+        // "ok", "none" (no session, and no error), or an error: "111303", "1:911" (an error with another
+        // below it).
+        {"login", "ok"},
+        {"profile", "ok"},
+        {"bind", "ok"},
+        {"session", "valid"},       // or "expired"
+        {"network", "ok"},          // or "none"
+        {"googleToken", "player"},  // whose account it is; empty when the player leaves the login
+        {"facebookToken", "player"},
+        {"storeSetup", "ok"},  // or an error
+        {"purchase",
+         "finished"},  // or "cancelled", "failed", "gateway" (paid, but the server wasn't reached)
+        {"purchaseLimit", 0},
+        {"serverConfig", json::object()},  // what differs from "sdk/server_config.json"
+    };
+    return defaults;
+}
+
+class Facebook : public FacebookSDK {
+public:
+    explicit Facebook(std::shared_ptr<Backstage> backstage) : backstage_(std::move(backstage)) {}
+    void LogInWithReadPermissions(const std::vector<std::string>&,
+                                  std::function<void(std::optional<LoginResult>)> onResult) override {
+        const std::string token = backstage_->Outcome("facebookToken");
+        LoginResult result{
+            .error = {}, .rawResult = token, .accessToken = token, .isCancelled = token.empty()};
+        VobSDK::RunInMainThread([=] { onResult(result); });
+    }
+
+private:
+    std::shared_ptr<Backstage> backstage_;
+};
+
+Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
+    Classes classes;
+    AddDeviceClasses(classes, backstage);
+    AddAccountClasses(classes, backstage);
+    AddStoreClasses(classes, backstage);
+    return classes;
+}
+
+}  // namespace
+
+std::string SdkStandIn::Outcomes() { return Defaults().dump(2) + "\n"; }
+
+void SdkStandIn::Use(Options options) {
+    const auto backstage = std::make_shared<Backstage>(std::move(options));
+    AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
+    FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
+}
+
+void SdkStandIn::Remove() {
+    AndroidRuntime::Use(nullptr);
+    FacebookSDK::Provide(nullptr);
+}
+
+// --- Backstage -------------------------------------------------------------------------------------------
+
+struct Backstage::Queue {
+    struct Task {
+        Listener listener;
+        std::string method;
+        AndroidArgs args;
+        std::unique_ptr<engine::MainThread::Pending> pending;  // somebody may be waiting for it
+    };
+    std::mutex mutex;
+    std::condition_variable wakes;
+    std::deque<Task> tasks;
+    bool ends = false;
+
+    void Run() {
+        for (;;) {
+            Task task;
+            {
+                std::unique_lock lock(mutex);
+                wakes.wait(lock, [&] { return ends || !tasks.empty(); });
+                if (ends) return;
+                task = std::move(tasks.front());
+                tasks.pop_front();
+            }
+            task.listener->Invoke(task.method, task.args);
+        }
+    }
+};
+
+Backstage::Backstage(SdkStandIn::Options options)
+    : options_(std::move(options)), accounts_(options_.folder), queue_(std::make_shared<Queue>()) {
+    const auto file = options_.folder / OutcomesFile;
+    if (!std::filesystem::exists(file)) engine::Files::Write(file, SdkStandIn::Outcomes());
+    thread_ = std::thread([queue = queue_] { queue->Run(); });
+}
+
+Backstage::~Backstage() {
+    std::deque<Queue::Task> unheard;
+    {
+        const std::lock_guard lock(queue_->mutex);
+        queue_->ends = true;
+        unheard.swap(queue_->tasks);
+    }
+    queue_->wakes.notify_one();
+    // The last listener may take this object with it, and then this is the thread itself.
+    if (thread_.get_id() == std::this_thread::get_id()) {
+        thread_.detach();
+    } else {
+        thread_.join();
+    }
+}
+
+void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs args) {
+    if (!listener) return;
+    {
+        const std::lock_guard lock(queue_->mutex);
+        queue_->tasks.push_back(
+            {listener, std::move(method), std::move(args), std::make_unique<engine::MainThread::Pending>()});
+    }
+    queue_->wakes.notify_one();
+}
+
+json Backstage::Setting(const std::string& name) const {
+    const auto text = engine::Files::Read(options_.folder / OutcomesFile);
+    const json settings = text ? json::parse(*text, nullptr, false) : json();
+    if (settings.is_discarded()) engine::Log::Error("{0} can't be read", OutcomesFile);
+    return settings.is_object() && settings.contains(name) ? settings[name] : Defaults()[name];
+}
+
+std::string Backstage::Outcome(const std::string& name) const {
+    const json value = Setting(name);
+    return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+AndroidObject MakeException(const std::string& code) {
+    const size_t colon = code.find(':');
+    const bool isNone = code.empty() || code == "ok";
+    return MakeObject(
+        {{"isNone", Answers(isNone)},
+         {"isOccurred", Answers(!isNone)},
+         {"getCode", Answers(isNone ? "" : code.substr(0, colon))},
+         {"getSituation", Answers(isNone ? "" : "as the outcomes say")},
+         {"getSuggestion", Answers("")},
+         {"getUnderlyingException",
+          Answers(colon == std::string::npos ? AndroidObject() : MakeException(code.substr(colon + 1)))}});
+}
+
+}  // namespace game::standin

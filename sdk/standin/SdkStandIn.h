@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+namespace game::standin {
+
+// Takes the place of the maker's SDK where there is none: on a developer's machine, and in tests. It keeps
+// its accounts in a file, sells what "sdk/store.json" lists, and answers as "outcomes.json" in its folder
+// says, which can be edited while the game runs. Answers come from a thread of their own, as they do on a
+// phone.
+class SdkStandIn {
+public:
+    struct Sale {
+        std::string vobId, pcId, order;
+    };
+    struct Options {
+        std::filesystem::path folder;                  // for its files
+        std::function<void(const Sale& sale)> onSale;  // on the main thread, as soon as something is paid
+    };
+
+    // Makes it the Android side of this game.
+    static void Use(Options options);
+    static void Remove();
+
+    // What there is to decide, as the file begins.
+    static std::string Outcomes();
+};
+
+}  // namespace game::standin

@@ -1,0 +1,117 @@
+#include "engine/Clock.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/Resources.h"
+#include "sdk/VobPayment.h"
+#include "sdk/standin/Backstage.h"
+
+namespace game::standin {
+namespace {
+
+using nlohmann::json;
+using Failure = VobPayment::VobPurchaseFailureType;
+
+const std::string Package = "com.vob.sdk.payment.";
+
+Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
+
+AndroidObject MakeNumber(int32_t number) { return MakeObject({{"intValue", Answers(number)}}); }
+
+AndroidObject MakeItem(const json& entry) {
+    const std::string price = entry.value("price", "");
+    const AndroidObject purchase = MakeObject({{"getCurrencyDisplay", Answers("$")},
+                                               {"getFormattedPrice", Answers(price)},
+                                               {"getGooglePlayCurrencyPrice", Answers("$" + price)},
+                                               {"getGooglePlayPriceCurrencyCode", Answers("USD")},
+                                               {"setCurrency", Ignores()}});
+    return MakeObject(
+        {{"getId", Answers(MakeNumber(entry.value("id", 0)))},
+         {"getPoint", Answers(MakeNumber(entry.value("gems", 0)))},
+         {"getFreePoint", Answers(MakeNumber(0))},
+         {"getTitle", Answers(entry.value("title", ""))},
+         {"getType", Answers(static_cast<int32_t>(VobSDKConstant::VobGameItemType::VobGameItemTypeCash))},
+         {"getFlag", Answers(static_cast<int32_t>(VobSDKConstant::VobGameItemFlag::VobGameItemFlagNormal))},
+         {"getCreditRate", Answers(1.0)},
+         {"getPurchase", Answers(purchase)}});
+}
+
+AndroidObject Items() {
+    std::vector<AndroidValue> items;
+    const auto text = engine::Resources::Read("sdk/store.json");
+    const json catalogue = text ? json::parse(*text, nullptr, false) : json();
+    if (!catalogue.is_array()) engine::Log::Error("sdk/store.json has no list of items");
+    for (const json& entry : catalogue) items.emplace_back(MakeItem(entry));
+    return MakeList(std::move(items));
+}
+
+// What a player sees as the store's own pages: the payment ends at once, as the outcomes say.
+AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {
+    const auto listener = std::make_shared<std::pair<std::mutex, Listener>>();
+    const auto pay = [=](const AndroidArgs& args) {
+        Listener told;
+        {
+            const std::lock_guard lock(listener->first);
+            told = listener->second;
+        }
+        const std::string outcome = backstage->Outcome("purchase");
+        const auto failed = [&](Failure why, const char* code) {
+            backstage->Tell(told, "onVobPurchaseFailed",
+                            {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
+        };
+        backstage->Tell(told, "onVobPurchaseStartingFinished", {MakeException()});
+        if (outcome == "cancelled") {
+            failed(Failure::IAB_CANCELED, "cancelled");
+        } else if (outcome == "failed") {
+            failed(Failure::IAB_PURCHASE, "store");
+        } else if (outcome == "gateway") {
+            failed(Failure::VOB_GATEWAY, "gateway");
+        } else {
+            backstage->Tell(told, "onVobPurchaseFinished", {MakeException()});
+            const SdkStandIn::Sale sale{vobId, args.at(0).As<std::string>(),
+                                        engine::Format("order-{0}", engine::Clock::UtcMilliseconds())};
+            if (const auto& onSale = backstage->Options().onSale)
+                engine::MainThread::Post([=] { onSale(sale); });
+        }
+        return AndroidValue();
+    };
+    return MakeObject({{"destroy", Ignores()},
+                       {"onActivityResult", Ignores()},
+                       {"initialize",
+                        [=](const AndroidArgs& args) {
+                            const std::lock_guard lock(listener->first);
+                            listener->second = ListenerIn(args);
+                            backstage->Tell(listener->second, "onVobPurchasePreparingFinished",
+                                            {MakeException(backstage->Outcome("storeSetup"))});
+                            return AndroidValue();
+                        }},
+                       {"loadItems",
+                        [=](const AndroidArgs& args) {
+                            const bool isOpen = backstage->Outcome("network") != "none";
+                            backstage->Tell(
+                                ListenerIn(args), "onPaymentItemsLoadFinished",
+                                {MakeException(isOpen ? "" : "network"), isOpen ? Items() : AndroidObject()});
+                            return AndroidValue();
+                        }},
+                       {"getPurchaseLimit",
+                        [=](const AndroidArgs&) {
+                            const json limit = backstage->Setting("purchaseLimit");
+                            return AndroidValue(MakeConstant(limit.is_number() ? limit.get<int32_t>() : 0));
+                        }},
+                       {"pay", pay},
+                       {"subscribeTo", pay}});
+}
+
+}  // namespace
+
+void AddStoreClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    classes[Package + "VobPayment"].constructor = [=](const AndroidArgs& args) {
+        return MakePayment(backstage, args.at(2).As<std::string>());
+    };
+    classes[Package + "configure.VobPaymentConfigure"] =
+        Class::Shared(MakeObject({{"setGetGooglePlayPrice", Ignores()}}));
+    classes[Package + "bean.VobCurrency$Currency"] = Class::Enumeration(
+        {std::begin(VobSDKConstant::CurrencyNames), std::end(VobSDKConstant::CurrencyNames)});
+}
+
+}  // namespace game::standin

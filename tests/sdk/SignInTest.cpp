@@ -1,0 +1,174 @@
+#include <thread>
+
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "framework/StringExtension.h"
+#include "sdk/VobSDKUtils.h"
+#include "sdk/account/VobAccountManagementGuideline.h"
+#include "sdk/account/VobLogin.h"
+#include "tests/sdk/SdkTest.h"
+
+using game::SdkInfo;
+using game::VobException;
+using game::VobLogin;
+using game::VobSDK;
+using game::VobSession;
+using nlohmann::json;
+
+namespace {
+
+TEST_F(SdkTest, CallbacksComeToTheMainThreadOneAFrame) {
+    StartGame();
+    VobSDK::shareInstance();
+    std::vector<int> order;
+    std::thread([&] {
+        for (int i = 0; i < 3; ++i) VobSDK::RunInMainThread([&order, i] { order.push_back(i); });
+    }).join();
+    for (size_t frame = 1; frame <= 3; ++frame) {
+        driver.Step();
+        EXPECT_EQ(order.size(), frame);
+    }
+    EXPECT_EQ(order, (std::vector{0, 1, 2}));
+}
+
+TEST_F(SdkTest, ANewDeviceBecomesAGuestAndStaysIt) {
+    SignIn();
+    const std::string account = SdkInfo::Get().AccountId();
+    EXPECT_GT(std::stoll(account), 0);
+    EXPECT_FALSE(SdkInfo::Get().AccessKey().empty());
+    EXPECT_EQ(SdkInfo::Get().GameId(), "2010");
+    EXPECT_NEAR(*SdkInfo::Get().ServerTime(), engine::Clock::UtcMilliseconds() / 1000., 1.5);
+
+    UseStandIn();  // as after a new start
+    EXPECT_EQ(SdkInfo::Get().AccountId(), account);
+}
+
+TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
+    StartSdk();
+    const struct {
+        const char* outcome;
+        const char* text;
+        LoginState state;
+    } cases[] = {
+        {"none", "SessionExpired", LoginState::SESSION_EXPIRED},
+        {"111303", "CancelBindTooManyTime", LoginState::LoginFailure},
+        {"1:911", "AccountLockout", LoginState::Account_Locked},
+        {"4711", "LoginFailure", LoginState::LoginFailure},
+    };
+    for (const auto& [outcome, text, state] : cases) {
+        SCOPED_TRACE(outcome);
+        login()->State = LoginState::Logining;
+        Decide({{"login", outcome}});
+        login()->Login();
+        const std::string shown = engine::Format(game::StringExtension::Localize(text), outcome);
+        EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows(shown); }, 5)) << shown;
+        EXPECT_EQ(login()->State, LoginState::Logining);  // until the player has read it
+        driver.Run(0.5);
+        EXPECT_TRUE(driver.Tap("_okButton"));
+        EXPECT_TRUE(driver.RunUntil([&] { return login()->State == state; }, 5));
+        driver.Run(0.5);
+    }
+}
+
+// --- Other services' accounts ---
+
+class OtherServices : public SdkTest {
+protected:
+    struct Outcome {
+        bool isFailed = false;
+        std::string vobId;
+    };
+    std::optional<Outcome> outcome;
+    VobLogin::Listener Entered() {
+        outcome.reset();
+        return [this](const VobException& error, const VobSession& session) {
+            EXPECT_FALSE(outcome) << "told twice";
+            outcome = {error.isOccurred(), session.getVobId()};
+        };
+    }
+    VobLogin::BindListener Bound() {
+        outcome.reset();
+        return [this](const VobException& error, const std::string& vobId) {
+            outcome = {error.isOccurred(), vobId};
+        };
+    }
+    Outcome Await() {
+        EXPECT_TRUE(driver.RunUntil([&] { return outcome.has_value(); }, 10));
+        return outcome.value_or(Outcome{true, "nothing came"});
+    }
+    static VobLogin& logins() { return *VobLogin::Instance(); }
+};
+
+TEST_F(OtherServices, ABoundServiceLeadsBackToItsAccount) {
+    SignIn();
+    const std::string guest = SdkInfo::Get().AccountId();
+    logins().BindToFacebook(Bound());
+    EXPECT_EQ(Await().vobId, guest);
+
+    logins().SwitchToGooglePlay(Entered());  // a new account
+    const Outcome google = Await();
+    EXPECT_FALSE(google.isFailed);
+    EXPECT_NE(google.vobId, guest);
+
+    logins().BindToFacebook(Bound());  // it's the guest's
+    EXPECT_TRUE(Await().isFailed);
+    EXPECT_EQ(outcome->vobId, guest);
+
+    logins().SwitchToFacebook(Entered());
+    EXPECT_EQ(Await().vobId, guest);
+    logins().SwitchToVobPassport(Entered());
+    EXPECT_NE(Await().vobId, guest);
+    logins().GuestLogin(Entered());
+    EXPECT_EQ(Await().vobId, guest);
+}
+
+TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
+    SignIn();
+    const std::string guest = SdkInfo::Get().AccountId();
+    Decide({{"login", "none"}, {"facebookToken", ""}, {"googleToken", ""}});
+    for (const auto enter :
+         {&VobLogin::SwitchToVobPassport, &VobLogin::SwitchToFacebook, &VobLogin::SwitchToGooglePlay}) {
+        (logins().*enter)(Entered());
+        EXPECT_FALSE(Await().isFailed);
+        EXPECT_EQ(outcome->vobId, "");
+        EXPECT_EQ(SdkInfo::Get().AccountId(), guest);
+    }
+}
+
+TEST_F(OtherServices, NoKeyReachesTheLog) {
+    SignIn();
+    const std::string accounts = *engine::Files::Read(Folder() / "accounts.json");
+    const std::string device = json::parse(accounts)["device"], key = SdkInfo::Get().AccessKey();
+    game::VobUserProfile profile = game::VobAccountManagementGuideline::Instance()->getUserProfile();
+    EXPECT_EQ(profile.getDeviceBindState(), game::VobSDKConstant::GuestBindState::BIND_CURRENT_DEVICE);
+    for (const auto& binding : profile.getBindingProfiles()) engine::Log::Info("{0}", binding.ToString());
+    engine::Log::Info("{0}", VobSession::currentSession().ToString());
+    Decide({{"facebookToken", "a-long-secret-token"}});
+    logins().SwitchToFacebook(Entered());
+    Await();
+    for (const std::string& secret :
+         {device, key, SdkInfo::Get().AccessKey(), std::string("a-long-secret-token")})
+        EXPECT_FALSE(driver.HasLogged(secret)) << secret;
+}
+
+TEST_F(SdkTest, PasswordsNeedLettersAndDigits) {
+    StartGame();
+    const struct {
+        const char *first, *second;
+        bool isGood;
+    } cases[] = {
+        {"", "", false},
+        {"abcdefg1", "abcdefg1", true},
+        {"abcdef1", "abcdef1", false},
+        {"12345678", "12345678", false},
+        {"abcdefgh", "abcdefgh", false},
+        {"abcdefg1", "abcdefg2", false},
+        {"abcdefg1", "", false},
+        {"abcdefghijklmno1x", "abcdefghijklmno1x", false},
+    };
+    for (const auto& [first, second, isGood] : cases)
+        EXPECT_EQ(game::VobSDKUtils::Instance()->checkPassword(first, second), isGood)
+            << first << " " << second;
+}
+
+}  // namespace
