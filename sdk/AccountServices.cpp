@@ -2,14 +2,10 @@
 
 #include "engine/Classes.h"
 #include "engine/Clock.h"
-#include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
-#include "masterdata/MstDataManager.h"
-#include "playerdata/BaseAttrComponent.h"
 #include "playerdata/PlayerDataNeighbours.h"
 #include "protocol/AccountLogin.h"
-#include "protocol/Player.h"
 #include "protocol/PlayerManager.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobAdvertisementSDK.h"
@@ -81,12 +77,6 @@ void InstallAccountServices() {
     SdkInfo::Provide(std::make_unique<Info>());
     AccountLogin::Provide(std::make_unique<SignIn>());
     PlayerDataNeighbours::Get().NotificationMessageFromNow = LocalNotification::NotificationMessageFromNow;
-    Neighbours::Get().ScheduleNotifications = [](bool isPause) {
-        if (!isPause) return LocalNotification::ClearNotification();
-        const Player* player = PlayerManager::Player();
-        if (player && player->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded())
-            player->BaseAttr->SetLocalPushMessage();
-    };
 }
 
 }  // namespace game
