@@ -74,6 +74,12 @@ public:
     RewardComponent* RewardAttr = nullptr;
     ProfileComponent* ProfileComp = nullptr;
     const std::vector<std::unique_ptr<PlayerComponent>>& ComponentList() const { return m_componentList; }
+    template <class Component>
+    Component* GetPlayerComponent() const {
+        for (const auto& component : m_componentList)
+            if (auto* found = dynamic_cast<Component*>(component.get())) return found;
+        return nullptr;
+    }
 
     bool DuelEnable() const;      // an arena stands in the town
     bool EventMapEnable() const;  // far enough in the quests

@@ -129,7 +129,7 @@ Routine Player::SignIn(std::shared_ptr<bool> goesOn) {
     }
     if (*cancelled) {
         GiveUpLogin();
-        screens.ReloadBoot({});
+        SessionScreens::ReturnToBoot();
         co_return;
     }
 

@@ -4,8 +4,10 @@
 #include "engine/Log.h"
 #include "engine/System.h"
 #include "framework/DateTimeUtil.h"
+#include "framework/Deployment.h"
 #include "framework/StringExtension.h"
 #include "protocol/AccountLogin.h"
+#include "protocol/Packages.h"
 #include "protocol/Player.h"
 #include "protocol/ServerRequests.h"
 #include "protocol/SessionScreens.h"
@@ -37,6 +39,10 @@ Player* PlayerManager::Player() {
 }
 
 void PlayerManager::Init() {
+    const std::string key = Deployment::Get("keys.scrambling");
+    if (!key.empty() && !PackageDefine::SetEncryptionKey(key))
+        engine::Log::Error("keys.scrambling in deployment.json must have 48 hexadecimal digits.");
+
     player_ = std::make_unique<game::Player>();
     if (!player_->Init()) engine::Log::Error("Error occured when calling Player.Init().");
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t param, const GameEventObject&) {

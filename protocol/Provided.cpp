@@ -1,5 +1,6 @@
 #include "protocol/SessionScreens.h"
 
+#include "framework/CoroutineBehaviour.h"
 #include "protocol/AccountLogin.h"
 
 namespace game {
@@ -23,6 +24,13 @@ Interface& GetProvided() {
 SessionScreens& SessionScreens::Get() { return GetProvided<SessionScreens>(); }
 void SessionScreens::Provide(std::unique_ptr<SessionScreens> screens) {
     Provided<SessionScreens>() = std::move(screens);
+}
+
+void SessionScreens::ReturnToBoot(Action loaded) {
+    CoroutineBehaviour::StartProcess([loaded = std::move(loaded)]() -> engine::Routine {
+        co_await engine::Until([] { return !Get().IsChangingScene(); });
+        Get().ReloadBoot(loaded);
+    });
 }
 
 AccountLogin& AccountLogin::Get() { return GetProvided<AccountLogin>(); }

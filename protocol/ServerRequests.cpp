@@ -259,14 +259,13 @@ void ServerRequests::Quit() {
     }
     if (!leaves) return;
     EndAll();
-    isLoggingOut_ = true;
-    CoroutineBehaviour::StartProcess(LogOut());
+    LogOut();
 }
 
-engine::Routine ServerRequests::LogOut() {
+void ServerRequests::LogOut() {
+    isLoggingOut_ = true;
     if (Player* session = PlayerManager::Player()) session->SendMsg(std::make_shared<Msg::PlayerLogoutReq>());
-    co_await engine::Until([] { return !SessionScreens::Get().IsChangingScene(); });
-    SessionScreens::Get().ReloadBoot([] { Instance()->isLoggingOut_ = false; });
+    SessionScreens::ReturnToBoot([] { Instance()->isLoggingOut_ = false; });
 }
 
 void ServerRequests::HandleAccountBlock(Msg::ResultCode result) {

@@ -49,7 +49,7 @@ private:
 
     // Finishes a request.
     void Response(const Pointer& request, Msg::ResultCode result);
-    engine::Routine LogOut();
+    void LogOut();
 
     std::vector<Pointer> open_;
     std::map<const google::protobuf::Descriptor*, int32_t> _dialogLoading;  // one for each type of answer

@@ -32,18 +32,22 @@ public:
     virtual void OpenAccountSwitchForBlocked(const std::string& /*title*/, Action /*switched*/) {}
 
     // --- Panels above everything, which work while input is off. Opening one replaces what it shows. ---
+    // The buttons are "Common_btn_retry" and "Common_btn_quit".
     virtual void AskRetry(const std::string& /*text*/, Action /*retry*/, Action quit) { quit(); }
     virtual void TellLoginFailure(const std::string& /*text*/, Action /*ok*/) {}
     virtual void CloseConfirm() {}  // either of the two
+    // The button is "Option_text_63".
     virtual void TellAccountBlock(Style /*style*/, const std::string& /*textId*/, Action ok) { ok(); }
     virtual void CloseAccountBlock() {}
 
     // --- Scenes ---
     virtual bool IsChangingScene() const { return false; }
-    // Also when "Boot" is the current scene.
+    // Also when "Boot" is the current scene. Nothing happens while another change runs.
     virtual void ReloadBoot(Action loaded) {
         if (loaded) loaded();
     }
+    // The same as soon as no other change runs.
+    static void ReturnToBoot(Action loaded = {});
     virtual void GotoForceLogout() {}
     // How far a login has come, for whoever looks for what holds it up.
     virtual void ShowStep(int32_t /*step*/) {}
