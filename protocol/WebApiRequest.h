@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 #include "engine/Signal.h"
@@ -72,9 +73,9 @@ public:
     // With `isErrorLogout` the player who doesn't want to try again is logged out, and `responseFunc` is
     // never called: then wait for the request instead.
     template <class Message>
-    static std::shared_ptr<WebApiRequest> Request(Message requestData, ResponseFunc responseFunc = {},
-                                                  bool isDispConnectingIcon = true, bool isErrorLogout = true,
-                                                  bool isLoadingIcon = true) {
+    requires(!std::is_convertible_v<Message, MessagePointer>) static std::shared_ptr<WebApiRequest> Request(
+        Message requestData, ResponseFunc responseFunc = {}, bool isDispConnectingIcon = true,
+        bool isErrorLogout = true, bool isLoadingIcon = true) {
         return Request(std::static_pointer_cast<google::protobuf::Message>(
                            std::make_shared<Message>(std::move(requestData))),
                        std::move(responseFunc), isDispConnectingIcon, isErrorLogout, isLoadingIcon);

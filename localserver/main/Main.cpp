@@ -9,17 +9,15 @@
 int main(int argc, char** argv) {
     using game::localserver::LocalServer;
     LocalServer::Options options{.address = "127.0.0.1", .folder = "server"};
-    for (int i = 1; i + 1 < argc; i += 2) {
-        const std::string_view name = argv[i], value = argv[i + 1];
-        if (name == "--address") {
+    for (int i = 1; i < argc; i += 2) {
+        const std::string_view name = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
+        if (name == "--address" && !value.empty()) {
             options.address = value;
-        } else if (name == "--data") {
+        } else if (name == "--data" && !value.empty()) {
             options.folder = value;
-        } else if (name == "--scrambling" && game::PackageDefine::SetEncryptionKey(value)) {
-            continue;
-        } else {
-            std::cerr
-                << "usage: localserver [--address 127.0.0.1] [--data FOLDER] [--scrambling 48-HEX-DIGITS]\n";
+        } else if (name != "--scrambling" || !game::PackageDefine::SetEncryptionKey(value)) {
+            std::cerr << "usage: localserver [--address 127.0.0.1] [--data FOLDER] "
+                         "[--scrambling 48-HEX-DIGITS]\n";
             return 2;
         }
     }

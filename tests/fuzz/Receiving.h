@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/Log.h"
 #include "protocol/MsgHelper.h"
 #include "protocol/Packages.h"
 #include "protocol/Player.h"
@@ -17,13 +16,7 @@
 //     even   the rest is received as it stands
 //     odd    two bytes of length, two of type, a place and a change of the header, then a message's content,
 //            which is sent properly and damaged at that place
-inline void ReceiveAnything(std::string_view input) {
-    static game::Player& player = *[] {
-        engine::Log::SetEnabled(false);
-        auto* made = new game::Player;
-        made->Init();
-        return made;
-    }();
+inline void ReceiveAnything(game::Player& player, std::string_view input) {
     player.Reset();
     game::PackageReader reader;
     const auto receive = [&](std::string_view bytes) {
@@ -34,11 +27,12 @@ inline void ReceiveAnything(std::string_view input) {
             if (!result.message) continue;
             const google::protobuf::Message& message = *result.message;
             game::MsgHelper::DumpMsg(message, true);
-            player.HandleMsg(message);
             if (const auto* data = message.GetDescriptor()->FindFieldByName("sync_data"))
                 player.UpdateDirtyData(
                     static_cast<const Msg::PlayerData&>(message.GetReflection()->GetMessage(message, data)),
                     game::SyncType::All, false);
+            player.HandleMsg(message);
+            for (const auto& component : player.ComponentList()) component->HandleMsg(message);
         }
         reader.Clear();  // as the next connection begins
     };

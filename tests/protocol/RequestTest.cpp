@@ -62,11 +62,18 @@ TEST_F(RequestTest, ComesBackWithItsAnswerAndTheChangedData) {
     EXPECT_TRUE(screens.dialogs.empty());
 }
 
-TEST_F(RequestTest, AnAnswerOfAnotherTypeCountsWithoutItsData) {
-    const auto request = WebApiRequest<Msg::QuitGuildAns>::Request(Msg::DisbandGuildReq());
-    ASSERT_TRUE(UntilDone(request));
+engine::Routine Disband(bool* done) {
+    const auto request = WebApiRequest<Msg::QuitGuildAns>::Request(std::make_shared<Msg::DisbandGuildReq>());
+    co_await *request;
     EXPECT_FALSE(request->IsError);
-    EXPECT_EQ(request->ResponseData(), nullptr);
+    EXPECT_EQ(request->ResponseData(), nullptr) << "it isn't of that type";
+    *done = true;
+}
+
+TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
+    bool done = false;
+    engine::Routines::Start(Disband(&done));
+    EXPECT_TRUE(online.Until([&] { return done; }));
 }
 
 TEST_F(RequestTest, WhatIsNoRequestFailsAtOnce) {
