@@ -26,7 +26,7 @@ struct DeckShadowEx : DeckShadow {
     };
     // 1 to 5, as it is now. The same object for the same number, so that it can be kept.
     const Slot& GetSlot(int32_t slotNo);
-    // What is packed in a slot, 1 to 5: 0 where nothing is.
+    // What is in a slot, 1 to 5, with its equipment, 1 to 3: 0 where nothing is.
     int32_t CharaId(int32_t slotNo) const { return PartOf(Word(slotNo), 1); }
     int32_t EquipId(int32_t slotNo, int32_t equipNo) const { return PartOf(Word(slotNo), equipNo + 1); }
 

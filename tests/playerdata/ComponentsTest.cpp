@@ -281,6 +281,7 @@ TEST_F(ItemTest, ItemsGoByTypeAndMasterId) {
     std::vector<int32_t> general;
     for (const auto& item : items.GetItemListByType(Msg::GeneralItem)) general.push_back(item->Id);
     EXPECT_EQ(general, (std::vector{10000, 19999}));
+    EXPECT_EQ(ItemDataExtensions::GetMstId(*items.GetItemById(19999)), 9999);
     EXPECT_EQ(items.GetItemNum(Msg::BattleItem, 0), 3);
     EXPECT_EQ(items.GetItemNum(10001), 0);
     EXPECT_TRUE(items.GetItemById(10001)) << "used up, but known";
