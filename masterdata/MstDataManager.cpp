@@ -19,6 +19,7 @@
 #include "masterdata/QuestMstDataManager.h"
 #include "masterdata/ShopMstDataManager.h"
 #include "masterdata/TextMstDataManager.h"
+#include "masterdata/ZibuSkillManager.h"
 
 namespace game {
 
@@ -43,6 +44,7 @@ constexpr Setup Setups[] = {
     {"quests", SetupOf<QuestMstDataManager>, "master_data"},
     {"dungeons", SetupOf<DungeonMstDataManager>, "master_data"},
     {"missions", SetupOf<DailyMissionDataManager>, ""},
+    {"skills", SetupOf<ZibuSkillManager>, "master_data"},
     {"the town", SetupOf<BuildingMstDataManager>, "master_data"},
     {"characters", SetupOf<CharaMstDataManager>, "master_data"},
     {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
