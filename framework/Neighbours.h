@@ -59,6 +59,11 @@ struct Neighbours {
     std::function<bool()> IsTutorialFinished = [] { return true; };
     std::function<void(bool visible)> ShowHomeMenu = [](bool) {};    // the whole overlay
     std::function<void(bool isLogin)> RunStartPopups = [](bool) {};  // the pop-ups that greet on the town
+    // Starts what an achievement (of an AchievementType) teaches; false when it has no tutorial to start now.
+    std::function<bool(int32_t type, int32_t achievementId)> LaunchAchivementTutorial = [](int32_t, int32_t) {
+        return false;
+    };
+    std::function<void(const std::string& link)> FollowLink = [](const std::string&) {};  // "Quest/3"
 
     // --- Characters: their detail popups lie above the pages ---
     std::function<bool()> IsPopupOpen = [] { return false; };

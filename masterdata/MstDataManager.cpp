@@ -5,6 +5,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
+#include "masterdata/AchievementExMstDataManager.h"
 #include "masterdata/Answers.h"
 #include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
@@ -53,6 +54,7 @@ constexpr Setup Setups[] = {
     {"gachas", SetupOf<GachaMstDataManager>, "gacha"},
     {"login bonuses", SetupOf<LoginBonusMstDataManager>, "loginbonus"},
     {"the shop", SetupOf<ShopMstDataManager>, "shop"},
+    {"achievements", SetupOf<AchievementExMstDataManager>, "master_data"},
 };
 
 // A file belongs to the first part that its name contains.
