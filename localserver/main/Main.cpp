@@ -3,20 +3,24 @@
 #include <string_view>
 
 #include "engine/Log.h"
+#include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 #include "protocol/Packages.h"
 
 int main(int argc, char** argv) {
     using game::localserver::LocalServer;
     LocalServer::Options options{.address = "127.0.0.1", .folder = "server"};
+    auto content = std::filesystem::path(argv[0]).parent_path() / "content-server";
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
         if (name == "--address" && !value.empty()) {
             options.address = value;
         } else if (name == "--data" && !value.empty()) {
             options.folder = value;
+        } else if (name == "--content" && !value.empty()) {
+            content = value;
         } else if (name != "--scrambling" || !game::PackageDefine::SetEncryptionKey(value)) {
-            std::cerr << "usage: localserver [--address 127.0.0.1] [--data FOLDER] "
+            std::cerr << "usage: localserver [--address 127.0.0.1] [--data FOLDER] [--content FOLDER] "
                          "[--scrambling 48-HEX-DIGITS]\n";
             return 2;
         }
@@ -24,9 +28,11 @@ int main(int argc, char** argv) {
 
     std::cout << "This server stands in for the game's real one, for one player on one machine." << std::endl;
     LocalServer server(options);
-    if (!server.IsRunning()) return 1;
+    const game::localserver::ContentServer files(options.address, content);
+    if (!server.IsRunning() || !files.IsRunning()) return 1;
     engine::Log::Info("Listening at {0}, ports {1} and {2}. Accounts are kept in {3}.", server.Address(),
                       LocalServer::LoginPort, LocalServer::GamePort, options.folder.string());
+    engine::Log::Info("The content of {0} is at {1}.", content.string(), files.Address());
 
     asio::io_context context;
     asio::signal_set signals(context, SIGINT, SIGTERM);

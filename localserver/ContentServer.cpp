@@ -1,0 +1,95 @@
+#include "localserver/ContentServer.h"
+
+#include <httplib.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace game::localserver {
+
+struct ContentServer::Core {
+    std::string ip;
+    std::filesystem::path folder;
+    httplib::Server server;
+    std::thread thread;
+    bool isRunning = false;
+
+    std::atomic<bool> isEnding = false;
+    mutable std::mutex mutex;
+    std::vector<std::string> requests;
+    std::string stallsAt;
+
+    // True when it has answered.
+    bool Stall(const httplib::Request& request, httplib::Response& response) {
+        {
+            const std::lock_guard lock(mutex);
+            requests.push_back(request.method + " " + request.path);
+            if (request.method != "GET" || stallsAt.empty() ||
+                request.path.find(stallsAt) == std::string::npos)
+                return false;
+        }
+        const auto bytes = engine::Files::Read(folder / request.path.substr(1));
+        if (!bytes) return false;
+        response.set_content_provider(bytes->size(), "application/octet-stream",
+                                      [this, bytes = *bytes](size_t offset, size_t, httplib::DataSink& sink) {
+                                          if (offset < bytes.size() / 2)
+                                              return sink.write(bytes.data(), bytes.size() / 2);
+                                          while (!isEnding && sink.is_writable())
+                                              std::this_thread::sleep_for(std::chrono::milliseconds(5));
+                                          return false;
+                                      });
+        return true;
+    }
+};
+
+ContentServer::ContentServer(std::string ip, std::filesystem::path folder) : core_(std::make_unique<Core>()) {
+    core_->ip = std::move(ip);
+    core_->folder = std::move(folder);
+    httplib::Server& server = core_->server;
+    // The library would let several servers share a port.
+    server.set_socket_options([](socket_t socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    });
+    server.set_keep_alive_timeout(1);  // seconds, and as long does it take to end
+    server.set_tcp_nodelay(true);
+    server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
+        using Response = httplib::Server::HandlerResponse;
+        return core_->Stall(request, response) ? Response::Handled : Response::Unhandled;
+    });
+    core_->isRunning =
+        server.set_mount_point("/", core_->folder.string()) && server.bind_to_port(core_->ip, Port);
+    if (!core_->isRunning) {
+        engine::Log::Error("The content of {0} can't be served at {1}, port {2}.", core_->folder.string(),
+                           core_->ip, Port);
+        return;
+    }
+    core_->thread = std::thread([this] { core_->server.listen_after_bind(); });
+}
+
+ContentServer::~ContentServer() {
+    core_->isEnding = true;
+    if (!core_->thread.joinable()) return;
+    while (!core_->server.is_running()) std::this_thread::yield();  // else it would miss the call to stop
+    core_->server.stop();
+    core_->thread.join();
+}
+
+bool ContentServer::IsRunning() const { return core_->isRunning; }
+std::string ContentServer::Address() const { return "http://" + core_->ip + ":" + std::to_string(Port); }
+
+std::vector<std::string> ContentServer::Requests() const {
+    const std::lock_guard lock(core_->mutex);
+    return core_->requests;
+}
+
+void ContentServer::StallAt(std::string_view part) {
+    const std::lock_guard lock(core_->mutex);
+    core_->stallsAt = part;
+}
+
+}  // namespace game::localserver
