@@ -3,7 +3,9 @@
 #include "engine/Figure.h"
 #include "engine/Format.h"
 #include "framework/CommonFunc.h"
+#include "masterdata/EquipMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
+#include "masterdata/ShopMstDataManager.h"
 #include "protocol/schema/GameEnum.pb.h"
 
 namespace game {
@@ -79,6 +81,20 @@ Source Material(int32_t id) {
 Source GeneralItem(int32_t id) {
     const auto* item = ItemMstDataManager::Instance()->GetGeneralItemMst(id);
     return ItemIcon("ItemGeneral", item ? item->IconName : "");
+}
+
+Source Equip(int32_t id) {
+    const auto* equip = EquipMstDataManager::Instance()->GetEquipMst(id);
+    return {equip ? Format("Asset/Equip/{0}", equip->IconPath) : "", "Asset/Equip/icon_default"};
+}
+
+std::string Pin(int32_t id) {
+    const auto* pin = ShopMstDataManager::Instance()->GetPinMst(id);
+    return Format("Asset/Profile/Pin/{0}", pin ? pin->IconId : "");
+}
+std::string Border(int32_t id) {
+    const auto* border = ShopMstDataManager::Instance()->GetBorderMst(id);
+    return Format("Asset/Profile/Border/{0}", border ? border->IconId : "");
 }
 
 }  // namespace
@@ -195,7 +211,21 @@ Started AssetManager::AsyncLoadGeneralItemIcon(std::string_view name, OnSprite o
     return LoadFrom<Sprite>(*this, ItemIcon("ItemGeneral", name), std::move(onComplete));
 }
 
+SpriteRef AssetManager::LoadEquipIcon(int32_t id) { return LoadFrom<Sprite>(*this, Equip(id)); }
+Started AssetManager::AsyncLoadEquipIcon(int32_t id, OnSprite onComplete) {
+    return LoadFrom<Sprite>(*this, Equip(id), std::move(onComplete));
+}
+
 // --- Other pictures --------------------------------------------------------------------------------------
+
+SpriteRef AssetManager::LoadAvatarPin(int32_t id) { return Load<Sprite>(Pin(id)); }
+Started AssetManager::AsyncLoadAvatarPin(int32_t id, OnSprite onComplete) {
+    return AsyncLoad<Sprite>(Pin(id), std::move(onComplete));
+}
+SpriteRef AssetManager::LoadAvatarBorder(int32_t id) { return Load<Sprite>(Border(id)); }
+Started AssetManager::AsyncLoadAvatarBorder(int32_t id, OnSprite onComplete) {
+    return AsyncLoad<Sprite>(Border(id), std::move(onComplete));
+}
 
 SpriteRef AssetManager::LoadBuffIcon(std::string_view name) {
     return LoadFrom<Sprite>(*this, {Format("Asset/BuffIcon/{0}", name), "Asset/BuffIcon/default_buff"});

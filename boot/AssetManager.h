@@ -93,7 +93,14 @@ public:
     Started AsyncLoadGeneralItemIcon(int32_t itemId, OnSprite onComplete);
     Started AsyncLoadGeneralItemIcon(std::string_view iconName, OnSprite onComplete);
 
+    SpriteRef LoadEquipIcon(int32_t equipMstId);
+    Started AsyncLoadEquipIcon(int32_t equipMstId, OnSprite onComplete);
+
     // --- Other pictures ---
+    SpriteRef LoadAvatarPin(int32_t pinId);
+    Started AsyncLoadAvatarPin(int32_t pinId, OnSprite onComplete);
+    SpriteRef LoadAvatarBorder(int32_t borderId);
+    Started AsyncLoadAvatarBorder(int32_t borderId, OnSprite onComplete);
     SpriteRef LoadBuffIcon(std::string_view iconName);
     SpriteRef LoadGachaBanner(std::string_view fileName);
     Started AsyncLoadGachaBanner(std::string_view fileName, OnSprite onComplete);

@@ -1,6 +1,7 @@
 #include "boot/SonqSoundManager.h"
 
 #include <algorithm>
+#include <array>
 
 #include "boot/AssetManager.h"
 #include "boot/EventDuration.h"
@@ -8,9 +9,10 @@
 #include "engine/Bytes.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "framework/Collections.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "masterdata/CharaMstDataManager.h"
 
 namespace game {
 
@@ -139,10 +141,34 @@ bool SonqSoundManager::TryToLoadBank(std::string_view name) {
     return true;
 }
 
+namespace {
+
+// The events by which a character speaks in its own way, by CharaVoiceType; an empty one is the usual one.
+std::array<std::string_view, 6> SpecialVoices(int32_t charaId) {
+    const auto* voices = CharaMstDataManager::Instance()->GetCharaSpecialVoice(charaId);
+    if (!voices) return {};
+    return {voices->App, voices->Dam, voices->Dec, voices->Skl, voices->Vic, voices->Get};
+}
+
+// "Play_10001_APP" lies in "Vo_10001". Empty for an event that isn't named so.
+std::string getSoundBankName(std::string_view event) {
+    const auto parts = StringExtension::Split(event, '_');
+    return parts.size() < 3 ? "" : engine::Format("Vo_{0}", parts[1]);
+}
+
+}  // namespace
+
 void SonqSoundManager::LoadBank(int32_t charaId, std::vector<std::string>& loadedBanks) {
-    const std::string bank = engine::Format("Vo_{0}", charaId);
-    const bool isLoaded = std::find(loadedBanks.begin(), loadedBanks.end(), bank) != loadedBanks.end();
-    if (!isLoaded && TryToLoadBank(bank)) loadedBanks.push_back(bank);
+    std::vector<std::string> banks;
+    if (CharaMstDataManager::Instance()->GetCharaSpecialVoice(charaId)) {
+        for (const std::string_view event : SpecialVoices(charaId)) banks.push_back(getSoundBankName(event));
+    } else {
+        banks.push_back(engine::Format("Vo_{0}", charaId));
+    }
+    for (const std::string& bank : banks) {
+        const bool isLoaded = std::find(loadedBanks.begin(), loadedBanks.end(), bank) != loadedBanks.end();
+        if (!isLoaded && TryToLoadBank(bank)) loadedBanks.push_back(bank);
+    }
 }
 
 // --- Events ----------------------------------------------------------------------------------------------
@@ -210,7 +236,9 @@ bool SonqSoundManager::IsPlaying(SoundId event, SoundType type) const {
 // --- What the game says by sound -------------------------------------------------------------------------
 
 void SonqSoundManager::PlayCharaVoice(int32_t charaId, CharaVoiceType type, bool lowerBgm) {
-    const std::string event = engine::Format("Play_{0}_{1}", charaId, VoiceTypes[static_cast<size_t>(type)]);
+    const auto kind = static_cast<size_t>(type);
+    std::string event(SpecialVoices(charaId)[kind]);
+    if (event.empty()) event = engine::Format("Play_{0}_{1}", charaId, VoiceTypes[kind]);
     PostEvent(event, SoundType::VOICE);
     if (lowerBgm) LowerBGM(event);
 }

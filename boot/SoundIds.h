@@ -12,12 +12,8 @@ namespace game {
 // Banks are loaded by name.
 struct SoundBankType {
     static constexpr std::string_view Bgm = "Bgm", Hero_Hit = "Hero_Hit", Ingame = "Ingame", UI = "UI",
-                                      Vo_System = "Vo_System", Vo_10001 = "Vo_10001", Vo_10002 = "Vo_10002",
-                                      Vo_10003 = "Vo_10003", Vo_10004 = "Vo_10004", Vo_10005 = "Vo_10005",
-                                      Vo_24011 = "Vo_24011", Vo_34009 = "Vo_34009", Vo_90011 = "Vo_90011";
-    static constexpr std::string_view All[] = {Bgm,      Hero_Hit, Ingame,   UI,       Vo_System,
-                                               Vo_10001, Vo_10002, Vo_10003, Vo_10004, Vo_10005,
-                                               Vo_24011, Vo_34009, Vo_90011};
+                                      Vo_System = "Vo_System";
+    static constexpr std::string_view All[] = {Bgm, Hero_Hit, Ingame, UI, Vo_System};
 };
 
 // Events, beside those of the buttons.
