@@ -14,6 +14,7 @@ constexpr char Help[] = R"(usage: hexhaven [options]
   --headless          play without a window and without sound
   --data DIR          keep everything that the game writes in DIR
   --size WIDTHxHEIGHT of the window, or of the picture (640x1136)
+  --server HOST       play on the server there, in place of one that the game brings itself
   --scene NAME        begin with this scene
   --picture FILE      save a picture of the screen as PNG, and end
   --after SECONDS     when the picture is taken (2)
@@ -31,6 +32,7 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
              return std::sscanf(text.c_str(), "%5dx%5d%c", &a.engine.width, &a.engine.height, &end) == 2 &&
                     a.engine.width > 0 && a.engine.height > 0;
          }},
+        {"--server", [](Arguments& a, const std::string& text) { return !(a.server = text).empty(); }},
         {"--scene", [](Arguments& a, const std::string& text) { return !(a.scene = text).empty(); }},
         {"--picture", [](Arguments& a, const std::string& text) { return !(a.picture = text).empty(); }},
         {"--after",

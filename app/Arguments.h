@@ -11,6 +11,7 @@ namespace game {
 struct Arguments {
     engine::EngineOptions engine;
     std::string scene = "Starter";
+    std::string server;         // where to play; empty: where the deployment says
     std::string picture;        // a file for a picture of the screen, after which the program ends
     double pictureAfter = 2.0;  // seconds of the game
 

@@ -27,4 +27,8 @@ std::string Deployment::Get(std::string_view key) {
     return {};
 }
 
+void Deployment::Set(std::string_view key, std::string value) {
+    Instance()->values_[std::string(key)] = std::move(value);
+}
+
 }  // namespace game

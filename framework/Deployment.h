@@ -14,6 +14,8 @@ class Deployment : public Singleton<Deployment> {
 public:
     // Empty when the file lacks it, with a log line.
     static std::string Get(std::string_view key);
+    // For this run only.
+    static void Set(std::string_view key, std::string value);
 
 private:
     friend class Singleton<Deployment>;

@@ -67,7 +67,10 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 
 }  // namespace
 
-Handlers::Handlers() { AddProfileHandlers(*this); }
+Handlers::Handlers() {
+    AddProfileHandlers(*this);
+    AddQuestHandlers(*this);
+}
 
 MessagePointer MakeAnswer(const Message& request, Msg::ResultCode result) {
     const Message* type = MsgHelper::GetMsgParser(MsgHelper::GetReplyMsgTypeValue(request));

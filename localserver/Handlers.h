@@ -61,5 +61,6 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
 
 // --- The areas; each new one gets a line here and in Handlers.cpp ---
 void AddProfileHandlers(Handlers& handlers);
+void AddQuestHandlers(Handlers& handlers);
 
 }  // namespace game::localserver

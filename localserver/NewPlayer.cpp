@@ -27,6 +27,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     stamina.set_pvp_stamina_last_updated_time(now);
 
     player.mutable_quest()->set_current_quest_id(101);
+    player.mutable_quest()->set_tutorial_id(1);
 
     auto& skyPort = *player.add_building_list();
     skyPort.set_place_id(1);

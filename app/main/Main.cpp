@@ -4,6 +4,7 @@
 
 #include "app/Arguments.h"
 #include "app/GameClasses.h"
+#include "app/Servers.h"
 #include "engine/Engine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -19,6 +20,7 @@ int main(int count, char** words) {
     if (!arguments) return 2;
     if (arguments->help) return 0;
 
+    std::optional<game::Servers> servers;  // they outlive the game, which has a word for them at its end
     engine::Engine engine(arguments->engine);
     std::optional<engine::Window> window;
     if (!arguments->engine.headless) {
@@ -28,6 +30,7 @@ int main(int count, char** words) {
     game::AddGameClasses();
     game::standin::SdkStandIn::Use({engine::System::DataFolder() / "sdk", {}});
     game::InstallAccountServices();
+    servers.emplace(arguments->server);
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace game {
+
+// The servers to play on. Where the deployment names none but this machine, they run in the game's own
+// process, and keep the accounts among the game's files.
+class Servers {
+public:
+    explicit Servers(const std::string& host);  // empty: where the deployment says
+    ~Servers();
+
+private:
+    struct Own;
+    std::unique_ptr<Own> own_;
+};
+
+}  // namespace game
