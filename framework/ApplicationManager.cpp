@@ -50,6 +50,7 @@ Routine ApplicationManager::StartProcess() {
     Log::SetEnabled(false);
     // Silence counts as ready, too: no sound device keeps anybody from playing.
     co_await engine::Until([] { return Neighbours::Get().IsSoundReady(); });
+    co_await engine::NextFrame();  // the scene that brought this one is gone then
     Neighbours::Get().ShowHomeMenu(false);
     input.Release();
     ScreenExtensions::ResolutionChanged().Add(*this, [](const Resolution& resolution) {

@@ -57,6 +57,8 @@ struct Neighbours {
 
     // --- Home and tutorial ---
     std::function<bool()> IsTutorialFinished = [] { return true; };
+    // Goes on with the tutorial, or leads to the town when it is over. Without one it counts as over.
+    std::function<void(bool isReload, bool isFromTitle)> ExecuteTutorial;
     std::function<void(bool visible)> ShowHomeMenu = [](bool) {};    // the whole overlay
     std::function<void(bool isLogin)> RunStartPopups = [](bool) {};  // the pop-ups that greet on the town
     // Starts what an achievement (of an AchievementType) teaches; false when it has no tutorial to start now.

@@ -25,12 +25,18 @@ class AccountLogin {
 public:
     virtual ~AccountLogin() = default;
 
+    // Once at the start, which waits until it has ended, well or not.
+    virtual void Initialize() {}
+    virtual bool IsInit() const { return true; }
+
     virtual void Login() {}
     virtual AccountLoginState State() const { return AccountLoginState::Successful; }
     virtual void SetState(AccountLoginState /*state*/) {}
 
     // Maintenance, updates and notices. Calls one of the two once the player may go on, or has left.
     virtual void CheckAppConfig(std::function<void()> goOn, std::function<void()> /*cancel*/) { goOn(); }
+    // What the player shall read after the login. Empty for nothing.
+    virtual std::string Notice() const { return {}; }
     // For the counting of installations.
     virtual void OnFetchVobID(const std::string& /*vobId*/) {}
     // After the player has switched from a blocked account: back to the start.

@@ -43,6 +43,8 @@ public:
 
 class SignIn : public AccountLogin {
 public:
+    void Initialize() override { VobSDKLogin::Instance()->Initialize(); }
+    bool IsInit() const override { return VobSDKLogin::Instance()->IsInit(); }
     void Login() override { VobSDKLogin::Instance()->Login(); }
     AccountLoginState State() const override {
         return static_cast<AccountLoginState>(VobSDKLogin::Instance()->State);
@@ -57,6 +59,9 @@ public:
         } else {
             goOn();
         }
+    }
+    std::string Notice() const override {
+        return VobSDKServerConfig::ShouldShowNotify ? VobSDKServerConfig::NotifyContent : "";
     }
     void OnFetchVobID(const std::string& vobId) override {
         VobAdvertisementSDK::shareInstance().OnFetchVobID(vobId);

@@ -32,9 +32,19 @@ Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::v
     logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
     engine::Log::SetEnabled(false);
     engine::Clock::Use(time_);
+    engine::Resources::AddFolder(folder_ / "resources");
+    Begin();
+}
+
+void Driver::Begin() {
     engine_ = std::make_unique<engine::Engine>(
         engine::EngineOptions{.headless = true, .data = folder_ / "data", .resources = {}, .title = "Test"});
-    engine::Resources::AddFolder(folder_ / "resources");
+}
+
+void Driver::Restart() {
+    engine_.reset();
+    game::DestroySingletons();
+    Begin();
 }
 
 Driver::~Driver() {

@@ -25,6 +25,9 @@ public:
     Driver();
     ~Driver();
 
+    // Ends the game and begins it anew, with what it has written.
+    void Restart();
+
     // While work on other threads, an answer or a download is under way, the Driver waits for it in real time
     // before it moves the clock. Tests of time-outs switch that off.
     bool waitsForWorkers = true;
@@ -79,6 +82,7 @@ public:
 
 private:
     class Time;
+    void Begin();
 
     std::map<int, engine::Vec2> fingers_;
     std::filesystem::path folder_;

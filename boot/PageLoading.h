@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/LocalizeText.h"
+#include "framework/PageUIView.h"
+
+namespace game {
+
+// What the title shows while it brings the game's content up to date: a gauge.
+class PageLoadingTitle : public PageUIView {
+public:
+    enum class DispState : int32_t {
+        DownloadingAsset = 0,
+        DownloadingMasterData = 1,
+        DownloadingSoundData = 2,
+        Login = 3,
+        Start = 4,
+    };
+
+    // None when there is no page of that name.
+    static PageLoadingTitle* Open();
+
+    void SetStateForDebug(DispState state);  // on a label that players never see
+    void SetLoadingGauge(float gauge);       // 0 … 1
+
+    void OnAwake() override;
+
+protected:
+    engine::Field<engine::Object> _loadingNode{this, "_loadingNode"};
+    engine::Field<engine::Text> _loadingText{this, "_loadingText"};
+    engine::Field<engine::Image> _loadingBar{this, "_loadingBar", engine::Optional};
+    engine::Field<engine::Text> _debugText{this, "_debugText"};
+
+private:
+    DispState _state = DispState::DownloadingAsset;
+};
+
+// The same for the boot, with room for a tip.
+class PageLoading : public PageLoadingTitle {
+public:
+    static PageLoading* Open();
+
+    void UpdateTips();  // another one, from the stories
+
+    void OnAwake() override;
+    engine::Routine PostLoadingProcess() override;
+
+private:
+    engine::Field<engine::Object> _tips{this, "_tips"};
+    engine::Field<LocalizeText> _tipsText{this, "_tipsText"};
+};
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "framework/PageUIView.h"
+
+namespace game {
+
+// The maker's logo, with one of the characters saying its name.
+class PageLogo : public PageUIView {
+public:
+    static PageLogo* Open() { return Create<PageLogo>("Boot/PageLogo"); }
+
+    bool IsPlaying = true;
+
+    void OnStart() override { StartRoutine(PlayProcess()); }
+
+private:
+    engine::Routine PlayProcess();
+
+    engine::Field<engine::Object> _logo{this, "_logo"};
+};
+
+}  // namespace game
