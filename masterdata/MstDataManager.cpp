@@ -1,5 +1,7 @@
 #include "masterdata/MstDataManager.h"
 
+#include <algorithm>
+
 #include "boot/FileUploadUtil.h"
 #include "engine/Log.h"
 #include "framework/ParameterManager.h"
@@ -110,11 +112,14 @@ Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
 Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
     Log::Info("Download master begin");
     std::string error;
+    downloadFileNameList_.clear();  // what came before an error isn't fetched again, and has to be read, too
     do {
-        downloadFileNameList_.clear();
         co_await FileUploadUtil::DownloadAssets(
             MasterFolder(), [&error](std::string text) { error = std::move(text); }, onUpdate,
-            [this](std::string name) { downloadFileNameList_.push_back(std::move(name)); });
+            [this](std::string name) {
+                std::ranges::replace(name, '\\', '/');
+                downloadFileNameList_.push_back(std::move(name));
+            });
         if (!error.empty())
             co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
     } while (!error.empty());
