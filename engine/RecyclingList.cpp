@@ -104,6 +104,7 @@ ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
     if (spare != spare_.rend()) {
         ListCell* cell = spare->Get();
         spare_.erase(std::next(spare).base());
+        Number(*cell);
         cell->GetObject().SetActive(true);
         return cell;
     }
@@ -111,9 +112,15 @@ ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
     ListCell* cell = object ? object->Get<ListCell>() : nullptr;
     if (!cell) return nullptr;
     cell->SetCellIdentifier(cellTemplate.CellIdentifier());
+    Number(*cell);
     onCellCreated(*this, *cell);
     object->SetActive(true);
     return cell;
+}
+
+void RecyclingList::Number(ListCell& cell) const {
+    cell.cellIndex_ = filling_;
+    cell.dataIndex_ = filling_ < 0 ? -1 : DataIndexOf(filling_);
 }
 
 void RecyclingList::Recycle(const Ref<ListCell>& cell) {
@@ -123,11 +130,10 @@ void RecyclingList::Recycle(const Ref<ListCell>& cell) {
 }
 
 void RecyclingList::Fill(int cellIndex, bool atEnd) {
-    const int dataIndex = DataIndexOf(cellIndex);
-    ListCell* cell = Source()->GetCellView(*this, dataIndex, cellIndex);
+    filling_ = cellIndex;
+    ListCell* cell = Source()->GetCellView(*this, DataIndexOf(cellIndex), cellIndex);
     if (cell) {
-        cell->dataIndex_ = dataIndex;
-        cell->cellIndex_ = cellIndex;
+        Number(*cell);  // also one that the source has kept itself
         const float start = StartOf(cellIndex), size = StartOf(cellIndex + 1) - start - spacing_;
         Place& place = cell->GetObject().place;
         Vec2 min = place.AnchorMin(), max = place.AnchorMax();
@@ -143,6 +149,7 @@ void RecyclingList::Fill(int cellIndex, bool atEnd) {
             place.SetX(start + size * place.Pivot().x);
         }
     }
+    filling_ = -1;
     active_.insert(atEnd ? active_.end() : active_.begin(), cell);
     if (!atEnd) --firstActive_;
 }

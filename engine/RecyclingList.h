@@ -66,7 +66,8 @@ public:
     void RefreshActiveCellViews();
     void ClearAll();  // also destroys the cells that are kept for later
 
-    // For the source: an unused cell of this kind or a new one, active and below the content.
+    // For the source: an unused cell of this kind or a new one, active and below the content. It knows its
+    // entry's number already.
     ListCell* TakeCell(ListCell& cellTemplate);
 
     float PlaceInList() const;   // as for ReloadData
@@ -116,6 +117,7 @@ private:
     void ShowCells();
     void Fill(int cellIndex, bool atEnd);
     void Recycle(const Ref<ListCell>& cell);
+    void Number(ListCell& cell) const;  // with the entry that is being filled
     void Snap();
 
     // In a looping list cells are counted on without end: after the last entry's comes the first one's again.
@@ -133,6 +135,7 @@ private:
     bool loop_ = false, snap_ = false;
 
     std::vector<Ref<ListCell>> active_, spare_;
+    int filling_ = -1;                  // the cell index that a source is asked for
     int firstActive_ = 0;               // the cell index of active_'s first
     int firstInView_ = 0, inView_ = 0;  // and those really in view
     float shownSize_ = -1;

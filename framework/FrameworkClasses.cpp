@@ -19,7 +19,9 @@
 #include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
 #include "framework/widget/Adjusters.h"
+#include "framework/widget/AnimatorCallback.h"
 #include "framework/widget/CustomToggleGroup.h"
+#include "framework/widget/EffectSetting.h"
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"
 #include "framework/widget/SnapScrollRect.h"
@@ -61,11 +63,16 @@ void AddFrameworkClasses() {
     Classes::Add<OverlayDialogWarning>("OverlayDialogWarning");
 
     // Widgets
+    Classes::Add<AnimatorCallback>("AnimatorCallback");
+    Classes::Add<AnimatorCallback2>("AnimatorCallback2")
+        .Method("OnFinishEvent", &AnimatorCallback2::OnFinishEvent)
+        .Method("OnEvent", &AnimatorCallback2::OnEvent);
     Classes::Add<ButtonLongPress, engine::Button>("ButtonLongPress");
     Classes::Add<CustomButton, engine::Button>("CustomButton")
         .Listen("onLongPress", &CustomButton::_onLongPress);
     Classes::Add<CustomDropDownTemplate>("CustomDropDownTemplate");
     Classes::Add<CustomToggleGroup, engine::ToggleGroup>("CustomToggleGroup");
+    Classes::Add<EffectSetting>("EffectSetting");
     Classes::Add<ImageAmountFollow>("ImageAmountFollow");
     Classes::Add<ImageScaleDowner>("ImageScaleDowner");
     Classes::Add<LayoutMaxWidth_TextOnly>("LayoutMaxWidth_TextOnly");

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/Component.h"
+
+namespace game {
+
+// Calls back when the animator's present state has been played through once.
+class AnimatorCallback : public engine::Component {
+public:
+    void Set(std::function<void()> onComplete);
+
+private:
+    std::function<void()> _onComplete;
+    engine::Timer timer_;
+};
+
+// Tells of the animator's states that end, by their names, and of the events that a motion sends ("event 0.3
+// OnEvent:cheer"). A motion that tells of a state's end itself ("event 1 OnFinishEvent:Open") is heard in the end's
+// place.
+class AnimatorCallback2 : public engine::Component {
+public:
+    engine::Event<const std::string&> OnFinishAnimation, OnCustomEvent;
+
+    void OnFinishEvent(const std::string& name) { OnFinishAnimation(name); }
+    void OnEvent(const std::string& param) { OnCustomEvent(param); }
+
+    void Awake() override;
+};
+
+// One event of an animated presentation: what happens, to which object. What the texts mean depends on the type.
+struct AnimationEventData {
+    enum class AnimEventType : int32_t {
+        SHAKE = 0,
+        SHAKE_MAIN_CAMERA = 1,
+        VOICE = 2,
+        JUMP = 3,
+        STOP_PARTICLE = 4,
+        LOAD_PREFAB = 5,
+        SE = 6,
+    };
+    AnimEventType Type = AnimEventType::SHAKE;
+    std::string GameObjectPath, Param1, Param2, Param3;
+};
+
+}  // namespace game

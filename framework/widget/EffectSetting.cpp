@@ -1,0 +1,60 @@
+#include "framework/widget/EffectSetting.h"
+
+#include "engine/Canvas.h"
+#include "engine/Object.h"
+#include "engine/Scenes.h"
+
+namespace game {
+
+void EffectSetting::Awake() {
+    _particleSystem = GetObject().GetAllBelow<engine::Particles>();
+    engine::Particles* first =
+        GetObject().ChildCount() > 0 ? GetObject().Child(0).Get<engine::Particles>() : nullptr;
+    if (first) {
+        first->Stop();
+        _duration = first->Duration();
+    }
+    _isLoop = _ignoreEvent || (first && first->IsLooping());
+}
+
+void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinished) {
+    // What an earlier play still had to tell is over with it.
+    complete_.Stop();
+    finish_.Stop();
+    GetObject().SetActive(true);
+    if (_checkSafeArea) FitToBackground();
+    GetObject().place.SetWorldPosition(pos);
+    if (!_particleSystem.empty()) _particleSystem.front()->Play();
+    if (_isLoop) return;
+
+    if (CompleteTime >= _duration) CompleteTime = -1;
+    const bool isEarly = CompleteTime >= 0;
+    if (isEarly && onComplete) complete_ = After(CompleteTime, onComplete);
+    finish_ = After(_duration, [=, this] {
+        const auto self = engine::Ref<EffectSetting>(this);
+        if (!isEarly && onComplete) onComplete();
+        if (onFinished) onFinished();
+        if (self) Stop();
+    });
+}
+
+// As much smaller as the background is than on a screen of the reference shape.
+void EffectSetting::FitToBackground() {
+    const engine::Object* background = engine::Scenes::Find("BackgroundCanvas");
+    if (background)
+        GetObject().place.SetScale(engine::Canvas::ReferenceSize.y / background->place.Size().y);
+}
+
+void EffectSetting::Stop() {
+    complete_.Stop();
+    finish_.Stop();
+    for (engine::Particles* particles : _particleSystem) particles->StopAlone(engine::Particles::Rest::Clear);
+    GetObject().SetActive(false);
+}
+
+void EffectSetting::SetTimeScale(float scale) {
+    for (engine::Particles* particles : _particleSystem) particles->SetDuration(particles->Duration() * scale);
+    _duration *= scale;
+}
+
+}  // namespace game

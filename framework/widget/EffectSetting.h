@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Particles.h"
+
+namespace game {
+
+enum class EffectPosOption : int32_t { Center = 0, Bottom = 1 };
+
+// An effect of particles that tells when it has reached its high point and when it is over, and hides itself then.
+// Its first child's particles set how long it lasts; if they loop, it goes on until Stop and tells nothing.
+class EffectSetting : public engine::Component {
+public:
+    using Callback = std::function<void()>;
+
+    void Play(engine::Vec2 pos, Callback onComplete = {}, Callback onFinished = {});
+    void Stop();
+    void SetTimeScale(float scale);  // 2: it lasts twice as long
+
+    EffectPosOption Option() const { return static_cast<EffectPosOption>(_positionOption.Get()); }
+    float Duration() const { return _duration; }
+    float GetCompleteTime() const { return std::min(CompleteTime.Get(), _duration); }
+
+    // Seconds until the high point. Below zero, or not before the end: it is the end.
+    engine::Setting<float> CompleteTime{this, "CompleteTime", -1};
+
+    void Awake() override;
+
+private:
+    void FitToBackground();
+
+    engine::Setting<bool> _checkSafeArea{this, "_checkSafeArea"}, _ignoreEvent{this, "_ignoreEvent"};
+    engine::Setting<int> _positionOption{this, "_positionOption"};
+    std::vector<engine::Particles*> _particleSystem;
+    float _duration = 0;
+    bool _isLoop = false;
+    engine::Timer complete_, finish_;
+};
+
+// A sound at a moment of an effect.
+struct EffectSound {
+    float TriggerTime = 0;  // seconds
+    std::string Clip;
+};
+
+}  // namespace game

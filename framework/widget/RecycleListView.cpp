@@ -1,0 +1,85 @@
+#include "framework/widget/RecycleListView.h"
+
+#include <memory>
+
+#include "engine/Animator.h"
+#include "engine/Canvas.h"
+#include "engine/Object.h"
+#include "framework/InputManager.h"
+#include "protocol/Player.h"
+#include "protocol/PlayerManager.h"
+
+namespace game {
+
+using engine::CanvasGroup;
+using engine::ListCell;
+using engine::RecyclingList;
+
+namespace {
+
+// Shows the object again however the wait ends.
+class Hidden {
+public:
+    explicit Hidden(engine::Object& object) : group_(&object.GetOrAdd<CanvasGroup>()) { group_->SetAlpha(0); }
+    ~Hidden() {
+        if (group_) group_->SetAlpha(1);
+    }
+    Hidden(const Hidden&) = delete;
+    Hidden& operator=(const Hidden&) = delete;
+
+private:
+    engine::Ref<CanvasGroup> group_;
+};
+
+}  // namespace
+
+void RecycleListView::Start() {
+    _scroller->onCellCreated.Add(
+        Guard([this](RecyclingList& list, ListCell& cell) { CellViewInstantiated(list, cell); }));
+    _scroller->SetSource(this);
+    OnStart();
+}
+
+void RecycleListView::Refresh() {
+    const Player* player = PlayerManager::Player();
+    if (!player || player->GetLoginState() != LoginState::Logined) return;
+    _isReady = true;
+    OnRefresh();
+}
+
+void RecycleListView::OnRefresh() { _scroller->RefreshActiveCellViews(); }
+
+void RecycleScrollerExtension::RefreshList(RecyclingList& list, bool isUseAnimation, float scrollRate) {
+    list.ReloadData(scrollRate);
+    list.StartRoutine([&list, isUseAnimation]() -> engine::Routine {
+        {
+            const Hidden whileItIsBuilt(list.GetObject());
+            co_await engine::Frames(2);
+        }
+        if (!isUseAnimation) co_return;
+        const InputLock lock(InputLock::What::Ui);
+        float delay = 0;
+        for (int i = list.StartDataIndex(); i >= 0 && i <= list.EndDataIndex(); ++i) {
+            ListCell* cell = list.CellAt(i);
+            if (!cell) continue;
+            RecycleScrollerCellViewExtension::PlayCellAnimation(*cell, "In", delay);
+            delay += ListAnimInterval;
+        }
+        constexpr float LastCell = 0.35f;  // seconds that its animation takes
+        co_await engine::Seconds(delay + LastCell);
+    });
+}
+
+void RecycleScrollerCellViewExtension::PlayCellAnimation(ListCell& cell, const std::string& name, float delay) {
+    CanvasGroup& group = cell.GetObject().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(0);
+    cell.After(delay, [&cell, &group, name] {
+        group.SetAlpha(1);
+        if (auto* animator = cell.Get<engine::Animator>()) {
+            animator->SetCulling(engine::Animator::Culling::Always);
+            animator->Play(name);
+        }
+    });
+}
+
+}  // namespace game
