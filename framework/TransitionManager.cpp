@@ -111,25 +111,28 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
 Routine TransitionManager::LoadScene(std::string sceneName) {
     while (!co_await Scenes::Load(sceneName)) {
         engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
-        answer_ = Answer::None;
-        AskAfterFailure(sceneName);
-        co_await engine::Until([this] { return answer_ != Answer::None; });
+        co_await AskAfterFailure(sceneName == BOOT_SCENE);
         if (answer_ == Answer::Boot) sceneName = currentSceneName_ = BOOT_SCENE;
     }
     Scenes::SetActive(sceneName);
 }
 
-void TransitionManager::AskAfterFailure(const std::string& sceneName) {
-    const bool isBoot = sceneName == BOOT_SCENE;
-    OverlayDialogConfirm::Open(
-        MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {},
-        [this] { answer_ = Answer::Retry; },
-        [this, isBoot] {
-            if (isBoot) return engine::Engine::Quit();
-            answer_ = Answer::Boot;
-        },
-        {}, StringExtension::Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"),
-        StringExtension::Localize("Common_btn_retry"));
+// Until there is an answer, also when another question comes between.
+Routine TransitionManager::AskAfterFailure(bool isBoot) {
+    for (answer_ = Answer::None; answer_ == Answer::None;) {
+        const engine::Ref<OverlayDialogConfirm> panel = OverlayDialogConfirm::Open(
+            MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {},
+            [this] { answer_ = Answer::Retry; },
+            [this, isBoot] {
+                if (isBoot) return engine::Engine::Quit();
+                answer_ = Answer::Boot;
+            },
+            {}, StringExtension::Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"),
+            StringExtension::Localize("Common_btn_retry"));
+        co_await engine::NextFrame();
+        co_await engine::Until(
+            [&] { return answer_ != Answer::None || !panel || !panel->GetObject().IsActive(); });
+    }
 }
 
 Routine TransitionManager::Fade(float alpha, float seconds) {

@@ -86,7 +86,7 @@ private:
     engine::Routine ShowTip();
     engine::Routine ForceLogoutProcess();
     engine::Routine Fade(float alpha, float seconds);
-    void AskAfterFailure(const std::string& sceneName);
+    engine::Routine AskAfterFailure(bool isBoot);
     void RefreshControls();
 
     engine::Field<engine::CanvasGroup> _tansitionLayer{this, "_tansitionLayer"};

@@ -23,9 +23,13 @@ void AnimatorCallback2::Awake() {
     auto* animator = Get<Animator>();
     if (!animator) return;
     animator->finished.Add(Guard([this, animator](const std::string& name) {
-        const engine::MotionState* state = animator->GetMotion() ? animator->GetMotion()->Find(name) : nullptr;
-        const auto tellsItself = [](const engine::MotionEvent& event) { return event.method == "OnFinishEvent"; };
-        if (!state || std::none_of(state->events.begin(), state->events.end(), tellsItself)) OnFinishEvent(name);
+        const engine::MotionState* state =
+            animator->GetMotion() ? animator->GetMotion()->Find(name) : nullptr;
+        const auto tellsItself = [](const engine::MotionEvent& event) {
+            return event.method == "OnFinishEvent";
+        };
+        if (!state || std::none_of(state->events.begin(), state->events.end(), tellsItself))
+            OnFinishEvent(name);
     }));
 }
 

@@ -19,8 +19,8 @@ private:
 };
 
 // Tells of the animator's states that end, by their names, and of the events that a motion sends ("event 0.3
-// OnEvent:cheer"). A motion that tells of a state's end itself ("event 1 OnFinishEvent:Open") is heard in the end's
-// place.
+// OnEvent:cheer"). A motion that tells of a state's end itself ("event 1 OnFinishEvent:Open") is heard in the
+// end's place.
 class AnimatorCallback2 : public engine::Component {
 public:
     engine::Event<const std::string&> OnFinishAnimation, OnCustomEvent;
@@ -31,7 +31,8 @@ public:
     void Awake() override;
 };
 
-// One event of an animated presentation: what happens, to which object. What the texts mean depends on the type.
+// One event of an animated presentation: what happens, to which object. What the texts mean depends on the
+// type.
 struct AnimationEventData {
     enum class AnimEventType : int32_t {
         SHAKE = 0,

@@ -41,8 +41,7 @@ void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinis
 // As much smaller as the background is than on a screen of the reference shape.
 void EffectSetting::FitToBackground() {
     const engine::Object* background = engine::Scenes::Find("BackgroundCanvas");
-    if (background)
-        GetObject().place.SetScale(engine::Canvas::ReferenceSize.y / background->place.Size().y);
+    if (background) GetObject().place.SetScale(engine::Canvas::ReferenceSize.y / background->place.Size().y);
 }
 
 void EffectSetting::Stop() {
@@ -53,7 +52,8 @@ void EffectSetting::Stop() {
 }
 
 void EffectSetting::SetTimeScale(float scale) {
-    for (engine::Particles* particles : _particleSystem) particles->SetDuration(particles->Duration() * scale);
+    for (engine::Particles* particles : _particleSystem)
+        particles->SetDuration(particles->Duration() * scale);
     _duration *= scale;
 }
 

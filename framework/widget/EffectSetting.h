@@ -12,8 +12,9 @@ namespace game {
 
 enum class EffectPosOption : int32_t { Center = 0, Bottom = 1 };
 
-// An effect of particles that tells when it has reached its high point and when it is over, and hides itself then.
-// Its first child's particles set how long it lasts; if they loop, it goes on until Stop and tells nothing.
+// An effect of particles that tells when it has reached its high point and when it is over, and hides itself
+// then. Its first child's particles set how long it lasts; if they loop, it goes on until Stop and tells
+// nothing.
 class EffectSetting : public engine::Component {
 public:
     using Callback = std::function<void()>;

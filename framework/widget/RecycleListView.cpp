@@ -70,7 +70,8 @@ void RecycleScrollerExtension::RefreshList(RecyclingList& list, bool isUseAnimat
     });
 }
 
-void RecycleScrollerCellViewExtension::PlayCellAnimation(ListCell& cell, const std::string& name, float delay) {
+void RecycleScrollerCellViewExtension::PlayCellAnimation(ListCell& cell, const std::string& name,
+                                                         float delay) {
     CanvasGroup& group = cell.GetObject().GetOrAdd<CanvasGroup>();
     group.SetAlpha(0);
     cell.After(delay, [&cell, &group, name] {

@@ -9,7 +9,8 @@
 
 namespace game {
 
-// The base of the screens' long lists. Subclasses answer how many cells there are, how large each is, and fill one.
+// The base of the screens' long lists. Subclasses answer how many cells there are, how large each is, and
+// fill one.
 class RecycleListView : public engine::Component, public engine::ListSource {
 public:
     // Shows everything afresh. Nothing happens while nobody is logged in.
@@ -54,7 +55,8 @@ class RecycleScrollerCellViewExtension {
 public:
     // Gives each icon of a cell its entry, and hides those that have none.
     template <class Entries, class Icons, class SetUp>
-    static void RefreshMultiCell(const engine::ListCell& cell, const Entries& entries, Icons& icons, SetUp setup) {
+    static void RefreshMultiCell(const engine::ListCell& cell, const Entries& entries, Icons& icons,
+                                 SetUp setup) {
         const int count = static_cast<int>(icons.size()), first = cell.DataIndex() * count;
         for (int i = 0; i < count; ++i) {
             const bool isVisible = first + i < static_cast<int>(entries.size());

@@ -16,7 +16,9 @@ namespace {
 struct Offers : RecycleListView {
     int GetNumberOfCells(engine::RecyclingList&) override { return 20; }
     float GetCellViewSize(engine::RecyclingList&, int) override { return 50; }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int, int) override { return list.TakeCell(*_baseCellView); }
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int, int) override {
+        return list.TakeCell(*_baseCellView);
+    }
     engine::RecyclingList& List() { return *_scroller; }
 };
 
@@ -30,7 +32,8 @@ protected:
     std::vector<std::string> told;
     auto Tell(const std::string& what) {
         const double start = engine::Clock::Time();
-        return [=, this] { told.push_back(engine::Format("{0} {1:0.0}", what, engine::Clock::Time() - start)); };
+        return
+            [=, this] { told.push_back(engine::Format("{0} {1:0.0}", what, engine::Clock::Time() - start)); };
     }
     using Told = std::vector<std::string>;
 };
@@ -38,14 +41,18 @@ protected:
 TEST_F(ListAndEffect, AListSlidesInCellByCellAndGivesTheInputBack) {
     StartGame();
     driver.AddResource("motion/Cell.motion", "state In\n  . x 0:100 0.3:0\n");
-    Offers& offers = *Make("<Offers><RecyclingList name='_scroller' size='100 300' horizontal='false'/>"
-                           "<ListCell name='_baseCellView' component='Animator' motion='Cell' active='false'/></Offers>")
-                          .Get<Offers>();
+    Offers& offers =
+        *Make(
+             "<Offers><RecyclingList name='_scroller' size='100 300' horizontal='false'/>"
+             "<ListCell name='_baseCellView' component='Animator' motion='Cell' active='false'/></Offers>")
+             .Get<Offers>();
     offers.Refresh();
     EXPECT_FALSE(offers.IsReady());  // nobody is logged in
     driver.Step(2);
     RecycleScrollerExtension::RefreshList(offers.List(), true);
-    const auto alpha = [&](int i) { return engine::CanvasGroup::AlphaOf(offers.List().CellAt(i)->GetObject()); };
+    const auto alpha = [&](int i) {
+        return engine::CanvasGroup::AlphaOf(offers.List().CellAt(i)->GetObject());
+    };
     driver.Step();
     EXPECT_EQ(alpha(0), 0);
     driver.Step(3);
@@ -88,8 +95,9 @@ struct Shelf : Offers {
 
 TEST_F(ListAndEffect, IconsWithoutAnEntryAreHidden) {
     engine::Classes::Add<Shelf>("Shelf");
-    Shelf& shelf = *Make("<Shelf><RecyclingList name='_scroller' size='100 300' horizontal='false'/>"
-                         "<ListCell name='_baseCellView' active='false'/></Shelf>")
+    Shelf& shelf = *Make(
+                        "<Shelf><RecyclingList name='_scroller' size='100 300' horizontal='false'/>"
+                        "<ListCell name='_baseCellView' active='false'/></Shelf>")
                         .Get<Shelf>();
     driver.Step(2);
     EXPECT_EQ(shelf.shown, "1 2 3 4 5 6 7 8 9 10 - - ");
@@ -110,7 +118,8 @@ TEST_F(ListAndEffect, AnEffectTellsItsHighPointAndItsEnd) {
     };
     for (const auto& [settings, timeScale, expected, isShown] : cases) {
         SCOPED_TRACE(settings);
-        Object& made = Make(engine::Format("<EffectSetting {0}><Particles emitter='One'/></EffectSetting>", settings));
+        Object& made =
+            Make(engine::Format("<EffectSetting {0}><Particles emitter='One'/></EffectSetting>", settings));
         auto& effect = *made.Get<EffectSetting>();
         effect.SetTimeScale(timeScale);
         told.clear();
@@ -126,7 +135,8 @@ TEST_F(ListAndEffect, EveryStateTellsItsEndOnce) {
                        "state Open\n  . x 0:0 0.5:1\n  event 0.2 OnEvent:cheer\n"
                        "state Close\n  . x 0:0 0.5:1\n  event 0.3 OnFinishEvent:closing\n");
     Object& made = Make("<Object component='Animator AnimatorCallback AnimatorCallback2' motion='Two'/>");
-    made.Get<AnimatorCallback2>()->OnFinishAnimation.Add([&](const std::string& name) { told.push_back(name); });
+    made.Get<AnimatorCallback2>()->OnFinishAnimation.Add(
+        [&](const std::string& name) { told.push_back(name); });
     made.Get<AnimatorCallback2>()->OnCustomEvent.Add([&](const std::string& name) { told.push_back(name); });
     made.Get<engine::Animator>()->Play("Open");
     made.Get<AnimatorCallback>()->Set(Tell("played"));

@@ -59,6 +59,8 @@ public:
     std::vector<std::string> CutTexts() const;
     // The paths of all active objects, with their scene.
     std::vector<std::string> ActiveObjects() const;
+    // Where a tap would press a button now, for each that can be reached.
+    std::vector<engine::Vec2> Buttons() const;
     // The middle of an active object on the screen.
     engine::Vec2 MiddleOf(std::string_view object) const;
 

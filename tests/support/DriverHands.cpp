@@ -1,3 +1,4 @@
+#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/EventSystem.h"
 #include "engine/Input.h"
@@ -174,6 +175,23 @@ std::vector<std::string> Driver::ActiveObjects() const {
     for (const Object* root : Scenes::Roots())
         for (int i = 0; i < root->ChildCount(); ++i) list(list, root->Child(i));
     return paths;
+}
+
+std::vector<Vec2> Driver::Buttons() const {
+    std::vector<Vec2> places;
+    if (!EventSystem::IsEnabled()) return places;
+    const Vec2 screen = System::ScreenSize();
+    for (const Button* button : Scenes::FindAll<Button>()) {
+        const Object& object = button->GetObject();
+        if (!button->IsRunning() || !button->IsInteractable() || !CanvasGroup::IsInteractable(object))
+            continue;
+        const Vec2 middle = MiddleOn(object);
+        const auto under = EventSystem::Under(middle);
+        if (Rect{0, 0, screen.x, screen.y}.Contains(middle) && !under.empty() &&
+            PressableAbove(under.front()) == &object)
+            places.push_back(middle);
+    }
+    return places;
 }
 
 Vec2 Driver::MiddleOf(std::string_view object) const {
