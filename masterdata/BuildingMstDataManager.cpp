@@ -18,17 +18,8 @@ WalkerMst::WalkerMst() {
 }
 
 void BuildingMstDataManager::Clear() {
-    TypeMstList.Clear();
-    GridMstList.Clear();
-    upgrades_.Clear();
-    specs_.Clear();
-    limits_.Clear();
-    ForgeSettingList.Clear();
-    FactorySettingList.Clear();
-    CampSettingList.Clear();
-    AcademySettingList.Clear();
-    BaseSettingList.Clear();
-    WalkerMstList.Clear();
+    ClearMstTables(TypeMstList, GridMstList, upgrades_, specs_, limits_, ForgeSettingList, FactorySettingList,
+                   CampSettingList, AcademySettingList, BaseSettingList, WalkerMstList);
 }
 
 bool BuildingMstDataManager::SetupFromMstData() {

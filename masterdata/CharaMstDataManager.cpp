@@ -23,13 +23,8 @@ int32_t CharaMstData::At(const Values& values, const Rates& rates, int32_t level
 }
 
 void CharaMstDataManager::Clear() {
-    CharaMstList.Clear();
-    RarityMstList.Clear();
-    CharaLevelUpMstList.Clear();
-    CharaGradeUpMstList.Clear();
-    CharaExpMstList.Clear();
-    CharaSpVoiceList.Clear();
-    MonsterCharaMstList.Clear();
+    ClearMstTables(CharaMstList, RarityMstList, CharaLevelUpMstList, CharaGradeUpMstList, CharaExpMstList,
+                   CharaSpVoiceList, MonsterCharaMstList);
 }
 
 bool CharaMstDataManager::SetupFromMstData() {

@@ -114,9 +114,7 @@ std::string SevenDaysMissionMst::ValueText_2() const {
 // --- All of them -----------------------------------------------------------------------------------------
 
 void DailyMissionDataManager::Clear() {
-    DailyMissionMstList.Clear();
-    DailyMissionBounsMstList.Clear();
-    SevenDaysMissionMstList.Clear();
+    ClearMstTables(DailyMissionMstList, DailyMissionBounsMstList, SevenDaysMissionMstList);
 }
 
 bool DailyMissionDataManager::SetupFromMstData() {

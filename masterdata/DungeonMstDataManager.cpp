@@ -4,6 +4,7 @@
 #include <iterator>
 #include <unordered_map>
 
+#include "boot/AssetManager.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "framework/ColorExtensions.h"
@@ -161,9 +162,9 @@ bool DungeonAreaMst::IsSpecialCharacter(int32_t charaMstId) const {
 
 void DungeonAreaMst::LoadSprite(const std::string& id, OnSprite onLoaded) {
     if (!onLoaded) return;
-    if (id.empty()) return onLoaded(nullptr);
-    const auto loading = engine::Assets::LoadAsync<engine::Sprite>("Asset/CirclingDungeon/" + id);
-    loading.Ended().Then([loading, onLoaded = std::move(onLoaded)] { onLoaded(loading.Get()); });
+    AssetManager* assets = AssetManager::Instance();
+    if (id.empty() || !assets) return onLoaded(nullptr);
+    assets->AsyncLoad<engine::Sprite>("Asset/CirclingDungeon/" + id, std::move(onLoaded));
 }
 
 std::string DungeonAreaMst::KEY() const { return engine::Format("DungeonInfo:{0}", Id); }
@@ -208,13 +209,8 @@ Msg::QuestType DungeonInfo_Event::QuestType() const { return Msg::QuestType_Even
 // --- The tables ------------------------------------------------------------------------------------------
 
 void DungeonMstDataManager::Clear() {
-    DailyDungeonAreaMstList.Clear();
-    EventDungeonAreaMstList.Clear();
-    DailyDungeonMonsterList.Clear();
-    EventDungeonMonsterList.Clear();
-    EventDungeonRewardList.Clear();
-    dailyQuests_.Clear();
-    eventQuests_.Clear();
+    ClearMstTables(DailyDungeonAreaMstList, EventDungeonAreaMstList, DailyDungeonMonsterList,
+                   EventDungeonMonsterList, EventDungeonRewardList, dailyQuests_, eventQuests_);
 }
 
 bool DungeonMstDataManager::SetupFromMstData() {

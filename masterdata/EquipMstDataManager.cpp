@@ -2,11 +2,7 @@
 
 namespace game {
 
-void EquipMstDataManager::Clear() {
-    EquipMstList.Clear();
-    EquipExpMstList.Clear();
-    EquipLevelUpMstList.Clear();
-}
+void EquipMstDataManager::Clear() { ClearMstTables(EquipMstList, EquipExpMstList, EquipLevelUpMstList); }
 
 const EquipExpMstData* EquipMstDataManager::GetEquipExpMst(int32_t rarity) const {
     const auto found = std::ranges::find(EquipExpMstList, rarity, &EquipExpMstData::Rarity);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/Log.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 #include "playerdata/ItemComponent.h"
@@ -39,7 +40,12 @@ bool GachaMstDataManager::SetupFromMstData() {
 
 bool GachaMstDataManager::IsValid(const Msg::EventGacha& event) const {
     const GachaMstData* gacha = GetGachaMst(event.master_id());
-    if (!event.enabled() || !gacha) return false;
+    if (!event.enabled()) return false;
+    if (!gacha) {
+        engine::LogOnce(engine::Log::Level::Warning,
+                        engine::Format("Master data: there is no gacha {0}", event.master_id()));
+        return false;
+    }
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     if (event.end_time() != 0 && (now < event.start_time() || now >= event.end_time())) return false;
 

@@ -32,10 +32,7 @@ const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->Syst
 }  // namespace
 
 void ItemMstDataManager::Clear() {
-    GeneralItemMstList.Clear();
-    BattleItemMstList.Clear();
-    BattleItemEffectMstList.Clear();
-    MaterialMstList.Clear();
+    ClearMstTables(GeneralItemMstList, BattleItemMstList, BattleItemEffectMstList, MaterialMstList);
 }
 
 bool ItemMstDataManager::SetupFromMstData() {

@@ -77,10 +77,7 @@ std::string LoginBonusEventMst::GetEndDateFormat() const {
     return (*first + length + ToDevice()).Format(DateFormat);
 }
 
-void LoginBonusMstDataManager::Clear() {
-    LoginBonusDailyMstList.Clear();
-    LoginBonusEventMstList.Clear();
-}
+void LoginBonusMstDataManager::Clear() { ClearMstTables(LoginBonusDailyMstList, LoginBonusEventMstList); }
 
 bool LoginBonusMstDataManager::SetupFromMstData() {
     if (!HasMstTables({SettingTable, LoginBonusDailyMstList.Table(), LoginBonusEventMstList.Table()}) ||

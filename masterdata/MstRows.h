@@ -166,6 +166,11 @@ constexpr int64_t MstKey(int32_t first, int32_t second) {
     return static_cast<int64_t>(first) << 32 | static_cast<uint32_t>(second);
 }
 
+template <class... Rows>
+void ClearMstTables(MstList<Rows>&... lists) {
+    (lists.Clear(), ...);
+}
+
 // Reads the table of each list; false when one is missing, and all lists keep what they have.
 template <class... Rows>
 bool ReadMstTables(MstList<Rows>&... lists) {

@@ -77,11 +77,7 @@ const NormalQuestMst* NormalAreaMst::GetQuestMst(int32_t questId) const {
 }
 
 void QuestMstDataManager::Clear() {
-    NormalAreaMstList.Clear();
-    NormalQuestMonsterList.Clear();
-    EnemyAttackSettingList.Clear();
-    TitanDataList.Clear();
-    quests_.Clear();
+    ClearMstTables(NormalAreaMstList, NormalQuestMonsterList, EnemyAttackSettingList, TitanDataList, quests_);
 }
 
 bool QuestMstDataManager::SetupFromMstData() {

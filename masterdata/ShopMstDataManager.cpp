@@ -213,20 +213,10 @@ Msg::PackObjType ShopPinMst::GetPackObjType() const { return Msg::PackObjType_Pi
 // --- All of it -------------------------------------------------------------------------------------------
 
 void ShopMstDataManager::Clear() {
-    ShopGiftPackMstList.Clear();
-    ShopGiftPackItemMstList.Clear();
-    ShopGemMstList.Clear();
-    ShopResourceMstList.Clear();
-    ShopBattleItemMstList.Clear();
-    ShopVipMstList.Clear();
-    ShopGrowthFundMstList.Clear();
-    ShopConditionMstList.Clear();
-    AvatarMstList.Clear();
-    PinMstList.Clear();
-    BorderMstList.Clear();
-    ShopAvatarMstList.Clear();
-    ShopBorderMstList.Clear();
-    ShopPinMstList.Clear();
+    ClearMstTables(ShopGiftPackMstList, ShopGiftPackItemMstList, ShopGemMstList, ShopResourceMstList,
+                   ShopBattleItemMstList, ShopVipMstList, ShopGrowthFundMstList, ShopConditionMstList,
+                   AvatarMstList, PinMstList, BorderMstList, ShopAvatarMstList, ShopBorderMstList,
+                   ShopPinMstList);
     AvatarIdToAvatarMstIdList.clear();
 }
 

@@ -44,7 +44,7 @@ std::shared_ptr<ZibuSkill> ZibuSkillManager::LoadSkill(int32_t id, ZibuMainSkill
         case ZibuMainSkill::SkillType::AddBuff:
             return copy(addBuffs_);
         case ZibuMainSkill::SkillType::Summon: {
-            auto summon = std::make_shared<ZibuSkillSummon>();
+            auto summon = std::make_shared<ZibuSkillSummon>(summon_);
             summon->Id = id;
             return summon;
         }

@@ -32,6 +32,7 @@ private:
     // A part for a skill of its own; none when there is no such part.
     std::shared_ptr<ZibuSkill> LoadSkill(int32_t id, ZibuMainSkill::SkillType type) const;
 
+    const ZibuSkillSummon summon_;
     MstList<ZibuSkillHealth> healths_{"skill_damage_heal"};
     MstList<ZibuSkillBoard> boards_{"skill_board"};
     MstList<ZibuSkillAddBuff> addBuffs_{"skill_buff"};

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/Random.h"
+#include "boot/AssetManager.h"
 #include "framework/PuzzleParameter.h"
 #include "masterdata/DungeonMstDataManager.h"
 #include "tests/masterdata/MstTest.h"
@@ -256,10 +256,16 @@ TEST_F(DungeonMstTest, ADeviceRemembersWhatItHasShown) {
 }
 
 TEST_F(DungeonMstTest, AMissingPictureIsGivenAsNone) {
+    DungeonAreaMst area;
     int calls = 0;
-    Event(30).Banner([&](engine::SpriteRef picture) { calls += !picture; });
-    EXPECT_EQ(calls, 1);
-    Event(30).Banner({});
+    const auto count = [&](const engine::SpriteRef& picture) { calls += !picture; };
+    area.Banner(count);
+    EXPECT_EQ(calls, 1) << "no name at all";
+    engine::Object::Make("Assets").Add<AssetManager>();
+    area.BannerIconId = "nothing";
+    area.Banner(count);
+    area.Banner({});
+    EXPECT_TRUE(driver.RunUntil([&] { return calls == 2; }));
 }
 
 }  // namespace
