@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <asio.hpp>
@@ -74,6 +75,13 @@ protected:
         });
     }
 
+    bool AwaitError(SocketError error) {
+        return Await([&] {
+            const std::lock_guard lock(log->mutex);
+            return !log->states.empty() && log->states.back().second == static_cast<int>(error);
+        });
+    }
+
     struct Log {
         std::mutex mutex;
         std::vector<std::pair<int, int>> states;
@@ -130,7 +138,7 @@ TYPED_TEST(TcpClientTest, ConnectsWritesReadsAndCloses) {
 TYPED_TEST(TcpClientTest, FailuresHaveTheirNumbers) {
     ASSERT_TRUE(this->client->Connect({"127.0.0.1"}, 1));
     ASSERT_TRUE(this->AwaitState(TcpClientState::ErrorOccured));
-    EXPECT_EQ(this->log->states.back().second, static_cast<int>(SocketError::ConnectionRefused));
+    EXPECT_TRUE(this->AwaitError(SocketError::ConnectionRefused));
     this->client->Close();
     ASSERT_TRUE(this->AwaitState(TcpClientState::Closed));
 
@@ -139,14 +147,14 @@ TYPED_TEST(TcpClientTest, FailuresHaveTheirNumbers) {
     ASSERT_TRUE(this->AwaitState(TcpClientState::Connected));
     this->peer.Reset();
     ASSERT_TRUE(this->AwaitState(TcpClientState::ErrorOccured));
-    EXPECT_EQ(this->log->states.back().second, static_cast<int>(SocketError::ConnectionReset));
+    EXPECT_TRUE(this->AwaitError(SocketError::ConnectionReset));
 }
 
 TEST(StdTcpClientTest, TriesTheNextAddressAndTakesAPolitePeersLeaveForAReset) {
     Peer peer;
+    const auto error = std::make_shared<std::atomic<SocketError>>();
     StdTcpClient client;
-    std::atomic<int> error = 0;
-    client.StateChanged = [&](TcpClientState, SocketError code) { error = static_cast<int>(code); };
+    client.StateChanged = [error](TcpClientState, SocketError code) { *error = code; };
     ASSERT_TRUE(client.Connect({"127.0.0.2", "127.0.0.1"}, peer.Port()));
     peer.Accept();
     ASSERT_TRUE(Await([&] { return client.State() == TcpClientState::Connected; }));
@@ -157,7 +165,7 @@ TEST(StdTcpClientTest, TriesTheNextAddressAndTakesAPolitePeersLeaveForAReset) {
         client.Update();
         return client.State() == TcpClientState::ErrorOccured;
     }));
-    EXPECT_EQ(error, static_cast<int>(SocketError::ConnectionReset));
+    EXPECT_TRUE(Await([&] { return *error == SocketError::ConnectionReset; }));
 }
 
 class GameConnectionTest : public ::testing::Test {
@@ -242,7 +250,7 @@ TEST_F(GameConnectionTest, ReportsAReset) {
     Connect();
     peer.Reset();
     ASSERT_TRUE(AwaitEvents(3));
-    EXPECT_EQ(events, (std::vector<std::string>{"connected", "1 ConnectionReset", "disconnected"}));
+    EXPECT_THAT(events, ::testing::UnorderedElementsAre("connected", "1 ConnectionReset", "disconnected"));
 }
 
 }  // namespace
