@@ -70,21 +70,22 @@ public:
         return isAnswerOfType_ ? std::static_pointer_cast<const T>(answer_) : nullptr;
     }
 
-    // With `isErrorLogout` the player who doesn't want to try again is logged out, and `responseFunc` is
-    // never called: then wait for the request instead.
+    // For a routine that waits for the end. Whoever doesn't want to try again is logged out.
     template <class Message>
-    requires(!std::is_convertible_v<Message, MessagePointer>) static std::shared_ptr<WebApiRequest> Request(
-        Message requestData, ResponseFunc responseFunc = {}, bool isDispConnectingIcon = true,
-        bool isErrorLogout = true, bool isLoadingIcon = true) {
-        return Request(std::static_pointer_cast<google::protobuf::Message>(
-                           std::make_shared<Message>(std::move(requestData))),
-                       std::move(responseFunc), isDispConnectingIcon, isErrorLogout, isLoadingIcon);
+    static std::shared_ptr<WebApiRequest> Request(Message requestData) {
+        return Request(std::move(requestData), {}, true, true);
     }
-    static std::shared_ptr<WebApiRequest> Request(MessagePointer requestData, ResponseFunc responseFunc = {},
-                                                  bool isDispConnectingIcon = true, bool isErrorLogout = true,
-                                                  bool isLoadingIcon = true) {
+    // For a callback. With `isErrorLogout` it is never called.
+    template <class Message>
+    static std::shared_ptr<WebApiRequest> Request(Message requestData, ResponseFunc responseFunc,
+                                                  bool isDispConnectingIcon = true,
+                                                  bool isErrorLogout = false, bool isLoadingIcon = true) {
         const std::shared_ptr<WebApiRequest> request(new WebApiRequest);
-        request->_requestData = std::move(requestData);
+        if constexpr (std::is_convertible_v<Message, MessagePointer>) {
+            request->_requestData = std::move(requestData);
+        } else {
+            request->_requestData = std::make_shared<Message>(std::move(requestData));
+        }
         request->answerType_ = T::descriptor();
         if (responseFunc) request->_reponseFunc = [r = request.get(), f = std::move(responseFunc)] { f(*r); };
         request->_isDispConnectingIcon = isDispConnectingIcon;

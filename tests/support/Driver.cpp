@@ -11,6 +11,7 @@
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
+#include "framework/DateTimeUtil.h"
 #include "framework/Singleton.h"
 
 class Driver::Time : public engine::TimeSource {
@@ -32,6 +33,7 @@ Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::v
     logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
     engine::Log::SetEnabled(false);
     engine::Clock::Use(time_);
+    game::DateTimeUtil::Init();  // another test may have heard of a server's time
     engine::Resources::AddFolder(folder_ / "resources");
     Begin();
 }
