@@ -426,9 +426,11 @@ void Player::OnConnectingStateChanged(bool isConnected) {
 }
 
 void Player::OnConnectionErrorOccured(GameConnectionError error, const std::string& message) {
-    if (!TraceConnectintLog) return;
-    AddLog(AppLogType::Trace, "Connection error occured, error={0}, message={1}",
-           ConnectionErrorNames[static_cast<int32_t>(error)], message);
+    if (TraceConnectintLog)
+        AddLog(AppLogType::Trace, "Connection error occured, error={0}, message={1}",
+               ConnectionErrorNames[static_cast<int32_t>(error)], message);
+    // Nothing more goes through it. Closed, it counts as lost, and the next request mends that.
+    if (error == GameConnectionError::ReceivedDataIsCorrupt) CloseConnection();
 }
 
 }  // namespace game

@@ -161,6 +161,17 @@ TEST_F(RequestTest, ALostConnectionIsMendedByOneNewLogin) {
     EXPECT_TRUE(input.Enabled());
 }
 
+TEST_F(RequestTest, DamagedBytesCostNoMoreThanTheConnection) {
+    online.server.TroubleNext(Msg::SyncPlayerDataReqType, Trouble::Bytes(std::string(64, '\0')));
+    online.player.SendSyncMsgToServer();
+    ASSERT_TRUE(online.Await([&] { return !online.player.IsConnected(); }));
+    EXPECT_TRUE(online.driver.HasLogged("package header may corrupt"));
+    const auto request = SetChannel(1);
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_FALSE(request->IsError);
+    EXPECT_EQ(screens.panelsShown, 0);
+}
+
 TEST_F(RequestTest, TheSameMessageAgainAfterATimeOutOrAnExpiredSession) {
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
     const auto expired = SetChannel(1);
