@@ -2,10 +2,13 @@
 
 #include "engine/Engine.h"
 #include "engine/Format.h"
+#include "engine/Log.h"
 #include "engine/System.h"
 #include "framework/Deployment.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
+#include "masterdata/ShopMstDataManager.h"
+#include "protocol/schema/GameEnum.pb.h"
 
 namespace game {
 
@@ -17,6 +20,23 @@ struct Servers::Own {
     ContentServer content{game.Address(),
                           engine::Engine::Options().resources.parent_path() / "content-server"};
 };
+
+namespace {
+
+std::vector<Msg::PackObjData> InPack(int32_t packId) {
+    std::vector<Msg::PackObjData> objects;
+    const ShopGiftPackItemMst* pack = ShopMstDataManager::Instance()->GetGiftPackItemMst(packId);
+    if (!pack) return objects;
+    for (const ShopGiftPackItemData& item : pack->Group1ItemList) {
+        Msg::PackObjData& object = objects.emplace_back();
+        object.set_type(static_cast<Msg::PackObjType>(item.ItemData.ObjectType));
+        object.set_id(item.ItemData.ObjectID);
+        object.set_num(item.ItemData.ObjectNum);
+    }
+    return objects;
+}
+
+}  // namespace
 
 Servers::Servers(const std::string& host) {
     if (!host.empty()) {
@@ -30,5 +50,19 @@ Servers::Servers(const std::string& host) {
 }
 
 Servers::~Servers() = default;
+
+void Servers::Sold(int64_t vobId, int32_t pcId, const std::string& order) {
+    const ShopMstDataManager& shop = *ShopMstDataManager::Instance();
+    localserver::Sale sale{.pcId = pcId, .order = order};
+    for (const ShopGemsMst& gems : shop.ShopGemMstList) {
+        if (gems.PcId != pcId) continue;
+        sale.packId = gems.Id;
+        sale.firstTimeObjects = InPack(gems.PackIdFirstPurchase);
+    }
+    if (const ShopConditionMst* other = shop.GetShopConditionMst(pcId)) sale.packId = other->PackId;
+    if (!own_ || sale.packId == 0) return engine::Log::Error("Nobody delivers the store's product {0}", pcId);
+    sale.objects = InPack(sale.packId);
+    own_->game.Sell(vobId, sale);
+}
 
 }  // namespace game

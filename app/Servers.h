@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -11,6 +12,9 @@ class Servers {
 public:
     explicit Servers(const std::string& host);  // empty: where the deployment says
     ~Servers();
+
+    // The store's way to tell that somebody has paid. Only the servers of this process listen.
+    void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
 private:
     struct Own;

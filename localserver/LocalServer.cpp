@@ -14,10 +14,12 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "localserver/Accounts.h"
+#include "localserver/Changes.h"
 #include "localserver/Handlers.h"
 #include "protocol/AsyncTcpClient.h"
 #include "protocol/MsgHelper.h"
 #include "protocol/Packages.h"
+#include "protocol/schema/GameFunction.pb.h"
 #include "protocol/schema/Login.pb.h"
 #include "protocol/schema/MsgType.pb.h"
 
@@ -62,6 +64,7 @@ public:
     void Handle(const std::shared_ptr<Connection>& connection, const Message& message);
     void Forget(const std::shared_ptr<Connection>& connection) { std::erase(connections, connection); }
     std::shared_ptr<Connection> Find(int64_t vobId) const;
+    void Sell(int64_t vobId, const Sale& sale);
 
     std::string address;
     bool isRunning = false;
@@ -325,6 +328,25 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
     });
 }
 
+void LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
+    const int64_t now = clock_();
+    Msg::PlayerData& player = accounts.Get(vobId, now);
+    const std::vector<Msg::PackObjData> given = Deliver(player, sale, now);
+    accounts.Save(vobId);
+    const auto connection = Find(vobId);
+    if (!connection) return;
+
+    Msg::MarketPurchaseResultNotify notify;
+    notify.set_sn(sale.order);
+    notify.set_pc_id(sale.pcId);
+    notify.set_pack_id(sale.packId);
+    notify.mutable_obj_list()->Assign(given.begin(), given.end());
+    WriteChanges(connection->heard, player, *notify.mutable_sync_data());
+    notify.mutable_sync_data()->set_server_time(now);
+    connection->heard = player;
+    connection->Write(notify);
+}
+
 // --- From other threads ----------------------------------------------------------------------------------
 
 LocalServer::LocalServer(Options options) : core_(std::make_unique<Core>(std::move(options))) {}
@@ -332,6 +354,10 @@ LocalServer::~LocalServer() = default;
 
 bool LocalServer::IsRunning() const { return core_->isRunning; }
 const std::string& LocalServer::Address() const { return core_->address; }
+
+void LocalServer::Sell(int64_t vobId, const Sale& sale) {
+    core_->Run([&] { core_->Sell(vobId, sale); });
+}
 
 void LocalServer::TroubleNext(int32_t msgType, Trouble trouble) {
     core_->Run([&] { core_->troubles.emplace_back(msgType, std::move(trouble)); });

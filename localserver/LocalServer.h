@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "localserver/Sales.h"
 #include "protocol/schema/PlayerData.pb.h"
 #include "protocol/schema/ResultCode.pb.h"
 
@@ -46,6 +47,9 @@ public:
     // False when the address was taken.
     bool IsRunning() const;
     const std::string& Address() const;
+
+    // Gives a player what he has paid for, and tells his client if there is one.
+    void Sell(int64_t vobId, const Sale& sale);
 
     // --- For tests and developers ---
     // Troubles wait for requests of their type (0: of any), and each spoils one.

@@ -28,9 +28,12 @@ int main(int count, char** words) {
         if (!window->IsOpen()) return 1;
     }
     game::AddGameClasses();
-    game::standin::SdkStandIn::Use({engine::System::DataFolder() / "sdk", {}});
-    game::InstallAccountServices();
     servers.emplace(arguments->server);
+    game::standin::SdkStandIn::Use(
+        {engine::System::DataFolder() / "sdk", [&](const game::standin::SdkStandIn::Sale& sale) {
+             servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
+         }});
+    game::InstallAccountServices();
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

@@ -75,6 +75,25 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(player.base_data().paid_gem(), 20);
 }
 
+TEST(SalesTest, GiveWhatWasPaidFor) {
+    Msg::PlayerData player = NewPlayer(1, 5);
+    Msg::PackObjData gems;
+    gems.set_type(Msg::PackObjType_PaidGem);
+    gems.set_num(60);
+    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems}};
+    EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
+    EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
+    EXPECT_EQ(player.base_data().paid_gem(), 180);
+
+    constexpr int64_t Day = 86'400'000;
+    for (int i = 0; i < 2; ++i) Deliver(player, {.packId = 11}, 100);
+    EXPECT_EQ(player.vip_data().vip_type(), 1);
+    EXPECT_EQ(player.vip_data().vip_start_time(), 100);
+    EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
+    Deliver(player, {.packId = 14}, 300);
+    EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
+}
+
 TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     Driver driver;
     const auto folder = driver.DataFolder() / "server";

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "protocol/schema/GameData.pb.h"
+#include "protocol/schema/PlayerData.pb.h"
+
+namespace game::localserver {
+
+// What the store tells the server after somebody has paid.
+struct Sale {
+    int32_t pcId = 0;  // the store's product
+    int32_t packId = 0;
+    std::string order = {};
+    std::vector<Msg::PackObjData> objects = {};
+    std::vector<Msg::PackObjData> firstTimeObjects =
+        {};  // on top, when a pack of gems is bought for the first time
+};
+
+// Gives the player what was bought. Returns all of it.
+std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now);
+
+}  // namespace game::localserver
