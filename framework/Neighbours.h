@@ -55,6 +55,9 @@ struct Neighbours {
     std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground;  // by day or by night
     std::function<engine::SpriteRef()> DungeonBackground;
 
+    // --- Quests and raids ---
+    std::function<int64_t()> SelectedGuest = [] { return -1; };  // the account that fights along; -1: none
+
     // --- Home and tutorial ---
     std::function<bool()> IsTutorialFinished = [] { return true; };
     // Goes on with the tutorial, or leads to the town when it is over. Without one it counts as over.
