@@ -324,7 +324,8 @@ void SizeFitter::SetFitHeight(bool fit) { Change(fit_[1], fit); }
 void SizeFitter::Measure(int axis) {
     if (!fit_[axis]) return;
     const float wish = PreferredOf(GetObject(), axis);
-    if (wish >= 0) SetSize(GetObject(), axis, wish);
+    if (wish >= 0)
+        SetSize(GetObject(), axis, std::max(wish, WishOf(GetObject(), axis, &LayoutSize::MinSize)));
 }
 
 void LayoutElement::Set(float& value, float wanted) { Change(value, wanted); }

@@ -75,6 +75,7 @@ void AddFrameworkClasses() {
     Classes::Add<EffectSetting>("EffectSetting");
     Classes::Add<ImageAmountFollow>("ImageAmountFollow");
     Classes::Add<ImageScaleDowner>("ImageScaleDowner");
+    Classes::Add<LayoutMaxHeight>("LayoutMaxHeight");
     Classes::Add<LayoutMaxWidth_TextOnly>("LayoutMaxWidth_TextOnly");
     Classes::Add<LocalizeText>("LocalizeText");
     Classes::Add<NonDragScrollBar, engine::ScrollBar>("NonDragScrollBar");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/ScrollView.h"
 #include "framework/Constants.h"
 
 namespace game {
@@ -34,6 +35,12 @@ float LayoutMaxWidth_TextOnly::PreferredSize(int axis) const {
     if (axis != 0 || !element) return -1;
     const float most = static_cast<float>(maxWidth.Get());
     return GetPreferredWidth(element->GetText()) > most ? most : -1;
+}
+
+float LayoutMaxHeight::PreferredSize(int axis) const {
+    const auto* view = Get<engine::ScrollView>();
+    if (axis != 1 || !view || !view->Content()) return -1;
+    return std::min(view->Content()->place.Size().y, maxHeight.Get());
 }
 
 void ImageAmountFollow::LateUpdate() {

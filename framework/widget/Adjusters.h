@@ -30,6 +30,15 @@ private:
     engine::Setting<int> maxWidth{this, "maxWidth"};
 };
 
+// Lets a scroll view be as high as what it shows, up to a height.
+class LayoutMaxHeight : public engine::Component, public engine::LayoutSize {
+public:
+    float PreferredSize(int axis) const override;
+
+private:
+    engine::Setting<float> maxHeight{this, "maxHeight"};
+};
+
 // A gauge that follows a gauge.
 class ImageAmountFollow : public engine::Component {
 public:
