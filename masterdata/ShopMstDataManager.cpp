@@ -253,6 +253,20 @@ std::vector<ShopGiftPackItemMst> ShopMstDataManager::ReadGiftPackItems() const {
     return packs;
 }
 
+const ShopAvatarMstBase* ShopMstDataManager::GetAvatarOffer(int32_t typeId) const {
+    const int32_t id = typeId & 0xff;
+    switch (typeId >> 16 & 0xff) {
+        case Msg::PlayerIconType_CharaAvatar:
+            return GetShopAvatarMst(id);
+        case Msg::PlayerIconType_Border:
+            return GetShopBorderMst(id);
+        case Msg::PlayerIconType_Pin:
+            return GetShopPinMst(id);
+        default:
+            return nullptr;
+    }
+}
+
 const AvatarMst* ShopMstDataManager::GetAvatarMstByAvatarId(int32_t type, int32_t avatarId) const {
     const auto chara = AvatarIdToAvatarMstIdList.find(avatarId);
     return chara != AvatarIdToAvatarMstIdList.end() ? GetAvatarMst(type, chara->second) : nullptr;

@@ -248,6 +248,7 @@ public:
     const ShopAvatarMst* GetShopAvatarMst(int32_t id) const { return ShopAvatarMstList.Find(id); }
     const ShopBorderMst* GetShopBorderMst(int32_t id) const { return ShopBorderMstList.Find(id); }
     const ShopPinMst* GetShopPinMst(int32_t id) const { return ShopPinMstList.Find(id); }
+    const ShopAvatarMstBase* GetAvatarOffer(int32_t typeId) const;  // by what GetTypeId gives
     const AvatarMst* GetAvatarMst(int32_t type, int32_t charaId) const {
         return AvatarMstList.Find(MstKey(type, charaId));
     }
