@@ -4,6 +4,7 @@
 #include "framework/FrameworkClasses.h"
 #include "masterdata/MasterDataClasses.h"
 #include "protocol/ProtocolClasses.h"
+#include "reward/RewardClasses.h"
 #include "sdk/AccountServices.h"
 
 namespace game {
@@ -12,6 +13,7 @@ void AddGameClasses() {
     AddFrameworkClasses();
     AddProtocolClasses();
     AddMasterDataClasses();
+    AddRewardClasses();
     AddSdkClasses();
     AddBootClasses();
 }

@@ -57,6 +57,11 @@ struct Neighbours {
 
     // --- Quests and raids ---
     std::function<int64_t()> SelectedGuest = [] { return -1; };  // the account that fights along; -1: none
+    std::function<void(int32_t areaId)> FocusArea = [](int32_t) {};  // where the world map opens next
+
+    // --- The town ---
+    // Leads the eye to a building of that type, at once or when the town opens next.
+    std::function<void(int32_t buildingType)> FocusBuilding = [](int32_t) {};
 
     // --- Home and tutorial ---
     std::function<bool()> IsTutorialFinished = [] { return true; };
@@ -69,11 +74,20 @@ struct Neighbours {
         return false;
     };
     std::function<void(const std::string& link)> FollowLink = [](const std::string&) {};  // "Quest/3"
+    // The footer's ways to the draws and to an area's quests. Without a footer the scene changes at once.
+    std::function<void()> GotoGacha;
+    std::function<void(int32_t areaId)> GotoQuest;
 
     // --- Characters: their detail popups lie above the pages ---
     std::function<bool()> IsPopupOpen = [] { return false; };
     std::function<void()> PopupBack = [] {};  // closes the newest
     std::function<void()> CloseAllPopups = [] {};
+    // Presents a character, at its first level or at its highest, perhaps with a word that this is its
+    // highest. Whoever isn't asked has closed it already.
+    std::function<void(int32_t charaMstId, bool isAtMax, bool tellsMax, std::function<void()> onClose)>
+        OpenCharaIntroduction = [](int32_t, bool, bool, const std::function<void()>& onClose) {
+            if (onClose) onClose();
+        };
 
     static Neighbours& Get();
 };

@@ -10,6 +10,7 @@
 #include "engine/Screen.h"
 #include "engine/System.h"
 #include "engine/Window.h"
+#include "reward/RewardClasses.h"
 #include "sdk/AccountServices.h"
 #include "sdk/standin/SdkStandIn.h"
 
@@ -34,6 +35,7 @@ int main(int count, char** words) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
          }});
     game::InstallAccountServices();
+    game::InstallRewards();
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

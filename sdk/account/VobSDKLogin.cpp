@@ -5,6 +5,12 @@
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "masterdata/ShopMstDataManager.h"
+#include "protocol/schema/GameFunction.pb.h"
+#include "protocol/schema/ResultCode.pb.h"
+#include "reward/DialogShopBuyResult.h"
+#include "sdk/PlyxEventManager.h"
 #include "sdk/VobAdvertisementSDK.h"
 #include "sdk/VobPayment.h"
 #include "sdk/VobSDK.h"
@@ -119,6 +125,46 @@ void VobSDKLogin::OnloginSuccessful() {
             // The store's items come meanwhile.
             if (VobPayment::Instance()->GetVobGameItems().empty()) VobPayment::Instance()->initialize({});
         });
+    GameEvent::Remove(purchases_);
+    purchases_ = GameEvent::OnEvent([this](GameEventType type, int64_t param, const GameEventObject& object) {
+        OnGameEventOccured(type, param, object);
+    });
+}
+
+// --- Purchases -------------------------------------------------------------------------------------------
+
+void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
+    if (type == GameEventType::BUY_GIFT_PACK) {
+        ShowPurchase(*std::any_cast<const Msg::MarketPurchaseResultNotify*>(object));
+    } else if (type == GameEventType::BUY_GEM) {
+        const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
+        // The pages of resources and items show theirs themselves.
+        if (answer.shop_type() != Msg::ShopType_ResourcesShop &&
+            answer.shop_type() != Msg::ShopType_BattleItemsShop)
+            ShowPurchase(answer);
+    }
+}
+
+template <class Answer>
+void VobSDKLogin::ShowPurchase(const Answer& answer) {
+    const auto tell = [](const std::string& text) {
+        OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {});
+    };
+    if (answer.result() != Msg::Success) {
+        tell(engine::Format("{0}:{1}", StringExtension::Localize("Shop_text_50"),
+                            Msg::ResultCode_Name(answer.result())));
+        return GameEvent::Trigger(GameEventType::EventShopChanged);
+    }
+    const int32_t pack = answer.pack_id();
+    if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
+        tell(StringExtension::Localize("Shop_text_49"));
+    } else if (auto* dialogs = DialogManager::Instance()) {
+        dialogs->CreateOverlayDialog(DialogType::ShopBuyResult, [&](DialogBehaviour& dialog) {
+            static_cast<DialogShopBuyResult&>(dialog).Set(answer);
+        });
+    }
+    PlyxEventManager::Instance()->sendPurchaseFirst();
+    GameEvent::Trigger(GameEventType::EventShopChanged);
 }
 
 }  // namespace game

@@ -38,8 +38,13 @@ private:
     void OnloginSuccessful();
     void ShowFailure(const std::string& text, LoginState state);
     void OnSessionExpired(const VobSession& session);
+    // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
+    void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
+    template <class Answer>
+    void ShowPurchase(const Answer& answer);
 
     bool isInit_ = false, _isSessionExpired = false;
+    GameEvent::Id purchases_ = 0;
 };
 
 }  // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+
+namespace Msg {
+class MarketPurchaseResultNotify;
+class PackObjData;
+class PurchaseAns;
+}  // namespace Msg
+
+namespace google::protobuf {
+template <class Element>
+class RepeatedPtrField;
+}
+
+namespace game {
+
+// What a purchase has brought.
+class DialogShopBuyResult : public DialogBehaviour {
+public:
+    void Set(const Msg::PurchaseAns& answer);
+    void Set(const Msg::MarketPurchaseResultNotify& result);
+    void Init() override;
+
+private:
+    void ShowPack(int32_t packId, const google::protobuf::RepeatedPtrField<Msg::PackObjData>& things);
+    void ShowIcon(int32_t typeId);
+    void Add(const Msg::PackObjData& thing);
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnOk{this, "_btnOk"};
+    engine::Field<engine::ScrollView> _ItemList{this, "_ItemList"};
+    engine::Field<engine::Text> Name{this, "Name"};
+};
+
+}  // namespace game

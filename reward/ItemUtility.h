@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Assets.h"
+
+namespace game {
+
+// What there is to say of a thing that can be given or owned. Names and descriptions are text ids, and empty
+// where there is none.
+struct ItemInfo {
+    int32_t Type = 0;  // a PackObjType
+    int32_t Id = 0;    // in the master data; 0 for kinds of which there is only one
+    engine::SpriteRef Icon;
+    std::string NameId, DescId;
+    int32_t Rarity = 0;         // in stars
+    int32_t PossessionNum = 0;  // how much of it the player has
+};
+
+// Looks up rewards and costs, whatever they are.
+class ItemUtility {
+public:
+    // The type is a PackObjType. Small icons are for lines of text; only resources have them.
+    static ItemInfo GetItemInfo(int32_t type, int32_t id, bool isSmall);
+    static ItemInfo Describe(int32_t type, int32_t id);  // the same without icon and count
+    static bool IsResourceItem(int32_t type);            // what the head of the screen counts
+    // The quest areas where a material is found.
+    static std::vector<int32_t> GetMaterialDropAreaIdList(int32_t materialMstId);
+
+    // Of rice, iron, recruits and elixir; none for all else.
+    static engine::SpriteRef GetResourceIcon(int32_t type, bool isSmall);
+};
+
+}  // namespace game
