@@ -18,6 +18,7 @@ constexpr char Help[] = R"(usage: hexhaven [options]
   --scene NAME        begin with this scene
   --picture FILE      save a picture of the screen as PNG, and end
   --after SECONDS     when the picture is taken (2)
+  --tour DIR          go to the town without a player, save pictures of the way in DIR, and end
 )";
 
 }  // namespace
@@ -35,6 +36,7 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
         {"--server", [](Arguments& a, const std::string& text) { return !(a.server = text).empty(); }},
         {"--scene", [](Arguments& a, const std::string& text) { return !(a.scene = text).empty(); }},
         {"--picture", [](Arguments& a, const std::string& text) { return !(a.picture = text).empty(); }},
+        {"--tour", [](Arguments& a, const std::string& text) { return !(a.tour = text).empty(); }},
         {"--after",
          [](Arguments& a, const std::string& text) {
              float seconds = 0;

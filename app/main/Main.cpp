@@ -5,6 +5,7 @@
 #include "app/Arguments.h"
 #include "app/GameClasses.h"
 #include "app/Servers.h"
+#include "app/Tour.h"
 #include "engine/Engine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -42,6 +43,7 @@ int main(int count, char** words) {
     // second; with a window a little less, so that the picture is ready when the display next changes.
     constexpr std::chrono::duration<double> Frame(1.0 / 60);
     const std::chrono::duration<double> early(window ? 0.004 : 0.0);
+    game::Tour tour(arguments->tour);
     auto last = Time::now();
     for (double played = 0; !engine::Engine::WantsToQuit();) {
         if (window) window->HandleEvents();
@@ -53,6 +55,7 @@ int main(int count, char** words) {
         if (window && !window->IsHidden()) engine.Draw();
         if (!arguments->picture.empty() && played >= arguments->pictureAfter)
             return engine::Screen::Capture()->Save(arguments->picture) ? 0 : 1;
+        if (!arguments->tour.empty() && !tour.GoesOn()) return 0;
         std::this_thread::sleep_for(Frame - early - (Time::now() - now));
     }
 }
