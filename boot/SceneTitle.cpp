@@ -136,6 +136,7 @@ Routine SceneTitle::DownloadProcess() {
     showState(PageLoadingTitle::DispState::DownloadingMasterData);
     co_await MstDataManager::Instance()->UpdateMasterData(
         /*isReloadAll=*/true, [=, this](float progress) { OnDownloadProgress(isSmall ? 1 : progress); });
+    OnDownloadProgress(1);
 }
 
 void SceneTitle::OnConfirmAssetSize(int32_t size, std::function<void()> onConfirm) {

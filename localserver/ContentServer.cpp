@@ -18,7 +18,7 @@ struct ContentServer::Core {
     std::thread thread;
     bool isRunning = false;
 
-    std::atomic<bool> isEnding = false;
+    std::atomic<bool> isEnding = false, isStalling = false;
     mutable std::mutex mutex;
     std::vector<std::string> requests;
     std::string stallsAt;
@@ -38,6 +38,7 @@ struct ContentServer::Core {
                                       [this, bytes = *bytes](size_t offset, size_t, httplib::DataSink& sink) {
                                           if (offset < bytes.size() / 2)
                                               return sink.write(bytes.data(), bytes.size() / 2);
+                                          isStalling = true;
                                           while (!isEnding && sink.is_writable())
                                               std::this_thread::sleep_for(std::chrono::milliseconds(5));
                                           return false;
@@ -82,6 +83,8 @@ ContentServer::~ContentServer() {
 bool ContentServer::IsRunning() const { return core_->isRunning; }
 std::string ContentServer::Address() const { return "http://" + core_->ip + ":" + std::to_string(Port); }
 
+bool ContentServer::IsStalling() const { return core_->isStalling; }
+
 std::vector<std::string> ContentServer::Requests() const {
     const std::lock_guard lock(core_->mutex);
     return core_->requests;
@@ -90,6 +93,7 @@ std::vector<std::string> ContentServer::Requests() const {
 void ContentServer::StallAt(std::string_view part) {
     const std::lock_guard lock(core_->mutex);
     core_->stallsAt = part;
+    core_->isStalling = false;
 }
 
 }  // namespace game::localserver

@@ -1,8 +1,17 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <chrono>
+#include <map>
 #include <optional>
+#include <sstream>
+#include <thread>
 
 #include "app/GameClasses.h"
 #include "boot/AssetManager.h"
@@ -35,6 +44,14 @@ struct SignedIn : SdkInfo {
     std::string AccessKey() const override { return "secret-access-key"; }
 };
 
+void StartGameAt(const std::string& address) {
+    Neighbours::Get() = {};
+    SdkInfo::Provide(std::make_unique<SignedIn>());
+    Deployment::Set("servers.login", address);
+    Deployment::Set("servers.content", "http://" + address + ":" + std::to_string(ContentServer::Port));
+    engine::Scenes::Load("Starter");
+}
+
 // The whole game as a player meets it, from the first scene to the town, with real servers and their real
 // files.
 class RoadTest : public testing::Test {
@@ -57,13 +74,7 @@ protected:
                         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content-server");
         ASSERT_TRUE(server->IsRunning() && content->IsRunning());
     }
-    void StartGame() {
-        Neighbours::Get() = {};
-        SdkInfo::Provide(std::make_unique<SignedIn>());
-        Deployment::Set("servers.login", address);
-        Deployment::Set("servers.content", "http://" + address + ":" + std::to_string(ContentServer::Port));
-        engine::Scenes::Load("Starter");
-    }
+    void StartGame() const { StartGameAt(address); }
     bool Reaches(std::string_view scene) {
         return driver.RunUntil([&] {
             const auto* transition = TransitionManager::Instance();
@@ -72,6 +83,28 @@ protected:
     }
     bool Sees(std::string_view text) {
         return driver.RunUntil([&] { return driver.Shows(text); });
+    }
+    // One that can be killed.
+    pid_t StartOtherGame() const {
+        const std::string where = "GAME_ROAD=" + address + " " + driver.GameData().string();
+        const char* arguments[] = {"tests", "--gtest_filter=RoadPlayer.DISABLED_PlaysWhereItIsTold",
+                                   "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr};
+        const char* environment[] = {where.c_str(), nullptr};
+        pid_t process = 0;
+        posix_spawn(&process, "/proc/self/exe", nullptr, nullptr, const_cast<char**>(arguments),
+                    const_cast<char**>(environment));
+        return process;
+    }
+    // In real time, without the game.
+    bool IsStalled() const {
+        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!content->IsStalling() && std::chrono::steady_clock::now() < patience)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return content->IsStalling();
+    }
+    testing::AssertionResult Presses(std::string_view button) {
+        driver.Run(0.4);  // a button takes no second tap right after the first
+        return driver.Tap(button);
     }
     // The files that have been downloaded since the last call.
     std::vector<std::string> Downloads() {
@@ -122,6 +155,98 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     ASSERT_TRUE(Reaches("BuildingScene"));
     EXPECT_THAT(Downloads(), IsEmpty());
     EXPECT_TRUE(AssetManager::Instance()->LoadCharacterIcon(10001));
+}
+
+// No test, but the game that others start beside themselves.
+TEST(RoadPlayer, DISABLED_PlaysWhereItIsTold) {
+    std::istringstream where(std::getenv("GAME_ROAD"));
+    std::string address, data;
+    where >> address >> data;
+    Driver player(data);
+    AddGameClasses();
+    StartGameAt(address);
+    while (true) {
+        player.Step();
+        if (player.Shows("new content will be downloaded")) (void)player.Tap("_okButton");
+    }
+}
+
+// Where the three kinds of content are fetched, each in the middle.
+const std::vector<std::string> Places{"/build/item", "/Vo_10010.bnk", "/master_data.bytes"};
+
+TEST_F(RoadTest, WhoeverIsKilledInTheMiddleOfADownloadGoesOnFromThere) {
+    server->Change(Account, [](auto& player) { player.mutable_quest()->set_tutorial_id(0); });
+    std::map<std::string, int> times;
+    const auto count = [&] {
+        for (const std::string& file : Downloads()) ++times[file];
+    };
+    for (const std::string& place : Places) {
+        content->StallAt(place);
+        const pid_t client = StartOtherGame();
+        EXPECT_TRUE(IsStalled());
+        kill(client, SIGKILL);
+        waitpid(client, nullptr, 0);
+        count();
+    }
+    content->StallAt("");
+    driver.Restart();
+    StartGame();
+    if (Sees("new content will be downloaded")) ASSERT_TRUE(driver.Tap("_okButton"));
+    ASSERT_TRUE(Reaches("BuildingScene"));
+    count();
+    EXPECT_GT(times.size(), 40u);
+    for (const auto& [file, count] : times) {
+        const bool wasStalled = std::any_of(Places.begin(), Places.end(),
+                                            [&](const std::string& place) { return file.ends_with(place); });
+        EXPECT_EQ(count, wasStalled ? 2 : 1) << file;
+    }
+    EXPECT_TRUE(AssetManager::Instance()->LoadCharacterIcon(10001));
+    EXPECT_TRUE(MstDataManager::IsLoaded());
+}
+
+TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
+    const std::string retry = "Try again", agree = "new content will be downloaded";
+    const auto stopGameServer = [&] { server.reset(); };
+
+    stopGameServer();
+    StartGame();
+    ASSERT_TRUE(Sees("The server took too long to answer"));
+    EXPECT_TRUE(driver.Shows(retry));
+    driver.KeepPicture("NoServer");
+    StartServers();
+    ASSERT_TRUE(Presses("_okButton"));
+
+    ASSERT_TRUE(Sees("Long ago"));
+    content.reset();
+    ASSERT_TRUE(Presses("_btnSkip"));
+    ASSERT_TRUE(Sees("Connection error"));
+    EXPECT_TRUE(driver.Shows(retry));
+    driver.KeepPicture("NoContent");
+    StartServers();
+    content->StallAt(Places.front());
+    ASSERT_TRUE(Presses("_okButton"));
+    ASSERT_TRUE(Sees(agree));
+    ASSERT_TRUE(Presses("_okButton"));
+
+    for (size_t i = 0; i < Places.size(); ++i) {
+        driver.waitsForWorkers = false;
+        while (!content->IsStalling()) driver.Step();
+        content.reset();
+        driver.waitsForWorkers = true;
+        ASSERT_TRUE(Sees("Connection error")) << Places[i];
+        EXPECT_TRUE(driver.Shows(retry));
+        StartServers();
+        content->StallAt(i + 1 < Places.size() ? Places[i + 1] : "");
+        ASSERT_TRUE(Presses("_okButton"));
+    }
+
+    stopGameServer();
+    ASSERT_TRUE(Sees(retry));
+    driver.KeepPicture("LostServer");
+    StartServers();
+    ASSERT_TRUE(Presses("_yesButton"));
+    ASSERT_TRUE(Reaches("BuildingScene"));
+    EXPECT_TRUE(driver.Shows("Welcome, Player 7001!"));
 }
 
 }  // namespace

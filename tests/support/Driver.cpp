@@ -25,11 +25,15 @@ public:
     double seconds = 0;
 };
 
-Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::vector<std::string>>()) {
+Driver::Driver(std::filesystem::path data)
+    : data_(std::move(data)),
+      time_(std::make_shared<Time>()),
+      log_(std::make_shared<std::vector<std::string>>()) {
     static int count = 0;
     folder_ = std::filesystem::temp_directory_path() /
               ("hexhaven-test-" + std::to_string(getpid()) + "-" + std::to_string(++count));
     std::filesystem::create_directories(folder_);
+    if (data_.empty()) data_ = folder_ / "data";
     logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
     engine::Log::SetEnabled(false);
     engine::Clock::Use(time_);
@@ -40,7 +44,7 @@ Driver::Driver() : time_(std::make_shared<Time>()), log_(std::make_shared<std::v
 
 void Driver::Begin() {
     engine_ = std::make_unique<engine::Engine>(
-        engine::EngineOptions{.headless = true, .data = folder_ / "data", .resources = {}, .title = "Test"});
+        engine::EngineOptions{.headless = true, .data = data_, .resources = {}, .title = "Test"});
 }
 
 void Driver::Restart() {

@@ -22,7 +22,8 @@ class Driver {
 public:
     static constexpr double Frame = 1.0 / 60;
 
-    Driver();
+    // With a folder it plays on with what a game has written there, and leaves it.
+    explicit Driver(std::filesystem::path data = {});
     ~Driver();
 
     // Ends the game and begins it anew, with what it has written.
@@ -76,7 +77,8 @@ public:
 
     // Layout files and other resources for this test: text by path, such as "layouts/scenes/Test.xml".
     void AddResource(std::string_view path, std::string_view content);
-    const std::filesystem::path& DataFolder() const { return folder_; }
+    const std::filesystem::path& DataFolder() const { return folder_; }  // for a test's own files
+    const std::filesystem::path& GameData() const { return data_; }      // what the game writes
 
     // The wall clock. It runs with the frames.
     void SetUtc(int64_t milliseconds);
@@ -87,7 +89,7 @@ private:
     void Begin();
 
     std::map<int, engine::Vec2> fingers_;
-    std::filesystem::path folder_;
+    std::filesystem::path folder_, data_;
     std::shared_ptr<Time> time_;
     std::shared_ptr<std::vector<std::string>> log_;
     int logSink_;
