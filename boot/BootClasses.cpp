@@ -7,6 +7,7 @@
 #include "boot/SceneBoot.h"
 #include "boot/SceneGreeting.h"
 #include "boot/SceneTitle.h"
+#include "boot/ScreenEffects.h"
 #include "boot/SonqSoundManager.h"
 #include "boot/SoundManager.h"
 #include "boot/Starter.h"
@@ -25,9 +26,11 @@ void AddBootClasses() {
     Classes::Add<SceneBoot>("SceneBoot");
     Classes::Add<SceneGreeting>("SceneGreeting");
     Classes::Add<SceneTitle>("SceneTitle");
+    Classes::Add<SimpleWater>("SimpleWater");
     Classes::Add<SonqSoundManager>("SonqSoundManager");
     Classes::Add<SoundManager>("SoundManager");
     Classes::Add<Starter>("Starter");
+    Classes::Add<TapEffectController>("TapEffectController");
 }
 
 }  // namespace game

@@ -76,7 +76,8 @@ Routine SceneBoot::StartProcess() {
 // While a store examines a new version, that version plays on servers of its own.
 void SceneBoot::SwitchToReviewServers() {
     const VobServerConfig* config = SdkInfo::Get().AppConfig();
-    if (!config || !config->reviewCheck || config->reviewCheck->version != engine::System::AppVersion()) return;
+    if (!config || !config->reviewCheck || config->reviewCheck->version != engine::System::AppVersion())
+        return;
     ServerConfig::LoginUrl = config->reviewCheck->server;
     ServerConfig::ResourcesUrl = config->reviewCheck->resourceServer;
 }

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/Fields.h"
+#include "engine/Layout.h"
+#include "framework/InputManager.h"
+#include "framework/widget/EffectSetting.h"
+
+namespace game {
+
+// Shows where the player touches the screen. It lies on a canvas above all others.
+class TapEffectController : public engine::Component {
+public:
+    void Tap(engine::Vec2 position);  // in the world
+
+    void Awake() override;
+    void Start() override;
+
+private:
+    void OnTouch(const InputManager::TouchInfo& touch);
+
+    std::shared_ptr<const engine::Layout> _tapEffectPrefab;
+    std::deque<engine::Ref<EffectSetting>> _tapEffectPool;  // those that don't play
+};
+
+// Puts a surface of water into its place between what lies above it and below.
+class SimpleWater : public engine::Component {
+public:
+    void Awake() override;
+
+private:
+    engine::Setting<int> _sorthingOrder{this, "_sorthingOrder"};
+};
+
+}  // namespace game
