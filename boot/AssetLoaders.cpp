@@ -5,6 +5,7 @@
 #include "framework/CommonFunc.h"
 #include "masterdata/EquipMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
+#include "masterdata/LoginBonusMstDataManager.h"
 #include "masterdata/ShopMstDataManager.h"
 #include "protocol/schema/GameEnum.pb.h"
 
@@ -120,6 +121,15 @@ TemplateRef AssetManager::LoadTitanOsvek(int32_t id) {
 }
 TemplateRef AssetManager::LoadTitanPreview(int32_t id) {
     return LoadFrom<Layout>(*this, {Titan(id, "PreviewOsvekMonster"), KnownTitan});
+}
+
+Started AssetManager::AsyncLoadEventLoginBonus(int32_t eventId, OnTemplate onComplete) {
+    const auto* event = LoginBonusMstDataManager::Instance()->GetLoginBonusEventMst(eventId);
+    if (event)
+        return LoadFrom<Layout>(*this, {Format("Asset/LoginBonus/{0}/Dialog", event->AssetDir), {}},
+                                std::move(onComplete));
+    if (onComplete) onComplete(nullptr);
+    return {};
 }
 
 engine::Object* AssetManager::LoadAndInstantiateNormal(int32_t id, engine::Object* parent) {

@@ -64,6 +64,7 @@ public:
     TemplateRef LoadMonsterOsvek(int32_t monsterId);
     TemplateRef LoadTitanOsvek(int32_t titanId);
     TemplateRef LoadTitanPreview(int32_t titanId);
+    Started AsyncLoadEventLoginBonus(int32_t eventId, OnTemplate onComplete);  // none for an unknown one
     // The character's figure alone, without what its detail popup adds.
     engine::Object* LoadAndInstantiateNormal(int32_t charaMstId, engine::Object* parent);
 

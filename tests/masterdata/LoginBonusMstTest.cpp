@@ -1,5 +1,6 @@
 #include "masterdata/LoginBonusMstDataManager.h"
 
+#include "boot/AssetManager.h"
 #include "tests/masterdata/MstTest.h"
 
 using namespace game;
@@ -75,6 +76,16 @@ TEST_F(LoginBonusMstTest, DatesAreTheDevices) {
     });
     EXPECT_EQ(first.GetStartDateFormat(), "2020/03/09");
     EXPECT_EQ(first.GetEndDateFormat(), "2020/03/16");
+}
+
+TEST_F(LoginBonusMstTest, AnUnknownEventsDialogIsGivenAsNone) {
+    auto& assets = engine::Object::Make("Assets").Add<AssetManager>();
+    int calls = 0;
+    const auto count = [&](const AssetManager::TemplateRef& dialog) { calls += !dialog; };
+    assets.AsyncLoadEventLoginBonus(99, count);
+    EXPECT_EQ(calls, 1);
+    assets.AsyncLoadEventLoginBonus(1, count);
+    EXPECT_TRUE(driver.RunUntil([&] { return calls == 2; })) << "one without a picture";
 }
 
 }  // namespace
