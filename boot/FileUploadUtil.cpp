@@ -231,6 +231,12 @@ std::vector<std::string> FileUploadUtil::GetServerList(ServerType type) {
     return {};
 }
 
+std::vector<FileInfo> FileUploadUtil::DownloadFileInfo(const std::string& address) {
+    if (!address.starts_with("http")) return ReadFileInfo(address);
+    const engine::HttpRequest list = engine::Http::GetAndWait(address);
+    return list.IsFailed() ? std::vector<FileInfo>() : ReadFileInfoByString(list.Body());
+}
+
 std::string FileUploadUtil::CalculateMD5(const std::string& filePath) {
     return Md5(Files::Read(filePath).value_or(""));
 }
@@ -252,7 +258,7 @@ void FileUploadUtil::Upload(const std::string& sourceDir, const std::string& inf
     std::vector<FileInfo> published = ReadFileInfo(infoPath);
     const std::vector<std::string> stages = GetServerList(type);
     std::vector<std::vector<FileInfo>> onStages;
-    for (const std::string& stage : stages) onStages.push_back(ReadFileInfo(target(stage, infoName)));
+    for (const std::string& stage : stages) onStages.push_back(DownloadFileInfo(target(stage, infoName)));
 
     std::vector<fs::path> files;
     for (const auto& entry : fs::recursive_directory_iterator(sourceDir))

@@ -59,6 +59,7 @@ public:
     static const std::vector<std::string> targetServer;
 
     static std::vector<std::string> GetServerList(ServerType type);
+    static std::vector<FileInfo> DownloadFileInfo(const std::string& address);  // of the web, or a path
     static std::string CalculateMD5(const std::string& filePath);  // in lower-case hexadecimal digits
     // Raises the version of every changed file of `sourceDir` in the info file, and copies what a stage lacks
     // to its folder: `destination` with the stage in place of {0}, or below it.

@@ -55,22 +55,30 @@ Routine ServerConfig::RetryError(std::string error) {
 
 Routine ServerConfig::MaintainDialog(std::string message) {
     const engine::Signal over;
+    const auto wantsPage = std::make_shared<bool>(false);
     OverlayDialogMaitain::Open(
         message, MaintainTime, [over] { over.Raise(); },
-        [over] {
-            System::OpenBrowser(Deployment::Get("community.facebook"));
+        [over, wantsPage] {
+            *wantsPage = true;
             over.Raise();
         },
         {});
     co_await over;
+    if (*wantsPage) {
+        // In the network's own program; where there is none, the game keeps the focus.
+        System::OpenBrowser(Deployment::Get("community.facebookApp"));
+        co_await engine::Seconds(0.1f);
+        if (System::HasFocus()) System::OpenBrowser(Deployment::Get("community.facebook"));
+    }
     BeginAnew();
 }
 
 Routine ServerConfig::GotoStore() {
     co_await OverlayDialogConfirm::Tell(StringExtension::Localize("Common_version_error"),
                                         StringExtension::Localize("Common_goto_store"));
-    const std::string store = ApplicationDefine::GetStoreUrl();
-    if (!store.empty()) System::OpenBrowser(store);
+    const auto platform = System::CurrentPlatform();
+    if (platform == engine::Platform::Android || platform == engine::Platform::IOS)
+        System::OpenBrowser(ApplicationDefine::GetStoreUrl());
     BeginAnew();
 }
 

@@ -18,6 +18,11 @@ public:
         NotAvailable = 4
     };
 
+    // What a service for these settings would answer. The game has them built in, and asks none.
+    struct ConfigJson {
+        std::string working_state, next_maintaince_time, required_ver, news_url, res_url, login_url, error;
+    };
+
     static constexpr int32_t LoginPort = 6400;
     static inline bool IsLoad = false;
     static inline ServerState State = ServerState::None;
