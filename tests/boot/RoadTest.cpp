@@ -10,21 +10,18 @@
 #include <chrono>
 #include <map>
 #include <optional>
-#include <sstream>
 #include <thread>
 
-#include "app/GameClasses.h"
 #include "boot/AssetManager.h"
 #include "boot/SonqSoundManager.h"
-#include "engine/Files.h"
 #include "engine/Scenes.h"
-#include "framework/Deployment.h"
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 #include "masterdata/MstDataManager.h"
+#include "tests/boot/Road.h"
 #include "tests/support/Driver.h"
 
 using namespace game;
@@ -38,28 +35,11 @@ namespace {
 
 constexpr int64_t Account = 7001;
 
-struct SignedIn : SdkInfo {
-    std::string GameId() const override { return "77"; }
-    std::string AccountId() const override { return std::to_string(Account); }
-    std::string AccessKey() const override { return "secret-access-key"; }
-};
-
-void StartGameAt(const std::string& address) {
-    Neighbours::Get() = {};
-    SdkInfo::Provide(std::make_unique<SignedIn>());
-    Deployment::Set("servers.login", address);
-    Deployment::Set("servers.content", "http://" + address + ":" + std::to_string(ContentServer::Port));
-    engine::Scenes::Load("Starter");
-}
-
 // The whole game as a player meets it, from the first scene to the town, with real servers and their real
 // files.
 class RoadTest : public testing::Test {
 protected:
-    RoadTest() {
-        AddGameClasses();
-        StartServers();
-    }
+    RoadTest() { StartServers(); }
     ~RoadTest() override {
         Neighbours::Get() = {};
         SdkInfo::Provide(nullptr);
@@ -86,13 +66,10 @@ protected:
     }
     // One that can be killed.
     pid_t StartOtherGame() const {
-        const std::string where = "GAME_ROAD=" + address + " " + driver.GameData().string();
-        const char* arguments[] = {"tests", "--gtest_filter=RoadPlayer.DISABLED_PlaysWhereItIsTold",
-                                   "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr};
-        const char* environment[] = {where.c_str(), nullptr};
+        const std::string data = driver.GameData().string();
+        const char* arguments[] = {"tests", "--play", address.c_str(), data.c_str(), nullptr};
         pid_t process = 0;
-        posix_spawn(&process, "/proc/self/exe", nullptr, nullptr, const_cast<char**>(arguments),
-                    const_cast<char**>(environment));
+        posix_spawn(&process, "/proc/self/exe", nullptr, nullptr, const_cast<char**>(arguments), environ);
         return process;
     }
     // In real time, without the game.
@@ -155,20 +132,6 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     ASSERT_TRUE(Reaches("BuildingScene"));
     EXPECT_THAT(Downloads(), IsEmpty());
     EXPECT_TRUE(AssetManager::Instance()->LoadCharacterIcon(10001));
-}
-
-// No test, but the game that others start beside themselves.
-TEST(RoadPlayer, DISABLED_PlaysWhereItIsTold) {
-    std::istringstream where(std::getenv("GAME_ROAD"));
-    std::string address, data;
-    where >> address >> data;
-    Driver player(data);
-    AddGameClasses();
-    StartGameAt(address);
-    while (true) {
-        player.Step();
-        if (player.Shows("new content will be downloaded")) (void)player.Tap("_okButton");
-    }
 }
 
 // Where the three kinds of content are fetched, each in the middle.

@@ -30,7 +30,8 @@ Driver::Driver(std::filesystem::path data)
       time_(std::make_shared<Time>()),
       log_(std::make_shared<std::vector<std::string>>()) {
     static int count = 0;
-    folder_ = std::filesystem::temp_directory_path() /
+    // One that plays on may be killed: then the first one cleans up after it.
+    folder_ = (data_.empty() ? std::filesystem::temp_directory_path() : data_.parent_path()) /
               ("hexhaven-test-" + std::to_string(getpid()) + "-" + std::to_string(++count));
     std::filesystem::create_directories(folder_);
     if (data_.empty()) data_ = folder_ / "data";

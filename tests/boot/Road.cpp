@@ -1,0 +1,41 @@
+#include "tests/boot/Road.h"
+
+#include "app/GameClasses.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "framework/Deployment.h"
+#include "framework/Neighbours.h"
+#include "framework/SdkInfo.h"
+#include "localserver/ContentServer.h"
+#include "tests/support/Driver.h"
+
+using namespace game;
+
+namespace {
+
+struct SignedIn : SdkInfo {
+    std::string GameId() const override { return "77"; }
+    std::string AccountId() const override { return "7001"; }
+    std::string AccessKey() const override { return "secret-access-key"; }
+};
+
+}  // namespace
+
+void StartGameAt(const std::string& address) {
+    AddGameClasses();
+    Neighbours::Get() = {};
+    SdkInfo::Provide(std::make_unique<SignedIn>());
+    Deployment::Set("servers.login", address);
+    Deployment::Set("servers.content",
+                    engine::Format("http://{0}:{1}", address, localserver::ContentServer::Port));
+    engine::Scenes::Load("Starter");
+}
+
+void PlayAt(const std::string& address, const std::string& data) {
+    Driver player(data);
+    StartGameAt(address);
+    while (true) {
+        player.Step();
+        if (player.Shows("OK")) (void)player.Tap("_okButton");
+    }
+}
