@@ -8,6 +8,7 @@
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "framework/SessionDialogs.h"
+#include "framework/dialog/MessageBox.h"
 
 namespace game {
 
@@ -181,6 +182,24 @@ DialogBehaviour* DialogManager::Create(DialogType type, Object& layer, SetUp set
         RefreshTaps();
     });
     return dialog.Get();
+}
+
+DialogYesNoOk* DialogManager::CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,
+                                                  std::string_view contentId, Action okAction,
+                                                  Action yesAction, Action noAction) {
+    return CreateOkYesNoDialog(style, titleId, contentId, {}, {}, {}, std::move(okAction),
+                               std::move(yesAction), std::move(noAction));
+}
+
+DialogYesNoOk* DialogManager::CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,
+                                                  std::string_view contentId, std::string_view okText,
+                                                  std::string_view yesText, std::string_view noText,
+                                                  Action okAction, Action yesAction, Action noAction) {
+    return dynamic_cast<DialogYesNoOk*>(CreateDialog(DialogType::OkYesNo, [&](DialogBehaviour& dialog) {
+        if (auto* box = dynamic_cast<DialogYesNoOk*>(&dialog))
+            box->Set(style, titleId, contentId, okText, yesText, noText, std::move(okAction),
+                     std::move(yesAction), std::move(noAction));
+    }));
 }
 
 // --- Closing ---------------------------------------------------------------------------------------------

@@ -21,10 +21,7 @@ class Layout;
 namespace game {
 
 class DialogYesNoOk;
-class OverlayDialogConfirm;
-class OverlayDialogWarning;
-class OverlayDialogMaitain;
-class OverlayAccountBlock;
+enum class MessageStyle : int32_t;
 
 // The open dialogs, newest last. While one is open, taps don't reach what lies below, and the game hears no
 // touches and no back key. A scene change closes them all.
@@ -41,6 +38,15 @@ public:
     DialogBehaviour* CreateDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
     // The same, above all ordinary dialogs.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
+
+    // The standard message box of MessageBox.h. All texts are text ids; empty labels are the usual ones.
+    DialogYesNoOk* CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,
+                                       std::string_view contentId, Action okAction, Action yesAction,
+                                       Action noAction);
+    DialogYesNoOk* CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,
+                                       std::string_view contentId, std::string_view okText,
+                                       std::string_view yesText, std::string_view noText, Action okAction,
+                                       Action yesAction, Action noAction);
 
     void CloseDialog(int32_t id);  // nothing happens when it isn't open, or is closing already
     void CloseTopDialog();         // the newest

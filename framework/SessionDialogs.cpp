@@ -39,10 +39,10 @@ public:
         return manager && manager->IsOpen(id - 1);
     }
     void OpenMessage(Style style, const std::string& text, const std::string& okLabel, Action ok) override {
-        const auto* dialog = Create(DialogType::OkYesNo, [&](DialogBehaviour& made) {
-            static_cast<DialogYesNoOk&>(made).Set(static_cast<MessageStyle>(style), {}, text, okLabel, {}, {},
-                                                  ok, {}, {});
-        });
+        auto* manager = DialogManager::Instance();
+        const auto* dialog = manager ? manager->CreateOkYesNoDialog(static_cast<MessageStyle>(style), {},
+                                                                    text, okLabel, {}, {}, ok, {}, {})
+                                     : nullptr;
         if (!dialog && ok) ok();
     }
 

@@ -26,11 +26,8 @@ void Goto(std::string_view scene) {
 }
 
 void Tell(std::string_view titleId, std::string_view messageId) {
-    auto* dialogs = DialogManager::Instance();
-    if (!dialogs) return;
-    dialogs->CreateDialog(DialogType::OkYesNo, [&](DialogBehaviour& dialog) {
-        static_cast<DialogYesNoOk&>(dialog).Set(MessageStyle::Ok, titleId, messageId, {}, {}, {});
-    });
+    if (auto* dialogs = DialogManager::Instance())
+        dialogs->CreateOkYesNoDialog(MessageStyle::Ok, titleId, messageId, {}, {}, {});
 }
 void TellGuildIsMissing() { Tell("Achievements_text_21", "Achievements_text_22"); }
 

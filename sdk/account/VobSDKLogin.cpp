@@ -105,11 +105,9 @@ void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& s
 // State stays as it is until the player has read it.
 void VobSDKLogin::ShowFailure(const std::string& text, LoginState state) {
     auto* dialogs = DialogManager::Instance();
-    const auto* dialog =
-        !dialogs ? nullptr : dialogs->CreateDialog(DialogType::OkYesNo, [&](DialogBehaviour& made) {
-            static_cast<DialogYesNoOk&>(made).Set(MessageStyle::Ok, "Option_text_39", text,
-                                                  [this, state] { State = state; }, {}, {});
-        });
+    const auto* dialog = !dialogs ? nullptr
+                                  : dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "Option_text_39", text,
+                                                                 [this, state] { State = state; }, {}, {});
     if (!dialog) State = state;
 }
 

@@ -12,13 +12,8 @@ protected:
     void SetUp() override { StartGame(); }
 
     DialogBehaviour* Ask(std::string name, MessageStyle style = MessageStyle::YesNo) {
-        return dialogs()->CreateDialog(DialogType::OkYesNo, [=, this](DialogBehaviour& dialog) {
-            const auto tell = [=, this](const char* what) {
-                return [=, this] { told += name + what + " "; };
-            };
-            static_cast<DialogYesNoOk&>(dialog).Set(style, name, "Sure?", tell(":ok"), tell(":yes"),
-                                                    tell(":no"));
-        });
+        const auto tell = [=, this](const char* what) { return [=, this] { told += name + what + " "; }; };
+        return dialogs()->CreateOkYesNoDialog(style, name, "Sure?", tell(":ok"), tell(":yes"), tell(":no"));
     }
     std::string told;
 };
