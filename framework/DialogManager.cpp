@@ -219,9 +219,10 @@ void DialogManager::StartClosing(DialogBehaviour& dialog) {
     RefreshTaps();
     dialog.FadeOut([this, closing = Ref<DialogBehaviour>(dialog)] {
         if (!closing) return;
-        // Buttons set the action just before they close the dialog.
+        // Buttons set the action just before they close the dialog. It may close all dialogs itself, this one
+        // included, and must not run again then.
         const int32_t id = closing->Id;
-        if (const Action action = closing->OnCloseAction) action();
+        if (const Action action = std::exchange(closing->OnCloseAction, {})) action();
         FinishClosing(id);
     });
 }

@@ -47,6 +47,19 @@ TEST_F(DialogTest, AButtonRunsItsActionOnceWhenTheDialogHasGone) {
     EXPECT_EQ(told, "A:yes ");
 }
 
+TEST_F(DialogTest, ACloseActionThatClosesAllDialogsRunsOnce) {
+    int closed = 0;
+    DialogBehaviour* dialog = dialogs()->CreateDialog(DialogType::Simple, {}, [&] {
+        ++closed;
+        dialogs()->CloseAllDialog();
+    });
+    driver.Run(0.4);
+    dialogs()->CloseDialog(dialog->Id);
+    driver.Run(0.4);
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+}
+
 TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
     DialogBehaviour* dialog = Ask("A");
     driver.Run(0.2);
