@@ -57,16 +57,18 @@ public:
     }
 
     void AskRetry(const std::string& text, Action retry, Action quit) override {
-        const auto* panel = OverlayDialogConfirm::Open(MessageStyle::YesNo, text, {}, std::move(retry), quit,
-                                                       {}, StringExtension::Localize("Common_btn_quit"),
-                                                       StringExtension::Localize("Common_btn_retry"));
-        if (!panel) quit();
+        retry_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
+            MessageStyle::YesNo, text, {}, std::move(retry), quit, {},
+            StringExtension::Localize("Common_btn_quit"), StringExtension::Localize("Common_btn_retry")));
+        if (!retry_.IsRunning()) quit();
     }
     void TellLoginFailure(const std::string& text, Action ok) override {
-        OverlayDialogConfirm::Open(MessageStyle::Ok, text, std::move(ok), {}, {},
-                                   StringExtension::Localize("Common_btn_retry"));
+        failure_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
+            MessageStyle::Ok, text, std::move(ok), {}, {}, StringExtension::Localize("Common_btn_retry")));
     }
     void CloseConfirm() override {
+        retry_.Stop();
+        failure_.Stop();
         if (auto* manager = DialogManager::Instance(); manager && manager->OverlayConfirm)
             manager->OverlayConfirm->SetActive(false);
     }
@@ -102,6 +104,8 @@ private:
         auto* manager = DialogManager::Instance();
         return manager ? manager->CreateDialog(type, std::move(setUp), std::move(onClose)) : nullptr;
     }
+
+    engine::RoutineRef retry_, failure_;  // the questions that wait for an answer
 };
 
 }  // namespace

@@ -111,28 +111,19 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
 Routine TransitionManager::LoadScene(std::string sceneName) {
     while (!co_await Scenes::Load(sceneName)) {
         engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
-        co_await AskAfterFailure(sceneName == BOOT_SCENE);
-        if (answer_ == Answer::Boot) sceneName = currentSceneName_ = BOOT_SCENE;
-    }
-    Scenes::SetActive(sceneName);
-}
-
-// Until there is an answer, also when another question comes between.
-Routine TransitionManager::AskAfterFailure(bool isBoot) {
-    for (answer_ = Answer::None; answer_ == Answer::None;) {
-        const engine::Ref<OverlayDialogConfirm> panel = OverlayDialogConfirm::Open(
-            MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {},
-            [this] { answer_ = Answer::Retry; },
+        const bool isBoot = sceneName == BOOT_SCENE;
+        co_await OverlayDialogConfirm::Ask(
+            MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {}, {},
             [this, isBoot] {
                 if (isBoot) return engine::Engine::Quit();
-                answer_ = Answer::Boot;
+                currentSceneName_ = BOOT_SCENE;
             },
             {}, StringExtension::Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"),
             StringExtension::Localize("Common_btn_retry"));
         co_await engine::NextFrame();
-        co_await engine::Until(
-            [&] { return answer_ != Answer::None || !panel || !panel->GetObject().IsActive(); });
+        sceneName = currentSceneName_;
     }
+    Scenes::SetActive(sceneName);
 }
 
 Routine TransitionManager::Fade(float alpha, float seconds) {

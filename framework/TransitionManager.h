@@ -86,7 +86,6 @@ private:
     engine::Routine ShowTip();
     engine::Routine ForceLogoutProcess();
     engine::Routine Fade(float alpha, float seconds);
-    engine::Routine AskAfterFailure(bool isBoot);
     void RefreshControls();
 
     engine::Field<engine::CanvasGroup> _tansitionLayer{this, "_tansitionLayer"};
@@ -101,7 +100,6 @@ private:
     bool isAsked_ = false;  // a change was accepted and hasn't ended
     bool isChangeScene_ = false;
     bool holdsControls_ = false;  // the change keeps them off
-    enum class Answer { None, Retry, Boot } answer_ = Answer::None;
     int overlays_ = 0;
     std::string prevSceneName_, currentSceneName_;
 };

@@ -91,15 +91,27 @@ OverlayDialogConfirm* OverlayDialogConfirm::Open(Style style, std::string_view m
     return panel;
 }
 
-engine::Routine OverlayDialogConfirm::Tell(std::string message, std::string okText) {
+engine::Routine OverlayDialogConfirm::Ask(Style style, std::string message, Action okAction, Action yesAction,
+                                          Action noAction, std::string okText, std::string noText,
+                                          std::string yesText) {
     const engine::Signal answered;
+    const auto answer = [answered](const Action& action) {
+        return [answered, action] {
+            answered.Raise();
+            if (action) action();
+        };
+    };
     while (!answered.IsEnded()) {
         const engine::Ref<OverlayDialogConfirm> panel = Open(
-            Style::Ok, message, [answered] { answered.Raise(); }, {}, {}, okText);
+            style, message, answer(okAction), answer(yesAction), answer(noAction), okText, noText, yesText);
         if (!panel) co_return;
         co_await engine::Until(
             [=] { return answered.IsEnded() || !panel || !panel->GetObject().IsActive(); });
     }
+}
+
+engine::Routine OverlayDialogConfirm::Tell(std::string message, std::string okText) {
+    return Ask(Style::Ok, std::move(message), {}, {}, {}, std::move(okText));
 }
 
 // --- OverlayDialogWarning --------------------------------------------------------------------------------

@@ -42,8 +42,12 @@ public:
     static OverlayDialogConfirm* Open(Style style, std::string_view message, Action okAction,
                                       Action yesAction, Action noAction, std::string_view okText = {},
                                       std::string_view noText = {}, std::string_view yesText = {});
-    // Shows the message and waits for the player's OK, also when another question comes between.
-    static engine::Routine Tell(std::string message, std::string okText = {});
+    // For what can't go on without its answer: asks, and asks again when another question has taken its
+    // place, until one of the buttons was tapped. Ends at once when there is no panel yet.
+    static engine::Routine Ask(Style style, std::string message, Action okAction, Action yesAction,
+                               Action noAction, std::string okText = {}, std::string noText = {},
+                               std::string yesText = {});
+    static engine::Routine Tell(std::string message, std::string okText = {});  // the same with OK alone
     void Set(Style style, std::string_view message, Action okAction, Action yesAction, Action noAction);
 
     engine::Field<engine::Text> OkText{this, "OkText"}, NoText{this, "NoText"}, YesText{this, "YesText"};

@@ -2,6 +2,8 @@
 
 #include "framework/dialog/LongText.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "protocol/SessionScreens.h"
 
 using namespace game;
 
@@ -58,6 +60,28 @@ TEST_F(DialogTest, ACloseActionThatClosesAllDialogsRunsOnce) {
     driver.Run(0.4);
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(InputManager::Instance()->Enabled());
+}
+
+// A request waits for its answer with the input off, and would wait for ever.
+TEST_F(DialogTest, AQuestionOfTheSessionComesBackWhenAnotherTakesItsPlace) {
+    SessionScreens::Get().AskRetry(
+        "No answer", [&] { told += "again "; }, [&] { told += "quit "; });
+    OverlayDialogConfirm::Open(MessageStyle::Ok, "Thank you for buying", {}, {}, {});
+    driver.Step(2);
+    EXPECT_FALSE(driver.Shows("No answer"));
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    driver.Step(2);
+    EXPECT_TRUE(driver.Shows("No answer"));
+    driver.Run(0.3);
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Step(2);
+    EXPECT_EQ(told, "again ");
+    EXPECT_FALSE(driver.Shows("No answer"));
+
+    SessionScreens::Get().AskRetry("No answer", {}, {});
+    SessionScreens::Get().CloseConfirm();
+    driver.Step(2);
+    EXPECT_FALSE(driver.Shows("No answer"));
 }
 
 TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
