@@ -161,17 +161,12 @@ bool TransitionManager::IsShopOrStoryLoaded() const {
 
 // --- Forced logout ---------------------------------------------------------------------------------------
 
-void TransitionManager::GotoForceLogout() {
-    if (isAsked_ && !isChangeScene_) {
-        // Asked for, but not begun: it never will.
-        change_.Stop();
-        isAsked_ = holdsControls_ = false;
-    }
-    StartRoutine(ForceLogoutProcess());
-}
+void TransitionManager::GotoForceLogout() { StartRoutine(ForceLogoutProcess()); }
 
 Routine TransitionManager::ForceLogoutProcess() {
     co_await engine::Until([this] { return !isChangeScene_; });
+    change_.Stop();  // one that was asked for, but hasn't begun
+    isAsked_ = holdsControls_ = false;
     isChangeScene_ = true;  // for good: no other scene comes after this
     for (const std::string_view name : _sceneNames)
         if (name != FORCE_LOGOUT) Scenes::Unload(name);
