@@ -31,6 +31,8 @@ public:
     void Login();
     void Restart();
 
+    ~VobSDKLogin() { GameEvent::Remove(purchases_); }
+
 private:
     void InitVobSDK();
     void OnVobSDKInit();

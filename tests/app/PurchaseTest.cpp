@@ -61,6 +61,12 @@ TEST_F(PurchaseTest, ANewGuestBuysGemsAndHasThem) {
         }));
         EXPECT_TRUE(driver.RunUntil([&] { return paidGems() == gems && ends > 0; }, 5)) << paidGems();
         EXPECT_EQ(ends, 1);
+        EXPECT_TRUE(Sees("Handful of Gems"));
+        driver.Run(0.4);
+        EXPECT_TRUE(driver.Shows("×60"));
+        driver.KeepPicture("Bought");
+        ASSERT_TRUE(driver.Tap("_btnOk"));
+        driver.Run(0.5);
     }
 }
 

@@ -10,10 +10,11 @@
 #include "protocol/schema/GameFunction.pb.h"
 #include "reward/DialogItemGetInfo.h"
 #include "reward/DialogShopBuyResult.h"
+#include "reward/ShopItemInfoView.h"
 #include "tests/reward/RewardTest.h"
 
 using namespace game;
-using testing::Contains;
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -101,6 +102,76 @@ TEST_F(RewardDialogsTest, EverythingFits) {
             Open<DialogShopBuyResult>(DialogType::ShopBuyResult, [&](auto& dialog) { dialog.Set(result); });
             Look("Bought" + std::to_string(pack), language);
         }
+    }
+}
+
+// The slots that are shown, with their texts as they are marked up.
+TEST_F(RewardDialogsTest, LossesAreShownInRedAndOnlyWhenThereAreAny) {
+    using Rewards = std::vector<Msg::PackObjData>;
+    const auto slots = [&](const Rewards& overflows) {
+        std::vector<std::string> texts;
+        Open<DialogRecieveRewards>(DialogType::RecieveRewards, [&](auto& dialog) {
+            dialog.Setup("Achievements_text_11", Many(1), overflows);
+            for (int i = 0; i < 4; ++i) {
+                const auto* slot = dialog.GetObject().Find("_overflows" + std::to_string(i));
+                if (slot->IsActive())
+                    texts.push_back(
+                        slot->FindChild("ItemBg")->FindChild("Num")->template Get<engine::Text>()->GetText());
+            }
+        });
+        Close();
+        return texts;
+    };
+    const auto rice = [](int32_t num) { return Reward(Msg::PackObjType_Rice, 0, num); };
+    EXPECT_THAT(slots({}), IsEmpty());
+    EXPECT_THAT(slots({rice(0), rice(-3)}), IsEmpty());
+    EXPECT_THAT(slots({rice(3), rice(-3)}), ElementsAre("<color=#FF0000FF>3</color>", "3"));
+    EXPECT_EQ(slots(Rewards(6, rice(1))).size(), 4u);
+}
+
+// The balloon stays on a screen of the usual width, wherever its bonus is.
+TEST_F(RewardDialogsTest, TheDailyBonusStaysOnTheScreen) {
+    const DailyMissionBounsMst& bonus = DailyMissionDataManager::Instance()->DailyMissionBounsMstList[0];
+    for (const auto& [touched, middle] : {std::pair{10.f, 130.f}, {300.f, 300.f}, {639.f, 510.f}}) {
+        Open<DialogDailyMissionRewardPopup>(DialogType::DailyMissionRewardPop, [&](auto& dialog) {
+            dialog.Set({touched, 700}, bonus);
+        });
+        EXPECT_FLOAT_EQ(driver.MiddleOf("_rect").x, middle);
+        EXPECT_FALSE(engine::Scenes::Find("_rewards1"));  // it gives one thing
+        EXPECT_FALSE(engine::Scenes::Find("_chacks0"));
+        Close();
+    }
+}
+
+TEST_F(RewardDialogsTest, BoughtPicturesAreShownByTheirKind) {
+    const auto& shop = *ShopMstDataManager::Instance();
+    const struct {
+        int32_t typeId;
+        std::string name;
+        engine::SpriteRef icon;
+    } cases[] = {
+        {shop.GetShopAvatarMst(1)->GetTypeId(), shop.GetShopAvatarMst(1)->GetItemName(),
+         AssetManager::Instance()->LoadMonsterIcon(shop.GetShopAvatarMst(1)->GetAvatarID().Icon)},
+        {2 << 16 | 4, "Fire", AssetManager::Instance()->LoadAvatarBorder(4)},
+        {3 << 16 | 5, "Snowflake", AssetManager::Instance()->LoadAvatarPin(5)},
+        {1 << 16 | 200, "", nullptr},  // no such offer
+        {4, "", nullptr},
+    };
+    for (const auto& [typeId, name, icon] : cases) {
+        Msg::PurchaseAns answer;
+        answer.set_shop_type(Msg::ShopType_IconShop);
+        answer.set_id(typeId);
+        Open<DialogShopBuyResult>(DialogType::ShopBuyResult, [&](auto& dialog) {
+            dialog.Set(answer);
+            EXPECT_EQ(dialog.GetObject().Find("Name")->template Get<engine::Text>()->GetText(), name);
+            const auto cards = dialog.GetObject().template GetAllBelow<ShopItemInfoView>();
+            ASSERT_EQ(cards.size(), icon ? 1u : 0u) << typeId;
+            if (!icon) return;
+            const bool isPortrait = cards[0]->GetObject().Find("_Chara")->IsActive();
+            const auto* image = cards[0]->GetObject().Find(isPortrait ? "_ImgChara" : "_ImgItem");
+            EXPECT_EQ(image->template Get<engine::Image>()->GetSprite(), icon) << typeId;
+        });
+        Close();
     }
 }
 

@@ -1,4 +1,6 @@
 #include "framework/StringExtension.h"
+#include "protocol/schema/GameFunction.pb.h"
+#include "protocol/schema/ResultCode.pb.h"
 #include "sdk/VobPayment.h"
 #include "tests/sdk/SdkTest.h"
 
@@ -69,6 +71,41 @@ TEST_F(StoreTest, AStoreThatCannotStartSellsNothingAndShowsItsItems) {
     SignIn();
     ASSERT_FALSE(store().GetVobGameItems().empty());
     EXPECT_FALSE(store().buyItem(AnyItem(), Ended()));
+}
+
+// The server tells what a purchase has brought. However often the player has signed in, that is shown once.
+TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
+    SignIn();
+    SignIn();
+    const auto text = [](const char* id) { return game::StringExtension::Localize(id); };
+    const auto tell = [&](int32_t pack, Msg::ResultCode result) {
+        Msg::MarketPurchaseResultNotify notice;
+        notice.set_pack_id(pack);
+        notice.set_result(result);
+        game::GameEvent::Trigger(game::GameEventType::BUY_GIFT_PACK, 0, &std::as_const(notice));
+        driver.Run(0.4);
+    };
+    tell(1, Msg::Success);
+    ASSERT_TRUE(dialogs()->GetDialog(game::DialogType::ShopBuyResult));
+    dialogs()->CloseTopDialog();
+    driver.Run(0.5);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+
+    for (const int32_t pack : {11, 14}) {  // a pass and the fund
+        tell(pack, Msg::Success);
+        EXPECT_FALSE(dialogs()->IsOpenDialog()) << pack;
+        EXPECT_TRUE(driver.Shows(text("Shop_text_49"))) << pack;
+        ASSERT_TRUE(driver.Tap("_okButton"));
+    }
+    tell(1, Msg::GemIsNotEnough);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(driver.Shows(text("Shop_text_50") + ":GemIsNotEnough"));
+    ASSERT_TRUE(driver.Tap("_okButton"));
+
+    Msg::PurchaseAns answer;
+    answer.set_shop_type(Msg::ShopType_ResourcesShop);
+    game::GameEvent::Trigger(game::GameEventType::BUY_GEM, 0, &std::as_const(answer));
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
 }
 
 }  // namespace
