@@ -59,7 +59,7 @@ TEST_F(PurchaseTest, ANewGuestBuysGemsAndHasThem) {
             EXPECT_FALSE(error.isOccurred());
             ++ends;
         }));
-        EXPECT_TRUE(driver.RunUntil([&] { return paidGems() == gems && ends > 0; }, 5)) << paidGems();
+        EXPECT_TRUE(driver.Await([&] { return paidGems() == gems && ends > 0; })) << paidGems();
         EXPECT_EQ(ends, 1);
         EXPECT_TRUE(Sees("Handful of Gems"));
         driver.Run(0.4);

@@ -86,6 +86,17 @@ bool Driver::RunUntil(const std::function<bool()>& holds, double seconds) {
     return true;
 }
 
+bool Driver::Await(const std::function<bool()>& holds) {
+    const bool waited = std::exchange(waitsForWorkers, false);
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!holds() && std::chrono::steady_clock::now() < patience) {
+        Step(1, 0);
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    waitsForWorkers = waited;
+    return holds();
+}
+
 bool Driver::HasLogged(std::string_view part) const {
     for (const std::string& line : *log_)
         if (line.find(part) != std::string::npos) return true;

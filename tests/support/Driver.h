@@ -37,6 +37,8 @@ public:
     void Run(double seconds);  // in frames of 1/60 s
     // Steps until `holds`; false when that takes longer than `seconds` of game time.
     bool RunUntil(const std::function<bool()>& holds, double seconds = 30);
+    // For what comes from a server unasked: steps in real time, while the game's clock stands still.
+    bool Await(const std::function<bool()>& holds);
 
     // --- The player's hands. A control is named like an object, or by a path ("Options/_close"); only what
     // can be reached counts, so a covered one says by what it is covered. ---

@@ -1,8 +1,5 @@
 #include "tests/support/Online.h"
 
-#include <chrono>
-#include <thread>
-
 #include "boot/ServerConfig.h"
 #include "engine/Object.h"
 #include "framework/SdkInfo.h"
@@ -95,15 +92,4 @@ bool Online::Login() {
     manager.StartOver();
     manager.Login();
     return Until([this] { return !manager.IsLoginPending(); });
-}
-
-bool Online::Await(const std::function<bool()>& holds) {
-    const bool waited = std::exchange(driver.waitsForWorkers, false);
-    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!holds() && std::chrono::steady_clock::now() < patience) {
-        driver.Step(1, 0);
-        std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-    driver.waitsForWorkers = waited;
-    return holds();
 }

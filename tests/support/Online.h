@@ -60,8 +60,7 @@ public:
     bool Until(const std::function<bool()>& holds, double seconds = 30) {
         return driver.RunUntil(holds, seconds);
     }
-    // For what comes from the server unasked: steps in real time, while the game's clock stands still.
-    bool Await(const std::function<bool()>& holds);
+    bool Await(const std::function<bool()>& holds) { return driver.Await(holds); }
 
     Driver driver;
     game::localserver::LocalServer server;
