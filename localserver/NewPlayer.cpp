@@ -36,7 +36,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
 
     auto& deck = *player.add_deck_list();
     deck.set_id(1);
-    // One of each attribute.
+    // One of each attribute, all in the party.
     for (const int32_t mstId : {10001, 10002, 10003, 10014, 10020}) {
         auto& chara = *player.add_chara_data_list();
         chara.set_id(player.chara_data_list_size());
@@ -45,6 +45,10 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
         chara.set_skill_level(1);
     }
     deck.set_slot1(1);
+    deck.set_slot2(2);
+    deck.set_slot3(3);
+    deck.set_slot4(4);
+    deck.set_slot5(5);
     return player;
 }
 

@@ -7,8 +7,8 @@
 namespace game::localserver {
 namespace {
 
-constexpr int32_t RenamePrice = 100;  // gems
-constexpr size_t LongestName = 24;    // bytes
+constexpr int32_t RenamePrice = 50;  // gems
+constexpr size_t LongestName = 24;   // bytes
 
 bool TakeGems(Msg::PlayerBaseData& base, int32_t price) {
     if (base.free_gem() + base.paid_gem() < price) return false;

@@ -65,14 +65,14 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(rename("Ann"), Msg::Success) << "one change is free";
     EXPECT_EQ(rename("Ann"), Msg::PlayerNameIsNotChanged);
     player.mutable_base_data()->set_free_gem(30);
-    player.mutable_base_data()->set_paid_gem(90);
+    player.mutable_base_data()->set_paid_gem(50);
     heard = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
-    EXPECT_EQ(player.base_data().paid_gem(), 20);
+    EXPECT_EQ(player.base_data().paid_gem(), 30);
     EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
     EXPECT_EQ(player.personal_data().name(), "Bob");
-    EXPECT_EQ(player.base_data().paid_gem(), 20);
+    EXPECT_EQ(player.base_data().paid_gem(), 30);
 }
 
 TEST(SalesTest, GiveWhatWasPaidFor) {
