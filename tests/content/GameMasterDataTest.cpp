@@ -1,15 +1,20 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Assets.h"
 #include "engine/Format.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
 #include "localserver/Accounts.h"
+#include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
+#include "masterdata/ItemMstDataManager.h"
 #include "masterdata/MstDataManager.h"
 #include "masterdata/QuestMstDataManager.h"
+#include "protocol/schema/GameEnum.pb.h"
 #include "tests/support/Driver.h"
 
 using namespace game;
@@ -79,6 +84,26 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
             EXPECT_FALSE(quests.GetQuestDropMaterialList(id).empty()) << id;
         }
     }
+}
+
+TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
+    const auto& town = *BuildingMstDataManager::Instance();
+    for (int skyPort = 1; skyPort <= 20; ++skyPort) {
+        int allowed = 1;  // the sky port
+        for (const TypeMst& type : town.TypeMstList) allowed += town.GetBuildingLimit(type.Type, skyPort);
+        const auto open = std::ranges::count_if(
+            town.GridMstList, [skyPort](const GridMst& place) { return place.LockId <= skyPort; });
+        EXPECT_LE(allowed, open) << "with a sky port of level " << skyPort;
+    }
+}
+
+TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
+    const auto boost = [](int item) {
+        return ItemMstDataManager::Instance()->GetGeneralItemMst(item)->EffectType;
+    };
+    EXPECT_EQ(boost(7), Msg::BoostItemType_Xp);
+    EXPECT_EQ(boost(8), Msg::BoostItemType_RiceProduction);
+    EXPECT_EQ(boost(9), Msg::BoostItemType_IronProduction);
 }
 
 TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
