@@ -74,7 +74,7 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
         if (!view) {
             bg->PagePrefabPath.clear();  // the pages open without it
         } else {
-            StartRoutine(view->OpenProcess());
+            view->opening_ = StartRoutine(view->OpenProcess());
             co_await Until([view] { return !view || view->IsReady(); });
         }
     }
@@ -122,7 +122,8 @@ Routine PageController::BackProcess(Ref<PageUIView> closing, Ref<PageUIView> res
     const Node* node = FindNode(parent.Get());
     if (BgData* bg = FindBg(parent.Get()); bg && bg->BgView && (!node || node->pages.empty())) {
         // The next page of this node gets a new one.
-        StartRoutine(std::exchange(bg->BgView, {})->CloseProcess());
+        PageBgView& view = *std::exchange(bg->BgView, {});
+        view.closing_ = StartRoutine(view.CloseProcess());
     }
     if (resuming) {
         resuming->SetPause(false, !resuming->IsUseTransition);
@@ -251,6 +252,11 @@ void PageBgView::Awake() {
         place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         place.SetSize(Constants::REF_SIZE);
     }
+}
+
+void PageBgView::OnDestroy() {
+    opening_.Stop();
+    closing_.Stop();
 }
 
 void PageBgView::FitToScreen() {

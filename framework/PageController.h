@@ -71,7 +71,8 @@ class PageBgView : public engine::Component {
 public:
     static PageBgView* Create(std::string_view layout, engine::Object* parentNode);
 
-    bool IsReady() const { return isReady_; }  // pages may slide in front of it
+    // Pages may slide in front of it; also when its opening has failed, or they would wait for ever.
+    bool IsReady() const { return isReady_ || !opening_.IsRunning(); }
     bool IsAnimPlaying() const { return isAnimPlaying_; }
     engine::Routine OpenProcess();
     engine::Routine CloseProcess();  // destroys it at the end
@@ -83,14 +84,17 @@ public:
     virtual engine::Routine OnCloseProcess() { co_return; }
 
     void Awake() override;
+    void OnDestroy() override;
 
 protected:
     void SetReady(bool ready) { isReady_ = ready; }
     engine::Ref<PageController> _pageController;
 
 private:
+    friend class PageController;
     void FitToScreen();
 
+    engine::RoutineRef opening_, closing_;  // run by the controller, also while the node is hidden
     bool isReady_ = false, isAnimPlaying_ = false;
     engine::Vec2 _defPageAnchorMin, _defPageAnchorMax;
 };

@@ -10,6 +10,15 @@ using State = PageUIView::State;
 
 namespace {
 
+// Pages may come before it has opened.
+struct SlowBg : PageBgView {
+    engine::Routine OnOpenProcess() override {
+        co_await engine::Seconds(5);
+        isOpen = true;
+    }
+    static inline bool isOpen;
+};
+
 class PageTest : public GlobalScene {
 protected:
     void SetUp() override {
@@ -65,6 +74,36 @@ TEST_F(PageTest, TheBackgroundComesWithTheFirstPageAndGoesWithTheLast) {
     driver.Run(2);
     EXPECT_FALSE(pages->GetBgView());
     EXPECT_FALSE(pages->IsOpenPage());
+}
+
+TEST_F(PageTest, ABackgroundThatGoesEarlyDoesNothingAfterwards) {
+    engine::Classes::Add<SlowBg>("SlowBg");
+    driver.AddResource("layouts/SlowBg.xml", "<SlowBg/>");
+    SlowBg::isOpen = false;
+    pages->SetBgData(pages->GetObject(), "SlowBg");
+    Open();
+    driver.Run(2);
+    pages->PageBack();
+    driver.Run(5);
+    EXPECT_FALSE(pages->GetBgView());
+    EXPECT_FALSE(SlowBg::isOpen);
+}
+
+TEST_F(PageTest, ABackgroundThatFailsToOpenHoldsNoPageUp) {
+    struct BrokenBg : PageBgView {
+        engine::Routine OnOpenProcess() override {
+            SetReady(false);
+            co_await engine::NextFrame();
+            throw std::runtime_error("no picture");
+        }
+    };
+    engine::Classes::Add<BrokenBg>("BrokenBg");
+    driver.AddResource("layouts/BrokenBg.xml", "<BrokenBg/>");
+    pages->SetBgData(pages->GetObject(), "BrokenBg");
+    const PageUIView* page = Open();
+    driver.Run(2);
+    EXPECT_EQ(page->PageState(), State::Open);
+    EXPECT_TRUE(IsFree());
 }
 
 // Whatever happens to a page on its way, the input comes back and the back key works again.
