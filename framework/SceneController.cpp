@@ -18,7 +18,9 @@ bool SceneController::IsExistProcessingPageUI() const {
 }
 
 void SceneController::Awake() {
-    _pageController = engine::Scenes::Find<PageController>();
+    for (const engine::Object* root : engine::Scenes::Roots())  // not that of a scene below this one
+        if (!_pageController && root->SceneName() == GetObject().SceneName())
+            _pageController = root->GetBelow<PageController>(false);
     if (_rootTr) {
         engine::Place& place = _rootTr->place;
         if (Constants::IsUseStretchSceneRootScreen) {
@@ -58,6 +60,11 @@ bool SceneController::HandleBackKey() {
         const std::string& scene = transition->CurrentSceneName();
         if (scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE) return true;
         if (transition->IsChangeScene()) return true;
+        // While the shop or a story lies on top, the key is theirs.
+        const std::string& own = GetObject().SceneName();
+        if (transition->IsShopOrStoryLoaded() && own != TransitionManager::SHOP_SCENE &&
+            own != TransitionManager::STORY_SCENE)
+            return true;
     }
     if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsOpenDialog()))
         return true;

@@ -136,6 +136,28 @@ TEST_F(PageTest, APageThatGoesOnItsWayHoldsNobodyUp) {
     }
 }
 
+// The shop has no pages, but the scene below it has.
+TEST_F(PageTest, TheBackKeyBelongsToTheSceneOnTop) {
+    struct Shop : SceneController {
+        void OnGameEvent(GameEventType type, int64_t, const GameEventObject&) override {
+            if (type == GameEventType::AndroidBackKey) TransitionManager::Instance()->UnloadShopScene();
+        }
+    };
+    engine::Classes::Add<Shop>("TestShop");
+    AddScene("Shop", "<TestShop/>");
+    const engine::Ref<PageUIView> page = Open();
+    driver.Run(1);
+    transition()->LoadShopScene();
+    driver.Run(1);
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_FALSE(engine::Scenes::IsLoaded("Shop"));
+    ASSERT_TRUE(page);
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_FALSE(page);
+}
+
 TEST_F(PageTest, ALayoutThatIsNoPageOpensNone) {
     driver.AddResource("layouts/NoPage.xml", "<Object/>");
     EXPECT_FALSE(PageUIView::Create<PageUIView>("NoPage"));
