@@ -78,9 +78,9 @@ void CustomButton::Release() {
 }
 
 void CustomButton::OnPointerClick(const engine::PointerEvent&) {
-    if (IsInteractable()) {
+    if (Reacts()) {
         CoroutineBehaviour::CallWaitForTime(ClickDelay, Guard([this] { onClick(); }));
-    } else if (_btnDisable) {
+    } else if (!IsInteractable() && _btnDisable) {
         _btnDisable->onClick();
     }
 }
@@ -122,6 +122,13 @@ void ButtonLongPress::OnPointerUp(const engine::PointerEvent& event) {
     const bool passes = now - _lastClick > CLICK_TIME;
     _lastClick = now;
     if (passes && OnClickAction) OnClickAction();
+}
+
+// Whoever is hidden isn't told that the finger went.
+void ButtonLongPress::OnDisable() {
+    _enableLongPress = true;
+    _isPressing = false;
+    Button::OnDisable();
 }
 
 }  // namespace game

@@ -59,6 +59,7 @@ public:
     void Update() override;
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
+    void OnDisable() override;
 
 private:
     bool _enableLongPress = true, _isPressing = false;
