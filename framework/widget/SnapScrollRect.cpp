@@ -1,6 +1,9 @@
 #include "framework/widget/SnapScrollRect.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "engine/Clock.h"
 
 namespace game {
 
@@ -10,7 +13,15 @@ namespace {
 
 constexpr float GlideTime = 0.27f;  // seconds
 
-bool IsSame(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
+// A part of the way between two directions and lengths, as seen from the origin.
+Vec2 Swing(Vec2 from, Vec2 to, float part) {
+    part = std::clamp(part, 0.f, 1.f);
+    const float a = from.Length(), b = to.Length();
+    if (a == 0 || b == 0) return engine::Lerp(from, to, part);
+    const float turn = std::atan2(from.x * to.y - from.y * to.x, from.x * to.x + from.y * to.y);
+    const float angle = std::atan2(from.y, from.x) + turn * part;
+    return Vec2{std::cos(angle), std::sin(angle)} * engine::Lerp(a, b, part);
+}
 
 int Moved(int index, int pages, float position, float perPage, float weight) {
     if (perPage == 0) return index;
@@ -21,6 +32,12 @@ int Moved(int index, int pages, float position, float perPage, float weight) {
 }
 
 }  // namespace
+
+// An axis without room has nowhere to go, whatever its position reads.
+bool SnapScrollRect::IsMoving() const {
+    const Vec2 away = Position() - _targetPosition, room = Room();
+    return Vec2{room.x > 0 ? away.x : 0, room.y > 0 ? away.y : 0}.Length() >= 1e-5f;
+}
 
 void SnapScrollRect::Refresh() {
     const auto step = [](int pages) { return pages > 1 ? 1 / static_cast<float>(pages - 1) : 0; };
@@ -62,9 +79,9 @@ void SnapScrollRect::Update() {
         isScrolling_ = isDragging_ = false;
         return;
     }
-    if (isScrolling_ || isDragging_ || IsSame(Position(), _targetPosition)) return;
+    if (isScrolling_ || isDragging_ || !IsMoving()) return;
     isScrolling_ = true;
-    Stop();
+    SetPosition(Swing(Position(), _targetPosition, Smoothness * engine::Clock::Delta()));
     const Vec2 position = Position();
     // An axis that doesn't snap stays where the player left it.
     if (!Snaps(0)) _targetPosition.x = position.x;
@@ -101,6 +118,12 @@ void SnapScrollRect::OnEndDrag(const engine::PointerEvent& event) {
     if (Snaps(1)) VIndex = Moved(VIndex, VPageNum, position.y, perPage_.y, ScrollWeight);
     _targetPosition = GetSnapPosition();
     OnDragEndEvent(HIndex, VIndex);
+}
+
+// Whoever is hidden isn't told that the finger went.
+void SnapScrollRect::OnDisable() {
+    isDragging_ = false;
+    ScrollView::OnDisable();
 }
 
 }  // namespace game

@@ -15,11 +15,12 @@ public:
 
     int HPageNum = 5, VPageNum = 1;   // call Refresh after a change
     int HIndex = 0, VIndex = 0;       // the present page
-    float Smoothness = 10;            // of the first step of a glide
+    float Smoothness = 10;            // times a frame's seconds: the part of its way that a glide begins with
     float ScrollWeight = 0.22f;       // the part of a page that a drag must pass to change it
     bool ForceResetPosition = false;  // on the next frame, rest at once
 
-    bool IsScrolling() const { return isScrolling_; }
+    bool IsScrolling() const { return isScrolling_; }  // gliding
+    bool IsMoving() const;                             // not at rest on its page yet
 
     void Refresh();
     void ScrollTo(int indexH, int indexV, bool isAnim = true);
@@ -30,6 +31,7 @@ public:
     void OnBeginDrag(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnEndDrag(const engine::PointerEvent& event) override;
+    void OnDisable() override;
 
 private:
     bool Snaps(int axis) const {

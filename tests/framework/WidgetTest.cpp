@@ -97,6 +97,22 @@ TEST_F(WidgetTest, SnapsToThePageThatADragHasReached) {
     }
 }
 
+TEST_F(WidgetTest, ComesToRestWhenItWasHiddenInTheMiddleOfADrag) {
+    auto& view = Make<SnapScrollRect>(Pages);
+    EXPECT_FALSE(view.IsScrolling());  // at rest from the beginning
+    view.Refresh();
+    const engine::Vec2 middle = driver.MiddleOf("SnapScrollRect");
+    driver.Press(middle);
+    driver.Move(middle - engine::Vec2{50, 0});
+    driver.Move(middle - engine::Vec2{100, 0});
+    EXPECT_TRUE(view.IsMoving());
+    view.GetObject().SetActive(false);
+    driver.Release();
+    view.GetObject().SetActive(true);
+    driver.Run(1);
+    EXPECT_FALSE(view.IsMoving());
+}
+
 TEST_F(WidgetTest, ShowsALongRowInThreeContainers) {
     auto& pages = Make<ScrollPageController>(
         "<TouchArea component='ScrollPageController' size='640 300' _pageSize='640'>"
