@@ -1,21 +1,27 @@
 #include "engine/MeshEffect.h"
 
-#include <span>
-
 #include "engine/Graphic.h"
 #include "engine/Object.h"
 
 namespace engine {
-namespace {
 
-// Copies in one colour, moved, and the mesh itself last, in front of them.
-void AddBehind(Mesh& mesh, std::span<const Vec2> offsets, Color color) {
+std::vector<Vec2> MeshEffect::Ring(int count, Vec2 radius) {
+    std::vector<Vec2> places;
+    for (int i = 0; i < count; ++i) {
+        const float angle = 6.2831855f * static_cast<float>(i) / static_cast<float>(count);
+        places.push_back(radius * Vec2{std::cos(angle), std::sin(angle)});
+    }
+    return places;
+}
+
+void MeshEffect::AddBehind(Mesh& mesh, std::span<const Vec2> places, Color32 color, bool fades) {
     const Mesh own = mesh;
     mesh.Clear();
-    for (const Vec2 offset : offsets) {
+    for (const Vec2 place : places) {
         for (Vertex vertex : own.vertices) {
-            vertex.position += offset;
-            vertex.color = color.WithAlpha(color.a * vertex.color.a / 255.f);
+            const int alpha = fades ? color.a * vertex.color.a / 255 : color.a;
+            vertex.position += place;
+            vertex.color = Color32(color.r, color.g, color.b, alpha);
             mesh.vertices.push_back(vertex);
         }
         mesh.parts.insert(mesh.parts.end(), own.parts.begin(), own.parts.end());
@@ -23,8 +29,6 @@ void AddBehind(Mesh& mesh, std::span<const Vec2> offsets, Color color) {
     mesh.vertices.insert(mesh.vertices.end(), own.vertices.begin(), own.vertices.end());
     mesh.parts.insert(mesh.parts.end(), own.parts.begin(), own.parts.end());
 }
-
-}  // namespace
 
 void MeshEffect::Changed() {
     if (auto* graphic = Get<Graphic>()) graphic->Changed();
@@ -38,14 +42,7 @@ void Gradient::Modify(Mesh& mesh) {
             Color(vertex.color) * Lerp(bottom_, top_, (vertex.position.y - bounds.y) / bounds.height);
 }
 
-void Outline::Modify(Mesh& mesh) {
-    std::vector<Vec2> offsets;
-    for (int i = 0; i < copies_; ++i) {
-        const float angle = 6.2831855f * static_cast<float>(i) / static_cast<float>(copies_);
-        offsets.push_back({distance_ * std::cos(angle), distance_ * std::sin(angle)});
-    }
-    AddBehind(mesh, offsets, color_);
-}
+void Outline::Modify(Mesh& mesh) { AddBehind(mesh, Ring(copies_, {distance_, distance_}), color_); }
 
 void Shadow::Modify(Mesh& mesh) { AddBehind(mesh, {&offset_, 1}, color_); }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <span>
+#include <vector>
+
 #include "engine/Component.h"
 #include "engine/Mesh.h"
 
@@ -19,6 +22,12 @@ public:
 protected:
     // To be called after every change of a setting, so that the triangles are made anew.
     void Changed();
+
+    // Places all around the mesh, evenly spaced, the first on the right.
+    static std::vector<Vec2> Ring(int count, Vec2 radius);
+    // Puts copies in one colour behind the mesh, one at each place. With `fades` each is as translucent as
+    // the mesh itself.
+    static void AddBehind(Mesh& mesh, std::span<const Vec2> places, Color32 color, bool fades = true);
 };
 
 // From one colour at the top to another at the bottom, multiplied into the text or picture.

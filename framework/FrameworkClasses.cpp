@@ -22,6 +22,7 @@
 #include "framework/widget/AnimatorCallback.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/EffectSetting.h"
+#include "framework/widget/PictureEffects.h"
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"
 #include "framework/widget/SnapScrollRect.h"
@@ -73,12 +74,15 @@ void AddFrameworkClasses() {
     Classes::Add<CustomDropDownTemplate>("CustomDropDownTemplate");
     Classes::Add<CustomToggleGroup, engine::ToggleGroup>("CustomToggleGroup");
     Classes::Add<EffectSetting>("EffectSetting");
+    Classes::Add<GradientAlpha>("GradientAlpha");
+    Classes::Add<GradientColor>("GradientColor");
     Classes::Add<ImageAmountFollow>("ImageAmountFollow");
     Classes::Add<ImageScaleDowner>("ImageScaleDowner");
     Classes::Add<LayoutMaxHeight>("LayoutMaxHeight");
     Classes::Add<LayoutMaxWidth_TextOnly>("LayoutMaxWidth_TextOnly");
     Classes::Add<LocalizeText>("LocalizeText");
     Classes::Add<NonDragScrollBar, engine::ScrollBar>("NonDragScrollBar");
+    Classes::Add<OutlineEx>("OutlineEx");
     Classes::Add<PanelStretchAdjust>("PanelStretchAdjust");
     Classes::Add<RawImageScroller>("RawImageScroller");
     Classes::Add<ScrollBarController>("ScrollBarController");
