@@ -11,6 +11,7 @@
 #include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
 #include "masterdata/CharaMstDataManager.h"
+#include "masterdata/GachaMstDataManager.h"
 #include "masterdata/ItemMstDataManager.h"
 #include "masterdata/MstDataManager.h"
 #include "masterdata/QuestMstDataManager.h"
@@ -97,6 +98,17 @@ TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
     }
 }
 
+// Whoever lacks friend points or coins pays in gems, unless their price is below 0.
+TEST_F(GameMasterDataTest, NoDrawIsFreeForThoseWhoCannotPay) {
+    constexpr int Tutorial = 99993;
+    for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
+        if (gacha.Id == Tutorial) continue;
+        const bool isForCoins = gacha.GemNum2 < 0 && gacha.GachaCoinId > 0;
+        EXPECT_TRUE(gacha.GemNum2 > 0 || isForCoins) << gacha.Id;
+        EXPECT_TRUE(gacha.Type == GachaMstData::RedrawType || gacha.GemNum1 != 0) << gacha.Id;
+    }
+}
+
 TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
     const auto boost = [](int item) {
         return ItemMstDataManager::Instance()->GetGeneralItemMst(item)->EffectType;
@@ -124,8 +136,9 @@ TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
                     {"gift_pack_list", "s_pack_icon", "Asset/Shop/{0}"},
                     {"resources_shop", "s_obj_icon", "Asset/Shop/{0}"},
                     {"gacha_config", "s_banner", "Asset/Gacha/{0}"},
-                    {"daily_dungeon_area", "s_icon", "Asset/EventDungeon/Icon/{0}"},
-                    {"event_dungeon_area", "s_icon", "Asset/EventDungeon/Icon/{0}"},
+                    {"daily_dungeon_area", "s_icon", "Asset/{0}"},
+                    {"event_dungeon_area", "s_icon", "Asset/{0}"},
+                    {"event_dungeon_area", "s_deco", "Asset/EventDungeon/Icon/{0}"},
                     {"event_dungeon_area", "s_score_icon", "Asset/CirclingDungeon/{0}"},
                     {"event_dungeon_area", "s_banner", "Asset/CirclingDungeon/{0}"},
                     {"achievement_ex", "s_icon_id", "AtlasUI/achievement/{0}"},
