@@ -64,6 +64,11 @@ bool DialogWebview::Close() {
     return DialogBehaviour::Close();
 }
 
+// A change of scene closes all dialogs without asking them.
+void DialogWebview::OnDestroy() {
+    if (isInit_) Neighbours::Get().PlayWithoutFocus(false);
+}
+
 void DialogWebview::OnApplicationPause(bool isPause) {
     Neighbours::Get().PlayWithoutFocus(!isPause);
     Neighbours::Get().PauseSound(isPause);

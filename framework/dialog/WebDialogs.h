@@ -23,6 +23,7 @@ public:
     void FadeIn(Action onComplete) override;
     bool Close() override;
     void OnApplicationPause(bool isPause) override;
+    void OnDestroy() override;
 
 private:
     void Open();

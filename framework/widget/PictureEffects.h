@@ -10,8 +10,7 @@
 
 // Effects on single pictures and texts.
 //
-//     <Text text="1250" component="GradientColor OutlineEx" Dir="vertical" BeginColor="#ff8a00"
-//     EndColor="#fff0a0"/>
+//     <Text text="1250" component="GradientColor" Dir="vertical" BeginColor="#ff8a00" EndColor="white"/>
 namespace game {
 
 enum class GradientDirection : int32_t { Horizontal = 0, Vertical = 1 };

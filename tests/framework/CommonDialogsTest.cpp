@@ -33,6 +33,17 @@ TEST_F(CommonDialogsTest, AllOpenAndOnlyTheWaitingSignStays) {
     }
 }
 
+TEST_F(CommonDialogsTest, MusicWithoutFocusEndsWithTheWebPage) {
+    bool plays = false;
+    Neighbours::Get().PlayWithoutFocus = [&](bool on) { plays = on; };
+    dialogs()->CreateDialog(DialogType::Webview);
+    driver.Run(0.4);
+    EXPECT_TRUE(plays);
+    dialogs()->CloseAllDialog();
+    driver.Step();
+    EXPECT_FALSE(plays);
+}
+
 TEST_F(CommonDialogsTest, AShortageOffersTheShopAndAFailedConnectionIsNotTheirs) {
     int called = 0;
     const auto call = [&] { ++called; };
