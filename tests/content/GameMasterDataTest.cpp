@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/Assets.h"
 #include "engine/Format.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
 #include "masterdata/BuildingMstDataManager.h"
 #include "masterdata/CharaLevelUpMstDataManager.h"
@@ -96,6 +98,18 @@ TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
             town.GridMstList, [skyPort](const GridMst& place) { return place.LockId <= skyPort; });
         EXPECT_LE(allowed, open) << "with a sky port of level " << skyPort;
     }
+}
+
+TEST_F(GameMasterDataTest, LinksLeadToScenesOfTheGame) {
+    using T = TransitionManager;
+    const std::set<std::string_view> scenes{T::BUILDING_SCENE, T::QUEST_SCENE,        T::CHARA_SCENE,
+                                            T::GACHA_SCENE,    T::PVP_SCENE,          T::TITAN_SCENE,
+                                            T::SOCIAL_SCENE,   T::EVENT_DUNGEON_SCENE};
+    for (const char* name : {"achievement_ex", "daily_mission", "7_days_mission"})
+        for (const MasterRecord& record : MstDataManager::Data().GetTable(name)->AllRecords()) {
+            const std::string link = record.GetStringValue("s_link");
+            EXPECT_TRUE(scenes.contains(link.substr(0, link.find('/')))) << name << " " << record.IntID();
+        }
 }
 
 // Whoever lacks friend points or coins pays in gems, unless their price is below 0.
