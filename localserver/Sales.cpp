@@ -81,8 +81,7 @@ std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale,
     } else if (sale.packId >= 1 && sale.packId <= 7) {
         auto& personal = *player.mutable_personal_data();
         const int32_t flag = 1 << (Msg::IsGemShopItem1Purchased + sale.packId - 1);
-        if (!(personal.flags() & flag))
-            given.insert(given.end(), sale.firstTimeObjects.begin(), sale.firstTimeObjects.end());
+        if (!(personal.flags() & flag) && !sale.firstTimeObjects.empty()) given = sale.firstTimeObjects;
         personal.set_flags(personal.flags() | flag);
     }
     for (const Msg::PackObjData& object : given) Give(player, object);

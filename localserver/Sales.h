@@ -15,8 +15,8 @@ struct Sale {
     int32_t packId = 0;
     std::string order = {};
     std::vector<Msg::PackObjData> objects = {};
-    std::vector<Msg::PackObjData> firstTimeObjects =
-        {};  // on top, when a pack of gems is bought for the first time
+    // In their place, when a pack of gems is bought for the first time.
+    std::vector<Msg::PackObjData> firstTimeObjects = {};
 };
 
 // Gives the player what was bought. Returns all of it.

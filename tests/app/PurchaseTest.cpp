@@ -51,15 +51,15 @@ TEST_F(PurchaseTest, ANewGuestBuysGemsAndHasThem) {
     ASSERT_TRUE(driver.Tap("_okButton"));
     ASSERT_TRUE(Sees("Welcome, Player 1000000001!"));
 
-    const auto paidGems = [] { return PlayerManager::Player()->BaseAttr->BaseData.PaidGem; };
-    ASSERT_EQ(paidGems(), 0);
+    const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
+    ASSERT_EQ(owned(), 0);
     for (const int32_t gems : {120, 180}) {  // the first time there are as many on top
         int ends = 0;
         ASSERT_TRUE(VobPayment::Instance()->buyItem("1001", [&](const VobException& error, bool) {
             EXPECT_FALSE(error.isOccurred());
             ++ends;
         }));
-        EXPECT_TRUE(driver.Await([&] { return paidGems() == gems && ends > 0; })) << paidGems();
+        EXPECT_TRUE(driver.Await([&] { return owned() == gems && ends > 0; })) << owned();
         EXPECT_EQ(ends, 1);
         EXPECT_TRUE(Sees("Handful of Gems"));
         driver.Run(0.4);

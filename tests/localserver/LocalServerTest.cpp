@@ -80,7 +80,7 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PackObjData gems;
     gems.set_type(Msg::PackObjType_PaidGem);
     gems.set_num(60);
-    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems}};
+    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
     EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
     EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
