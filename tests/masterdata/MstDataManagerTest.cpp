@@ -62,7 +62,7 @@ protected:
             co_await Manager().UpdateMasterData(isReloadAll);
             isDone = true;
         });
-        return driver.RunUntil([this] { return isDone; }, 3);
+        return driver.RunUntil([this] { return isDone; });
     }
 
     // What each manager reads, with one value in it.
@@ -135,7 +135,7 @@ TEST_F(MstDataManagerTest, AfterAnErrorThePlayerTriesAgain) {
     EXPECT_FALSE(isDone);
     engine::Files::Write(Served("master_data.bytes"), File(Tables(5)));
     ASSERT_TRUE(driver.Tap("_okButton"));
-    EXPECT_TRUE(driver.RunUntil([this] { return isDone; }, 3));
+    EXPECT_TRUE(driver.RunUntil([this] { return isDone; }));
     EXPECT_EQ(Values(), "5 0 5") << "also what came before the errors";
 }
 
