@@ -26,6 +26,7 @@ protected:
         server.set_keep_alive_max_count(1);
         const int port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
+        MstDataManager::Data().Reset();
         StartGame();
         Neighbours::Get().ResourcesUrl = [port] { return "http://127.0.0.1:" + std::to_string(port); };
     }
