@@ -126,10 +126,10 @@ void System::OpenBrowser(std::string_view address) {
     constexpr std::string_view Kinds[] = {"http://", "https://", "market://"};
     if (std::none_of(std::begin(Kinds), std::end(Kinds),
                      [&](auto kind) { return address.starts_with(kind); })) {
-        Log::Warning("Not opened, since it is no web address: {0}", address);
+        Log::Warning("Not opened, since it is no web address: {0}", WithoutQuery(address));
         return;
     }
-    Log::Info("Opens {0}", address);
+    Log::Info("Opens {0}", WithoutQuery(address));
     if (!Engine::Options().headless && SDL_OpenURL(std::string(address).c_str()) != 0)
         Log::Error("The browser can't be opened: {0}", SDL_GetError());
 }

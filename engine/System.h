@@ -45,6 +45,10 @@ public:
 
     // Pages of the web and of the store. Without a window the address is only logged.
     static void OpenBrowser(std::string_view address);
+    // An address as logs and screens may show it: what it asks for can hold keys.
+    static std::string_view WithoutQuery(std::string_view address) {
+        return address.substr(0, address.find('?'));
+    }
     static void CopyText(std::string_view text);
     static std::string CopiedText();
 

@@ -55,7 +55,7 @@ void WebView::OpenInBrowser() {
 void WebView::ShowAddress() {
     Build();
     if (Object* label = frame_->Find("Address"))
-        if (Text* text = label->Get<Text>()) text->SetText(Address());
+        if (Text* text = label->Get<Text>()) text->SetText(std::string(System::WithoutQuery(Address())));
 }
 
 void WebView::Evaluate(std::string, std::function<void(const ScriptResult&)> onResult) {

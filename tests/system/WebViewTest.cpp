@@ -32,18 +32,19 @@ TEST_F(WebViewTest, TellsTheSameAsARealPage) {
     driver.Step(3);
     EXPECT_EQ(notes, Notes{"200 https://example.com/news"}) << "also while it is hidden";
     EXPECT_FALSE(view.CanGoBack());
-    view.Load("https://example.com/a");
+    view.Load("https://example.com/a?key=secret");
     view.Load("https://example.com/b");
     driver.Step(3);
     EXPECT_EQ(notes.back(), "200 https://example.com/b");
     EXPECT_EQ(notes.size(), 2u) << "the page before was replaced";
     view.GoBack();
-    EXPECT_EQ(view.Address(), "https://example.com/a");
+    EXPECT_EQ(view.Address(), "https://example.com/a?key=secret");
     EXPECT_EQ(host.Find("Address")->Get<Text>()->GetText(), "https://example.com/a");
     view.Show();
     driver.Step();
     EXPECT_TRUE(driver.Tap("Browser"));
     EXPECT_TRUE(driver.HasLogged("Opens https://example.com/a"));
+    EXPECT_FALSE(driver.HasLogged("secret"));
 
     std::string result;
     view.Evaluate("1 + 1",
