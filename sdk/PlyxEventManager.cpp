@@ -51,17 +51,14 @@ void PlyxEventManager::sendAddCharacterEvent(std::initializer_list<int32_t> coun
     const Player* player = PlayerManager::Player();
     if (!player) return;
     std::set<int32_t> kinds;
-    for (const auto& chara : player->CharaAttr->CharaDataList.AllData()) kinds.insert(chara->CharaMstId);
+    for (const auto& chara : player->CharaAttr->CharaDataList.AllData())
+        if (!chara->GetDeleted()) kinds.insert(chara->CharaMstId);
     SendReached("character_{0}", static_cast<int32_t>(kinds.size()), counts);
 }
 
 void PlyxEventManager::sendSkyPortLevel(std::initializer_list<int32_t> levels) const {
-    int32_t level = 1;
-    if (const Player* player = PlayerManager::Player()) {
-        for (const auto& building : player->BuildingAttr->BuildingDataList.AllData())
-            if (building->Type == SkyPort) level = building->Level;
-    }
-    SendReached("castle_level_{0}", level, levels);
+    if (const Player* player = PlayerManager::Player())
+        SendReached("castle_level_{0}", player->BuildingAttr->GetSkyPortLevel(), levels);
 }
 
 void PlyxEventManager::sendStageClear(int32_t questId) const {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <atomic>
+#include <regex>
 
 #include "engine/Log.h"
 #include "engine/Object.h"
 #include "engine/Settings.h"
 #include "engine/System.h"
 #include "framework/DateTimeUtil.h"
-#include "framework/Deployment.h"
 #include "framework/StringExtension.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/PlyxEventManager.h"
@@ -241,15 +241,10 @@ void VobAdvertisementSDK::OnDayCheck(int day) const {
 void VobAdvertisementSDK::OnVersionCheck() const {
     constexpr int FromVersion = 6;
     if (Settings::GetInt("OSVersionCheck") == 1) return;
-    // The first number that is followed by a point.
     const std::string system = engine::System::Description();
-    const size_t point = system.find_first_of('.');
-    size_t start = point;
-    while (point != std::string::npos && start > 0 &&
-           std::isdigit(static_cast<unsigned char>(system[start - 1])))
-        --start;
-    if (point == std::string::npos ||
-        StringExtension::ToInt(system.substr(start, point - start), 0) < FromVersion)
+    std::smatch version;  // the first number that is followed by a point
+    if (!std::regex_search(system, version, std::regex("([0-9]+)\\.")) ||
+        StringExtension::ToInt(version[1].str(), 0) < FromVersion)
         return;
     SendToAll(engine::Format("ANDROID_{0}_AND_ABOVE", FromVersion));
     Settings::SetInt("OSVersionCheck", 1);
