@@ -37,7 +37,7 @@ void VobPayment::initialize(OnItemLoad listener) {
     if (payment_) payment_.Call("destroy");
     paymentReady = false;
     mVobGameItems.clear();
-    mBuyCallBack = nullptr;
+    EndPurchase(VobException(), true);  // nobody will tell how it ends
     mCurrentVobID = VobSession::currentSession().getVobId();
     mCurrentGameId = VobSDK::shareInstance().getGameId();
     payment_ = AndroidClass("com.vob.sdk.payment.VobPayment")
@@ -141,6 +141,7 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
         OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize("Shop_text_52"), {}, {}, {});
         return false;
     }
+    EndPurchase(VobException(), true);  // of two at once only the later one hears how it ends
     mBuyCallBack = std::move(listener);
     const bool isSubscription =
         item.getType() == static_cast<int32_t>(VobSDKConstant::VobGameItemType::VobGameItemTypeCoin);

@@ -70,6 +70,7 @@ public:
 
     // For the account that is signed in; whatever was there before ends. The listener hears of the items.
     void initialize(OnItemLoad listener);
+    const std::string& Buyer() const { return mCurrentVobID; }  // the account that it was last started for
     const std::vector<VobGameItem>& GetVobGameItems() const { return mVobGameItems; }
     const VobGameItem* GetGameItem(const std::string& pcId) const;
     // False when no purchase has begun; the listener is then never called, else exactly once.

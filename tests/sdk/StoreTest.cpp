@@ -2,6 +2,7 @@
 #include "protocol/schema/GameFunction.pb.h"
 #include "protocol/schema/ResultCode.pb.h"
 #include "sdk/VobPayment.h"
+#include "sdk/account/VobLogin.h"
 #include "tests/sdk/SdkTest.h"
 
 using game::VobException;
@@ -106,6 +107,31 @@ TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
     answer.set_shop_type(Msg::ShopType_ResourcesShop);
     game::GameEvent::Trigger(game::GameEventType::BUY_GEM, 0, &std::as_const(answer));
     EXPECT_FALSE(dialogs()->IsOpenDialog());
+}
+
+TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
+    SignIn();
+    std::string account;
+    game::VobLogin::Instance()->SwitchToGooglePlay(
+        [&](const VobException&, const game::VobSession& session) { account = session.getVobId(); });
+    ASSERT_TRUE(driver.RunUntil([&] { return !account.empty(); }));
+    login()->State = LoginState::Logining;
+    login()->Login();
+    ASSERT_TRUE(driver.RunUntil([&] { return login()->State == LoginState::Successful; }));
+    driver.Step(10);
+    EXPECT_TRUE(store().buyItem(AnyItem(), Ended()));
+    driver.Step(20);
+    ASSERT_EQ(sales.size(), 1u);
+    EXPECT_EQ(sales[0].vobId, account);
+}
+
+TEST_F(StoreTest, ABuyerIsLetGoWhenTheStoreStartsAnew) {
+    SignIn();
+    EXPECT_TRUE(store().buyItem(AnyItem(), Ended()));
+    store().initialize({});
+    EXPECT_EQ(ends, (std::vector{End{false, true}}));
+    driver.Step(20);
+    EXPECT_EQ(ends.size(), 1u);
 }
 
 }  // namespace
