@@ -128,6 +128,7 @@ Routine Player::SignIn(std::shared_ptr<bool> goesOn) {
         while (!*checked && !*cancelled) co_await NextFrame();
     }
     if (*cancelled) {
+        account.SetState(AccountLoginState::Logining);  // the next login waits for a sign-in of its own
         GiveUpLogin();
         SessionScreens::ReturnToBoot();
         co_return;

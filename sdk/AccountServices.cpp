@@ -67,6 +67,8 @@ public:
         VobAdvertisementSDK::shareInstance().OnFetchVobID(vobId);
     }
     void OnAutoLoginSuccess() override {
+        VobSDKServerConfig::ShouldShowNotify = false;
+        VobSDKServerConfig::NotifyContent.clear();
         SetState(AccountLoginState::NEED_RELOGIN);
         if (auto* transition = TransitionManager::Instance())
             transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);

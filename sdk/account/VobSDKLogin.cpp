@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/System.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
@@ -51,11 +52,10 @@ void VobSDKLogin::InitVobSDK() {
 }
 
 void VobSDKLogin::OnVobSDKInit() {
-    _isSessionExpired = false;
     Log::Info("AAA Before Session check");
-    VobLogin::Instance()->setLoginDelegate([this](const VobSession& session) { OnSessionExpired(session); });
+    // The sign-in that follows tells the player.
+    VobLogin::Instance()->setLoginDelegate([](const VobSession&) { Log::Info("AAA onExpired"); });
     Log::Info("AAA After Session check");
-    if (_isSessionExpired) return;
     VobSDK::shareInstance().loadAppConfig("server_config", [this](const VobException&, const VobAppConfig&) {
         LoadAppConfigTime = engine::Clock::RealSeconds();
         Log::Info("OnAppConfigLoadFinished");
@@ -66,12 +66,6 @@ void VobSDKLogin::OnVobSDKInit() {
 void VobSDKLogin::Restart() {
     VobAdvertisementSDK::shareInstance().setupGameID();
     OnVobSDKInit();
-}
-
-// The way through an expired session is the sign-in's own: it shows the player what happened.
-void VobSDKLogin::OnSessionExpired(const VobSession&) {
-    _isSessionExpired = true;
-    if (!isInit_) ShowFailure(StringExtension::Localize("SessionExpired"), LoginState::SESSION_EXPIRED);
 }
 
 // --- Signing in ------------------------------------------------------------------------------------------
@@ -112,7 +106,7 @@ void VobSDKLogin::ShowFailure(const std::string& text, LoginState state) {
 }
 
 void VobSDKLogin::OnloginSuccessful() {
-    Log::Info("ServiceUrl:{0}", VobURLBundle::shareInstance().serviceURL());
+    Log::Info("ServiceUrl:{0}", engine::System::WithoutQuery(VobURLBundle::shareInstance().serviceURL()));
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         [this](const VobException& error, const VobUserProfile&) {
             if (!error.isNone()) {
@@ -120,8 +114,10 @@ void VobSDKLogin::OnloginSuccessful() {
                 return;
             }
             State = LoginState::Successful;
-            // The store's items come meanwhile.
-            if (VobPayment::Instance()->GetVobGameItems().empty()) VobPayment::Instance()->initialize({});
+            // The store's items come meanwhile. It sells to the account that it was started for.
+            VobPayment& store = *VobPayment::Instance();
+            if (store.GetVobGameItems().empty() || store.Buyer() != VobSession::currentSession().getVobId())
+                store.initialize({});
         });
     GameEvent::Remove(purchases_);
     purchases_ = GameEvent::OnEvent([this](GameEventType type, int64_t param, const GameEventObject& object) {

@@ -39,13 +39,12 @@ private:
     void onLoginFinished(const VobException& error, const VobSession& session);
     void OnloginSuccessful();
     void ShowFailure(const std::string& text, LoginState state);
-    void OnSessionExpired(const VobSession& session);
     // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
     void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
     template <class Answer>
     void ShowPurchase(const Answer& answer);
 
-    bool isInit_ = false, _isSessionExpired = false;
+    bool isInit_ = false;
     GameEvent::Id purchases_ = 0;
 };
 

@@ -150,6 +150,7 @@ TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
     online.screens.dialogs.clear();
     online.driver.Step(2);
     EXPECT_EQ(online.screens.boots, 1);
+    EXPECT_EQ(online.sdk.state, AccountLoginState::Logining) << "the next login asks anew";
     EXPECT_EQ(player.GetLoginState(), LoginState::NotLogined);
     EXPECT_TRUE(results.empty());
 
