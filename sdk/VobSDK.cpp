@@ -55,20 +55,24 @@ void VobSDK::Update() {
         next = std::move(queue.actions.front());
         queue.actions.pop_front();
     }
-    if (next) next();
+    try {
+        if (next) next();
+    } catch (const std::exception& error) {
+        Log::Error("A callback of the SDK has failed: {0}", error.what());
+    }
 }
 
 VobSDK& VobSDK::shareInstance() {
     if (!instance) {
-        engine::Object& object = engine::Object::Make("VobSDK");
-        object.SurviveScenes();
-        instance = object.Add<VobSDK>();
         {
             // What a former run left behind is none of this one's business.
             const std::lock_guard lock(GetQueue().mutex);
             GetQueue().actions.clear();
         }
         lastAppConfig.reset();
+        engine::Object& object = engine::Object::Make("VobSDK");
+        object.SurviveScenes();
+        instance = object.Add<VobSDK>();
     }
     return *instance;
 }
@@ -195,7 +199,7 @@ void VobSDK::loadAppConfig(const std::string& name, VobAppConfigService::Listene
     VobAppConfigService().load(
         name, [callback = std::move(callback)](const VobException& error, const VobAppConfig& config) {
             lastAppConfig = config;
-            if (callback) callback(error, *lastAppConfig);
+            if (callback) callback(error, config);
         });
 }
 

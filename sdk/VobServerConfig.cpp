@@ -10,7 +10,7 @@ using Json = nlohmann::json;
 
 const Json* Member(const Json& object, std::string_view key) {
     if (!object.is_object()) return nullptr;
-    const auto same = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     for (const auto& [name, value] : object.items())
         if (name.size() == key.size() && std::equal(name.begin(), name.end(), key.begin(), same))
             return &value;

@@ -124,6 +124,7 @@ Routine VobSDKServerConfig::onMaintain(std::function<void(bool goesOn)> onEnd) {
                 Log::Info("OnAppConfigLoadFinished 2");
                 if (!error.isNone() || answer.isNull() || !answer.getServerConfig()) return;
                 VobSDKLogin::Instance()->LoadAppConfigTime = engine::Clock::RealSeconds();
+                if (over.IsEnded() || left.IsEnded()) return;  // the player has moved on
                 const auto& update = Config()->update;
                 if (!update || !update->isMaintain || update->isMaintain->state != "1") return over.Raise();
                 const Window later = window();

@@ -68,6 +68,17 @@ TEST_F(AppConfigTest, AMaintenanceKeepsPlayersOutUntilItIsOver) {
     EXPECT_EQ(cancelled, 0);
 }
 
+TEST_F(AppConfigTest, ALateAnswerDoesNotBringTheMaintenanceBack) {
+    Check(Maintenance("2026-05-04 12:00", "2026-05-04 13:00"));
+    driver.waitsForWorkers = false;
+    EXPECT_TRUE(driver.Tap("_yesButton"));
+    EXPECT_TRUE(driver.Tap("_noButton"));
+    EXPECT_EQ(cancelled, 1);
+    driver.waitsForWorkers = true;
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shows("Back soon"));
+}
+
 TEST_F(AppConfigTest, AForcedUpdateEndsTheWayIn) {
     Check({{"loginBox", {{"forceVersion", "99.1"}}}, {"messages", nullptr}});
     EXPECT_EQ(goesOn + cancelled, 0);

@@ -70,6 +70,25 @@ TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
     }
 }
 
+TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
+    Decide({{"session", "expired"}});
+    StartSdk();
+    login()->Login();
+    driver.Run(1);
+    const auto texts = driver.Texts();
+    EXPECT_EQ(std::count(texts.begin(), texts.end(), game::StringExtension::Localize("SessionExpired")), 1);
+}
+
+TEST_F(SdkTest, ACallbackThatFailsStopsNothing) {
+    StartGame();
+    VobSDK::shareInstance();
+    bool isHeard = false;
+    VobSDK::RunInMainThread([] { game::AndroidObject().Call("getVobId"); });
+    VobSDK::RunInMainThread([&] { isHeard = true; });
+    driver.Step(2);
+    EXPECT_TRUE(isHeard);
+}
+
 // --- Other services' accounts ---
 
 class OtherServices : public SdkTest {
