@@ -57,21 +57,20 @@ void GameConnection::Close() {
 }
 
 void GameConnection::Fail(const PackageReader::Result& result) {
+    isCorrupt_ = true;
     inbox_->Fail(result.error, result.errorText);
 }
 
 void GameConnection::Update() {
     m_asyncClient->Update();
-    if (IsConnected()) {
-        TakeReceivedBytes();
-        HandOverPackage();
-    }
+    if (State() != TcpClientState::Closed) TakeReceivedBytes();  // the last ones come with the hang-up
+    if (IsConnected()) HandOverPackage();
     ShowWhetherWaiting();
     CheckConnectingStateChanged();
 }
 
 void GameConnection::TakeReceivedBytes() {
-    if (!inbox_->hasBytes) return;
+    if (!inbox_->hasBytes || isCorrupt_) return;
     std::string bytes;
     {
         const std::lock_guard lock(inbox_->mutex);
@@ -132,7 +131,7 @@ bool GameConnection::SendMsg(const google::protobuf::Message& message) {
 }
 
 MessagePointer GameConnection::QueryReceivedMsg() {
-    if (LastError() != GameConnectionError::NoError) return nullptr;
+    if (isCorrupt_) return nullptr;
     PackageReader::Result result = reader_.Next();
     if (result.error == GameConnectionError::UngisteredMsgReceived) {
         if (OnErrorOccured) OnErrorOccured(result.error, result.errorText);

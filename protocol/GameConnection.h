@@ -38,7 +38,7 @@ public:
     void Update();
     // True when the message is on its way, not when it has arrived.
     bool SendMsg(const google::protobuf::Message& message);
-    // The next whole message, or none.
+    // The next whole message, or none. Those that came before the other side hung up are given, too.
     MessagePointer QueryReceivedMsg();
 
 private:
@@ -54,6 +54,7 @@ private:
     std::unique_ptr<ITcpClient> m_asyncClient;
     bool m_lastConnectedState = false;
     bool m_errorEventTriggered = false;
+    bool isCorrupt_ = false;  // nothing that is received counts any more
     std::deque<std::string> m_sendingDataList;
     PackageReader reader_;
 

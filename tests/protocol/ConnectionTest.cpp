@@ -246,6 +246,18 @@ TEST_F(GameConnectionTest, ReportsCorruptDataOnceAndIsOfNoMoreUse) {
     EXPECT_FALSE(connection.Connect({"127.0.0.1"}, peer.Port()));
 }
 
+TEST_F(GameConnectionTest, HearsTheLastWordsOfWhoeverHangsUp) {
+    Connect();
+    Write(Msg::ForcePlayerLogoutNotify(), Msg::ForcePlayerLogoutNotifyType);
+    peer.socket->close();
+    ASSERT_TRUE(Await([&] {
+        connection.Update();
+        return connection.State() == TcpClientState::ErrorOccured;
+    }));
+    connection.Update();
+    EXPECT_TRUE(connection.QueryReceivedMsg());
+}
+
 TEST_F(GameConnectionTest, ReportsAReset) {
     Connect();
     peer.Reset();
