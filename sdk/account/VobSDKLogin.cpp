@@ -84,6 +84,8 @@ void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& s
         VobPushNotification::shareInstance().initialize();
         return OnloginSuccessful();
     }
+    // A session that is taken up again doesn't wait for this: the game's own server judges what it has.
+    if (State == LoginState::Successful) return;
     if (session.isNull() && error.isNone()) {
         ShowFailure("SessionExpired", LoginState::SESSION_EXPIRED);
     } else if (error.getCode() == BoundTooOften) {

@@ -79,6 +79,15 @@ TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
     EXPECT_EQ(std::count(texts.begin(), texts.end(), game::StringExtension::Localize("SessionExpired")), 1);
 }
 
+TEST_F(SdkTest, WhoeverIsInDoesNotHearOfASignInThatNobodyAwaits) {
+    SignIn();
+    Decide({{"login", "4711"}});
+    login()->Login();  // as after a lost connection
+    driver.Run(1);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_EQ(login()->State, LoginState::Successful);
+}
+
 TEST_F(SdkTest, ACallbackThatFailsStopsNothing) {
     StartGame();
     VobSDK::shareInstance();
