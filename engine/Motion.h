@@ -31,7 +31,7 @@ class TextLines;
 //     pos x y    the position, seen from its anchors: two numbers with a comma ("0:10,-5"), or one of them
 //     rotation   in degrees
 //     scale      one number, or two with a comma
-//     alpha      of it and all below it
+//     alpha      of it and all below it, multiplied into their own
 //     color      "#ffcc00"; the alpha stays as it is
 //     sprite     its path
 //     active     true or false

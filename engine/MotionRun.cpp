@@ -37,11 +37,9 @@ void MotionRun::Begin(std::shared_ptr<const Motion> motion, const MotionState* s
         if (Object* object = track.target == "." ? &root : root.Find(track.target)) {
             target.object = object;
             target.graphic = object->Get<Graphic>();
-            if (track.property == MotionTrack::Property::Alpha) {
-                target.group = object->Get<CanvasGroup>();
-                if (!target.group && (!target.graphic || object->ChildCount() > 0))
-                    target.group = object->Add<CanvasGroup>();
-            }
+            // A group even for a single picture, whose own colour may be translucent already.
+            if (track.property == MotionTrack::Property::Alpha)
+                target.group = object->GetOrAdd<CanvasGroup>();
         } else {
             LogOnce(Log::Level::Warning, Format("{0} has nothing named \"{1}\" for its state \"{2}\" to move",
                                                 root.Name(), track.target, state->name));
@@ -95,11 +93,7 @@ void MotionRun::Show(const MotionTrack& track, Target& target, float time) {
             place.SetScale({value[0], value[1]});
             break;
         case Property::Alpha:
-            if (target.group) {
-                target.group->SetAlpha(value[0]);
-            } else if (target.graphic) {
-                target.graphic->SetAlpha(value[0]);
-            }
+            if (target.group) target.group->SetAlpha(value[0]);
             break;
         case Property::Color:
             if (target.graphic)

@@ -135,7 +135,8 @@ TEST_F(AnimatorTest, MovesEverythingThatItsTracksName) {
     EXPECT_NEAR(animator->Time(), 1.5f, 1e-4f);
     animator->Play("B");
     EXPECT_NEAR(picture.place.Position().x, 5, 1e-4f);
-    EXPECT_NEAR(picture.Get<Image>()->Alpha(), 0.2f, 1e-4f);
+    EXPECT_NEAR(CanvasGroup::AlphaOf(picture), 0.2f, 1e-4f);
+    EXPECT_NEAR(picture.Get<Image>()->Alpha(), 0.5f, 0.01f) << "a translucent picture stays one";
     EXPECT_TRUE(driver.HasLogged("nothing named \"Nothing\""));
 }
 
