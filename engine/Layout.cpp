@@ -427,7 +427,14 @@ Object* Layout::InstantiateInactive(Object* parent) const {
 }
 
 void Layout::MakeScene(Object& root) const {
-    for (const auto& child : root_->children) LayoutMaker::Hang(LayoutMaker::Make(child, root.Layer()), root);
+    const auto hang = [&](const auto& node) {
+        LayoutMaker::Hang(LayoutMaker::Make(node, root.Layer()), root);
+    };
+    if (root_->classes.empty()) {
+        for (const auto& child : root_->children) hang(child);
+    } else {
+        hang(root_);
+    }
     for (int i = 0; i < root.ChildCount(); ++i) LayoutMaker::Bind(root.Child(i));
     // All at once, so that everybody in the scene is awake before anybody is enabled.
     Tree::Activate(root);

@@ -10,7 +10,8 @@
 namespace engine {
 
 // The scenes: trees that are loaded beside one another and unloaded by name. Their files lie in the layouts'
-// folder scenes/.
+// folder scenes/. A plain <Object> around everything stands for the scene itself; what is in it has no
+// parent.
 class Scenes {
 public:
     // Makes the scene's tree and wakes it within the call. The signal is raised when everything in it has

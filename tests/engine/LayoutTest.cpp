@@ -141,7 +141,7 @@ TEST_F(LayoutTest, SaysWhatIsWrongWithAFileAndGoesOn) {
 TEST_F(LayoutTest, ScenesLoadBesideOneAnotherAndGoByName) {
     driver.AddResource("layouts/scenes/One.xml",
                        "<Object><Object name='A'/><Object name='B' active='false'/></Object>");
-    driver.AddResource("layouts/scenes/Two.xml", "<Object><Object name='A'/></Object>");
+    driver.AddResource("layouts/scenes/Two.xml", "<Knob name='A'/>");
     const Signal started = Scenes::Load("One");
     EXPECT_TRUE(Scenes::IsLoaded("One"));
     EXPECT_FALSE(started.IsEnded());
