@@ -29,7 +29,7 @@ bool Canvas::IsRoot() const { return RootOf(GetObject()) == this; }
 
 Camera* Canvas::GetCamera() const {
     const Canvas* root = RootOf(GetObject());
-    return root->camera_.Get();
+    return root->camera_ || !root->inWorld_ ? root->camera_.Get() : Camera::Main();
 }
 
 Vec2 Canvas::PixelSize() const {

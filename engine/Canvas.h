@@ -28,7 +28,9 @@ public:
     static Canvas* RootOf(const Object& object);
     bool IsRoot() const;
 
-    Camera* GetCamera() const;  // of the outermost canvas; none when it lies over all cameras
+    // Of the outermost canvas. One that stays in the world has the main camera unless it names another; one
+    // that lies over all cameras has none.
+    Camera* GetCamera() const;
     void SetCamera(Camera* camera) { camera_ = camera; }
     // Stays where its object is in the world instead of filling the view.
     void SetInWorld(bool inWorld) { inWorld_ = inWorld; }

@@ -6,6 +6,7 @@
 #include "engine/Graphic.h"
 #include "engine/Input.h"
 #include "engine/Object.h"
+#include "engine/System.h"
 #include "engine/Tree.h"
 
 namespace engine {
@@ -66,9 +67,9 @@ Object* TopmostAt(Vec2 position) {
     return hits.empty() ? nullptr : &hits.front()->GetObject();
 }
 
-float DragDistanceOn(const Object* object) {
-    const Canvas* canvas = object ? Canvas::RootOf(*object) : nullptr;
-    return canvas ? DragDistance * canvas->PixelsPerUnit() : DragDistance;
+float DragPixels() {
+    const Vec2 screen = System::ScreenSize(), reference = Canvas::ReferenceSize;
+    return DragDistance * std::min(screen.x / reference.x, screen.y / reference.y);
 }
 
 void Release(const Press& press) {
@@ -101,7 +102,7 @@ void Begin(const Touch& touch) {
 void BeginDrag(int finger) {
     Press* press = Find(finger);
     const PointerEvent& now = press->event;
-    if ((now.position - now.pressPosition).Length() < DragDistanceOn(press->start.Get())) return;
+    if ((now.position - now.pressPosition).Length() < DragPixels()) return;
     Object* taker =
         FindAbove<DragHandler>(press->start.Get(), [&](DragHandler& h) { return h.TakesDrag(now); });
     if (!taker) return;

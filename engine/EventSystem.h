@@ -39,7 +39,7 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    // A finger came down and may begin a drag.
+    // A finger came down. A drag may follow, or nothing more.
     virtual void OnDragPossible(const PointerEvent&) {}
     // False leaves the drag to the next one above.
     virtual bool TakesDrag(const PointerEvent&) { return true; }

@@ -138,6 +138,23 @@ TEST_F(EventSystemTest, FingersReachTheWorldBehindTheControls) {
     EXPECT_EQ(clicked, "") << "what lies in front takes it";
 }
 
+TEST_F(EventSystemTest, TheWorldIsTouchedTheSameOnEveryScreen) {
+    System::SetResolution(1280, 2272, false);
+    Object& world = *Layout::Parse(
+                         "<Object><Camera view='5' pos='1 2'/>"
+                         "<TouchArea component='Button' name='House' pos='-1 0' size='2 2'/>"
+                         "<Canvas inWorld='true' pos='2 2' scale='0.01' size='200 50'>"
+                         "  <Image component='Slider' name='Workers' anchor='stretch'/></Canvas></Object>",
+                         "test")
+                         ->Instantiate();
+    Listen(world, "House");
+    const Vec2 house = Camera::Main()->WorldToScreen({-1, 0});
+    driver.Drag(house, house + Vec2{15, 0});
+    EXPECT_EQ(clicked, "House ") << "a finger trembles over more pixels there";
+    driver.Tap(Camera::Main()->WorldToScreen({2.5f, 2}));
+    EXPECT_NEAR(world.Find("Workers")->Get<Slider>()->Value(), 0.75f, 0.01f);
+}
+
 // A column that scrolls, with a row in it that scrolls sideways, and a button in that.
 class ScrollViewTest : public ControlsTest {
 protected:
