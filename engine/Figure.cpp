@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Object.h"
 #include "engine/SpriteRenderer.h"
 #include "engine/Texture.h"
@@ -73,8 +74,13 @@ float Figure::Length(std::string_view animation) const {
 }
 
 std::unique_ptr<Figure::Playing> Figure::Make(std::string_view animation, bool loop) const {
-    const auto* found = figure_ ? figure_->Find(animation) : nullptr;
-    if (!found) return nullptr;
+    if (!figure_) return nullptr;
+    const auto* found = figure_->Find(animation);
+    if (!found) {
+        LogOnce(Log::Level::Warning,
+                Format("The figure of {0} has no animation \"{1}\"", GetObject().Name(), animation));
+        return nullptr;
+    }
     auto playing = std::make_unique<Playing>();
     playing->figure_ = figure_;
     playing->animation_ = found;

@@ -60,7 +60,7 @@ public:
     bool Has(std::string_view animation) const { return figure_ && figure_->Find(animation); }
     float Length(std::string_view animation) const;  // seconds; 0 for one that it lacks
 
-    // In place of what plays on the track. None, and no change, for one that it lacks.
+    // In place of what plays on the track. None, no change and a log line for one that it lacks.
     Ref<Playing> Play(std::string_view animation, bool loop = false, int track = 0);
     // After what plays and waits on the track: `delay` seconds after its end, or before it when negative. A
     // loop ends with its present pass.

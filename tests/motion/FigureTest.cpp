@@ -121,7 +121,12 @@ TEST_F(FigureTest, EndsAreToldInTheirFrames) {
              playing->completed.Add([&t](Figure::Playing&) { t.figure.Play("idle", true); });
          },
          "attack4 idle8 idle12 "},
-        {"unknown", [](FigureTest& t) { EXPECT_FALSE(t.figure.Play("dance")); }, ""},
+        {"unknown",
+         [](FigureTest& t) {
+             EXPECT_FALSE(t.figure.Play("dance"));
+             EXPECT_TRUE(t.driver.HasLogged("no animation \"dance\""));
+         },
+         ""},
     };
     for (const auto& test : cases) {
         Make("mix 0");
