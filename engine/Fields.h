@@ -13,8 +13,9 @@
 //     };
 //
 // Fields are bound when the tree is made, before any Awake. An attribute of the same name binds a field to
-// another place: _portrait="Group/Picture", or "." for the object itself. Objects that carry a component of
-// the game are searched last, so that a part's own names don't hide those of the whole.
+// another place: _portrait="Group/Picture", or "." for the object itself. Such a path may also lead to what
+// stands beside the object or anything above it; the nearest counts. Objects that carry a component of the
+// game are searched last, so that a part's own names don't hide those of the whole.
 namespace engine {
 
 struct OptionalTag {};
