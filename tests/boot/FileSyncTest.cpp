@@ -1,48 +1,29 @@
 #include "boot/FileUploadUtil.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <filesystem>
 #include <map>
-#include <thread>
 
 #include "engine/Files.h"
 #include "engine/Object.h"
 #include "tests/support/Driver.h"
+#include "tests/support/WebServer.h"
 
 using namespace game;
 
 namespace {
 
-// A server whose files a test changes as it likes.
 class FileSyncTest : public testing::Test {
 protected:
     FileSyncTest() {
-        server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) {
-            asked.push_back(request.path);
-            const auto file = files.find(request.path);
-            if (file == files.end()) {
-                response.status = missing;
-            } else {
-                response.set_content(file->second, "application/octet-stream");
-            }
-        });
-        server.set_keep_alive_max_count(1);  // or it would wait for the client to hang up
-        const int port = server.bind_to_any_port("127.0.0.1");
-        thread = std::thread([this] { server.listen_after_bind(); });
-        folder = {"http://127.0.0.1:" + std::to_string(port), "Sound", "SoundVersion.txt",
-                  (driver.DataFolder() / "banks").string()};
+        folder = {server.Address(), "Sound", "SoundVersion.txt", (driver.DataFolder() / "banks").string()};
         folder.ignoreFiles = {"Init.bnk"};
-    }
-    ~FileSyncTest() override {
-        server.stop();
-        thread.join();
     }
 
     std::string Download() {
         std::string error = "?", names;
-        asked.clear();
+        server.asked.clear();
         progress = -1;
         owner.StartRoutine(FileUploadUtil::DownloadAssets(
             folder, [&](std::string text) { error = text; }, [&](float part) { progress = part; },
@@ -70,11 +51,8 @@ protected:
 
     Driver driver;
     engine::Component& owner = engine::Object::Make("Owner").Add<engine::Component>();
-    httplib::Server server;
-    std::thread thread;
-    std::map<std::string, std::string> files;
-    std::vector<std::string> asked;
-    int missing = 404;
+    WebServer server;
+    std::map<std::string, std::string>& files = server.files;
     FileUploadUtil::Folder folder;
     float progress = -1;
 };
@@ -103,7 +81,7 @@ TEST_F(FileSyncTest, AServerWithoutAListHasNothingToOffer) {
     EXPECT_EQ(Download(), "");
     EXPECT_EQ(progress, 1);
     EXPECT_EQ(Size(), 0);
-    missing = 500;
+    server.missing = 500;
     EXPECT_EQ(Download(), "error after ");
     EXPECT_EQ(Size(), -1);
 }

@@ -1,0 +1,38 @@
+#include "tests/support/WebServer.h"
+
+#include <httplib.h>
+
+#include <thread>
+
+struct WebServer::Core {
+    httplib::Server server;
+    std::thread thread;
+};
+
+WebServer::WebServer() : core_(std::make_unique<Core>()) {
+    core_->server.set_keep_alive_max_count(1);  // or it would wait for the client to hang up
+    core_->server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) {
+        asked.push_back(request.path);
+        const auto file = files.find(request.path);
+        const auto length = lengths.find(request.path);
+        if (file == files.end()) {
+            response.status = missing;
+        } else if (request.method == "HEAD" && length != lengths.end()) {
+            // The library counts for itself, unless the length is unknown.
+            response.set_chunked_content_provider("application/octet-stream",
+                                                  [](size_t, httplib::DataSink&) { return true; });
+            if (!length->second.empty()) response.set_header("Content-Length", length->second);
+        } else {
+            response.set_content(file->second, "application/octet-stream");
+        }
+    });
+    const int port = core_->server.bind_to_any_port("127.0.0.1");
+    address_ = "http://127.0.0.1:" + std::to_string(port);
+    core_->thread = std::thread([this] { core_->server.listen_after_bind(); });
+    while (!core_->server.is_running()) std::this_thread::yield();
+}
+
+WebServer::~WebServer() {
+    core_->server.stop();
+    core_->thread.join();
+}
