@@ -15,12 +15,16 @@
 #include "boot/AssetManager.h"
 #include "boot/SonqSoundManager.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
+#include "framework/Deployment.h"
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 #include "masterdata/MstDataManager.h"
+#include "protocol/AccountLogin.h"
+#include "sdk/VobServerConfig.h"
 #include "tests/boot/Road.h"
 #include "tests/support/Driver.h"
 
@@ -210,6 +214,33 @@ TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
     ASSERT_TRUE(Presses("_yesButton"));
     ASSERT_TRUE(Reaches("BuildingScene"));
     EXPECT_TRUE(driver.Shows("Welcome, Player 7001!"));
+}
+
+TEST_F(RoadTest, AVersionUnderReviewPlaysOnServersOfItsOwnAndItsPlayersReadTheNotice) {
+    struct Reviewed : SdkInfo {
+        std::string GameId() const override { return "77"; }
+        std::string AccountId() const override { return std::to_string(Account); }
+        const VobServerConfig* AppConfig() const override { return &config; }
+        VobServerConfig config;
+    };
+    struct Services : AccountLogin {
+        std::string Notice() const override { return "Happy new year!"; }
+    };
+    server->Change(Account, [](auto& player) { player.mutable_quest()->set_tutorial_id(0); });
+    StartGame();
+    Deployment::Set("servers.login", "127.0.0.1");  // where nobody is
+    Deployment::Set("servers.content", "http://127.0.0.1:1");
+    auto info = std::make_unique<Reviewed>();
+    info->config.reviewCheck = {engine::System::AppVersion(), address, "",
+                                content->Address() + "/Production"};
+    SdkInfo::Provide(std::move(info));
+    AccountLogin::Provide(std::make_unique<Services>());
+
+    ASSERT_TRUE(Reaches("Title"));
+    EXPECT_TRUE(driver.Shows("Happy new year!"));
+    EXPECT_TRUE(Sees("new content will be downloaded"));
+    driver.KeepPicture("Notice");
+    AccountLogin::Provide(nullptr);
 }
 
 }  // namespace
