@@ -18,6 +18,7 @@ constexpr char Help[] = R"(usage: hexhaven [options]
   --scene NAME        begin with this scene
   --picture FILE      save a picture of the screen as PNG, and end
   --after SECONDS     when the picture is taken (2)
+  --log FILE          write down all that happens, with its time
   --tour DIR          go to the town without a player, save pictures of the way in DIR, and end
 )";
 
@@ -36,6 +37,7 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
         {"--server", [](Arguments& a, const std::string& text) { return !(a.server = text).empty(); }},
         {"--scene", [](Arguments& a, const std::string& text) { return !(a.scene = text).empty(); }},
         {"--picture", [](Arguments& a, const std::string& text) { return !(a.picture = text).empty(); }},
+        {"--log", [](Arguments& a, const std::string& text) { return !(a.log = text).empty(); }},
         {"--tour", [](Arguments& a, const std::string& text) { return !(a.tour = text).empty(); }},
         {"--after",
          [](Arguments& a, const std::string& text) {

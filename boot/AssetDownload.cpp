@@ -152,12 +152,16 @@ Routine AssetManager::DownloadAssetSize(std::vector<AssetBundleItem> assetList, 
             static_cast<int32_t>(std::min<int64_t>(total, std::numeric_limits<int32_t>::max()));
     };
     add(0);
+    // All of them are asked for at once: far from the server each answer takes its time.
+    std::vector<engine::HttpRequest> requests;
     for (const AssetBundleItem& item : assetList) {
         // The same bundle may have lain elsewhere before.
         const auto isCached = [&](const auto& cached) { return cached.second.hash == item.Hash; };
         if (std::any_of(_cachedAssetBundles.begin(), _cachedAssetBundles.end(), isCached)) continue;
         Log::Info("Download asset size for: {0}", item.Path);
-        const engine::HttpRequest request = Http::Head(GetAssetBundleAddress() + Http::EncodePath(item.Path));
+        requests.push_back(Http::Head(GetAssetBundleAddress() + Http::EncodePath(item.Path)));
+    }
+    for (const engine::HttpRequest& request : requests) {
         co_await request;
         if (request.IsFailed()) {
             _downloadError = FileUploadUtil::FormatNetworkError(request.Error());

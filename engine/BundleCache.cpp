@@ -151,10 +151,12 @@ BundleRequest BundleCache::Request(std::string_view address, BundleVersion versi
     state->version = std::move(version);
     Routines::Start([state, address = std::string(address), now = Now()]() -> Routine {
         const auto& version = state->version;
-        const auto cached = co_await Worker([=] { return OpenCached(version, now); });
-        if (cached && *cached) {
-            state->Finish({*cached, {}});
-            co_return;
+        if (Has(version)) {
+            const auto cached = co_await Worker([=] { return OpenCached(version, now); });
+            if (cached && *cached) {
+                state->Finish({*cached, {}});
+                co_return;
+            }
         }
         state->download = Http::Get(address);
         state->downloads = true;

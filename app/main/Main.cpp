@@ -4,6 +4,7 @@
 
 #include "app/Arguments.h"
 #include "app/GameClasses.h"
+#include "app/LogFile.h"
 #include "app/Servers.h"
 #include "app/Tour.h"
 #include "engine/Engine.h"
@@ -22,6 +23,7 @@ int main(int count, char** words) {
     if (!arguments) return 2;
     if (arguments->help) return 0;
 
+    if (!arguments->log.empty()) game::KeepLog(arguments->log);
     std::optional<game::Servers> servers;  // they outlive the game, which has a word for them at its end
     engine::Engine engine(arguments->engine);
     std::optional<engine::Window> window;

@@ -1,0 +1,20 @@
+#include "app/LogFile.h"
+
+#include <spdlog/sinks/basic_file_sink.h>
+#include <spdlog/spdlog.h>
+
+#include "engine/Log.h"
+
+namespace game {
+
+void KeepLog(const std::string& file) {
+    const auto logger = std::make_shared<spdlog::logger>(
+        "", std::make_shared<spdlog::sinks::basic_file_sink_mt>(file, /*truncate=*/true));
+    logger->set_pattern("%H:%M:%S.%e %v");
+    logger->flush_on(spdlog::level::info);
+    engine::Log::AddSink([logger](engine::Log::Level, std::string_view line) {
+        logger->info(spdlog::string_view_t(line.data(), line.size()));
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// Writes down all that is logged from now on, also what players never see, with the time of day.
+void KeepLog(const std::string& file);
+
+}  // namespace game
