@@ -211,7 +211,7 @@ Routine AssetManager::DownloadBundles(std::vector<AssetBundleItem> items,
         }
         BundleCache::DropOtherVersions(version);
         for (const std::string& name : request.Bundle()->AssetNames())
-            _assetToBundle[StripPathExtension(name)] = {name, version};
+            _assetToBundle[StripPathExtension(name)] = version;
         request.Bundle()->Unload();
         BundleCache::MarkUsed(version);
         // Recorded at once: whatever happens next, this one is never asked for again.

@@ -13,6 +13,12 @@ using engine::AssetBundle;
 using engine::BundleCache;
 
 void AssetManager::Init() {
+    // Whatever asks for an asset by its path, a layout included, finds it so.
+    using Self = engine::Ref<AssetManager>;
+    engine::Assets::SetBundleFinder([self = Self(this)](const std::string& stem) {
+        const auto* version = self ? self->FindBundle(stem) : nullptr;
+        return version ? self->LoadAssetBundleInCache(*version) : nullptr;
+    });
     auto& neighbours = Neighbours::Get();
     neighbours.ResourcesUrl = [] { return ServerConfig::ResourcesUrl; };
     neighbours.UnloadAssets = [] {
@@ -20,9 +26,8 @@ void AssetManager::Init() {
     };
 }
 
-const AssetManager::AssetInfo* AssetManager::Find(std::string_view path) const {
-    const std::string key = AssetBundle::StemOf(path);
-    const auto found = key.empty() ? _assetToBundle.end() : _assetToBundle.find(key);
+const engine::BundleVersion* AssetManager::FindBundle(const std::string& stem) const {
+    const auto found = _assetToBundle.find(stem);
     return found == _assetToBundle.end() ? nullptr : &found->second;
 }
 
@@ -49,20 +54,14 @@ std::shared_ptr<AssetBundle> AssetManager::LoadAssetBundleInCache(const engine::
     return bundle;
 }
 
-engine::Routine AssetManager::LoadAssetBundleInCache(std::shared_ptr<CachedArgument> args) {
-    const auto known = _loadedAssetBundle.find(args->Cached.name);
-    if (known != _loadedAssetBundle.end() && known->second && known->second->IsLoaded()) {
-        args->Bundle = known->second;
-        co_return;
-    }
-    const engine::BundleRequest request = BundleCache::Request(AddressOf(args->Cached), args->Cached);
+engine::Routine AssetManager::OpenBundleOf(std::string path) {
+    const auto* found = FindBundle(AssetBundle::StemOf(path));
+    if (!found) co_return;
+    const engine::BundleVersion version = *found;
+    if (const auto& open = _loadedAssetBundle[version.name]; open && open->IsLoaded()) co_return;
+    const engine::BundleRequest request = BundleCache::Request(AddressOf(version), version);
     co_await request;
-    args->Bundle = request.Bundle();
-    if (args->Bundle) {
-        _loadedAssetBundle[args->Cached.name] = args->Bundle;
-    } else {
-        ReportMissing();
-    }
+    _loadedAssetBundle[version.name] = request.Bundle();
 }
 
 void AssetManager::Reset() {

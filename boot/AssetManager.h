@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -47,7 +46,9 @@ public:
     using Started = engine::RoutineRef;
 
     template <class T>
-    Asset<T> Load(std::string_view path);
+    Asset<T> Load(std::string_view path) {
+        return engine::Assets::Load<T>(path);
+    }
     template <class T>
     engine::Routine Load(std::string path, OnLoaded<T> onComplete);
     template <class T>
@@ -158,20 +159,12 @@ public:
     void Init() override;
 
 private:
-    struct AssetInfo {
-        std::string FullName;  // in its bundle
-        engine::BundleVersion CachedBundle;
-    };
-    struct CachedArgument {
-        engine::BundleVersion Cached;
-        std::shared_ptr<engine::AssetBundle> Bundle;
-    };
-
-    // None for what comes with the game.
-    const AssetInfo* Find(std::string_view path) const;
+    // By what AssetBundle::StemOf gives; none for what comes with the game.
+    const engine::BundleVersion* FindBundle(const std::string& stem) const;
     // A bundle stays open until it is unloaded. None, with a log line, when it can't be had.
     std::shared_ptr<engine::AssetBundle> LoadAssetBundleInCache(const engine::BundleVersion& version);
-    engine::Routine LoadAssetBundleInCache(std::shared_ptr<CachedArgument> args);
+    // The same without holding up the frame.
+    engine::Routine OpenBundleOf(std::string path);
 
     engine::Routine DownloadAssetVersionFile();
     engine::Routine DownloadAssetSize(std::vector<AssetBundleItem> assetList, bool skipMaster);
@@ -182,7 +175,7 @@ private:
     int32_t _totalDownloadSize = 0;
     std::string _downloadError;
     DataStorage::CachedBundles _cachedAssetBundles;
-    std::unordered_map<std::string, AssetInfo> _assetToBundle;  // by what AssetBundle::StemOf gives
+    std::unordered_map<std::string, engine::BundleVersion> _assetToBundle;
     std::map<std::string, std::shared_ptr<engine::AssetBundle>> _loadedAssetBundle;
     bool _isAsyncLoading = false;
 };
@@ -190,29 +183,14 @@ private:
 // --- Inside ----------------------------------------------------------------------------------------------
 
 template <class T>
-AssetManager::Asset<T> AssetManager::Load(std::string_view path) {
-    const AssetInfo* info = Find(path);
-    if (!info) return engine::Assets::Load<T>(path);
-    const auto bundle = LoadAssetBundleInCache(info->CachedBundle);
-    return bundle ? bundle->template Load<T>(info->FullName) : nullptr;
-}
-
-template <class T>
 engine::Routine AssetManager::Load(std::string path, OnLoaded<T> onComplete) {
     co_await engine::Until([this] { return !std::exchange(_isAsyncLoading, true); });
     // Whatever ends this one, the next may begin.
     const std::shared_ptr<void> end(nullptr, Guard([this](void*) { _isAsyncLoading = false; }));
-    std::optional<engine::AssetLoading<T>> loading;
-    if (const AssetInfo* info = Find(path)) {
-        const std::string name = info->FullName;
-        const auto opened = std::make_shared<CachedArgument>(CachedArgument{info->CachedBundle, nullptr});
-        co_await LoadAssetBundleInCache(opened);
-        if (opened->Bundle) loading = opened->Bundle->template LoadAsync<T>(name);
-    } else {
-        loading = engine::Assets::LoadAsync<T>(path);
-    }
-    if (loading) co_await *loading;
-    if (onComplete) onComplete(loading ? loading->Get() : nullptr);
+    co_await OpenBundleOf(path);
+    const auto loading = engine::Assets::LoadAsync<T>(path);
+    co_await loading;
+    if (onComplete) onComplete(loading.Get());
 }
 
 }  // namespace game

@@ -64,6 +64,11 @@ AssetCache& MadeFromResources() {
     return cache;
 }
 
+Assets::BundleFinder& Finder() {
+    static Assets::BundleFinder finder;
+    return finder;
+}
+
 std::vector<std::weak_ptr<AssetBundle>>& LoadedBundles() {
     static std::vector<std::weak_ptr<AssetBundle>> bundles;
     return bundles;
@@ -124,6 +129,7 @@ std::optional<std::string> AssetFile::ReadBeside(std::string_view extension) con
 
 std::shared_ptr<AssetBundle> Assets::FindBundle(const AssetType& type, const std::string& stem) {
     if (stem.empty()) return nullptr;
+    if (const auto found = Finder() ? Finder()(stem) : nullptr; found && found->Has(type, stem)) return found;
     const auto& bundles = LoadedBundles();
     for (auto entry = bundles.rbegin(); entry != bundles.rend(); ++entry) {
         const auto bundle = entry->lock();
@@ -155,7 +161,10 @@ void Assets::UnloadUnused(const AssetType* type) {
         if (const auto bundle = entry.lock(); bundle && bundle->IsLoaded()) bundle->made_->DropUnused(type);
 }
 
+void Assets::SetBundleFinder(BundleFinder finder) { Finder() = std::move(finder); }
+
 void Assets::Clear() {
+    Finder() = nullptr;
     AssetBundle::UnloadAll();
     MadeFromResources().Clear();
 }

@@ -77,6 +77,10 @@ public:
         return Has(AssetTypeOf<T>(), path);
     }
 
+    // Opens the bundle of an asset that hasn't been loaded yet. It is asked first, with what StemOf gives.
+    using BundleFinder = std::function<std::shared_ptr<AssetBundle>(const std::string& stem)>;
+    static void SetBundleFinder(BundleFinder finder);
+
     // Drops what nobody holds any more, of one type or of all.
     static void UnloadUnused() { UnloadUnused(nullptr); }
     template <class T>
@@ -90,7 +94,7 @@ private:
     static std::shared_ptr<AssetLoadingState> LoadAsync(const AssetType& type, std::string_view path);
     static bool Has(const AssetType& type, std::string_view path);
     static void UnloadUnused(const AssetType* type);
-    // The newest loaded bundle that has the asset.
+    // The one that has the asset; of several that are loaded, the newest.
     static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem);
     static void Clear();
 };

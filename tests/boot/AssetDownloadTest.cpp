@@ -143,4 +143,29 @@ TEST_F(AssetDownloadTest, AsksBeforeALargeDownload) {
     }
 }
 
+TEST_F(AssetDownloadTest, LoadsGoOneAfterAnotherWhateverBecomesOfThem) {
+    List(Publish("build/a", "one", "1") + Publish("build/b", "two", "2"));
+    ASSERT_EQ(Download(), "");
+    std::string order;
+    const auto load = [&](const char* path) {
+        return assets.AsyncLoad<engine::TextAsset>(path, [&](const auto& text) {
+            order += text ? text->bytes : "none";
+            if (order == "2") throw std::runtime_error("the caller's own trouble");
+        });
+    };
+    load("Asset/two");
+    load("Asset/one").Stop();
+    auto stopped = load("Asset/two");
+    load("Asset/nothing");
+    load("Asset/one");
+    driver.Step();
+    stopped.Stop();
+    driver.Run(0.5);
+    EXPECT_EQ(order, "2none1");
+
+    assets.Unload(/*unloadAll=*/true);
+    EXPECT_EQ(engine::Assets::Load<engine::TextAsset>("Asset/one")->bytes, "1")
+        << "also for those who don't know of bundles";
+}
+
 }  // namespace
