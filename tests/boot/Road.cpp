@@ -5,21 +5,11 @@
 #include "engine/Scenes.h"
 #include "framework/Deployment.h"
 #include "framework/Neighbours.h"
-#include "framework/SdkInfo.h"
 #include "localserver/ContentServer.h"
 #include "tests/support/Driver.h"
+#include "tests/support/SignedIn.h"
 
 using namespace game;
-
-namespace {
-
-struct SignedIn : SdkInfo {
-    std::string GameId() const override { return "77"; }
-    std::string AccountId() const override { return "7001"; }
-    std::string AccessKey() const override { return "secret-access-key"; }
-};
-
-}  // namespace
 
 void StartGameAt(const std::string& address) {
     AddGameClasses();

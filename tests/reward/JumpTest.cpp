@@ -1,9 +1,13 @@
+#include "boot/ServerConfig.h"
+#include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
+#include "localserver/LocalServer.h"
 #include "playerdata/QuestComponent.h"
 #include "playerdata/SocialComponent.h"
 #include "protocol/schema/GameEnum.pb.h"
 #include "reward/JumpHelper.h"
 #include "tests/reward/RewardTest.h"
+#include "tests/support/SignedIn.h"
 
 using namespace game;
 
@@ -87,6 +91,25 @@ TEST_F(JumpTest, ScenesAreToldWhatToShow) {
     EXPECT_EQ(Follow("Social/GuildChat"), "Social");
     EXPECT_EQ(mine.LastSawChatChannel, SocialComponent::GuildChatChannel);
     EXPECT_EQ(Follow("Titan"), "Social");  // the guild, while no titan is there
+}
+
+TEST_F(JumpTest, ATitanThatIsHereNeedsNoGuild) {
+    const localserver::LocalServer server;
+    ServerConfig::LoginUrl = server.Address();
+    SdkInfo::Provide(std::make_unique<SignedIn>());
+    PlayerManager& manager = *PlayerManager::Instance();
+    manager.Login();
+    ASSERT_TRUE(driver.RunUntil([&] { return !manager.IsLoginPending(); }));
+
+    PlayerGuildBossInfoShadow& titan = player().SocialAttr->GuildBossInfo;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    titan.Set(titan.BossId, 20001);
+    titan.Set(titan.StartTime, now);
+    titan.Set(titan.EndTime, now + 3'600'000);
+    EXPECT_EQ(Follow("Titan"), "Titan");
+    titan.Set(titan.KillTime, now);
+    EXPECT_EQ(Follow("Titan"), "Achievements_text_22");
+    SdkInfo::Provide(nullptr);
 }
 
 }  // namespace

@@ -2,20 +2,11 @@
 
 #include "boot/ServerConfig.h"
 #include "engine/Object.h"
-#include "framework/SdkInfo.h"
+#include "tests/support/SignedIn.h"
 
 using namespace game;
 
 namespace {
-
-struct SignedIn : SdkInfo {
-    explicit SignedIn(const std::string& id) : id(id) {}
-    std::string GameId() const override { return "77"; }
-    std::string AccountId() const override { return id; }
-    std::string AccessKey() const override { return "secret-access-key"; }
-
-    const std::string& id;
-};
 
 template <class Interface, class Own>
 Own& Provide(std::unique_ptr<Own> own) {
@@ -78,7 +69,7 @@ Online::Online(localserver::LocalServer::Options options)
       sdk(Provide<AccountLogin>(std::make_unique<Sdk>())),
       manager(engine::Object::Make("PlayerManager").Add<PlayerManager>()),
       player(*PlayerManager::Player()) {
-    SdkInfo::Provide(std::make_unique<SignedIn>(accountId));
+    SdkInfo::Provide(std::make_unique<SignedIn>([this] { return accountId; }));
     ServerConfig::LoginUrl = server.Address();
 }
 
