@@ -45,11 +45,13 @@ void VobPayment::initialize(OnItemLoad listener) {
     mItemLoadCallBack = std::move(listener);
 
     // What the SDK tells of an earlier payment object is about nobody any more.
-    const auto queued = [payment =
-                             payment_.Peer()](std::function<void(VobPayment&, const AndroidArgs&)> handle) {
+    // Its listener doesn't keep it alive.
+    const auto queued = [payment = std::weak_ptr(payment_.Peer())](
+                            std::function<void(VobPayment&, const AndroidArgs&)> handle) {
         return [payment, handle = std::move(handle)](const AndroidArgs& args) {
             VobSDK::RunInMainThread([payment, handle, args] {
-                if (Instance()->payment_.Peer() == payment) handle(*Instance(), args);
+                const auto told = payment.lock();
+                if (told && told == Instance()->payment_.Peer()) handle(*Instance(), args);
             });
             return AndroidValue();
         };
