@@ -93,11 +93,10 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
 // --- Going back ------------------------------------------------------------------------------------------
 
 void PageController::RemovePage(PageUIView& page) {
+    if (Node* node = FindNode(page.GetParentNode())) std::erase(node->pages, Ref<PageUIView>(page));
     Prune();
-    if (Node* node = FindNode(page.GetParentNode())) {
-        std::erase(node->pages, Ref<PageUIView>(page));
-        if (!node->pages.empty()) _latestPage = node->pages.back();
-    }
+    if (const Node* node = FindNode(page.GetParentNode()); node && !node->pages.empty())
+        _latestPage = node->pages.back();
     if (!IsOpenPage()) GameEvent::Trigger(GameEventType::PageViewEnd, page.IsUseTransition ? 1 : 0);
 }
 

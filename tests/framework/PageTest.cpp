@@ -58,6 +58,11 @@ TEST_F(PageTest, SlidesInOverTheLastOneAndGoesBack) {
     EXPECT_EQ(first->PageState(), State::Open);
     EXPECT_EQ(first->GetObject().place.Position(), (engine::Vec2{0, 0}));
     EXPECT_TRUE(IsFree());
+    driver.PressBack();
+    driver.Run(0.3);
+    EXPECT_EQ(first->PageState(), State::CloseAnim);  // the last one goes, too
+    driver.Run(1);
+    EXPECT_FALSE(pages->IsOpenPage());
 }
 
 TEST_F(PageTest, TheBackgroundComesWithTheFirstPageAndGoesWithTheLast) {
