@@ -57,6 +57,7 @@ void VobLogin::Switch(VobLoginScene::Kind kind, LoginType type, AndroidObject pr
             Log::Error("{0}", error.ToString());
             return listener(error, VobSession());
         }
+        if (scene->LeadsNowhere()) return listener(VobException(), VobSession());
         const auto goOn = [scene, hasBound, listener](bool bSure) {
             if (!bSure) return;
             // The scene lives until its answer has come.

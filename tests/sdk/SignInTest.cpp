@@ -154,6 +154,7 @@ TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
     SignIn();
     const std::string guest = SdkInfo::Get().AccountId();
     Decide({{"login", "none"}, {"facebookToken", ""}, {"googleToken", ""}});
+    logins().setCheckStateBox([](const auto&...) { FAIL() << "there is nothing to ask about"; });
     for (const auto enter :
          {&VobLogin::SwitchToVobPassport, &VobLogin::SwitchToFacebook, &VobLogin::SwitchToGooglePlay}) {
         (logins().*enter)(Entered());
