@@ -42,6 +42,12 @@ bool IsPortrait(int32_t type) {
            type == Msg::PackObjType_EnemyAvarar || type == Msg::PackObjType_TitanAvarar;
 }
 
+// None for the pictures of monsters and titans, whose ids are numbers of their own.
+const CharaMstData* CharaOf(const PackObj& data) {
+    const bool isChara = data.Type == Msg::PackObjType_Character || data.Type == Msg::PackObjType_Avarar;
+    return isChara ? CharaMstDataManager::Instance()->GetMstById(data.Id) : nullptr;
+}
+
 engine::SpriteRef IconOf(const PackObj& data) {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return nullptr;
@@ -57,7 +63,7 @@ engine::SpriteRef IconOf(const PackObj& data) {
 
 void ShopItemInfoView::Awake() {
     ButtonExtension::OnClickExt(*_btnChara, [this] {
-        if (CharaMstDataManager::Instance()->GetMstById(itemData.Id))
+        if (CharaOf(itemData))
             PackObjHelper::ShowInfoDialog(Msg::PackObjType_Character, itemData.Id, {}, false);
     });
     ButtonExtension::OnClickExt(*_btnItem, [this] { OpenDetails(); });
@@ -77,7 +83,7 @@ void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {
 
 void ShopItemInfoView::ShowPortrait(ShowInfo info) {
     _ImgChara->SetSprite(IconOf(itemData));
-    const CharaMstData* chara = CharaMstDataManager::Instance()->GetMstById(itemData.Id);
+    const CharaMstData* chara = CharaOf(itemData);
     _CharaRarity->SetRarity(chara ? chara->Rarity : 0);
     _CharaRarity->GetObject().SetActive(info == RARITY);
 }

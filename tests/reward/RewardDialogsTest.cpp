@@ -168,6 +168,7 @@ TEST_F(RewardDialogsTest, BoughtPicturesAreShownByTheirKind) {
             ASSERT_EQ(cards.size(), icon ? 1u : 0u) << typeId;
             if (!icon) return;
             const bool isPortrait = cards[0]->GetObject().Find("_Chara")->IsActive();
+            EXPECT_FALSE(cards[0]->GetObject().Find("Star1")->IsActive()) << typeId;  // it is no hero
             const auto* image = cards[0]->GetObject().Find(isPortrait ? "_ImgChara" : "_ImgItem");
             EXPECT_EQ(image->template Get<engine::Image>()->GetSprite(), icon) << typeId;
         });
