@@ -125,7 +125,7 @@ const VobGameItem* VobPayment::GetGameItem(const std::string& pcId) const {
 }
 
 Limitation VobPayment::getPurchaseLimit() const {
-    return static_cast<Limitation>(VobObject::ObjectToEnum(payment_.Call<AndroidObject>("getPurchaseLimit")));
+    return static_cast<Limitation>(payment_.Call<int32_t>("getPurchaseLimit"));
 }
 
 bool VobPayment::buyItem(const std::string& pcId, OnItemBuy listener) {

@@ -96,7 +96,7 @@ AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std
                        {"getPurchaseLimit",
                         [=](const AndroidArgs&) {
                             const json limit = backstage->Setting("purchaseLimit");
-                            return AndroidValue(MakeConstant(limit.is_number() ? limit.get<int32_t>() : 0));
+                            return AndroidValue(limit.is_number() ? limit.get<int32_t>() : 0);
                         }},
                        {"pay", pay},
                        {"subscribeTo", pay}});
