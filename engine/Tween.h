@@ -71,10 +71,15 @@ private:
 
 // Tweens one after another and beside one another. What is left of a frame when one ends goes to the next, so
 // a long sequence keeps its length. An empty one completes on the next frame. A part whose object is gone
-// ends silently, and the rest goes on; BindTo ends all of it with an owner.
+// ends silently, and the rest goes on, callbacks included. What they use must live as long: name an owner,
+// and all of it ends with that.
+//
+//     Sequence steps(*this);
+//     steps.Append(Tweens::Move(*card, {0, 0}, 0.3f)).AppendCallback([this] { ShowNext(); });
 class Sequence : public Tween {
 public:
     Sequence();
+    explicit Sequence(Entity& owner) : Sequence() { BindTo(owner); }
     Sequence& Append(Tween tween);
     // Beside the tween, sequence or interval that was appended last.
     Sequence& Join(Tween tween);

@@ -100,7 +100,7 @@ void WebView::Slide(bool in, WebTransition transition, std::function<void()> onE
         if (onEnd) onEnd();
         return;
     }
-    Sequence sequence;
+    Sequence sequence(*this);
     sequence.Insert(0, Tweens::Move(*page_, in ? Vec2{} : outside, transition.seconds));
     if (transition.fade) {
         sequence.Insert(
@@ -109,7 +109,7 @@ void WebView::Slide(bool in, WebTransition transition, std::function<void()> onE
                    [&group](float alpha) { group.SetAlpha(alpha); }, in ? 1 : 0, transition.seconds));
     }
     if (onEnd) sequence.OnComplete(std::move(onEnd));
-    sliding_ = sequence.BindTo(*this);
+    sliding_ = sequence;
 }
 
 void WebView::SetFrame(Rect pixels) {

@@ -151,11 +151,10 @@ TEST_F(TweenTest, EveryCallbackComesInItsFrame) {
         {"its owner ends on the way",
          [](TweenTest& t) {
              Object& owner = Object::Make("Owner");
-             Sequence()
+             Sequence(owner)
                  .AppendCallback([&] { owner.Destroy(); })
                  .AppendCallback(t.Tell("c"))
-                 .OnComplete(t.Tell("e"))
-                 .BindTo(owner);
+                 .OnComplete(t.Tell("e"));
              Tweens::MoveX(owner, 1, 1 / 60.f).OnStart([&] { owner.Destroy(); }).OnComplete(t.Tell("m"));
          },
          ""},
