@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <typeinfo>
 
 #include "engine/Clock.h"
 #include "engine/Layout.h"
@@ -98,8 +99,10 @@ void RecyclingList::ClearAll() {
 // --- Cells -----------------------------------------------------------------------------------------------
 
 ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
+    // The source knows what class it gets, also where templates lack their identifiers.
     const auto spare = std::find_if(spare_.rbegin(), spare_.rend(), [&](const auto& cell) {
-        return cell && cell->CellIdentifier() == cellTemplate.CellIdentifier();
+        return cell && cell->CellIdentifier() == cellTemplate.CellIdentifier() &&
+               typeid(*cell) == typeid(cellTemplate);
     });
     if (spare != spare_.rend()) {
         ListCell* cell = spare->Get();

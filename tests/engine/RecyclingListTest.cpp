@@ -16,23 +16,29 @@ struct Row : ListCell {
     std::string shown;
 };
 
+struct Head : Row {};
+
 struct Rows : Component, ListSource {
     int GetNumberOfCells(RecyclingList&) override { return count; }
     float GetCellViewSize(RecyclingList&, int i) override { return i % 10 == 9 ? 50 : 20; }
     ListCell* GetCellView(RecyclingList& list, int i, int) override {
-        auto* row = static_cast<Row*>(list.TakeCell(i % 10 == 9 ? *wide : *narrow));
+        Row& kind = i % 10 == 9 ? *wide : i % 10 == 4 ? *head : *narrow;
+        auto* row = static_cast<Row*>(list.TakeCell(kind));
+        EXPECT_TRUE(typeid(*row) == typeid(kind));
         row->shown = std::to_string(i);
         ++filled;
         return row;
     }
     int count = 1000, filled = 0;
     Field<Row> narrow{this, "Narrow"}, wide{this, "Wide"};
+    Field<Head> head{this, "Head"};
 };
 
 class RecyclingListTest : public testing::Test {
 protected:
     RecyclingListTest() {
         Classes::Add<Row, ListCell>("Row");
+        Classes::Add<Head, Row>("Head");
         Classes::Add<Rows>("Rows");
         Make("");
     }
@@ -40,6 +46,7 @@ protected:
         Object& made = *Layout::Parse("<Rows><RecyclingList name='List' size='100 100' horizontal='false' " +
                                           attributes +
                                           "/><Row name='Narrow' active='false' cellIdentifier='narrow'/>"
+                                          "<Head active='false' cellIdentifier='narrow'/>"
                                           "<Row name='Wide' active='false' cellIdentifier='wide'/></Rows>",
                                       "test")
                             ->Instantiate();
