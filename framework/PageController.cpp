@@ -102,7 +102,12 @@ void PageController::RemovePage(PageUIView& page) {
 
 void PageController::PageBack() {
     Prune();
-    if (!_latestPage || _latestPage->PageState() != State::Open) return;
+    if (!_latestPage) return;
+    if (_latestPage->PageState() == State::Pause && !IsExistProcessingPageUI()) {
+        // What covered it has gone by itself.
+        return _latestPage->SetPause(false, !_latestPage->IsUseTransition);
+    }
+    if (_latestPage->PageState() != State::Open) return;
     const Node* node = FindNode(_latestPage->GetParentNode());
     if (!node || node->pages.empty()) return;
     const Ref<PageUIView> closing = node->pages.back();

@@ -65,6 +65,17 @@ TEST_F(PageTest, SlidesInOverTheLastOneAndGoesBack) {
     EXPECT_FALSE(pages->IsOpenPage());
 }
 
+TEST_F(PageTest, TheBackKeyUncoversAPageWhoseCoverHasGone) {
+    const PageUIView* first = Open();
+    driver.Run(1);
+    PageUIView* second = Open();
+    driver.Run(1);
+    second->GetObject().Destroy();
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_EQ(first->PageState(), State::Open);
+}
+
 TEST_F(PageTest, TheBackgroundComesWithTheFirstPageAndGoesWithTheLast) {
     pages->SetBgData(pages->GetObject(), "Bg");
     pages->SetBgData(pages->GetObject(), "Other");  // only the first counts
