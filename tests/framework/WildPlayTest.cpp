@@ -1,9 +1,11 @@
 #include <random>
 
+#include "engine/EventSystem.h"
 #include "framework/PageController.h"
 #include "framework/PageUIView.h"
 #include "framework/SceneController.h"
 #include "framework/dialog/OverlayDialogs.h"
+#include "protocol/SessionScreens.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;
@@ -21,6 +23,7 @@ protected:
         for (const char* name : {"Boot", "Title", "Quest", "Chara"})
             AddScene(name,
                      "<Object component='SceneController PageController' anchor='stretch'>"
+                     "<Object name='Node' anchor='stretch'/>"
                      "<Use layout='common/Button' name='OfTheScene' pos='0 300'/></Object>");
         driver.AddResource("layouts/scenes/Item.xml", "<Object><Broken");
     }
@@ -28,7 +31,7 @@ protected:
     int Any(int count) { return static_cast<int>(random() % count); }
 
     std::string DoSomething() {
-        switch (Any(10)) {
+        switch (Any(12)) {
             case 0: {
                 static constexpr const char* Scenes[] = {"Boot", "Title", "Quest", "Chara", "Item"};
                 const char* scene = Scenes[Any(5)];
@@ -36,7 +39,10 @@ protected:
                 return std::string("change to ") + scene;
             }
             case 1:
-                if (engine::Scenes::Find<PageController>()) PageUIView::Create<PageUIView>("Page");
+                if (engine::Scenes::Find<PageController>()) {
+                    engine::Object* node = Any(3) == 0 ? engine::Scenes::Find("Node") : nullptr;
+                    PageUIView::Create<PageUIView>("Page", node)->IsUseTransition = Any(3) != 0;
+                }
                 return "open a page";
             case 2: {
                 const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::VipPopup) + 1));
@@ -49,7 +55,17 @@ protected:
                 OverlayDialogConfirm::Open(MessageStyle::Ok, "Really?", {}, {}, {});
                 return "panel";
             case 4:
+                if (const auto* page = engine::Scenes::Find<PageUIView>()) page->GetObject().Destroy();
+                return "lose a page";
             case 5:
+                if (!isAsked) {
+                    SessionScreens::Get().AskRetry(
+                        "Again?", [this] { isAsked = false; }, [this] { isAsked = false; });
+                    isAsked = true;
+                }
+                return "a request fails";
+            case 6:
+            case 7:
                 driver.PressBack();
                 return "back";
             default: {
@@ -61,22 +77,52 @@ protected:
         }
     }
 
+    // Left alone, with its panels answered, the game comes to rest: nothing stays locked, and the back key
+    // leads out of all pages.
+    std::string WhatIsStuck() {
+        for (int quiet = 0; quiet < 10; ++quiet) {
+            driver.Run(0.5);
+            if (!dialogs()->OverlayConfirm->IsActive()) continue;
+            quiet = 0;
+            const std::string button = driver.Shows("Really?") ? "_okButton" : "_noButton";
+            if (!driver.Tap("OverlayConfirm/_root/Buttons/" + button)) return "a panel";
+        }
+        dialogs()->CloseAllDialog();
+        if (isAsked) return "a question";
+        if (transition()->IsBusy() || !engine::EventSystem::IsEnabled()) return "a change of scene";
+        if (engine::Scenes::Find("UiBlocker") || !InputManager::Instance()->Enabled()) return "the input";
+        const std::string& scene = transition()->CurrentSceneName();
+        const auto* pages = engine::Scenes::Find<PageController>();
+        if (!pages || scene == "Boot" || scene == "Title") return "";
+        for (int i = 0; i < 40 && pages->IsOpenPage(); ++i) {
+            driver.PressBack();
+            driver.Run(1.5);
+        }
+        return pages->GetObject().GetBelow<PageUIView>() ? "a page" : "";
+    }
+
     std::mt19937 random;
+    bool isAsked = false;
 };
 
 TEST_P(WildPlay, AlwaysLeavesSomethingToDo) {
     random.seed(GetParam());
     StartGame();
     std::vector<std::string> done;
-    for (const double end = engine::Clock::Time() + 300; engine::Clock::Time() < end;) {
+    std::string stuck;
+    for (const double end = engine::Clock::Time() + 300; engine::Clock::Time() < end && stuck.empty();) {
         done.push_back(DoSomething());
         driver.Run(Any(3) * 0.25);
-        if (driver.RunUntil([&] { return !driver.Buttons().empty(); }, 10)) continue;
-        for (size_t i = done.size() > 12 ? done.size() - 12 : 0; i < done.size(); ++i)
-            ADD_FAILURE() << done[i];
-        driver.KeepPicture("WildPlay");
-        FAIL() << "nothing can be tapped any more at " << transition()->CurrentSceneName();
+        if (!driver.RunUntil([&] { return !driver.Buttons().empty(); }, 10)) {
+            stuck = "everything";
+        } else if (done.size() % 15 == 0) {
+            stuck = WhatIsStuck();
+        }
     }
+    if (stuck.empty()) return;
+    for (size_t i = done.size() > 15 ? done.size() - 15 : 0; i < done.size(); ++i) ADD_FAILURE() << done[i];
+    driver.KeepPicture("WildPlay");
+    FAIL() << stuck << " is stuck at " << transition()->CurrentSceneName();
 }
 INSTANTIATE_TEST_SUITE_P(, WildPlay, testing::Range(1, 9));
 
