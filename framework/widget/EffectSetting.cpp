@@ -18,9 +18,7 @@ void EffectSetting::Awake() {
 }
 
 void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinished) {
-    // What an earlier play still had to tell is over with it.
-    complete_.Stop();
-    finish_.Stop();
+    const int play = ++plays_;
     GetObject().SetActive(true);
     if (_checkSafeArea) FitToBackground();
     GetObject().place.SetWorldPosition(pos);
@@ -29,12 +27,12 @@ void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinis
 
     if (CompleteTime >= _duration) CompleteTime = -1;
     const bool isEarly = CompleteTime >= 0;
-    if (isEarly && onComplete) complete_ = After(CompleteTime, onComplete);
-    finish_ = After(_duration, [=, this] {
+    if (isEarly && onComplete) After(CompleteTime, onComplete);
+    After(_duration, [=, this] {
         const auto self = engine::Ref<EffectSetting>(this);
         if (!isEarly && onComplete) onComplete();
         if (onFinished) onFinished();
-        if (self) Stop();
+        if (self && play == plays_) Stop();
     });
 }
 
@@ -45,8 +43,6 @@ void EffectSetting::FitToBackground() {
 }
 
 void EffectSetting::Stop() {
-    complete_.Stop();
-    finish_.Stop();
     for (engine::Particles* particles : _particleSystem) particles->StopAlone(engine::Particles::Rest::Clear);
     GetObject().SetActive(false);
 }

@@ -19,8 +19,9 @@ class EffectSetting : public engine::Component {
 public:
     using Callback = std::function<void()>;
 
+    // Both callbacks come in any case, also when it is stopped or played again before its end.
     void Play(engine::Vec2 pos, Callback onComplete = {}, Callback onFinished = {});
-    void Stop();
+    void Stop();                     // hides it at once
     void SetTimeScale(float scale);  // 2: it lasts twice as long
 
     EffectPosOption Option() const { return static_cast<EffectPosOption>(_positionOption.Get()); }
@@ -40,7 +41,7 @@ private:
     std::vector<engine::Particles*> _particleSystem;
     float _duration = 0;
     bool _isLoop = false;
-    engine::Timer complete_, finish_;
+    int plays_ = 0;
 };
 
 // A sound at a moment of an effect.

@@ -130,6 +130,23 @@ TEST_F(ListAndEffect, AnEffectTellsItsHighPointAndItsEnd) {
     }
 }
 
+// Whoever waits for it goes on, whatever becomes of the picture.
+TEST_F(ListAndEffect, AnEffectThatIsStoppedOrPlayedAgainStillTellsItsEnd) {
+    driver.AddResource("motion/One.particles", "duration 1\nrate 10\nlife 0.2\n");
+    Object& made = Make("<EffectSetting><Particles emitter='One'/></EffectSetting>");
+    auto& effect = *made.Get<EffectSetting>();
+    effect.Play({}, {}, Tell("first"));
+    driver.Run(0.5);
+    effect.Stop();
+    EXPECT_FALSE(made.IsActive());
+    effect.Play({}, {}, Tell("second"));
+    driver.Run(0.7);
+    EXPECT_TRUE(made.IsActive());
+    driver.Run(0.5);
+    EXPECT_FALSE(made.IsActive());
+    EXPECT_EQ(told, (Told{"first 1.0", "second 1.0"}));
+}
+
 TEST_F(ListAndEffect, EveryStateTellsItsEndOnce) {
     driver.AddResource("motion/Two.motion",
                        "state Open\n  . x 0:0 0.5:1\n  event 0.2 OnEvent:cheer\n"
