@@ -55,15 +55,15 @@ bool Player::InternalSavePlayerData(SaveDataType dataType) {
 }
 
 bool Player::LoadPlayerData() {
-    if (TestingMode || m_playerDataLoaded) return true;
+    // Between two tries of one login somebody else may have signed in.
+    const bool isSameAccount = VobId == m_lastLoadedVobId;
+    if (TestingMode || (m_playerDataLoaded && isSameAccount)) return true;
     for (const SaveDataType slot : Slots) {
+        // What another account left in memory isn't this one's.
+        if (!isSameAccount) LoadData(slot, SaveLoadData::ForNewAccount());
         int32_t size = 0;
         std::optional<std::string> bytes;
-        if (!DataStorage::LoadPlayerData(VobId, slot, size, bytes)) {
-            // What another account left in memory isn't this one's.
-            if (VobId != m_lastLoadedVobId) LoadData(slot, SaveLoadData::ForNewAccount());
-            continue;
-        }
+        if (!DataStorage::LoadPlayerData(VobId, slot, size, bytes)) continue;
         try {
             LoadData(slot, SaveLoadData::FromJson(Decompress(bytes.value_or(""), size)));
         } catch (const std::exception& error) {

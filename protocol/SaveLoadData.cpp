@@ -74,6 +74,9 @@ void Read(const Json& json, std::optional<std::map<int32_t, int32_t>>& map) {
 
 SaveLoadData SaveLoadData::ForNewAccount() {
     SaveLoadData record;
+    record.PreviousItemNumList.emplace();
+    record.PrevCharaDataIdList.emplace();
+    record.PrevEquipDataIdList.emplace();
     record.LastSawChatChannel = -1;
     record.LastFollowerIdList.emplace();
     return record;

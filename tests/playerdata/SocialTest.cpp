@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "playerdata/CharaComponent.h"
 #include "playerdata/RewardComponent.h"
 #include "protocol/schema/GameFunction.pb.h"
 #include "protocol/schema/MsgType.pb.h"
@@ -265,6 +266,26 @@ TEST_F(SocialOnlineTest, AnotherAccountInheritsNothingThatTheDeviceKnows) {
     EXPECT_EQ(social.LastSawChatChannel, 4);
     EXPECT_EQ(social.LastFollowerIdList, (std::vector<int64_t>{1, 2}));
     EXPECT_EQ(rewards.LastReceivedLoginBonusTime, 6);
+}
+
+TEST_F(SocialOnlineTest, NorDoesOneThatSignsInAfterAFailedTry) {
+    ASSERT_TRUE(online.Login());
+    online.player.SocialAttr->LastSawChatChannel = 4;
+    online.player.CharaAttr->PrevCharaDataIdList = {99};
+    online.player.SavePlayerData(SaveDataType::Common);
+
+    online.server.TroubleNext(Msg::PlayerLoginToLSReqType, localserver::Trouble::Answer(Msg::ServerIsFull));
+    online.manager.StartOver();
+    online.manager.Login();
+    ASSERT_TRUE(online.Until([&] { return !online.screens.panel.empty(); }));
+    EXPECT_EQ(online.player.SocialAttr->LastSawChatChannel, 4);
+
+    online.accountId = std::to_string(Online::Account + 1);
+    online.screens.Press(online.screens.ok);
+    ASSERT_TRUE(online.Until([&] { return !online.manager.IsLoginPending(); }));
+    EXPECT_EQ(online.player.VobId, Online::Account + 1);
+    EXPECT_EQ(online.player.SocialAttr->LastSawChatChannel, -1);
+    EXPECT_EQ(std::ranges::count(online.player.CharaAttr->PrevCharaDataIdList, 99), 0);
 }
 
 }  // namespace
