@@ -33,6 +33,29 @@ TEST_F(CommonDialogsTest, AllOpenAndOnlyTheWaitingSignStays) {
     }
 }
 
+TEST_F(CommonDialogsTest, ATapOnABalloonStillPressesTheButtonInTheFooter) {
+    AddScene("Quest",
+             "<Object name='BarLower' size='640 200'><Use layout='common/Button' name='Footer' pos='0 "
+             "0'/></Object>"
+             "<Use layout='common/Button' name='Other' pos='0 300'/>");
+    transition()->ChangeScene("Quest");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    std::string pressed;
+    for (const char* name : {"Footer", "Other"})
+        engine::Scenes::Find(name)->Get<engine::Button>()->onClick.Add([&pressed, name] { pressed += name; });
+    for (const char* name : {"Other", "Footer"}) {
+        const engine::Vec2 place = driver.MiddleOf(name);
+        dialogs()->CreateDialog(DialogType::HeaderPop, [](DialogBehaviour& dialog) {
+            static_cast<DialogHeaderPopup&>(dialog).Set({20, -20}, "Rice grows on the fields", true, false);
+        });
+        driver.Run(0.4);
+        driver.Tap(place);
+        driver.Run(0.4);
+        EXPECT_FALSE(dialogs()->IsOpenDialog());
+    }
+    EXPECT_EQ(pressed, "Footer");
+}
+
 TEST_F(CommonDialogsTest, MusicWithoutFocusEndsWithTheWebPage) {
     bool plays = false;
     Neighbours::Get().PlayWithoutFocus = [&](bool on) { plays = on; };
