@@ -18,6 +18,7 @@ void SortMenu::SetSortMenu(const std::vector<std::string>& textIds) {
     for (const std::string& id : textIds) texts.push_back(StringExtension::Localize(id));
     _dropDown->ClearOptions();
     _dropDown->AddOptions(texts);
+    ChangeIndex(index_);
 }
 
 void SortMenu::ChangeIndex(int index) {

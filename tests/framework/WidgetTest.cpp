@@ -11,6 +11,7 @@
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"
 #include "framework/widget/SnapScrollRect.h"
+#include "framework/widget/SortMenu.h"
 #include "tests/support/Driver.h"
 
 using namespace game;
@@ -172,6 +173,34 @@ TEST_F(WidgetTest, TabsTellOnlyWhatThePlayerChose) {
     ASSERT_TRUE(driver.Tap("A"));
     EXPECT_EQ(told, "A");
     EXPECT_EQ(tabs.ActiveToggle()->GetObject().Name(), "A");
+}
+
+TEST_F(WidgetTest, ASortMenuKeepsItsKeyAndItsOrder) {
+    auto& menu = Make<SortMenu>(
+        "<Object component='SortMenu' size='200 60'><Image name='_btnOpen' component='CustomButton' pos='0 "
+        "200' "
+        "size='200 60'/>"
+        "<DropDown name='_dropDown' size='200 60'><Image name='Template' anchor='top' pivot='0.5 1' "
+        "size='200 300'>"
+        "<VerticalGroup size='200 300'><Text name='SortOrder' component='LocalizeText' size='200 40'/>"
+        "<Image name='Switch' component='Button' onClick='OnButtonAscEvent' size='200 40'/>"
+        "<Image name='Item' component='Toggle' size='200 40'><Text name='ItemLabel' size='200 40'/></Image>"
+        "</VerticalGroup></Image></DropDown></Object>");
+    int changes = 0;
+    menu.OnSortMenuChangedEvent.Add([&] { ++changes; });
+    menu.SetSortMenu({"Level", "Power", "Rarity"});
+    menu.ChangeIndex(7);
+    EXPECT_EQ(menu.Index(), 2);
+    menu.SetSortMenu({"Level", "Power", "Rarity", "Name"});  // the same list in another language, say
+    ASSERT_TRUE(driver.Tap("_btnOpen"));
+    driver.Run(0.3);
+    EXPECT_TRUE(driver.Shows("Social_common_text_13"));
+    ASSERT_TRUE(driver.Tap("Switch"));
+    EXPECT_TRUE(driver.Shows("Social_common_text_12"));
+    EXPECT_FALSE(menu.IsDescSort);
+    ASSERT_TRUE(driver.Tap("Item0"));
+    EXPECT_EQ(menu.Index(), 0);
+    EXPECT_EQ(changes, 2);
 }
 
 }  // namespace
