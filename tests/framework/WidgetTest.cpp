@@ -143,6 +143,15 @@ TEST_F(WidgetTest, ShowsALongRowInThreeContainers) {
     EXPECT_EQ(inOrder(), "301@0");
     pages.MoveToPrev();
     EXPECT_EQ(inOrder(), "230@3");
+
+    int taps = 0;
+    pages.ClickAction = [&](const engine::PointerEvent&) { ++taps; };
+    for (const engine::Vec2 way : {engine::Vec2{-150, 30}, {5, 0}, {30, 150}, {150, 0}, {150, 0}}) {
+        ASSERT_TRUE(driver.Drag("TouchArea", way));
+        driver.Run(0.3);
+    }
+    EXPECT_EQ(inOrder(), "123@2");
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(WidgetTest, AScrollBarShowsWhileTheListIsDragged) {
