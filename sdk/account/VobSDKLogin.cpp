@@ -112,7 +112,7 @@ void VobSDKLogin::OnloginSuccessful() {
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         [this](const VobException& error, const VobUserProfile&) {
             if (!error.isNone()) {
-                State = LoginState::LoginFailure;
+                if (State != LoginState::Successful) State = LoginState::LoginFailure;
                 return;
             }
             State = LoginState::Successful;
