@@ -77,6 +77,33 @@ TEST_F(WidgetTest, AButtonThatIsSwitchedOffShowsItsTwinAndIsNeverLeftSwollen) {
     EXPECT_EQ(told, "Twin");
 }
 
+TEST_F(WidgetTest, AShortPressIsAClickAndALongOneIsNot) {
+    auto& button = Make<ButtonLongPress>("<Image name='B' component='ButtonLongPress' size='100 100'/>");
+    std::string told;
+    button.OnClickAction = [&] { told += "click "; };
+    button.OnPressAction = [&] { told += "press "; };
+    button.OnReleaseAction = [&] { told += "release "; };
+    const auto press = [&](double seconds) {
+        driver.Press(driver.MiddleOf("B"));
+        driver.Run(seconds);
+        driver.Release();
+    };
+    press(0.2);
+    driver.Run(0.05);
+    press(0.2);  // too soon after the last
+    driver.Run(0.5);
+    press(0.5);  // neither
+    press(1);
+    EXPECT_EQ(told, "click press release ");
+
+    driver.Press(driver.MiddleOf("B"));
+    button.GetObject().SetActive(false);
+    driver.Release();
+    button.GetObject().SetActive(true);
+    driver.Run(1);
+    EXPECT_EQ(told, "click press release ");
+}
+
 constexpr const char* Pages =
     "<SnapScrollRect size='400 200' vertical='false'>"
     "<TouchArea name='Content' anchor='left' size='2000 200'/></SnapScrollRect>";
