@@ -56,7 +56,7 @@ void QuestComponent::OnUpdate() {
     checkTimer_.Restart();
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     const auto ended = std::ranges::find_if(DailyDungeonList, [now](const auto& entry) {
-        return now >= entry.second->end_time() + KeepEndedFor;
+        return now - KeepEndedFor >= entry.second->end_time();
     });
     if (ended != DailyDungeonList.end()) DailyDungeonList.erase(ended);
 }

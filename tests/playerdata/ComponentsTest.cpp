@@ -177,24 +177,25 @@ TEST_F(QuestTest, EventRewardsAreTakenByTheirBit) {
 TEST_F(QuestTest, EndedDailyDungeonsLeaveOneByOne) {
     const int64_t half = Hour / 2;
     FullSync([&](Msg::PlayerData& data) {
-        for (const auto& [area, end] : {std::pair{1, Now - half}, {2, Now - 2 * half}, {3, Now}}) {
+        for (const auto& [area, end] :
+             {std::pair{1, Now - half}, {2, Now - 2 * half}, {3, Now}, {4, INT64_MAX}}) {
             data.add_daily_dungeon_list()->set_area_id(area);
             data.mutable_daily_dungeon_list(area - 1)->set_end_time(end);
         }
         data.add_event_dungeon_list()->set_area_id(4);
     });
     FullSync([](auto&) {});
-    EXPECT_EQ(quests.DailyDungeonList.size(), 3u) << "the server names what is new";
+    EXPECT_EQ(quests.DailyDungeonList.size(), 4u) << "the server names what is new";
     const auto countAfter = [&](double seconds) {
         driver.Run(seconds);
         player.Update();
         return quests.DailyDungeonList.size();
     };
+    EXPECT_EQ(countAfter(5), 4u);
+    EXPECT_EQ(countAfter(0.1), 3u);
     EXPECT_EQ(countAfter(5), 3u);
     EXPECT_EQ(countAfter(0.1), 2u);
-    EXPECT_EQ(countAfter(5), 2u);
-    EXPECT_EQ(countAfter(0.1), 1u);
-    EXPECT_EQ(countAfter(6), 1u) << "it hasn't ended for half an hour";
+    EXPECT_EQ(countAfter(6), 2u) << "it hasn't ended for half an hour";
     EXPECT_TRUE(quests.GetDailyDungeon(3));
     EXPECT_TRUE(quests.GetEventDungeon(4));
 }
