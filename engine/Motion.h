@@ -36,9 +36,9 @@ class TextLines;
 //     sprite     its path
 //     active     true or false
 //
-// An event calls a method of the animated object by its name: "event 0.5 OnSound:Play_hit". A state is as
-// long as its last key or event, unless it says "state Wait length 2". "#" with a space after it begins a
-// comment.
+// An event calls a method by its name, "event 0.5 OnSound:Play_hit": that of the animated object, or of the
+// nearest above it that has one. A state is as long as its last key or event, unless it says "state Wait
+// length 2". "#" with a space after it begins a comment.
 struct MotionTrack {
     enum class Property { Position, X, Y, Rotation, Scale, Alpha, Color, Sprite, Active };
     using Value = std::array<float, 4>;  // as many numbers as the property has

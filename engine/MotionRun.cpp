@@ -105,9 +105,11 @@ void MotionRun::Show(const MotionTrack& track, Target& target, float time) {
 }
 
 void MotionRun::Call(const MotionEvent& event, Object& root) {
-    if (!root.Call(event.method, event.argument))
-        LogOnce(Log::Level::Warning,
-                Format("{0} has no method \"{1}\" for an event of its motion", root.Name(), event.method));
+    for (Object* object = &root; object; object = object->Parent())
+        if (object->Call(event.method, event.argument)) return;
+    LogOnce(Log::Level::Warning,
+            Format("Nothing from {0} upwards has a method \"{1}\" for an event of its motion", root.Name(),
+                   event.method));
 }
 
 bool MotionRun::Next(Moment& moment) {

@@ -26,7 +26,7 @@ public:
     // something else.
     void Advance(double seconds);
     bool Next(Moment& moment);
-    // Calls the method of the animated object that an event names.
+    // Calls the method that an event names.
     static void Call(const MotionEvent& event, Object& root);
 
     const MotionState* State() const { return state_; }

@@ -140,6 +140,18 @@ TEST_F(AnimatorTest, MovesEverythingThatItsTracksName) {
     EXPECT_TRUE(driver.HasLogged("nothing named \"Nothing\""));
 }
 
+TEST_F(AnimatorTest, ItsEventsReachWhoeverStandsAbove) {
+    Object& page =
+        *Layout::Parse("<Object component='Hearer'><Object component='Animator'/></Object>", "Test")
+             ->Instantiate();
+    Animator& panel = *page.GetBelow<Animator>();
+    panel.SetMotion(Motion::Parse("state In\n  event 0.1 OnMoment:here"));
+    begin = Clock::Frame();
+    panel.Play("In");
+    Step(3);
+    EXPECT_EQ(told, "here1 ");
+}
+
 // Whoever waits until a state is current and its time has reached 1 goes on, whatever is missing.
 TEST_F(AnimatorTest, TellsWhatPlaysAndHowFar) {
     Make("state A length 0.5");
