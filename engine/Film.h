@@ -13,10 +13,10 @@ namespace engine {
 // A film is a script of pictures (PATH.film), one after another, each with its seconds and the way the view
 // takes across it:
 //
-//     # seconds  picture                        from and to: the middle of the view (0 … 1), and how near it
-//     is 4          Background/title               0.5,0.5,1      0.5,0.6,1.2 6.5
-//     AtlasUI/area_bg/top_bg_00001   0.3,0.5,1.4    0.7,0.5,1.4 fade 0.8                                  #
-//     from each picture to the next, and at both ends
+//     # seconds  picture            from and to: the middle of the view (0 … 1), and how near it is
+//     4          Background/title   0.5,0.5,1     0.5,0.6,1.2
+//     6.5        Background/town    0.3,0.5,1.4   0.7,0.5,1.4
+//     fade 0.8                      # from each picture to the next, and at both ends
 struct Film {
     struct View {
         Vec2 middle{0.5f, 0.5f};
