@@ -17,6 +17,7 @@ uint32_t number = 0;  // of this renderer; textures of an earlier one are gone
 bool failed = false;
 SDL_BlendMode premultiplied = SDL_BLENDMODE_BLEND, cut = SDL_BLENDMODE_NONE;
 bool allBlends = false;
+bool isSoftware = false;  // draws without a graphics card
 
 void Start() {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
@@ -42,6 +43,9 @@ void Start() {
         return Log::Error("Nothing can be drawn: {0}", SDL_GetError());
     }
     ++number;
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer, &info);
+    isSoftware = info.flags & SDL_RENDERER_SOFTWARE;
     premultiplied = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                                SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                                SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
@@ -50,18 +54,52 @@ void Start() {
     allBlends = SDL_SetRenderDrawBlendMode(renderer, premultiplied) == 0;
 }
 
-// Indices of two triangles for each quad.
+// Indices of two triangles for each quad. Where they meet between its upper left and its lower right corner,
+// SDL without a graphics card knows upright rectangles and copies them in one go. Plain ones it would then
+// never add to what is there, so those meet between the other two.
 constexpr int QuadsAtOnce = 4096;
-const std::vector<uint16_t>& Indices() {
-    static const std::vector<uint16_t> indices = [] {
+const std::vector<uint16_t>& Indices(bool isPlain) {
+    const auto make = [](std::initializer_list<int> corners) {
         std::vector<uint16_t> made;
         made.reserve(QuadsAtOnce * 6);
         for (int quad = 0; quad < QuadsAtOnce; ++quad)
-            for (const int corner : {0, 1, 2, 0, 2, 3})
-                made.push_back(static_cast<uint16_t>(quad * 4 + corner));
+            for (const int corner : corners) made.push_back(static_cast<uint16_t>(quad * 4 + corner));
         return made;
-    }();
-    return indices;
+    };
+    static const std::vector<uint16_t> pictures = make({0, 1, 3, 1, 2, 3}), plain = make({0, 1, 2, 0, 2, 3});
+    return isPlain ? plain : pictures;
+}
+
+// Without a graphics card SDL counts the area of a triangle, in half pixels, times a place in its texture
+// with 32 bits. Beyond them it would read any memory, so larger quads are cut into four; upright ones are no
+// triangles to it.
+void AddSafely(const Vertex* quad, float texels, std::vector<Vertex>& out) {
+    const auto area = [&](int corner, int a, int b) {
+        const Vec2 one = quad[a].position - quad[corner].position,
+                   other = quad[b].position - quad[corner].position;
+        return std::abs(one.x * other.y - one.y * other.x);
+    };
+    const Vec2 min = quad[1].position, max = quad[3].position;
+    const bool isUpright = (min.x < max.x) == (min.y < max.y) && quad[0].position == Vec2{min.x, max.y} &&
+                           quad[2].position == Vec2{max.x, min.y} && quad[0].color == quad[1].color &&
+                           quad[0].color == quad[2].color && quad[0].color == quad[3].color;
+    constexpr float Most = 2e9f;
+    if (isUpright || !(4 * std::max(area(1, 0, 3), area(2, 1, 3)) * texels > Most)) {
+        out.insert(out.end(), quad, quad + 4);
+        return;
+    }
+    const auto between = [](const Vertex& a, const Vertex& b) {
+        return Vertex{Lerp(a.position, b.position, 0.5f), Lerp(Color(a.color), Color(b.color), 0.5f),
+                      Lerp(a.uv, b.uv, 0.5f)};
+    };
+    const Vertex left = between(quad[0], quad[1]), top = between(quad[1], quad[2]),
+                 right = between(quad[2], quad[3]), bottom = between(quad[3], quad[0]),
+                 middle = between(quad[1], quad[3]);
+    const Vertex parts[4][4] = {{quad[0], left, middle, bottom},
+                                {left, quad[1], top, middle},
+                                {middle, top, quad[2], right},
+                                {bottom, middle, right, quad[3]}};
+    for (const auto& part : parts) AddSafely(part, texels, out);
 }
 
 }  // namespace
@@ -105,12 +143,20 @@ void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices,
     } else {
         SDL_SetRenderDrawBlendMode(renderer, mode);
     }
+    static std::vector<Vertex> safe;
+    if (isSoftware && card) {
+        safe.clear();
+        const float texels = static_cast<float>(std::max(texture->Width(), texture->Height()));
+        for (int i = 0; i < quads; ++i) AddSafely(vertices + i * 4, texels, safe);
+        vertices = safe.data();
+        quads = static_cast<int>(safe.size() / 4);
+    }
     for (; quads > 0; quads -= QuadsAtOnce, vertices += QuadsAtOnce * 4) {
         const int count = std::min(quads, QuadsAtOnce);
         if (SDL_RenderGeometryRaw(renderer, card, &vertices->position.x, sizeof(Vertex),
                                   reinterpret_cast<const SDL_Color*>(&vertices->color), sizeof(Vertex),
-                                  &vertices->uv.x, sizeof(Vertex), count * 4, Indices().data(), count * 6,
-                                  2) != 0)
+                                  &vertices->uv.x, sizeof(Vertex), count * 4, Indices(!card).data(),
+                                  count * 6, 2) != 0)
             LogOnce(Log::Level::Error, Format("Some pictures can't be drawn: {0}", SDL_GetError()));
     }
 }

@@ -379,6 +379,24 @@ TEST_F(DrawTest, SpritesStandAtTheirOwnSizeInTheWorld) {
     EXPECT_EQ(Touched({320 + 90, 568 + 25}), "");
 }
 
+TEST_F(DrawTest, PicturesMayBeMuchLargerThanTheScreen) {
+    std::vector<Color32> pixels(1280 * 1136, Red);
+    std::fill(pixels.begin(), pixels.begin() + 1280 * 568, Green);
+    const SpriteRef sprite = MakeSprite(Texture::Make(1280, 1136, std::move(pixels)));
+    for (const float rotation : {0, 3, 90}) {
+        for (const float scale : {0.5f, 1.f, 4.f, 11.f, -1.f, -4.f}) {
+            Object& picture = *Show("<Canvas><Image name='Town' size='1280 1136'/></Canvas>").Find("Town");
+            picture.Get<Image>()->SetSprite(sprite);
+            picture.place.SetRotation(rotation);
+            picture.place.SetScale({scale, std::abs(scale)});  // mirrored below 0
+            Look();
+            const Vec2 up = Affine::Make({}, rotation, {1, 1}) * Vec2{0, 100};
+            EXPECT_EQ(At(up.x, up.y), Green) << rotation << " " << scale;
+            EXPECT_EQ(At(-up.x, -up.y), Red) << rotation << " " << scale;
+        }
+    }
+}
+
 // One layout with everything, at several sizes.
 TEST_F(DrawTest, TheGalleryCanBeDrawn) {
     std::ifstream file(TEST_FILES "/picture/Gallery.xml");
