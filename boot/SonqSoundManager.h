@@ -16,14 +16,14 @@
 
 namespace game {
 
+enum class SoundType : int32_t { BGM = 0, SE = 1, VOICE = 2 };
+
 // Almost everything that is heard: music, effects and voices, each on a channel of its own. Sounds are events
 // of the banks that are loaded:
 //
 //     SonqSoundManager::Instance()->PostEvent(SoundEventType::Play_Bgm_Pvp, SoundType::BGM, true);
 //
 // What can't be played is silent, and ends like everything else.
-enum class SoundType : int32_t { BGM = 0, SE = 1, VOICE = 2 };
-
 class SonqSoundManager : public SingletonBehaviour<SonqSoundManager> {
 public:
     using SoundType = game::SoundType;

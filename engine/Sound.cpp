@@ -333,6 +333,11 @@ void Sound::SetVolume(Emitter emitter, float volume) {
     }
 }
 
+float Sound::Volume(Emitter emitter) {
+    const engine::Emitter* found = FindEmitter(emitter);
+    return found ? found->volume : 0;
+}
+
 void Sound::SetState(SoundId group, SoundId state) {
     sound.states[group] = state;
     ChooseAgain();

@@ -53,6 +53,7 @@ public:
     static float Length(SoundId event);  // seconds; -1 for one that loops, 0 for an unknown one
 
     static void SetVolume(Emitter emitter, float volume);  // 0 … 1
+    static float Volume(Emitter emitter);
     // Choose among an event's clips. A looping one changes over at once.
     static void SetState(SoundId group, SoundId state);
     static void SetSwitch(SoundId group, SoundId value, Emitter emitter);

@@ -78,7 +78,26 @@ TEST_F(GameSoundTest, CharactersSpeakWhenTheirBankIsLoaded) {
     EXPECT_TRUE(driver.HasLogged("Error SING"));
 }
 
-// How loud the music's channel is, as the engine has it: none of the game's own numbers.
+TEST_F(GameSoundTest, MusicComesBackAsThePlayerHasChosenMeanwhile) {
+    const auto music = events.RegisterGameObject(*engine::Scenes::Find("BGM"));
+    const auto voice = engine::SoundIdOf("Play_10001_APP");
+    const float length = *EventDuration::Of(voice);
+    parameters.GameOptions.BgmVolume = 0.5f;
+    events.LowerBGM(voice);
+    EXPECT_FLOAT_EQ(engine::Sound::Volume(music), 0.15f);
+    driver.Run(length / 2);
+    events.LowerBGM("Play_10001_APP");  // another one begins before the first has ended
+    driver.Run(length * 0.8);
+    EXPECT_FLOAT_EQ(engine::Sound::Volume(music), 0.15f);
+    driver.Run(length * 0.4);
+    EXPECT_FLOAT_EQ(engine::Sound::Volume(music), 0.5f) << "nobody has set it";
+
+    events.LowerBGM(voice);
+    events.SetVolume(SoundType::BGM, 0.5f, /*isMute=*/true);
+    driver.Run(length + 0.1);
+    EXPECT_EQ(engine::Sound::Volume(music), 0);
+}
+
 float MusicVolume(SoundManager& clips) {
     for (const auto* source : clips.GetObject().GetAll<engine::AudioSource>())
         if (source->IsPlaying() && source->IsLooping() && !source->IsMuted()) return source->Volume();

@@ -216,6 +216,12 @@ TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
     EXPECT_TRUE(driver.Shows("Welcome, Player 7001!"));
 }
 
+TEST_F(RoadTest, AFilmThatCantStartIsOver) {
+    driver.AddResource("Asset/Video/opening_text.json", "{");
+    StartGame();
+    EXPECT_TRUE(Sees("new content will be downloaded"));
+}
+
 TEST_F(RoadTest, AVersionUnderReviewPlaysOnServersOfItsOwnAndItsPlayersReadTheNotice) {
     struct Reviewed : SdkInfo {
         std::string GameId() const override { return "77"; }
