@@ -32,7 +32,7 @@ protected:
     // "" when it went well.
     std::string Download(const std::string& header = "build") {
         progress = question = -1;
-        server.asked.clear();
+        server.TakeRequests();
         const auto ask = [this](int32_t size, std::function<void()> goOn) {
             question = size;
             goOn();
@@ -40,6 +40,7 @@ protected:
         const auto routine = assets.StartRoutine(assets.DownloadAssetBundles(
             ask, [this](float part) { progress = part; }, header, /*skipMasterSize=*/true));
         EXPECT_TRUE(driver.RunUntil([&] { return !routine.IsRunning(); }));
+        requests = server.TakeRequests();
         return assets.Error();
     }
     std::string Text(const std::string& path) {
@@ -47,12 +48,13 @@ protected:
         return text ? text->bytes : "none";
     }
     bool HasAsked(const std::string& path) const {
-        return std::count(server.asked.begin(), server.asked.end(), Folder + path) > 0;
+        return std::count(requests.begin(), requests.end(), Folder + path) > 0;
     }
 
     WebServer server;
     Driver driver;
     AssetManager& assets = engine::Object::Make("Assets").Add<AssetManager>();
+    std::vector<std::string> requests;  // of the last download
     float progress = -1;
     int32_t question = -1;
 };

@@ -23,7 +23,6 @@ protected:
 
     std::string Download() {
         std::string error = "?", names;
-        server.asked.clear();
         progress = -1;
         owner.StartRoutine(FileUploadUtil::DownloadAssets(
             folder, [&](std::string text) { error = text; }, [&](float part) { progress = part; },

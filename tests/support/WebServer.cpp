@@ -2,17 +2,24 @@
 
 #include <httplib.h>
 
+#include <mutex>
 #include <thread>
+#include <utility>
 
 struct WebServer::Core {
     httplib::Server server;
     std::thread thread;
+    std::mutex mutex;
+    std::vector<std::string> requests;
 };
 
 WebServer::WebServer() : core_(std::make_unique<Core>()) {
     core_->server.set_keep_alive_max_count(1);  // or it would wait for the client to hang up
     core_->server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) {
-        asked.push_back(request.path);
+        {
+            const std::lock_guard lock(core_->mutex);  // several may come at once
+            core_->requests.push_back(request.path);
+        }
         const auto file = files.find(request.path);
         const auto length = lengths.find(request.path);
         if (file == files.end()) {
@@ -35,4 +42,9 @@ WebServer::WebServer() : core_(std::make_unique<Core>()) {
 WebServer::~WebServer() {
     core_->server.stop();
     core_->thread.join();
+}
+
+std::vector<std::string> WebServer::TakeRequests() {
+    const std::lock_guard lock(core_->mutex);
+    return std::exchange(core_->requests, {});
 }

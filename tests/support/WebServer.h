@@ -16,7 +16,8 @@ public:
     std::map<std::string, std::string> files;    // by path: "/News/index.html"
     std::map<std::string, std::string> lengths;  // what HEAD answers in place of their sizes; empty: nothing
     int missing = 404;                           // the status for all others
-    std::vector<std::string> asked;              // the paths of all requests so far
+
+    std::vector<std::string> TakeRequests();  // the paths of all requests since the last call
 
 private:
     struct Core;
