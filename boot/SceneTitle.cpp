@@ -81,7 +81,6 @@ Routine SceneTitle::GameStart() {
         [this] { return !_pageLoading || _pageLoading->PageState() == PageUIView::State::Open; });
 
     Log::Info("Download all asset begin");
-    AssetManager::Instance()->Reset();
     co_await DownloadProcess();
     Log::Info("Download all asset end");
 
