@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/SafeQuads.h"
 
 namespace engine {
 namespace {
@@ -70,38 +71,6 @@ const std::vector<uint16_t>& Indices(bool isPlain) {
     return isPlain ? plain : pictures;
 }
 
-// Without a graphics card SDL counts the area of a triangle, in half pixels, times a place in its texture
-// with 32 bits. Beyond them it would read any memory, so larger quads are cut into four; upright ones are no
-// triangles to it.
-void AddSafely(const Vertex* quad, float texels, std::vector<Vertex>& out) {
-    const auto area = [&](int corner, int a, int b) {
-        const Vec2 one = quad[a].position - quad[corner].position,
-                   other = quad[b].position - quad[corner].position;
-        return std::abs(one.x * other.y - one.y * other.x);
-    };
-    const Vec2 min = quad[1].position, max = quad[3].position;
-    const bool isUpright = (min.x < max.x) == (min.y < max.y) && quad[0].position == Vec2{min.x, max.y} &&
-                           quad[2].position == Vec2{max.x, min.y} && quad[0].color == quad[1].color &&
-                           quad[0].color == quad[2].color && quad[0].color == quad[3].color;
-    constexpr float Most = 2e9f;
-    if (isUpright || !(4 * std::max(area(1, 0, 3), area(2, 1, 3)) * texels > Most)) {
-        out.insert(out.end(), quad, quad + 4);
-        return;
-    }
-    const auto between = [](const Vertex& a, const Vertex& b) {
-        return Vertex{Lerp(a.position, b.position, 0.5f), Lerp(Color(a.color), Color(b.color), 0.5f),
-                      Lerp(a.uv, b.uv, 0.5f)};
-    };
-    const Vertex left = between(quad[0], quad[1]), top = between(quad[1], quad[2]),
-                 right = between(quad[2], quad[3]), bottom = between(quad[3], quad[0]),
-                 middle = between(quad[1], quad[3]);
-    const Vertex parts[4][4] = {{quad[0], left, middle, bottom},
-                                {left, quad[1], top, middle},
-                                {middle, top, quad[2], right},
-                                {bottom, middle, right, quad[3]}};
-    for (const auto& part : parts) AddSafely(part, texels, out);
-}
-
 }  // namespace
 
 void Renderer::UseWindow(SDL_Window* used) {
@@ -143,13 +112,14 @@ void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices,
     } else {
         SDL_SetRenderDrawBlendMode(renderer, mode);
     }
-    static std::vector<Vertex> safe;
+    static SafeQuads safe;
     if (isSoftware && card) {
-        safe.clear();
-        const float texels = static_cast<float>(std::max(texture->Width(), texture->Height()));
-        for (int i = 0; i < quads; ++i) AddSafely(vertices + i * 4, texels, safe);
-        vertices = safe.data();
-        quads = static_cast<int>(safe.size() / 4);
+        SDL_Rect view;
+        SDL_RenderGetViewport(renderer, &view);
+        safe.Begin({static_cast<float>(view.w), static_cast<float>(view.h)}, texture->Size());
+        for (int i = 0; i < quads; ++i) safe.Add(vertices + i * 4);
+        vertices = safe.Vertices().data();
+        quads = static_cast<int>(safe.Vertices().size() / 4);
     }
     for (; quads > 0; quads -= QuadsAtOnce, vertices += QuadsAtOnce * 4) {
         const int count = std::min(quads, QuadsAtOnce);

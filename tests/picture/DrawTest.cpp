@@ -393,6 +393,8 @@ TEST_F(DrawTest, PicturesMayBeMuchLargerThanTheScreen) {
             const Vec2 up = Affine::Make({}, rotation, {1, 1}) * Vec2{0, 100};
             EXPECT_EQ(At(up.x, up.y), Green) << rotation << " " << scale;
             EXPECT_EQ(At(-up.x, -up.y), Red) << rotation << " " << scale;
+            picture.place.SetScale(1e7f);
+            Look();  // comes to an end, however near it is
         }
     }
 }
