@@ -4,7 +4,7 @@
 
 namespace engine {
 
-//     <Button name="_close" size="200 64" onClick="OnClose"/>
+//     <Image name="_close" component="Button" sprite="ui/button" size="200 64" onClick="OnClose"/>
 class Button : public Control {
 public:
     // Code may raise it, too: button.onClick().

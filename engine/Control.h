@@ -6,6 +6,8 @@ namespace engine {
 
 // What all controls share: they can be switched off, and all that is drawn at and below them shows how they
 // stand: darker while pressed, grey while switched off (pressedTint and offTint; white for no change).
+// Touches meet what is drawn there, too, so a control stands beside an Image, or beside a TouchArea that
+// isn't seen.
 class Control : public Component, public PointerHandler {
 public:
     // Whether it answers to the player. Code can use it in any case.

@@ -16,12 +16,12 @@ enum class KeyboardStatus { Visible = 0, Done = 1, Canceled = 2, LostFocus = 3 }
 // Text that the player writes. "Text" shows it, "Placeholder" stands there while it is empty. What is longer
 // than the field scrolls along with the cursor, so "Text" should lie in a Mask.
 //
-//     <InputField name="_name" size="400 56" limit="24" onEndEdit="OnName">
-//       <Mask name="Area" anchor="stretch" margin="16 4" showsItself="false">
+//     <Image name="_name" component="InputField" sprite="ui/input" size="400 56" limit="24">
+//       <Mask name="Area" anchor="stretch" margin="16 4">
 //         <Text name="Placeholder" anchor="stretch"/>
 //         <Text name="Text" anchor="stretch" align="left"/>
 //       </Mask>
-//     </InputField>
+//     </Image>
 class InputField : public Control, public DragHandler {
 public:
     Event<const std::string&> onChange;

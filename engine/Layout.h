@@ -14,7 +14,7 @@
 //     <Panel name="CharaIcon" component="CharaIcon" size="120 150" _fadeTime="0.3">
 //       <Image name="_portrait" anchor="stretch" margin="6"/>
 //       <Text name="_level" anchor="bottom" size="100 24" font="20"/>
-//       <Button name="_close" anchor="top right" size="48 48" onClick="OnClose"/>
+//       <Image name="_close" component="Button" anchor="top right" size="48 48" onClick="OnClose"/>
 //     </Panel>
 //
 // Attributes of every object:

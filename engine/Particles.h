@@ -14,7 +14,7 @@ namespace engine {
 // Sparks, smoke, leaves. It begins by itself whenever it is shown, unless the layout says plays="false"; its
 // colour tints all of them. Hidden, it loses its particles, and is over.
 //
-//     <Particles emitter="Burst" color="#f60d28"/>
+//     <Particles emitter="burst/Fire" color="#f60d28"/>
 class Particles : public Graphic {
 public:
     Particles();

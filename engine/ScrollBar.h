@@ -9,9 +9,9 @@ namespace engine {
 // Shows which part of something long is in view, and moves it. Its child "Handle" fills that part. When all
 // is in view, nothing of it is drawn.
 //
-//     <ScrollBar name="Bar" anchor="stretch right" size="12 0" direction="up">
+//     <TouchArea name="VerticalBar" component="ScrollBar" anchor="stretch right" size="12 0" direction="up">
 //       <Image name="Handle" anchor="stretch"/>
-//     </ScrollBar>
+//     </TouchArea>
 class ScrollBar : public Control, public DragHandler {
 public:
     Event<float> onChange;

@@ -16,10 +16,10 @@ bool FromText(std::string_view text, Edges& value);  // "elastic", "clamped", "f
 // or, without one, the view itself; neither needs to be named in the code.
 //
 //     <ScrollView name="_list" anchor="stretch" horizontal="false">
-//       <RectMask name="Viewport" anchor="stretch">
-//         <VerticalGroup name="Content" anchor="stretch top" fit="height"/>
-//       </RectMask>
-//       <ScrollBar name="VerticalBar" …/>
+//       <Mask name="Viewport" component="TouchArea" anchor="stretch">
+//         <VerticalGroup name="Content" component="SizeFitter" anchor="stretch top" fitHeight="true"/>
+//       </Mask>
+//       <Use layout="common/ScrollBar"/>
 //     </ScrollView>
 //
 // Attributes: horizontal, vertical, inertia (true or false), slowDown (the part of its speed that is left

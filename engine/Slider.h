@@ -9,10 +9,10 @@ namespace engine {
 // A value between two others. Its child "Fill" covers the part that is reached, "Handle" stands at its end;
 // both lie in the area that they are given, from one end to the other.
 //
-//     <Slider name="_volume" size="300 40" min="0" max="10" whole="true" value="7" onChange="OnVolume">
+//     <TouchArea name="_volume" component="Slider" size="300 40" max="10" value="7" onChange="OnVolume">
 //       <Object name="FillArea" anchor="stretch"><Image name="Fill"/></Object>
 //       <Object name="HandleArea" anchor="stretch" margin="20 0"><Image name="Handle" size="40 40"/></Object>
-//     </Slider>
+//     </TouchArea>
 class Slider : public Control, public DragHandler {
 public:
     Event<float> onChange;

@@ -28,7 +28,9 @@ private:
 
 // A switch. Its children "On" and "Off", where it has them, are shown according to its state.
 //
-//     <Toggle name="_sound" on="true" onChange="OnSound"><Image name="On"/></Toggle>
+//     <Image name="_sound" component="Toggle" sprite="ui/checkbox" size="48 48" on="true" onChange="OnSound">
+//       <Image name="On" sprite="ui/checkmark" anchor="stretch"/>
+//     </Image>
 class Toggle : public Control {
 public:
     Event<bool> onChange;
