@@ -12,7 +12,8 @@
 
 namespace engine {
 
-// Shows a jointed figure. 100 pixels make a unit. Its alpha is that of the whole.
+// Shows a jointed figure. 100 pixels make a unit, so on a canvas it wants scale="100". Its alpha is that of
+// the whole.
 //
 //     <Figure name="Chara" figure="Hero" parts="Asset/Chara/Chara_10001/figure" animation="idle"/>
 //
