@@ -9,6 +9,7 @@
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/LayoutSize.h"
+#include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
@@ -39,6 +40,7 @@ Engine::Engine(EngineOptions wanted) {
     options = std::move(wanted);
     if (options.resources.empty()) options.resources = ProgramFolder() / "resources";
     quitting = false;
+    Log::Restart();
     Clock::Restart();
     System::Start();
     Settings::Load();

@@ -16,6 +16,7 @@ struct Sinks {
     std::recursive_mutex mutex;  // a sink may write a line itself
     std::vector<std::pair<int, std::shared_ptr<Log::Sink>>> list;
     int lastId = 0;
+    std::set<std::string, std::less<>> writtenOnce;
 };
 
 Sinks& GetSinks() {
@@ -73,13 +74,18 @@ void Log::RemoveSink(int id) {
 }
 
 void LogOnce(Log::Level level, std::string_view line) {
-    static std::mutex mutex;
-    static std::set<std::string, std::less<>> written;
     {
-        const std::lock_guard lock(mutex);
-        if (!written.emplace(line).second) return;
+        Sinks& sinks = GetSinks();
+        const std::lock_guard lock(sinks.mutex);
+        if (!sinks.writtenOnce.emplace(line).second) return;
     }
     Log::Write(level, line);
+}
+
+void Log::Restart() {
+    Sinks& sinks = GetSinks();
+    const std::lock_guard lock(sinks.mutex);
+    sinks.writtenOnce.clear();
 }
 
 }  // namespace engine

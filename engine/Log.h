@@ -38,9 +38,14 @@ public:
 
     static int AddSink(Sink sink);
     static void RemoveSink(int id);
+
+private:
+    friend class Engine;
+    static void Restart();
 };
 
-// Reports a thing that would be reported again and again (a missing picture, an unknown sound) only once.
+// Reports a thing that would be reported again and again (a missing picture, an unknown sound) only once
+// in each run.
 void LogOnce(Log::Level level, std::string_view line);
 
 }  // namespace engine
