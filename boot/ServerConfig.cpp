@@ -62,7 +62,7 @@ Routine ServerConfig::MaintainDialog(std::string message) {
             *wantsPage = true;
             over.Raise();
         },
-        {});
+        [over] { over.Raise(); });
     co_await over;
     if (*wantsPage) {
         // In the network's own program; where there is none, the game keeps the focus.
