@@ -76,21 +76,9 @@ RecordShape& MirrorRecord::MakeShape(const MirrorNames& names) {
 MirrorRecord::MirrorRecord(RecordShape& shape) : shape_(shape) {
     if (shape.bytesCount) bytes_ = std::make_unique<ByteString[]>(shape.bytesCount);
     ByteString* bytes = bytes_.get();
-    for (size_t i = 0; i < shape.fields.size(); ++i) {
-        switch (shape.fields[i].type) {
-            case TypeInt32:
-                values_[i].int32 = 0;
-                break;
-            case TypeInt64:
-                values_[i].int64 = 0;
-                break;
-            case TypeBool:
-                values_[i].boolean = false;
-                break;
-            default:
-                values_[i].bytes = bytes++;
-        }
-    }
+    for (size_t i = 0; i < shape.fields.size(); ++i)
+        if (shape.fields[i].type == TypeBytes) values_[i].bytes = bytes++;
+    Reset();
 }
 
 MirrorRecord::~MirrorRecord() = default;
