@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Stands in for dialogs that don't exist yet.
+// A message with one button. It also stands in for dialogs that don't exist yet.
 class DialogPlain : public DialogBehaviour {
 public:
     void Init() override {

@@ -2,6 +2,7 @@
 
 #include "app/GameClasses.h"
 #include "app/Servers.h"
+#include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
@@ -20,9 +21,9 @@ using namespace game;
 namespace {
 
 // The game as `./play` starts it: with servers and a store of its own.
-class PurchaseTest : public testing::Test {
+class WholeGame : public testing::Test {
 protected:
-    PurchaseTest() {
+    WholeGame() {
         AddGameClasses();
         standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
                                       servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
@@ -30,7 +31,7 @@ protected:
         InstallAccountServices();
         engine::Scenes::Load("Starter");
     }
-    ~PurchaseTest() override {
+    ~WholeGame() override {
         Neighbours::Get() = {};
         SdkInfo::Provide(nullptr);
         AccountLogin::Provide(nullptr);
@@ -40,11 +41,16 @@ protected:
         return driver.RunUntil([&] { return driver.Shows(text); });
     }
 
+    // What the account services answer from now on.
+    void Decide(std::string_view outcomes) {
+        ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
+    }
+
     Driver driver;
     Servers servers{""};
 };
 
-TEST_F(PurchaseTest, ANewGuestBuysGemsAndHasThem) {
+TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
     ASSERT_TRUE(Sees("Long ago"));
     ASSERT_TRUE(driver.Tap("_btnSkip"));
     ASSERT_TRUE(Sees("new content will be downloaded"));
@@ -69,5 +75,29 @@ TEST_F(PurchaseTest, ANewGuestBuysGemsAndHasThem) {
         driver.Run(0.5);
     }
 }
+
+struct Refusal {
+    const char *outcomes, *message;
+};
+class RefusedSignIn : public WholeGame, public testing::WithParamInterface<Refusal> {};
+
+// Whatever keeps a player out says so, and once it is over a few taps lead in.
+TEST_P(RefusedSignIn, LeavesAWayOn) {
+    Decide(GetParam().outcomes);
+    ASSERT_TRUE(Sees(GetParam().message));
+    Decide("{}");
+    for (int taps = 0; taps < 5 && !driver.Shows("Long ago"); ++taps) {
+        for (const char* button : {"_okButton", "_btnClose"})
+            if (driver.Tap(button)) break;
+        driver.RunUntil([&] { return driver.Shows("Long ago"); }, 8);
+    }
+    EXPECT_TRUE(driver.Shows("Long ago"));
+}
+INSTANTIATE_TEST_SUITE_P(, RefusedSignIn,
+                         testing::Values(Refusal{R"({"login": "none"})", "Your login has expired"},
+                                         Refusal{R"({"login": "4711"})", "The login has failed (4711)"},
+                                         Refusal{R"({"login": "1:911"})", "This account is locked"},
+                                         Refusal{R"({"network": "none"})", "The login has failed (network)"}),
+                         [](const auto& info) { return std::to_string(info.index); });
 
 }  // namespace
