@@ -1,10 +1,22 @@
 #include "app/GameClasses.h"
 
-#include "boot/BootClasses.h"
+#include "data/masterdata/MasterDataClasses.h"
+#include "data/protocol/ProtocolClasses.h"
 #include "framework/FrameworkClasses.h"
-#include "masterdata/MasterDataClasses.h"
-#include "protocol/ProtocolClasses.h"
-#include "reward/RewardClasses.h"
+#include "game/arena/ArenaClasses.h"
+#include "game/avatar/AvatarClasses.h"
+#include "game/battle/BattleClasses.h"
+#include "game/battlescreen/BattleScreenClasses.h"
+#include "game/board/BoardClasses.h"
+#include "game/boot/BootClasses.h"
+#include "game/chara/CharaClasses.h"
+#include "game/home/HomeClasses.h"
+#include "game/options/OptionsClasses.h"
+#include "game/quest/QuestClasses.h"
+#include "game/reward/RewardClasses.h"
+#include "game/story/StoryClasses.h"
+#include "game/town/TownClasses.h"
+#include "game/tutorial/TutorialClasses.h"
 #include "sdk/AccountServices.h"
 
 namespace game {
@@ -13,9 +25,38 @@ void AddGameClasses() {
     AddFrameworkClasses();
     AddProtocolClasses();
     AddMasterDataClasses();
-    AddRewardClasses();
     AddSdkClasses();
+    AddRewardClasses();
+    AddAvatarClasses();
+    AddTutorialClasses();
+    AddBoardClasses();
+    AddStoryClasses();
+    AddBattleClasses();
+    AddCharaClasses();
+    AddBattleScreenClasses();
+    AddTownClasses();
+    AddQuestClasses();
+    AddArenaClasses();
+    AddOptionsClasses();
+    AddHomeClasses();
     AddBootClasses();
+}
+
+void InstallGame() {
+    InstallAccountServices();
+    InstallRewards();
+    InstallAvatar();
+    InstallTutorial();
+    InstallBoard();
+    InstallStory();
+    InstallBattle();
+    InstallChara();
+    InstallBattleScreen();
+    InstallTown();
+    InstallQuest();
+    InstallArena();
+    InstallOptions();
+    InstallHome();
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "app/Servers.h"
 
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Engine.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
@@ -7,8 +9,6 @@
 #include "framework/Deployment.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
-#include "masterdata/ShopMstDataManager.h"
-#include "protocol/schema/GameEnum.pb.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 #include <lz4.h>
 
+#include "data/masterdata/MasterData.h"
+#include "data/masterdata/MstRows.h"
 #include "engine/Bytes.h"
-#include "masterdata/MasterData.h"
-#include "masterdata/MstRows.h"
 
 using namespace game;
 

@@ -6,15 +6,15 @@
 #include <unordered_map>
 
 #include "bench/Allocations.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/BuildingComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
-#include "playerdata/BaseAttrComponent.h"
-#include "playerdata/BuildingComponent.h"
-#include "playerdata/CharaComponent.h"
-#include "playerdata/ItemComponent.h"
-#include "playerdata/SocialComponent.h"
-#include "protocol/Player.h"
-#include "protocol/schema/PlayerData.pb.h"
 
 // What a question to the player's data costs, for somebody who owns a lot.
 namespace {

@@ -1,15 +1,15 @@
 #include <benchmark/benchmark.h>
 #include <lz4.h>
 
+#include "data/protocol/MsgHelper.h"
+#include "data/protocol/Packages.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Object.h"
-#include "protocol/MsgHelper.h"
-#include "protocol/Packages.h"
-#include "protocol/Player.h"
-#include "protocol/PlayerManager.h"
-#include "protocol/schema/Login.pb.h"
-#include "protocol/schema/MsgType.pb.h"
 
 using namespace game;
 

@@ -1,6 +1,6 @@
 # game_room(name [FOLDER folder]): one object library from all sources below a folder. New files are
 # found by themselves. A folder's `main/` holds programs' entry points and isn't part of the room.
-# Schema files (*.proto) in the folder are compiled, too; include them as "protocol/schema/Name.pb.h".
+# Schema files (*.proto) in the folder are compiled, too; include them as "data/protocol/schema/Name.pb.h".
 
 set(GAME_ROOMS "")
 

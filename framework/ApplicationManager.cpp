@@ -12,9 +12,6 @@
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
-#include "playerdata/BaseAttrComponent.h"
-#include "protocol/Player.h"
-#include "protocol/PlayerManager.h"
 
 namespace game {
 
@@ -73,14 +70,10 @@ void ApplicationManager::Update() {
 
 void ApplicationManager::SaveData() {
     if (auto* parameters = ParameterManager::Instance()) parameters->SaveGameOptions();
-    if (auto* session = PlayerManager::Instance()) session->SavePlayerData(SaveDataType::All);
 }
 
 void ApplicationManager::OnApplicationPause(bool isPause) {
-    if (!isPause) return;
-    const Player* player = PlayerManager::Player();
-    if (player && player->GetLoginState() == LoginState::Logined) player->BaseAttr->SetLocalPushMessage();
-    SaveData();
+    if (isPause) SaveData();
 }
 
 void ApplicationManager::OnApplicationQuit() {

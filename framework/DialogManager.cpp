@@ -7,7 +7,6 @@
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
-#include "framework/SessionDialogs.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -135,7 +134,6 @@ DialogManager::DialogManager() {
     for (const DialogPath& path : Paths) _dialogPathDict.emplace_back(this, path.field, path.layout);
 }
 
-void DialogManager::Init() { InstallSessionDialogs(); }
 void DialogManager::Start() { RefreshTaps(); }
 
 // --- Opening ---------------------------------------------------------------------------------------------

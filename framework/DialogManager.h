@@ -64,7 +64,6 @@ public:
     engine::Field<engine::Object> OverlayAccountBlock{this, "OverlayAccountBlock"};
 
     DialogManager();
-    void Init() override;
     void Start() override;
     void Update() override;
 

@@ -34,6 +34,9 @@ struct Neighbours {
 
     std::function<int32_t()> DailyDungeonUnlock;  // the quest area that opens the event map
 
+    // --- The session ---
+    std::function<bool()> IsLoggedIn = [] { return false; };
+
     // --- Start-up and content ---
     std::function<std::string()> ResourcesUrl;  // the content server's base address
 
@@ -48,6 +51,9 @@ struct Neighbours {
         [](const std::string&, const std::string&) {};
     std::function<void()> UnloadNonPlayingClips = [] {};
     std::function<void()> UnloadAssets = [] {};  // all that can be loaded again
+    // A picture of the content by its path; none comes for what can't be had.
+    std::function<void(const std::string& path, std::function<void(engine::SpriteRef)> onLoaded)> LoadSprite =
+        [](const std::string&, const std::function<void(engine::SpriteRef)>& onLoaded) { onLoaded(nullptr); };
     // Fetches what has changed; a scene change waits for it.
     std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
 
@@ -58,6 +64,11 @@ struct Neighbours {
     // --- Quests and raids ---
     std::function<int64_t()> SelectedGuest = [] { return -1; };  // the account that fights along; -1: none
     std::function<void(int32_t areaId)> FocusArea = [](int32_t) {};  // where the world map opens next
+
+    // --- Moments after which players like to say what they think of the game ---
+    std::function<void()> OnCharaAscensionUp = [] {};
+    std::function<void()> OnGetRank5CharaAt10Gacha = [] {};
+    std::function<void()> OnPvp5WinStreak = [] {};
 
     // --- The town ---
     // Leads the eye to a building of that type, at once or when the town opens next.

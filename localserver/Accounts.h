@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-#include "protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 
 namespace game::localserver {
 

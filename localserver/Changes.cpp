@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
-#include "playerdata/Records.h"
-#include "protocol/schema/PlayerData.pb.h"
+#include "data/playerdata/Records.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 
 namespace game::localserver {
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "data/protocol/MsgHelper.h"
 #include "localserver/Changes.h"
-#include "protocol/MsgHelper.h"
 
 namespace game::localserver {
 

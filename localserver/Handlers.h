@@ -6,8 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "protocol/schema/PlayerData.pb.h"
-#include "protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 
 // How the local server answers. Each area of the game has a file of its own with a function for each request:
 //

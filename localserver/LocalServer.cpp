@@ -11,17 +11,17 @@
 #include <random>
 #include <thread>
 
+#include "data/protocol/AsyncTcpClient.h"
+#include "data/protocol/MsgHelper.h"
+#include "data/protocol/Packages.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
-#include "protocol/AsyncTcpClient.h"
-#include "protocol/MsgHelper.h"
-#include "protocol/Packages.h"
-#include "protocol/schema/GameFunction.pb.h"
-#include "protocol/schema/Login.pb.h"
-#include "protocol/schema/MsgType.pb.h"
 
 namespace game::localserver {
 

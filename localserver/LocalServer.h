@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
+#include "data/protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "localserver/Sales.h"
-#include "protocol/schema/PlayerData.pb.h"
-#include "protocol/schema/ResultCode.pb.h"
 
 namespace game::localserver {
 

@@ -1,5 +1,5 @@
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Accounts.h"
-#include "protocol/schema/GameEnum.pb.h"
 
 namespace game::localserver {
 

@@ -1,7 +1,7 @@
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "localserver/Handlers.h"
-#include "protocol/schema/GameEnum.pb.h"
-#include "protocol/schema/GameFunction.pb.h"
-#include "protocol/schema/Login.pb.h"
 
 // What the player says about himself.
 namespace game::localserver {

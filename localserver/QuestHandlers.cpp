@@ -1,5 +1,5 @@
+#include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
-#include "protocol/schema/GameFunction.pb.h"
 
 // How far the player has come.
 namespace game::localserver {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Log.h"
-#include "protocol/schema/GameEnum.pb.h"
 
 namespace game::localserver {
 namespace {

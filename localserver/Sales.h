@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "protocol/schema/GameData.pb.h"
-#include "protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 
 namespace game::localserver {
 

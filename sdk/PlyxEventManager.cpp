@@ -2,12 +2,12 @@
 
 #include <set>
 
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/BuildingComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
-#include "playerdata/BaseAttrComponent.h"
-#include "playerdata/BuildingComponent.h"
-#include "playerdata/CharaComponent.h"
-#include "protocol/Player.h"
-#include "protocol/PlayerManager.h"
 #include "sdk/VobAdvertisementSDK.h"
 
 namespace game {

@@ -12,8 +12,6 @@
 #include "engine/Screen.h"
 #include "engine/System.h"
 #include "engine/Window.h"
-#include "reward/RewardClasses.h"
-#include "sdk/AccountServices.h"
 #include "sdk/standin/SdkStandIn.h"
 
 using Time = std::chrono::steady_clock;
@@ -37,8 +35,7 @@ int main(int count, char** words) {
         {engine::System::DataFolder() / "sdk", [&](const game::standin::SdkStandIn::Sale& sale) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
          }});
-    game::InstallAccountServices();
-    game::InstallRewards();
+    game::InstallGame();
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

@@ -6,8 +6,7 @@
 #include "engine/Canvas.h"
 #include "engine/Object.h"
 #include "framework/InputManager.h"
-#include "protocol/Player.h"
-#include "protocol/PlayerManager.h"
+#include "framework/Neighbours.h"
 
 namespace game {
 
@@ -41,8 +40,7 @@ void RecycleListView::Start() {
 }
 
 void RecycleListView::Refresh() {
-    const Player* player = PlayerManager::Player();
-    if (!player || player->GetLoginState() != LoginState::Logined) return;
+    if (!Neighbours::Get().IsLoggedIn()) return;
     _isReady = true;
     OnRefresh();
 }

@@ -2,10 +2,10 @@
 #include <iostream>
 #include <string_view>
 
+#include "data/protocol/Packages.h"
 #include "engine/Log.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
-#include "protocol/Packages.h"
 
 int main(int argc, char** argv) {
     using game::localserver::LocalServer;

@@ -1,5 +1,9 @@
 #include "sdk/account/VobSDKLogin.h"
 
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/System.h"
@@ -7,10 +11,6 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
-#include "masterdata/ShopMstDataManager.h"
-#include "protocol/schema/GameFunction.pb.h"
-#include "protocol/schema/ResultCode.pb.h"
-#include "reward/DialogShopBuyResult.h"
 #include "sdk/PlyxEventManager.h"
 #include "sdk/VobAdvertisementSDK.h"
 #include "sdk/VobPayment.h"
@@ -154,10 +154,8 @@ void VobSDKLogin::ShowPurchase(const Answer& answer) {
     const int32_t pack = answer.pack_id();
     if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
         tell(StringExtension::Localize("Shop_text_49"));
-    } else if (auto* dialogs = DialogManager::Instance()) {
-        dialogs->CreateOverlayDialog(DialogType::ShopBuyResult, [&](DialogBehaviour& dialog) {
-            static_cast<DialogShopBuyResult&>(dialog).Set(answer);
-        });
+    } else {
+        PlayerDataNeighbours::Get().ShowBought(&answer);
     }
     PlyxEventManager::Instance()->sendPurchaseFirst();
     GameEvent::Trigger(GameEventType::EventShopChanged);

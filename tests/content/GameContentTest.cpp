@@ -1,12 +1,12 @@
 #include <google/protobuf/descriptor.h>
 #include <gtest/gtest.h>
 
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Figure.h"
 #include "engine/Layout.h"
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
-#include "protocol/schema/ResultCode.pb.h"
 #include "tests/support/Driver.h"
 #include "tools/content/Texts.h"
 

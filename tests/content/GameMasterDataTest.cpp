@@ -3,6 +3,14 @@
 #include <algorithm>
 #include <set>
 
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Assets.h"
 #include "engine/Format.h"
 #include "engine/Object.h"
@@ -10,14 +18,6 @@
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
-#include "masterdata/BuildingMstDataManager.h"
-#include "masterdata/CharaLevelUpMstDataManager.h"
-#include "masterdata/CharaMstDataManager.h"
-#include "masterdata/GachaMstDataManager.h"
-#include "masterdata/ItemMstDataManager.h"
-#include "masterdata/MstDataManager.h"
-#include "masterdata/QuestMstDataManager.h"
-#include "protocol/schema/GameEnum.pb.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -1,9 +1,9 @@
 #include "framework/dialog/CommonDialogs.h"
 
-#include "framework/WebApiResponseErrorHandler.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/WebDialogs.h"
-#include "protocol/schema/ResultCode.pb.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;

@@ -1,3 +1,4 @@
+#include "data/masterdata/MstDataManager.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
@@ -5,7 +6,6 @@
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
-#include "masterdata/MstDataManager.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;

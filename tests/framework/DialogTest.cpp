@@ -1,9 +1,9 @@
 #include "tests/framework/GlobalScene.h"
 
+#include "data/protocol/SessionScreens.h"
 #include "framework/dialog/LongText.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
-#include "protocol/SessionScreens.h"
 
 using namespace game;
 

@@ -1,11 +1,11 @@
 #include <random>
 
+#include "data/protocol/SessionScreens.h"
 #include "engine/EventSystem.h"
 #include "framework/PageController.h"
 #include "framework/PageUIView.h"
 #include "framework/SceneController.h"
 #include "framework/dialog/OverlayDialogs.h"
-#include "protocol/SessionScreens.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "masterdata/MasterData.h"
+#include "data/masterdata/MasterData.h"
 
 #include <lz4.h>
 

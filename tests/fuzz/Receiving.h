@@ -5,10 +5,10 @@
 #include <cstdint>
 #include <string_view>
 
-#include "protocol/MsgHelper.h"
-#include "protocol/Packages.h"
-#include "protocol/Player.h"
-#include "protocol/schema/PlayerData.pb.h"
+#include "data/protocol/MsgHelper.h"
+#include "data/protocol/Packages.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 
 // What a client does with bytes that it received: cut and join them, log the messages, and take what they say
 // of the player. The bytes are steps, each with a first byte that says what it is:

@@ -4,11 +4,11 @@
 
 #include <fstream>
 
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
-#include "protocol/schema/GameEnum.pb.h"
-#include "protocol/schema/Login.pb.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/AccountLogin.h"
 #include "engine/Files.h"
 #include "framework/SdkInfo.h"
-#include "playerdata/PlayerDataNeighbours.h"
-#include "protocol/AccountLogin.h"
 #include "sdk/AccountServices.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSDKLogin.h"

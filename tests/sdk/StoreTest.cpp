@@ -1,6 +1,6 @@
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/StringExtension.h"
-#include "protocol/schema/GameFunction.pb.h"
-#include "protocol/schema/ResultCode.pb.h"
 #include "sdk/VobPayment.h"
 #include "sdk/account/VobLogin.h"
 #include "tests/sdk/SdkTest.h"

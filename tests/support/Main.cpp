@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "tests/boot/Road.h"
+#include "tests/game/boot/Road.h"
 
 int main(int argc, char** argv) {
     if (argc == 4 && std::string_view(argv[1]) == "--play") PlayAt(argv[2], argv[3]);

@@ -1,7 +1,7 @@
 #include "tests/support/Online.h"
 
-#include "boot/ServerConfig.h"
 #include "engine/Object.h"
+#include "framework/ServerConfig.h"
 #include "tests/support/SignedIn.h"
 
 using namespace game;

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "data/protocol/AccountLogin.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/SessionScreens.h"
 #include "localserver/LocalServer.h"
-#include "protocol/AccountLogin.h"
-#include "protocol/Player.h"
-#include "protocol/PlayerManager.h"
-#include "protocol/SessionScreens.h"
 #include "tests/support/Driver.h"
 
 // A client that talks to a server of its own over a real socket, for tests. What the session asks of the

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "masterdata/MasterData.h"
+#include "data/masterdata/MasterData.h"
 #include "tools/content/Texts.h"
 #include "tools/content/Workshop.h"
 

@@ -1,0 +1,43 @@
+#include "data/masterdata/Answers.h"
+
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
+#include "framework/Neighbours.h"
+
+namespace game {
+namespace {
+
+std::vector<Neighbours::Wave> Waves(const NormalQuestMst& quest) {
+    std::vector<Neighbours::Wave> waves;
+    for (const NormalQuestWaveMst& wave : quest.WaveList)
+        waves.push_back({wave.WaveType, {wave.MonsterId.begin(), wave.MonsterId.end()}});
+    return waves;
+}
+
+}  // namespace
+
+void AnswerNeighbours() {
+    Neighbours& ask = Neighbours::Get();
+    ask.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
+        return TextMstDataManager::Instance()->GetLocalizeText(languageIndex, textId, isExist);
+    };
+    ask.UpdateMasterData = [] {
+        MstDataManager* manager = MstDataManager::Instance();
+        return manager ? manager->UpdateMasterData(false) : engine::Routine();
+    };
+    ask.FirstQuest = [] {
+        const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
+        return Neighbours::QuestId{quests.FirstAreaId, quests.FirstQuestId};
+    };
+    ask.GetNormalQuestMst = [](int32_t areaId, int32_t questId) {
+        return QuestMstDataManager::Instance()->GetNormalQuestMst(areaId, questId);
+    };
+    ask.QuestWaves = Waves;
+    ask.DungeonWaves = Waves;
+    ask.DailyDungeonUnlock = [] { return PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock; };
+}
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/protocol/ResultCode.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+class Player;
+struct EquipMstData;
+
+// What a character or a piece of equipment becomes when others are fed to it. All but the result is 0 when
+// that can't be.
+struct LevelUpCaluclationResult {
+    int32_t NewLevel = 0;
+    int32_t NewExp = 0;
+    int32_t RequiredObj = 0;  // the price in rice
+    bool IsReachMaxLevel = false;
+    int32_t SkillLevelUpRate = 0;  // the chance in per cent that its skill grows, too
+    Msg::ResultCode Result{};
+};
+
+// How characters and equipment grow: the curves of their levels, and what feeding gives. The server does the
+// growing; screens show it here before the player agrees.
+class CharaLevelUpMstDataManager : public Singleton<CharaLevelUpMstDataManager> {
+public:
+    static constexpr int32_t MaxGradeUpCount = CharaMstData::MaxGradeUpCount;
+    static constexpr int32_t MaxRequiredMaterialCountForGradeUp = 5;
+    static constexpr int32_t MaxUseCharaNumForLevelUp = 10;
+    static constexpr float LevelUpExpRatio =
+        0.2f;  // the part of a fed one's own experience that is passed on
+
+    // One level of a curve. The top one leads nowhere.
+    struct LevelUpData {
+        int32_t TotalExpForCurrentLevel = 0;  // since the curve's begin
+        int32_t TotalExpForReachNextLevel = 0;
+        int32_t RequiredObjPerUnitForLevelUp = 0;  // rice for each that is fed
+        bool IsTopLv = false;                      // the highest of its rarity, whatever the grade
+
+        bool IsTop() const { return TotalExpForReachNextLevel == 0; }
+    };
+    using LevelUpList = std::vector<LevelUpData>;  // from level 1 on
+
+    struct CharaMaxGradeData {
+        int32_t InitMaxLevel = 0, InitGrade = 0, GradeUpCount = 0;
+        std::array<int32_t, MaxGradeUpCount + 1> BaseExp{};  // what a fed one gives, by its grade-ups
+    };
+
+    // By how many per cent each fed character raises the chance of the skill.
+    struct SkillLevelUpRateData {
+        int32_t DifferentAttributeCharaRate = 0, TheSameAttributeCharaRate = 0, TheSameIDCharaRate = 0;
+    };
+
+    bool SetupFromMstData();
+    void Clear();
+
+    float LvUpSameAttributeExpIncreaseRate = 1;  // for those of the same attribute
+
+    // --- Characters ---
+    static int32_t MakeLvKey(int32_t rarity, int32_t gradeUpCount, int32_t level);  // 0 when there is none
+    const CharaMstData* GetCharaAttr(int32_t charaMasterID) const;
+    int32_t GetRarity(int32_t charaMasterID) const;
+    const LevelUpList* GetCharaLevelUpList(int32_t rarity, int32_t gradeUpCount) const;
+    const CharaMaxGradeData* GetCharaMaxGradeData(int32_t rarity) const;
+    const CharaGradeUpMstData* GetGradeUpData(int32_t charaMasterID, int32_t gradeUpCount,
+                                              int32_t level) const;
+    int32_t GetTrainerExp(int32_t rarity) const;
+    const SkillLevelUpRateData* GetSkillLevelUpRateData(int32_t rarity, bool isCharaLvMax) const;
+    // The levels that a character has behind it after so many grade-ups.
+    int32_t GetGradeLevel(int32_t rarity, int32_t grade) const;
+    // By the ids of the player's own characters.
+    LevelUpCaluclationResult CalculateCharaExpAndLevelWhenLevelUp(
+        const Player* player, int32_t charaId, std::span<const int32_t> usedCharaIdList) const;
+
+    // --- Equipment ---
+    const EquipMstData* GetEquipInfo(int32_t masterID) const;
+    const LevelUpList* GetEquipLevelUpList(int32_t rarity) const;
+    int32_t GetEquipBaseExp(int32_t rarity) const;
+    LevelUpCaluclationResult CalculateEquipmentExpAndLevelWhenLevelUp(
+        const Player* player, int32_t equipId, std::span<const int32_t> usedEquipIdList) const;
+
+private:
+    struct SkillUp : MstRow {
+        int32_t Id = RecordId();
+        SkillLevelUpRateData First{Int("n_different_attributes"), Int("n_same_attributes"),
+                                   Int("n_same_card")};
+        // For a character that can't get any further.
+        SkillLevelUpRateData Second{Int("n_lv_max_different_attributes"), Int("n_lv_max_same_attributes"),
+                                    Int("n_lv_max_same_card")};
+    };
+    using Curves = std::unordered_map<int32_t, LevelUpList>;
+
+    bool ReadBaseExp();
+    static bool ReadCurves(const char* table, int32_t idsPerCurve, Curves& curves);
+
+    std::unordered_map<int32_t, CharaMaxGradeData> m_charaMaxGradeList;  // by rarity
+    std::unordered_map<int32_t, int32_t> m_trainerExpList;               // by rarity
+    Curves m_charaLevelUpList;                                           // by rarity × 10 + grade-ups
+    Curves m_equipmentLevelUpList;                                       // by rarity
+    MstList<SkillUp> m_skillLevelUpRateDataList{"skill_up_setting"};     // by the fed one's rarity
+};
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "data/masterdata/ItemMstDataManager.h"
+
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/BuildingComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+
+namespace game {
+namespace {
+
+// What a gem buys of rice and iron.
+constexpr const char* ResourceCurve = "building_resource_curve";
+constexpr int32_t RiceCurve = 4, IronCurve = 5;
+
+int32_t PriceToFill(const std::vector<int32_t>& curve, int32_t missing, const Player& player,
+                    Msg::BuildingType store, bool isHalf) {
+    if (curve.empty() || missing <= 0) return 0;
+    int64_t level = 0;
+    for (const auto& building : player.BuildingAttr->BuildingDataList.AllData())
+        if (building->Type == store) level += building->Level;
+    const auto last = static_cast<int64_t>(curve.size()) - 1;
+    const int32_t perGem = curve[static_cast<size_t>(std::clamp<int64_t>(level - 1, 0, last))];
+    if (isHalf && missing != 1) missing /= 2;
+    return perGem == 0 ? 1 : std::max(missing / perGem, 1);
+}
+
+const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
+
+}  // namespace
+
+void ItemMstDataManager::Clear() {
+    ClearMstTables(GeneralItemMstList, BattleItemMstList, BattleItemEffectMstList, MaterialMstList);
+}
+
+bool ItemMstDataManager::SetupFromMstData() {
+    if (!HasMstTables({BattleItemMstList.Table(), ResourceCurve})) return false;
+    if (!ReadMstTables(GeneralItemMstList, BattleItemEffectMstList, MaterialMstList)) return false;
+    BattleItemMstList.Read([this](BattleItemMstData& item) {
+        const BattleItemEffectMstData* effect = GetBattleItemEffectMstById(item.EffectId);
+        item.IsRelease = effect && effect->Target >= 0;
+        return effect != nullptr;
+    });
+
+    PurchaseRiceRequiredGemRateList.clear();
+    PurchaseIronRequiredGemRateList.clear();
+    for (const MasterRecord& record : FindMstTable(ResourceCurve)->AllRecords()) {
+        const int32_t type = record.GetIntValue("n_type"), value = record.GetIntValue("n_curve");
+        if (type == RiceCurve) PurchaseRiceRequiredGemRateList.push_back(value);
+        if (type == IronCurve) PurchaseIronRequiredGemRateList.push_back(value);
+    }
+    return true;
+}
+
+std::vector<const MaterialMstData*> ItemMstDataManager::GetMatelialListByType(int32_t type) const {
+    std::vector<const MaterialMstData*> materials;
+    for (const MaterialMstData& material : MaterialMstList)
+        if (material.Type == type) materials.push_back(&material);
+    return materials;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemeForPurchaseRice(const Player& player, bool isHalfRice) const {
+    const PlayerResourceDataShadow& resource = player.BaseAttr->Resource;
+    return PriceToFill(PurchaseRiceRequiredGemRateList, resource.RiceMax - resource.Rice, player, Msg::Silo,
+                       isHalfRice);
+}
+
+int32_t ItemMstDataManager::GetRequiredGemRateForPurchaseIron(const Player& player, bool isHalfIron) const {
+    const PlayerResourceDataShadow& resource = player.BaseAttr->Resource;
+    return PriceToFill(PurchaseIronRequiredGemRateList, resource.IronMax - resource.Iron, player,
+                       Msg::IronStorage, isHalfIron);
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseCharaCapacity(const Player& player, int32_t unitNum) {
+    const PlayerSystemConst& rules = Rules();
+    const int32_t perPurchase = rules.IncreaseCharaNumPerPurchase;
+    const int32_t made = perPurchase == 0 ? 0 : player.BaseAttr->BaseData.ExtraCharaNum / perPurchase;
+    int32_t price = 0;
+    for (int32_t i = 0; i < unitNum; ++i)
+        price += rules.PurchaseCharaNumBaseGem +
+                 rules.PurchaseCharaNumIncreasedGem * ((made + i) / PlayerSystemConst::AddIncreasedGemTime);
+    return price;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraCharaCapaciy(const Player& player,
+                                                                       int32_t unitNum) {
+    const int64_t wanted = int64_t{unitNum} * Rules().IncreaseCharaNumPerPurchase;
+    return player.BaseAttr->BaseData.ExtraCharaNum + wanted <= Rules().MaxExtraCharaNum
+               ? GetRequiredGemForPurchaseCharaCapacity(player, unitNum)
+               : 0;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseDeckCapaciy(const Player& player, int32_t unitNum) {
+    const PlayerSystemConst& rules = Rules();
+    int32_t price = 0;
+    for (int32_t i = 0; i < unitNum; ++i)
+        price += rules.PurchaseDeckNumBaseGem +
+                 (player.BaseAttr->BaseData.ExtraDeckNum + i) * rules.PurchaseDeckNumIncreasedGem;
+    return price;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraDeckCapaciy(const Player& player, int32_t unitNum) {
+    const int64_t wanted = int64_t{player.BaseAttr->BaseData.ExtraDeckNum} + unitNum;
+    return wanted <= Rules().MaxExtraDeckNum ? GetRequiredGemForPurchaseDeckCapaciy(player, unitNum) : 0;
+}
+
+}  // namespace game

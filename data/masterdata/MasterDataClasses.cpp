@@ -1,0 +1,12 @@
+#include "data/masterdata/MasterDataClasses.h"
+
+#include "data/masterdata/MstDataManager.h"
+#include "engine/Classes.h"
+
+using engine::Classes;
+
+namespace game {
+
+void AddMasterDataClasses() { Classes::Add<MstDataManager>("MstDataManager"); }
+
+}  // namespace game

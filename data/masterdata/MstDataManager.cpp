@@ -1,0 +1,148 @@
+#include "data/masterdata/MstDataManager.h"
+
+#include <algorithm>
+
+#include "data/masterdata/AchievementExMstDataManager.h"
+#include "data/masterdata/Answers.h"
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/DailyMissionDataManager.h"
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/LoginBonusMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
+#include "engine/Log.h"
+#include "framework/FileUploadUtil.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+
+using engine::Log;
+using engine::Routine;
+
+namespace {
+
+// The table managers in the order in which they are set up; later ones read what earlier ones made. The parts
+// of file names tell which of them a file's tables belong to.
+struct Setup {
+    const char* name;
+    bool (*run)();
+    const char* filePart;  // "" for one that only a full load sets up
+};
+template <class Manager>
+constexpr bool (*SetupOf)() = [] { return Manager::Instance()->SetupFromMstData(); };
+
+constexpr Setup Setups[] = {
+    {"the player", SetupOf<PlayerMstDataManager>, "master_data"},
+    {"texts", SetupOf<TextMstDataManager>, "text"},
+    {"quests", SetupOf<QuestMstDataManager>, "master_data"},
+    {"dungeons", SetupOf<DungeonMstDataManager>, "master_data"},
+    {"missions", SetupOf<DailyMissionDataManager>, ""},
+    {"skills", SetupOf<ZibuSkillManager>, "master_data"},
+    {"the town", SetupOf<BuildingMstDataManager>, "master_data"},
+    {"characters", SetupOf<CharaMstDataManager>, "master_data"},
+    {"levels", SetupOf<CharaLevelUpMstDataManager>, "master_data"},
+    {"items", SetupOf<ItemMstDataManager>, "master_data"},
+    {"equipment", SetupOf<EquipMstDataManager>, "master_data"},
+    {"gachas", SetupOf<GachaMstDataManager>, "gacha"},
+    {"login bonuses", SetupOf<LoginBonusMstDataManager>, "loginbonus"},
+    {"the shop", SetupOf<ShopMstDataManager>, "shop"},
+    {"achievements", SetupOf<AchievementExMstDataManager>, "master_data"},
+};
+
+// A file belongs to the first part that its name contains.
+constexpr std::string_view FileParts[] = {"text", "gacha", "loginbonus", "shop", "master_data"};
+
+// One that fails stops none of the others.
+void Run(const Setup& setup) {
+    try {
+        if (!setup.run()) Log::Error("Master data: {0} can't be set up", setup.name);
+    } catch (const std::exception& error) {
+        Log::Error("Master data: {0} can't be set up: {1}", setup.name, error.what());
+    }
+}
+
+void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
+
+FileUploadUtil::Folder MasterFolder() {
+    return {ParameterManager::MasterDownloadUrl(), "MasterData", "MasterDataVersion.txt",
+            ParameterManager::MasterDataPath()};
+}
+
+}  // namespace
+
+MasterData& MstDataManager::Data() {
+    static MasterData data;
+    return data;
+}
+
+void MstDataManager::Init() {
+    TextMstDataManager::Instance()->SetupDefault();
+    AnswerNeighbours();
+}
+
+void MstDataManager::LoadMstData() {
+    Data().Reset();
+    status_ = MstDataState::IsLoading;
+    for (const std::string& file : ParameterManager::MasterFiles)
+        if (!Data().LoadDataFromFile(ParameterManager::MasterDataPath() + file)) LogDamage(file);
+    Setup();
+    status_ = MstDataState::Loaded;
+}
+
+void MstDataManager::Setup() {
+    for (const auto& setup : Setups) Run(setup);
+}
+
+Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
+                                        std::function<void(std::string)> errorMessage) {
+    size(0);
+    co_await FileUploadUtil::GetDownloadSize(MasterFolder(), std::move(size), std::move(errorMessage));
+}
+
+Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
+    Log::Info("Download master begin");
+    std::string error;
+    downloadFileNameList_.clear();  // what came before an error isn't fetched again, and has to be read, too
+    do {
+        co_await FileUploadUtil::DownloadAssets(
+            MasterFolder(), [&error](std::string text) { error = std::move(text); }, onUpdate,
+            [this](std::string name) {
+                std::ranges::replace(name, '\\', '/');
+                downloadFileNameList_.push_back(std::move(name));
+            });
+        if (!error.empty())
+            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
+    } while (!error.empty());
+    Log::Info("Download master end");
+
+    Log::Info("Reload current master");
+    if (isReloadAll) {
+        LoadMstData();
+    } else {
+        for (const std::string& name : downloadFileNameList_) {
+            if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
+                LogDamage(name);
+                continue;
+            }
+            for (const std::string_view part : FileParts) {
+                if (name.find(part) == std::string::npos) continue;
+                for (const auto& setup : Setups)
+                    if (setup.filePart == part) Run(setup);
+                break;
+            }
+        }
+    }
+    Log::Info("Reload current master end");
+}
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "data/masterdata/MasterData.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+enum class MstDataState { NonLoad = 0, IsLoading = 1, Loaded = 2 };
+
+// The owner of the loaded master data: it loads the files, has every table manager rebuild its typed records,
+// and brings the files up to date from the content server.
+class MstDataManager : public SingletonBehaviour<MstDataManager> {
+public:
+    MstDataState Status() const { return status_; }
+    static bool IsLoaded() { return Instance() && Instance()->Status() == MstDataState::Loaded; }
+    // The tables of all files. There is one set, also before the global scene has this manager.
+    static game::MasterData& Data();
+
+    void Init() override;
+    void LoadMstData();
+    void Setup();
+
+    // The size of the files that an update would fetch, in MB; or an error text.
+    engine::Routine GetDownloadSize(std::function<void(float)> size,
+                                    std::function<void(std::string)> errorMessage);
+    // Fetches what has changed, and asks the player to try again as long as that fails. Then loads everything
+    // anew, or only what came.
+    engine::Routine UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate = {});
+
+private:
+    MstDataState status_ = MstDataState::NonLoad;
+    std::vector<std::string> downloadFileNameList_;
+};
+
+}  // namespace game

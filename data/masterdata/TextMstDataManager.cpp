@@ -1,0 +1,87 @@
+#include "data/masterdata/TextMstDataManager.h"
+
+#include "data/masterdata/MstDataManager.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "framework/StringExtension.h"
+
+namespace game {
+
+void TextMstDataManager::Clear() {
+    isReady_ = false;
+    languageList_.clear();
+    textDataList_.clear();
+}
+
+bool TextMstDataManager::SetupDefault() {
+    MasterData& data = MstDataManager::Data();
+    // Loaded once, and found again by a later set-up.
+    if (!data.GetTable("language"))
+        if (const auto bytes = engine::Resources::Read("master_text_default_data.bytes"))
+            data.LoadDataFromDataArray(*bytes);
+    const MasterTable* languages = data.GetTable("language");
+    if (!languages) return false;
+    for (const MasterRecord& record : languages->AllRecords()) {
+        LanguageData language{StringExtension::ToInt(record.GetStringValue("s_id"), 0),
+                              record.GetStringValue("s_name"), record.GetStringValue("s_locale"),
+                              record.GetStringValue("s_rendl_lang"), record.GetStringValue("s_column")};
+        if (GetLanguageData(language.Id)) {
+            engine::Log::Warning("Warning! you regist data to same key point");
+        } else {
+            languageList_.push_back(std::move(language));
+        }
+    }
+    if (const MasterTable* texts = data.GetTable("default_text")) AddTexts(*texts);
+    return true;
+}
+
+bool TextMstDataManager::SetupFromMstData() {
+    Clear();
+    if (!SetupDefault()) return false;
+    for (const auto& table : MstDataManager::Data().AllTables())
+        if (table->Name().find("text_") != std::string::npos) AddTexts(*table);
+    isReady_ = true;
+    return true;
+}
+
+void TextMstDataManager::AddTexts(const MasterTable& table) {
+    for (const MasterRecord& record : table.AllRecords()) {
+        std::vector<std::string> texts;
+        for (const LanguageData& language : languageList_)
+            texts.push_back(record.GetStringValue(language.RefColumnName));
+        textDataList_.insert_or_assign(record.GetStringValue("s_text_id"), std::move(texts));
+    }
+}
+
+const std::string& TextMstDataManager::GetLocalizeText(int32_t languageId, std::string_view textId,
+                                                       bool& isExist) const {
+    static const std::string none;
+    const auto texts = textDataList_.find(textId);
+    const LanguageData* language = GetLanguageData(languageId);
+    isExist = language && texts != textDataList_.end();
+    return isExist ? texts->second[language - languageList_.data()] : none;
+}
+
+const LanguageData* TextMstDataManager::GetLanguageData(int32_t id) const {
+    for (const LanguageData& language : languageList_)
+        if (language.Id == id) return &language;
+    return nullptr;
+}
+
+const LanguageData* TextMstDataManager::GetLanguageDataByLocale(std::string_view locale) const {
+    for (const LanguageData& language : languageList_)
+        if (language.Locale == locale) return &language;
+    return nullptr;
+}
+
+std::vector<std::string> TextMstDataManager::GetTipsTextIdList(TipsTable tableType) const {
+    constexpr std::string_view names[] = {"text_Tips_scenario", "text_Tips_character", "text_Tips_ingame",
+                                          "text_Tips_other"};
+    std::vector<std::string> ids;
+    if (const MasterTable* table = MstDataManager::Data().GetTable(names[static_cast<int>(tableType)]))
+        for (const MasterRecord& record : table->AllRecords())
+            ids.push_back(record.GetStringValue("s_text_id"));
+    return ids;
+}
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "data/masterdata/ZibuSkill.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+// All skills and buffs. Nobody changes what it gives; a fighter gets a copy of the buff.
+class ZibuSkillManager : public Singleton<ZibuSkillManager> {
+public:
+    bool SetupFromMstData();  // a table that is missing is an empty one
+
+    const ZibuMainSkill* GetSkill(int32_t skillId) const { return _skillCacheList.Find(skillId); }
+    const ZibuBuff* GetBuff(int32_t buffId) const { return _buffCacheList.Find(buffId); }
+    // The buff that an attack attaches. These go by other ids than the same parts of skills.
+    const ZibuSkillAddBuff* GetSkillBuff(int32_t skillBuffId) const {
+        return _skillBuffCacheList.Find(skillBuffId);
+    }
+    // What a battle item does to HP or mana.
+    const ZibuSkillHealth* LoadItemSkill(int32_t skillId) const { return healths_.Find(skillId); }
+
+private:
+    friend struct ZibuMainSkill;
+    struct SkillBuff : ZibuSkillAddBuff {
+        int32_t SkillId = Int("n_skill_id");
+        int64_t Key() const { return SkillId; }
+    };
+
+    // A part for a skill of its own; none when there is no such part.
+    std::shared_ptr<ZibuSkill> LoadSkill(int32_t id, ZibuMainSkill::SkillType type) const;
+
+    const ZibuSkillSummon summon_;
+    MstList<ZibuSkillHealth> healths_{"skill_damage_heal"};
+    MstList<ZibuSkillBoard> boards_{"skill_board"};
+    MstList<ZibuSkillAddBuff> addBuffs_{"skill_buff"};
+    MstList<SkillBuff> _skillBuffCacheList{"skill_buff"};
+    MstList<ZibuBuff> _buffCacheList{"buff_library"};
+    MstList<ZibuMainSkill> _skillCacheList{"character_skill_main"};  // and the enemies'
+};
+
+}  // namespace game

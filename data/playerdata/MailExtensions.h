@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "data/playerdata/Records.h"
+#include "engine/Assets.h"
+
+namespace Msg {
+class PackObjData;
+}
+
+namespace game {
+
+struct MailDataExtensions {
+    static bool IsTaken(const MailDataShadow& mail) { return mail.TakenTime > 0; }
+    // What comes with the mail; nothing when it can't be read. It is read once for each record.
+    static const std::vector<Msg::PackObjData>& GetAttachments(MailDataShadow& mail);
+};
+
+// What a mail is about. The one of a login bonus says which reward it brings: of which bonus (a
+// LoginBonusType and its id), and of which day.
+struct MailDataShadowExtensions {
+    static int32_t ExtraIndex(const MailDataShadow& mail) { return mail.ExtraValue >> 16 & 0xff; }
+    static int32_t ExtraType(const MailDataShadow& mail) { return mail.ExtraValue >> 8 & 0xff; }
+    static int32_t ExtraId(const MailDataShadow& mail) { return mail.ExtraValue & 0xff; }
+
+    static std::string Description(const MailDataShadow& mail);
+    // None when the mail brings nothing that has an icon.
+    static engine::SpriteRef MailIcon(MailDataShadow& mail);
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <variant>
+
+#include "engine/Assets.h"
+
+namespace Msg {
+class MarketPurchaseResultNotify;
+class PurchaseAns;
+}
+
+namespace game {
+
+struct CharaDataShadow;
+
+// What the player's data ask of the rooms around them. Each room puts its answers here; until then they are
+// the ones that fit without it.
+struct PlayerDataNeighbours {
+    // --- Icons of rewards, by PackObjType and id ---
+    enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
+    std::function<engine::SpriteRef(int32_t type, int32_t id, IconSize size)> RewardIcon =
+        [](int32_t, int32_t, IconSize) { return engine::SpriteRef(); };
+    std::function<engine::SpriteRef()> PackIcon = [] { return engine::SpriteRef(); };
+    std::function<engine::SpriteRef(const std::string& file)> LoginBonusIcon = [](const std::string&) {
+        return engine::SpriteRef();
+    };
+
+    // Shows what a purchase has brought.
+    using Bought = std::variant<const Msg::PurchaseAns*, const Msg::MarketPurchaseResultNotify*>;
+    std::function<void(Bought answer)> ShowBought = [](Bought) {};
+
+    // --- Characters ---
+    // The power of a character of such strength.
+    std::function<int32_t(const CharaDataShadow& chara, float atk, float def, float hp)> CalcPower =
+        [](const CharaDataShadow&, float, float, float) { return 0; };
+
+    // --- The device ---
+    std::function<void(int32_t seconds, const std::string& message, const std::string& title)>
+        NotificationMessageFromNow = [](int32_t, const std::string&, const std::string&) {};
+
+    static PlayerDataNeighbours& Get();
+};
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+#include "data/protocol/ResultCode.h"
+#include "engine/Routine.h"
+#include "framework/DataStorage.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+class Player;
+
+// Owns the one session and drives it. It lives in the global scene, as long as the game runs.
+class PlayerManager : public SingletonBehaviour<PlayerManager> {
+public:
+    PlayerManager();
+    ~PlayerManager() override;
+
+    // The session, through which everybody reads the player's data: PlayerManager::Player()->BaseAttr. None
+    // while no scene has a manager.
+    static game::Player* Player();
+
+    // What "Boot" does just before Login, since the player may come back with an old session: after a logout,
+    // an account switch, or a forced end. The pages that are left still read the data, so nobody resets it
+    // before.
+    void StartOver();
+    // Logs in, and asks the player to try again until it succeeds; wait for the routine's end. None when the
+    // session is logged in already. The account services know the account; without them it is the given one.
+    // Ends every request that is still open.
+    engine::RoutineRef Login(int64_t debugVobId = 0, int32_t debugDeviceId = 0);
+    // Starts a fresh login of the same account. How it ends comes as the event LoginEnded.
+    bool ReloginProcess();
+
+    // How the last login ended; none while Login tries.
+    std::optional<Msg::ResultCode> LoginResult() const { return m_lastLoginResult; }
+    bool IsLoginPending() const { return loginProcess_.IsRunning(); }
+
+    // Keeps on the device what only it knows of the account. Nothing while nobody is logged in.
+    void SavePlayerData(SaveDataType type);
+
+    void Init() override;
+    void Update() override;
+    void OnApplicationPause(bool isPause) override;
+    void OnApplicationQuit() override;
+
+private:
+    void PrepareLogin(int64_t vobId, int32_t deviceId);
+    engine::Routine LoginProcess(int64_t debugVobId, int32_t debugDeviceId);
+
+    std::unique_ptr<game::Player> player_;
+    engine::RoutineRef loginProcess_;
+    bool isTellingFailure_ = false;
+    std::optional<Msg::ResultCode> m_lastLoginResult, m_lastReconnectResult;
+};
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "data/protocol/WebApiRequest.h"
+#include "engine/Routine.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+class Player;
+
+// All open requests, in their order. One gate lets them through, whether for the first time or again: it is
+// closed while somebody logs in or another request is under way, and when nobody is logged in, it starts the
+// one new login that they all wait for. One panel asks the player for all of them.
+class ServerRequests : public Singleton<ServerRequests> {
+public:
+    void Add(std::shared_ptr<ServerRequest> request);
+    // Ends them with their failures, without a word to the player.
+    void EndAll();
+
+private:
+    friend class Singleton<ServerRequests>;
+    friend class ServerRequest;
+    using Pointer = std::shared_ptr<ServerRequest>;
+    using Stage = ServerRequest::Stage;
+    enum class Relogin { None, Decided, Running };
+
+    ServerRequests();
+    ~ServerRequests();
+
+    engine::Routine Serve();
+    void Step();
+    void FollowRelogin(Player& session);
+    bool IsGateOpen(const Player& session) const;
+    void SendNext(Player& session);
+
+    static engine::Routine Reply(Pointer request, MessagePointer answer, Msg::ResultCode result);
+    void OnResponse(const Pointer& request, MessagePointer answer, Msg::ResultCode result);
+    void DecideRelogin();
+    void CreateRetryOrCancel(Msg::ResultCode result);
+    void HandleAccountBlock(Msg::ResultCode result);
+    // To everybody who has to wait for an answer of the player's.
+    void MoveAll(Stage from, Stage to);
+    void Quit();
+
+    // Finishes a request.
+    void Response(const Pointer& request, Msg::ResultCode result);
+    void LogOut();
+
+    std::vector<Pointer> open_;
+    std::map<const google::protobuf::Descriptor*, int32_t> _dialogLoading;  // one for each type of answer
+    engine::RoutineRef serving_;
+    bool isStepping_ = false;
+
+    Relogin relogin_ = Relogin::None;
+    double reloginTime_ = 0;
+    std::optional<Msg::ResultCode> reloginResult_;
+    bool isAskingRetry_ = false, isTellingBlock_ = false, isLoggingOut_ = false;
+    int gameEvents_ = 0;
+};
+
+}  // namespace game

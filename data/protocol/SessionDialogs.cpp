@@ -1,0 +1,115 @@
+#include "data/protocol/SessionDialogs.h"
+
+#include "data/protocol/SessionScreens.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+namespace {
+
+// No dialog has this number: the session's own count begins above 0.
+constexpr int32_t None = 0;
+int32_t NumberOf(const DialogBehaviour* dialog) { return dialog ? dialog->Id + 1 : None; }
+
+OverlayAccountBlock* AccountBlock() {
+    auto* manager = DialogManager::Instance();
+    return manager && manager->OverlayAccountBlock ? manager->OverlayAccountBlock->Get<OverlayAccountBlock>()
+                                                   : nullptr;
+}
+
+class SessionDialogs : public SessionScreens {
+public:
+    int32_t OpenLoading(bool withIcon) override {
+        return NumberOf(Create(DialogType::Loading, [=](DialogBehaviour& dialog) {
+            if (auto* loading = dynamic_cast<DialogLoading*>(&dialog)) {
+                loading->SetIsVisibleBg(false);
+                loading->SetLoadingIcon(withIcon);
+            }
+        }));
+    }
+    void CloseDialog(int32_t id) override {
+        if (auto* manager = DialogManager::Instance()) manager->CloseDialog(id - 1);
+    }
+    bool IsOpen(int32_t id) const override {
+        auto* manager = DialogManager::Instance();
+        return manager && manager->IsOpen(id - 1);
+    }
+    void OpenMessage(Style style, const std::string& text, const std::string& okLabel, Action ok) override {
+        auto* manager = DialogManager::Instance();
+        const auto* dialog = manager ? manager->CreateOkYesNoDialog(static_cast<MessageStyle>(style), {},
+                                                                    text, okLabel, {}, {}, ok, {}, {})
+                                     : nullptr;
+        if (!dialog && ok) ok();
+    }
+
+    // The way back to the start is the one that is always open.
+    int32_t OpenAccountSwitch(const std::string&, Action cancel) override {
+        const auto* dialog = Create(DialogType::SwitchAccount, {}, cancel);
+        if (!dialog) cancel();
+        return NumberOf(dialog);
+    }
+    void OpenAccountSwitchForBlocked(const std::string&, Action) override {
+        Create(DialogType::SwitchAccount, {}, [this] { ReloadBoot({}); });
+    }
+
+    void AskRetry(const std::string& text, Action retry, Action quit) override {
+        retry_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
+            MessageStyle::YesNo, text, {}, std::move(retry), quit, {},
+            StringExtension::Localize("Common_btn_quit"), StringExtension::Localize("Common_btn_retry")));
+        if (!retry_.IsRunning()) quit();
+    }
+    void TellLoginFailure(const std::string& text, Action ok) override {
+        failure_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
+            MessageStyle::Ok, text, std::move(ok), {}, {}, StringExtension::Localize("Common_btn_retry")));
+    }
+    void CloseConfirm() override {
+        retry_.Stop();
+        failure_.Stop();
+        if (auto* manager = DialogManager::Instance(); manager && manager->OverlayConfirm)
+            manager->OverlayConfirm->SetActive(false);
+    }
+    void TellAccountBlock(Style style, const std::string& textId, Action ok) override {
+        if (OverlayAccountBlock* panel = AccountBlock()) {
+            panel->Set(static_cast<MessageStyle>(style), {}, textId, "Option_text_63", {}, {}, std::move(ok),
+                       {}, {});
+        } else {
+            ok();
+        }
+    }
+    void CloseAccountBlock() override {
+        if (OverlayAccountBlock* panel = AccountBlock()) panel->GetObject().SetActive(false);
+    }
+
+    bool IsChangingScene() const override {
+        const auto* transition = TransitionManager::Instance();
+        return transition && transition->IsBusy();
+    }
+    void ReloadBoot(Action loaded) override {
+        if (auto* transition = TransitionManager::Instance())
+            transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, std::move(loaded), 0.3f, true, 0);
+    }
+    void GotoForceLogout() override {
+        if (auto* transition = TransitionManager::Instance()) transition->GotoForceLogout();
+    }
+    void ShowStep(int32_t step) override {
+        if (auto* transition = TransitionManager::Instance()) transition->ShowLoginStep(step);
+    }
+
+private:
+    static DialogBehaviour* Create(DialogType type, DialogManager::SetUp setUp = {}, Action onClose = {}) {
+        auto* manager = DialogManager::Instance();
+        return manager ? manager->CreateDialog(type, std::move(setUp), std::move(onClose)) : nullptr;
+    }
+
+    engine::RoutineRef retry_, failure_;  // the questions that wait for an answer
+};
+
+}  // namespace
+
+void InstallSessionDialogs() { SessionScreens::Provide(std::make_unique<SessionDialogs>()); }
+
+}  // namespace game

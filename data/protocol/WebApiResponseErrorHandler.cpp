@@ -1,0 +1,81 @@
+#include "data/protocol/WebApiResponseErrorHandler.h"
+
+#include <algorithm>
+
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "framework/DialogManager.h"
+#include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+
+namespace game {
+
+using ShopTab = ShopSceneParamer::Display;
+
+namespace {
+
+constexpr Msg::ResultCode Silent[] = {
+    Msg::InternalError,          Msg::FunctionIsNotSupported,        Msg::ServiceIsNotReady,
+    Msg::ConnectToServerFailed,  Msg::ClientIsDisconnected,          Msg::RequestIsTimeout,
+    Msg::LocalResourceIsCorrupt, Msg::PlayerDataHasBeenReseted,      Msg::RequireToLoginAgain,
+    Msg::AccountIsBlocked,       Msg::AccessTokenIsInvalidOrExpired,
+};
+
+constexpr int FirstGameCode = 200;
+
+void GoToShop(ShopTab tab) {
+    if (auto* parameters = ParameterManager::Instance())
+        parameters->EnterShopSceneParameter.StartDisplay = tab;
+    if (auto* transition = TransitionManager::Instance()) transition->LoadShopScene();
+}
+
+void Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
+    auto* dialogs = DialogManager::Instance();
+    if (!dialogs || std::find(std::begin(Silent), std::end(Silent), code) != std::end(Silent)) return;
+    const bool offersShop = code == Msg::ResourcesIsNotEnough || code == Msg::GemIsNotEnough;
+    if (code == Msg::GemIsNotEnough) Neighbours::Get().PostVoice("Play_SYS_0004");
+    const auto setUp = [&](DialogBehaviour& dialog) {
+        auto& box = static_cast<DialogYesNoOk&>(dialog);
+        const std::string title = WebApiResponseErrorHandler::GetErrorTitle(code);
+        const std::string message = WebApiResponseErrorHandler::GetErrorMessage(code);
+        if (!offersShop) return box.Set(MessageStyle::Ok, title, message, {}, {}, {});
+        const auto tab = code == Msg::GemIsNotEnough ? ShopTab::Gem : ShopTab::Resource;
+        const auto go = [tab, callback] {
+            GoToShop(tab);
+            if (callback) callback();
+        };
+        box.Set(MessageStyle::YesNo, title, message, {}, go, callback);
+    };
+    if (isOverlay) {
+        dialogs->CreateOverlayDialog(DialogType::OkYesNo, setUp);
+    } else {
+        dialogs->CreateDialog(DialogType::OkYesNo, setUp);
+    }
+    if (!offersShop && !isOverlay && callback) callback();
+}
+
+}  // namespace
+
+void WebApiResponseErrorHandler::HandleSimpleError(Msg::ResultCode code, std::function<void()> callback) {
+    Handle(code, std::move(callback), false);
+}
+
+void WebApiResponseErrorHandler::HandleSimpleErrorOverlay(Msg::ResultCode code,
+                                                          std::function<void()> callback) {
+    Handle(code, std::move(callback), true);
+}
+
+std::string WebApiResponseErrorHandler::GetErrorTitle(Msg::ResultCode code) {
+    const std::string id = ResultCodeName(code) + "_title";
+    return StringExtension::HasLocalize(id) ? StringExtension::Localize(id) : "";
+}
+
+std::string WebApiResponseErrorHandler::GetErrorMessage(Msg::ResultCode code) {
+    return StringExtension::Localize(ResultCodeName(code));
+}
+
+bool WebApiResponseErrorHandler::IsSystemErrorCode(Msg::ResultCode code) { return code < FirstGameCode; }
+
+}  // namespace game

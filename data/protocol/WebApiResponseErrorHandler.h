@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/protocol/ResultCode.h"
+
+namespace game {
+
+// Turns the result of a failed request into the standard dialog: a message, or an offer to go to the shop
+// when gems or resources are short. What the request layer answers itself (connection, session, account)
+// stays silent.
+class WebApiResponseErrorHandler {
+public:
+    // The callback runs at once for a plain message, and after the answer to an offer.
+    static void HandleSimpleError(Msg::ResultCode code, std::function<void()> callback = {});
+    // As a dialog above all others; a plain message then has no callback.
+    static void HandleSimpleErrorOverlay(Msg::ResultCode code, std::function<void()> callback = {});
+
+    static std::string GetErrorTitle(Msg::ResultCode code);  // empty when the code has none
+    static std::string GetErrorMessage(Msg::ResultCode code);
+    static bool IsSystemErrorCode(Msg::ResultCode code);  // of the connection, the session or the account
+};
+
+}  // namespace game

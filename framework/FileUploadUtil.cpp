@@ -1,0 +1,287 @@
+#include "framework/FileUploadUtil.h"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <limits>
+
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "framework/Md5.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+
+using engine::Files;
+using engine::Log;
+using engine::Routine;
+using FileInfo = FileUploadUtil::FileInfo;
+
+namespace {
+
+// The server has nothing to offer, which is no error.
+constexpr int NotFound = 404, Forbidden = 403;
+
+std::string Join(std::initializer_list<std::string_view> parts) {
+    std::string path;
+    for (const std::string_view part : parts) {
+        if (!path.empty()) path += '/';
+        path += part;
+    }
+    std::replace(path.begin(), path.end(), '\\', '/');
+    return path;
+}
+
+std::vector<FileInfo>::iterator Search(std::vector<FileInfo>& infos, std::string_view name) {
+    return std::find_if(infos.begin(), infos.end(),
+                        [&](const FileInfo& info) { return info.FileName == name; });
+}
+
+void Store(std::vector<FileInfo>& infos, const FileInfo& info) {
+    const auto known = Search(infos, info.FileName);
+    if (known == infos.end()) {
+        infos.push_back(info);
+    } else {
+        *known = info;
+    }
+}
+
+// A name from the server must not lead out of the folder that it is joined to. One that begins with a slash
+// doesn't, since folder and name are put together as texts.
+bool StaysInside(std::string name) {
+    std::replace(name.begin(), name.end(), '\\', '/');
+    if (name.empty() || name.ends_with('/')) return false;
+#ifdef _WIN32
+    if (name.find(':') != std::string::npos) return false;
+#endif
+    return ("/" + name + "/").find("/../") == std::string::npos;
+}
+
+std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::vector<FileInfo>& server,
+                             std::vector<FileInfo>& local) {
+    std::vector<FileInfo> wanted;
+    for (const FileInfo& info : server) {
+        const auto isIgnored = [&](const std::string& part) {
+            return info.FileName.find(part) != std::string::npos;
+        };
+        if (std::any_of(folder.ignoreFiles.begin(), folder.ignoreFiles.end(), isIgnored)) continue;
+        const auto known = Search(local, info.FileName);
+        if (known != local.end() && known->Version == info.Version) continue;
+        if (!folder.isDownload(info.FileName)) continue;
+        if (!StaysInside(folder.ReName(info.FileName))) {
+            Log::Error("The content server names a file outside its folder: {0}", info.FileName);
+            continue;
+        }
+        wanted.push_back(info);
+    }
+    return wanted;
+}
+
+int32_t Bytes(const std::vector<FileInfo>& infos) {
+    double bytes = 0;
+    for (const FileInfo& info : infos) bytes += std::floor(info.FileSize * 1024 * 1024);
+    // The sizes come from the server, and may be anything.
+    return bytes > 0 ? static_cast<int32_t>(std::min<double>(bytes, std::numeric_limits<int32_t>::max())) : 0;
+}
+
+}  // namespace
+
+// --- Info files ------------------------------------------------------------------------------------------
+
+std::vector<FileInfo> FileUploadUtil::ReadFileInfoByString(std::string_view text) {
+    std::vector<FileInfo> infos;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find('\n'), text.size());
+        std::string_view line = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        std::vector<std::string> fields;
+        for (size_t comma = 0; comma != std::string_view::npos && fields.size() < 4;) {
+            comma = line.find(',');
+            fields.emplace_back(line.substr(0, comma));
+            if (comma != std::string_view::npos) line.remove_prefix(comma + 1);
+        }
+        if (fields.size() < 3) continue;
+        Store(infos, {fields[0], fields[1], StringExtension::ToInt(fields[2], 0),
+                      fields.size() > 3 ? StringExtension::ToFloat(fields[3], 0) : 0});
+    }
+    return infos;
+}
+
+std::vector<FileInfo> FileUploadUtil::ReadFileInfo(const std::string& path) {
+    return ReadFileInfoByString(Files::Read(path).value_or(""));
+}
+
+std::string FileUploadUtil::WriteFileInfo(const std::vector<FileInfo>& infos) {
+    std::string text;
+    for (const FileInfo& info : infos)
+        text +=
+            engine::Format("{0},{1},{2},{3}\n", info.FileName, info.Md5Value, info.Version, info.FileSize);
+    return text;
+}
+
+// --- Fetching --------------------------------------------------------------------------------------------
+
+Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,
+                                       std::function<void(float)> onUpdate,
+                                       std::function<void(std::string)> onDownloaded, bool onlySize,
+                                       std::function<void(int32_t)> onGetSize) {
+    Log::Info("Download file begin");
+    errorMessage("");
+    Log::Info("Download info file: {0}", folder.versionTextFileName);
+    const engine::HttpRequest list =
+        engine::Http::Get(Join({folder.ip, folder.serverPath, folder.versionTextFileName}));
+    co_await list;
+    if (list.IsFailed()) {
+        if (list.Status() == NotFound || list.Status() == Forbidden) {
+            if (onUpdate) onUpdate(1);
+            Log::Info("Download info file not found");
+        } else {
+            errorMessage(FormatNetworkError(list.Error()));
+            Log::Info("Download info file error: {0}", list.Error());
+        }
+        co_return;
+    }
+
+    const std::string infoPath = Join({folder.copyToDir, folder.versionTextFileName});
+    std::vector<FileInfo> local = ReadFileInfo(infoPath);
+    const std::vector<FileInfo> wanted = Wanted(folder, ReadFileInfoByString(list.Body()), local);
+    if (onlySize) {
+        if (onGetSize) onGetSize(Bytes(wanted));
+        Log::Info("Download file end since onlySize");
+        co_return;
+    }
+    if (onUpdate) onUpdate(wanted.empty() ? 1 : 0);
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        const FileInfo& info = wanted[i];
+        Log::Info("Download single file: {0}", info.FileName);
+        const engine::HttpRequest file = engine::Http::Get(
+            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})));
+        while (!file.IsDone()) {
+            if (onUpdate)
+                onUpdate((static_cast<float>(i) + file.Progress()) / static_cast<float>(wanted.size()));
+            co_await engine::NextFrame();
+        }
+        const std::string localName = folder.ReName(info.FileName);
+        std::string error = file.IsFailed() ? file.Error() : "";
+        if (error.empty() && !Files::Write(Join({folder.copyToDir, localName}), file.Body()))
+            error = StringExtension::Localize("Common_disk_error");
+        if (!error.empty()) {
+            errorMessage(FormatNetworkError(error));
+            Log::Info("Download single file error: {0}", error);
+            break;
+        }
+        // Recorded at once: whatever happens next, this file is never fetched again.
+        Store(local, info);
+        Files::Write(infoPath, WriteFileInfo(local));
+        if (onDownloaded) onDownloaded(localName);
+        Log::Info("Download single file end");
+    }
+}
+
+Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
+                                        std::function<void(std::string)> errorMessage) {
+    errorMessage("");
+    const std::string address = Join({folder.ip, folder.serverPath, folder.versionTextFileName});
+    Log::Info("Get file download size info from: {0}", address);
+    const engine::HttpRequest list = engine::Http::Get(address);
+    co_await list;
+    if (list.IsFailed()) {
+        if (list.Status() == NotFound || list.Status() == Forbidden) {
+            totalDownloadSize(0);
+            Log::Info("Get info file download size not found");
+        } else {
+            errorMessage(FormatNetworkError(list.Error()));
+            Log::Info("Get info file download size error: {0}", list.Error());
+        }
+        co_return;
+    }
+    std::vector<FileInfo> local = ReadFileInfo(Join({folder.copyToDir, folder.versionTextFileName}));
+    float total = 0;
+    for (const FileInfo& info : Wanted(folder, ReadFileInfoByString(list.Body()), local))
+        total += info.FileSize;
+    Log::Info("Get file download size total: {0}", total);
+    totalDownloadSize(total);
+}
+
+std::string FileUploadUtil::FormatNetworkError(std::string_view error) {
+    return StringExtension::Localize("Common_network_error") + ": " + std::string(error);
+}
+
+Routine FileUploadUtil::onErrorOccured(std::string error) {
+    co_await OverlayDialogConfirm::Tell(FormatNetworkError(error));
+}
+
+// --- Publishing ------------------------------------------------------------------------------------------
+
+const std::vector<std::string> FileUploadUtil::targetServer{"Development", "Production", "Staging"};
+
+std::vector<std::string> FileUploadUtil::GetServerList(ServerType type) {
+    switch (type) {
+        case ServerType::DEVELOPMENT:
+            return {"Development"};
+        case ServerType::STAGING:
+            return {"Staging"};
+        case ServerType::PRODUCTION:
+            return {"Production"};
+        case ServerType::ALL:
+            return targetServer;
+    }
+    return {};
+}
+
+std::vector<FileInfo> FileUploadUtil::DownloadFileInfo(const std::string& address) {
+    if (!address.starts_with("http")) return ReadFileInfo(address);
+    const engine::HttpRequest list = engine::Http::GetAndWait(address);
+    return list.IsFailed() ? std::vector<FileInfo>() : ReadFileInfoByString(list.Body());
+}
+
+std::string FileUploadUtil::CalculateMD5(const std::string& filePath) {
+    return Md5(Files::Read(filePath).value_or(""));
+}
+
+void FileUploadUtil::Upload(const std::string& sourceDir, const std::string& infoPath,
+                            const std::string& destination, ServerType type,
+                            const std::vector<std::string>& endings) {
+    namespace fs = std::filesystem;
+    const std::string infoName = fs::path(infoPath).filename().string();
+    const auto target = [&](const std::string& stage, const std::string& name) {
+        return destination.find("{0}") != std::string::npos ? Join({engine::Format(destination, stage), name})
+                                                            : Join({destination, stage, name});
+    };
+    const auto copy = [](const std::string& from, const std::string& to) {
+        fs::create_directories(fs::path(to).parent_path());
+        fs::copy_file(from, to, fs::copy_options::overwrite_existing);
+    };
+
+    std::vector<FileInfo> published = ReadFileInfo(infoPath);
+    const std::vector<std::string> stages = GetServerList(type);
+    std::vector<std::vector<FileInfo>> onStages;
+    for (const std::string& stage : stages) onStages.push_back(DownloadFileInfo(target(stage, infoName)));
+
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(sourceDir))
+        if (entry.is_regular_file()) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    for (const fs::path& file : files) {
+        const std::string name = fs::relative(file, sourceDir).generic_string();
+        const auto fits = [&](const std::string& ending) { return name.ends_with(ending); };
+        if (!endings.empty() && std::none_of(endings.begin(), endings.end(), fits)) continue;
+
+        const std::string md5 = CalculateMD5(file.string());
+        const auto known = Search(published, name);
+        const int32_t version = known == published.end() ? 1 : known->Version + (known->Md5Value != md5);
+        Store(published, {name, md5, version, static_cast<float>(fs::file_size(file)) / 1024 / 1024});
+        for (size_t i = 0; i < stages.size(); ++i) {
+            const auto there = Search(onStages[i], name);
+            if (there == onStages[i].end() || there->Md5Value != md5)
+                copy(file.string(), target(stages[i], name));
+        }
+    }
+    if (published.empty()) return;
+    Files::Write(infoPath, WriteFileInfo(published));
+    for (const std::string& stage : stages) copy(infoPath, target(stage, infoName));
+}
+
+}  // namespace game

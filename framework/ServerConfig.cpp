@@ -1,0 +1,85 @@
+#include "framework/ServerConfig.h"
+
+#include "engine/System.h"
+#include "framework/ApplicationManager.h"
+#include "framework/Deployment.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/OverlayDialogs.h"
+
+namespace game {
+
+using engine::Routine;
+using engine::System;
+
+Routine ServerConfig::DownloadConfig() {
+    IsLoad = false;
+    const std::string content = Deployment::Get("servers.content");
+    LoginUrl = Deployment::Get("servers.login");
+    ResourcesUrl = content + "/Production";
+    NewsUrl = content + "/News/index.html";
+    IsLoad = true;
+    co_return;
+}
+
+int32_t ServerConfig::StripVersion(std::string& version) {
+    const size_t point = version.find('.');
+    const int32_t number = StringExtension::ToInt(version.substr(0, point), 0);
+    if (point != std::string::npos) version.erase(0, point + 1);
+    return number;
+}
+
+bool ServerConfig::IsVersionOk() { return IsVersionOk(System::AppVersion(), RequiredVersion); }
+
+bool ServerConfig::IsVersionOk(std::string running, std::string required) {
+    for (int part = 0; part < 3; ++part) {
+        const int32_t mine = StripVersion(running), needed = StripVersion(required);
+        if (mine != needed) return mine > needed;
+    }
+    return true;
+}
+
+namespace {
+
+void BeginAnew() {
+    if (auto* transition = TransitionManager::Instance())
+        transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
+}
+
+}  // namespace
+
+Routine ServerConfig::RetryError(std::string error) {
+    co_await OverlayDialogConfirm::Tell(std::move(error), StringExtension::Localize("Common_btn_retry"));
+    BeginAnew();
+}
+
+Routine ServerConfig::MaintainDialog(std::string message) {
+    const engine::Signal over;
+    const auto wantsPage = std::make_shared<bool>(false);
+    OverlayDialogMaitain::Open(
+        message, MaintainTime, [over] { over.Raise(); },
+        [over, wantsPage] {
+            *wantsPage = true;
+            over.Raise();
+        },
+        [over] { over.Raise(); });
+    co_await over;
+    if (*wantsPage) {
+        // In the network's own program; where there is none, the game keeps the focus.
+        System::OpenBrowser(Deployment::Get("community.facebookApp"));
+        co_await engine::Seconds(0.1f);
+        if (System::HasFocus()) System::OpenBrowser(Deployment::Get("community.facebook"));
+    }
+    BeginAnew();
+}
+
+Routine ServerConfig::GotoStore() {
+    co_await OverlayDialogConfirm::Tell(StringExtension::Localize("Common_version_error"),
+                                        StringExtension::Localize("Common_goto_store"));
+    const auto platform = System::CurrentPlatform();
+    if (platform == engine::Platform::Android || platform == engine::Platform::IOS)
+        System::OpenBrowser(ApplicationDefine::GetStoreUrl());
+    BeginAnew();
+}
+
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: the arena and the titan.
+void AddArenaClasses();
+// Answers what the rooms below ask of this one.
+void InstallArena();
+
+}  // namespace game

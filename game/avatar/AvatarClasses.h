@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: a player's picture and its preview.
+void AddAvatarClasses();
+// Answers what the rooms below ask of this one.
+void InstallAvatar();
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "game/battle/BattleClasses.h"
+
+namespace game {
+
+void AddBattleClasses() {}
+
+void InstallBattle() {}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "game/battlescreen/BattleScreenClasses.h"
+
+namespace game {
+
+void AddBattleScreenClasses() {}
+
+void InstallBattleScreen() {}
+
+}  // namespace game

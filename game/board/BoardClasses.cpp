@@ -1,0 +1,9 @@
+#include "game/board/BoardClasses.h"
+
+namespace game {
+
+void AddBoardClasses() {}
+
+void InstallBoard() {}
+
+}  // namespace game

@@ -1,0 +1,107 @@
+#include "game/boot/IntroVideo.h"
+
+#include "data/masterdata/TextMstDataManager.h"
+#include "engine/Clock.h"
+#include "framework/ButtonExtension.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "game/assets/AssetManager.h"
+
+namespace game {
+
+void IntroVideo::Awake() {
+    _messageRoot->GetOrAdd<engine::CanvasGroup>().SetAlpha(0);
+    _messageRoot->SetActive(false);
+    ButtonExtension::OnClickExt(
+        *_btnSkip,
+        [this](engine::Button&) {
+            if (IsPrepared() && IsPlaying()) End();
+        },
+        UiSound::Play_ui_select_a);
+    _btnSkip->GetObject().SetActive(false);
+}
+
+bool IntroVideo::Play() {
+    if (IsPlaying()) return true;
+    const auto asset = AssetManager::Instance()->LoadOpeningJsonText();
+    const auto text = asset ? OpeningText::Parse(asset->bytes) : std::nullopt;
+    if (!text) return false;
+
+    _currentSceneIndex = 0;
+    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
+    const LanguageData* data = TextMstDataManager::Instance()->GetLanguageData(language);
+    const auto* words = data ? text->Find(data->Locale) : nullptr;
+    scenes_ = words ? words->SceneList : std::vector<SceneData>();
+    StartRoutine(PlayProcess());
+    return true;
+}
+
+engine::Routine IntroVideo::PlayProcess() {
+    _player->Play();
+    co_await engine::Until([this] { return IsPrepared(); });
+    _btnSkip->GetObject().SetActive(true);
+    co_await engine::Until([this] { return !IsPlaying(); });
+    End();
+}
+
+void IntroVideo::End() {
+    _btnSkip->GetObject().SetActive(false);
+    _player->Pause();
+}
+
+void IntroVideo::Update() {
+    if (!IsPlaying()) return;
+    // A device that can't keep up shows the rest of the film too late for its words and music.
+    constexpr double LongestLag = 1;
+    _currMatchTime = _currMatchTime < 0 ? 0 : _currMatchTime + engine::Clock::Delta();
+    if (_currMatchTime > _player->Time() + LongestLag) return End();
+    if (_currentSceneIndex < scenes_.size()) ShowLines(scenes_[_currentSceneIndex], _player->Time());
+}
+
+void IntroVideo::ShowLines(const SceneData& scene, float time) {
+    std::string text;
+    bool isShown = false, isOver = true;
+    for (size_t i = 0; i < scene.LineList.size(); ++i) {
+        const auto& line = scene.LineList[i];
+        if (time <= line.EndTime) isOver = false;
+        if (time < line.StartTime || time > line.EndTime) continue;
+        // Each line keeps its place, also when those above it are gone.
+        text += (i > 0 ? "\n" : "") + StringExtension::Localize(line.TextId);
+        isShown = true;
+    }
+    if (isShown) {
+        if (!_isDispMessage) FitBox(scene);
+        ShowBox(true, scene.FadeInType == 1);
+        _messageLine->SetText(text);
+    }
+    if (!isOver) return;
+    ShowBox(false, scene.FadeOutType == 1);
+    ++_currentSceneIndex;
+}
+
+void IntroVideo::FitBox(const SceneData& scene) {
+    constexpr float Border = 20;  // above and below the text together
+    std::string text;
+    for (const auto& line : scene.LineList)
+        text += (text.empty() ? "" : "\n") + StringExtension::Localize(line.TextId);
+    _messageLine->SetText(text);
+    _messageRoot->place.SetHeight(_messageLine->PreferredHeight() + Border);
+}
+
+void IntroVideo::ShowBox(bool isShown, bool isSlow) {
+    if (isShown == _isDispMessage) return;
+    constexpr float FadeTime = 0.5f;
+    _isDispMessage = isShown;
+    _fadeTween.Kill();
+    auto& group = *_messageRoot->Get<engine::CanvasGroup>();
+    if (isShown) _messageRoot->SetActive(true);
+    if (isSlow) {
+        _fadeTween = engine::Tweens::Fade(group, isShown ? 1 : 0, FadeTime).SetEase(engine::Ease::OutCubic);
+        if (!isShown) _fadeTween.OnComplete([this] { _messageRoot->SetActive(false); });
+    } else {
+        group.SetAlpha(isShown ? 1 : 0);
+        _messageRoot->SetActive(isShown);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/boot/SceneBoot.h"
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AccountLogin.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Log.h"
+#include "engine/System.h"
+#include "framework/ApplicationManager.h"
+#include "framework/PageController.h"
+#include "framework/ParameterManager.h"
+#include "framework/SdkInfo.h"
+#include "framework/ServerConfig.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/boot/PageLoading.h"
+#include "game/sound/SonqSoundManager.h"
+#include "sdk/VobServerConfig.h"
+
+namespace game {
+
+using engine::Log;
+using engine::Routine;
+using engine::Until;
+
+void SceneBoot::OnStart() {
+    if (_pageController) _pageController->IsCheckAsPageSystem = false;
+    SonqSoundManager::Instance()->LoadBank(SoundBankType::Vo_System);
+    StartRoutine(StartProcess());
+}
+
+void SceneBoot::OnDownloadProgress(float progress) {
+    if (_pageLoading) _pageLoading->SetLoadingGauge(progress);
+}
+
+Routine SceneBoot::StartProcess() {
+    Log::Info("Begin Login");
+    _version->SetText(ApplicationDefine::GetAppVersion());
+    _pageLoading = PageLoading::Open();
+
+    Log::Info("Download Server Config");
+    ServerConfig::IsLoad = false;
+    StartRoutine(ServerConfig::DownloadConfig());
+    co_await Until([] { return ServerConfig::IsLoad; });
+
+    Log::Info("SDK Initialize");
+    AccountLogin::Get().Initialize();
+    co_await Until([] { return AccountLogin::Get().IsInit(); });
+    SwitchToReviewServers();
+
+    Log::Info("Begin Login Process");
+    if (_pageLoading) _pageLoading->SetStateForDebug(PageLoading::DispState::Login);
+    PlayerManager::Instance()->StartOver();
+    co_await PlayerManager::Instance()->Login();
+    Log::Info("Login Process Done");
+    ShowNotice();
+    co_await SetupGlobalChanncelSetting();
+
+    Log::Info("All login process done");
+    if (_pageLoading) {
+        _pageLoading->SetStateForDebug(PageLoading::DispState::Start);
+        _pageLoading->Close(false);
+    }
+    // A fast login is through before the curtain is up, and no scene changes then.
+    co_await Until([this] { return !_pageLoading && !TransitionManager::Instance()->IsBusy(); });
+    Log::Info("Move to title scene");
+    TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE);
+}
+
+// While a store examines a new version, that version plays on servers of its own.
+void SceneBoot::SwitchToReviewServers() {
+    const VobServerConfig* config = SdkInfo::Get().AppConfig();
+    if (!config || !config->reviewCheck || config->reviewCheck->version != engine::System::AppVersion())
+        return;
+    ServerConfig::LoginUrl = config->reviewCheck->server;
+    ServerConfig::ResourcesUrl = config->reviewCheck->resourceServer;
+}
+
+void SceneBoot::ShowNotice() {
+    const std::string notice = AccountLogin::Get().Notice();
+    if (notice.empty()) return;
+    Log::Info("Should show login notification");
+    if (PlayerManager::Player()->QuestAttr->QuestData.TutorialId != 0) {
+        Log::Info("Tutorial is not end, dont show login notification");
+        return;
+    }
+    Log::Info("Tutorial is end, show login notification");
+    OverlayDialogWarning::Open(MessageStyle::Ok, StringExtension::Localize("LoginNotify"), notice, {}, {}, {},
+                               {});
+}
+
+// Once per account: who has never chosen a channel of the chat gets that of their language.
+Routine SceneBoot::SetupGlobalChanncelSetting() {
+    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    if (social.LastSawChatChannel >= 0) co_return;
+    const auto channel = [] {
+        switch (ParameterManager::Instance()->GameOptions.LanguageIndex) {
+            case 0:
+                return Msg::GlobalChannelType_English;
+            case 1:
+                return Msg::GlobalChannelType_Japanese;
+            case 2:
+            case 3:
+                return Msg::GlobalChannelType_Chinese;
+            default:
+                return Msg::GlobalChannelType_FreeTalk;
+        }
+    }();
+    Msg::SetGlobalChatChannelReq message;
+    message.set_channel(channel);
+    const auto request = WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(message);
+    co_await *request;
+    social.LastSawChatChannel = request->IsError ? PlayerManager::Player()->BaseAttr->BaseData.Channel
+                                                 : static_cast<int32_t>(channel);
+    PlayerManager::Instance()->SavePlayerData(SaveDataType::All);
+}
+
+}  // namespace game

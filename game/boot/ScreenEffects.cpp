@@ -1,0 +1,45 @@
+#include "game/boot/ScreenEffects.h"
+
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "framework/TransitionManager.h"
+
+namespace game {
+
+void TapEffectController::Awake() {
+    _tapEffectPrefab = engine::Assets::Load<engine::Layout>("Asset/Vfx/Particle/UI/FxTap01");
+}
+
+void TapEffectController::Start() {
+    if (auto* input = InputManager::Instance())
+        input->TouchEvent.Add(*this, [this](const InputManager::TouchInfo& touch) { OnTouch(touch); });
+}
+
+// The start and the title have nothing to touch but their questions.
+void TapEffectController::OnTouch(const InputManager::TouchInfo& touch) {
+    const auto* transition = TransitionManager::Instance();
+    const std::string& scene = transition ? transition->CurrentSceneName() : std::string();
+    if (touch.State != TouchPhaseEx::Began || scene == TransitionManager::BOOT_SCENE ||
+        scene == TransitionManager::TITLE_SCENE)
+        return;
+    if (const auto* canvas = engine::Canvas::RootOf(GetObject()))
+        Tap(canvas->ScreenToWorld({touch.CurrPosition.x, touch.CurrPosition.y}));
+}
+
+void TapEffectController::Tap(engine::Vec2 position) {
+    if (!_tapEffectPrefab) return;
+    engine::Ref<EffectSetting> effect;
+    if (!_tapEffectPool.empty()) {
+        effect = _tapEffectPool.front();
+        _tapEffectPool.pop_front();
+    } else if (engine::Object* made = _tapEffectPrefab->Instantiate(&GetObject())) {
+        effect = made->Get<EffectSetting>();
+    }
+    if (effect) effect->Play(position, {}, [this, effect] { _tapEffectPool.push_back(effect); });
+}
+
+void SimpleWater::Awake() {
+    if (auto* surface = Get<engine::Graphic>()) surface->SetSorting({.order = _sorthingOrder});
+}
+
+}  // namespace game

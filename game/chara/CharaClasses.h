@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: characters, their growth and decks.
+void AddCharaClasses();
+// Answers what the rooms below ask of this one.
+void InstallChara();
+
+}  // namespace game

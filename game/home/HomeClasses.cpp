@@ -1,0 +1,9 @@
+#include "game/home/HomeClasses.h"
+
+namespace game {
+
+void AddHomeClasses() {}
+
+void InstallHome() {}
+
+}  // namespace game

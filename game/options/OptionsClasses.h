@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: options, accounts, names and help.
+void AddOptionsClasses();
+// Answers what the rooms below ask of this one.
+void InstallOptions();
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "game/reward/DialogItemGetInfo.h"
+
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/reward/ItemUtility.h"
+
+namespace game {
+
+void DialogItemGetInfo::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+}
+
+std::optional<InventoryItemType> DialogItemGetInfo::CategoryOf(int32_t type) {
+    switch (type) {
+        case Msg::PackObjType_Equipment:
+            return InventoryItemType::Equip;
+        case Msg::PackObjType_Material:
+            return InventoryItemType::Material;
+        case Msg::PackObjType_GeneralItem:
+            return InventoryItemType::General;
+        case Msg::PackObjType_BattleItem:
+            return InventoryItemType::Battle;
+        default:
+            return {};
+    }
+}
+
+void DialogItemGetInfo::SetItemMstId(InventoryItemType category, int32_t itemMstId, int32_t type) {
+    _category = category;
+    _itemMstId = itemMstId;
+    _type = type;
+    Refreah();
+}
+
+void DialogItemGetInfo::Refreah() {
+    AssetManager* assets = AssetManager::Instance();
+    const auto show = [&](const auto* mst, const std::string& getInfoId) {
+        if (!mst) return;
+        _name->SetTextId(mst->NameId);
+        _rarity->SetRarity(mst->Rarity);
+        _description->SetText(StringExtension::Localize(_type == HowToGet ? getInfoId : mst->DescId));
+    };
+    const ItemMstDataManager& items = *ItemMstDataManager::Instance();
+    switch (_category) {
+        case InventoryItemType::Battle: {
+            const auto* item = items.GetBattleItemMstById(_itemMstId);
+            show(item, item ? item->GetInfoId : "");
+            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::BattleItem));
+            break;
+        }
+        case InventoryItemType::Equip: {
+            const auto* equip = EquipMstDataManager::Instance()->GetEquipMst(_itemMstId);
+            show(equip, equip ? equip->GetInfoId() : "");
+            if (assets) _icon->SetSprite(assets->LoadEquipIcon(_itemMstId));
+            break;
+        }
+        case InventoryItemType::Material: {
+            const auto* material = items.GetMaterialMstById(_itemMstId);
+            show(material, material ? material->GetInfoId : "");
+            if (material && _type == HowToGet) _description->SetText(MaterialGetInfo());
+            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::Material));
+            break;
+        }
+        case InventoryItemType::General: {
+            const auto* item = items.GetGeneralItemMst(_itemMstId);
+            show(item, item ? item->GetInfoId : "");
+            if (assets && item)
+                assets->AsyncLoadGeneralItemIcon(item->IconName, Guard([this](engine::SpriteRef icon) {
+                                                     _icon->SetSprite(std::move(icon));
+                                                 }));
+            break;
+        }
+    }
+}
+
+// With the quest areas that drop it, a line each.
+std::string DialogItemGetInfo::MaterialGetInfo() const {
+    const auto* material = ItemMstDataManager::Instance()->GetMaterialMstById(_itemMstId);
+    std::string text =
+        engine::Format(StringExtension::Localize(material->GetInfoId), material->DropConditionAreaId);
+    const std::vector<int32_t> areas = ItemUtility::GetMaterialDropAreaIdList(_itemMstId);
+    if (!areas.empty()) text += StringExtension::Localize("SYS_info_90012");
+    for (int32_t id : areas) {
+        const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(id);
+        text += "\n" + engine::Format(StringExtension::Localize("SYS_info_90009"),
+                                      StringExtension::Localize(area->Name), id);
+    }
+    return text;
+}
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/reward/Rarity.h"
+
+namespace game {
+
+// The tabs of the player's bag.
+enum class InventoryItemType : int32_t { Battle = 0, Equip = 1, Material = 2, General = 3 };
+
+// What an item or a piece of equipment is for, or where to get it.
+class DialogItemGetInfo : public DialogBehaviour {
+public:
+    enum InfoType : int32_t { HowToGet = 0, Description = 1 };
+
+    // Of a PackObjType. None for what isn't kept in the bag.
+    static std::optional<InventoryItemType> CategoryOf(int32_t type);
+    void SetItemMstId(InventoryItemType category, int32_t itemMstId, int32_t type);
+    void Init() override;
+
+private:
+    void Refreah();
+    std::string MaterialGetInfo() const;
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    engine::Field<engine::Image> _icon{this, "_icon"};
+    engine::Field<LocalizeText> _name{this, "_name"};
+    engine::Field<engine::Text> _description{this, "_description"};
+    InventoryItemType _category = InventoryItemType::Equip;
+    int32_t _itemMstId = 0;
+    int32_t _type = HowToGet;
+};
+
+}  // namespace game

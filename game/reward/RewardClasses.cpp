@@ -1,0 +1,56 @@
+#include "game/reward/RewardClasses.h"
+
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "engine/Classes.h"
+#include "framework/DialogManager.h"
+#include "framework/Neighbours.h"
+#include "game/assets/AssetManager.h"
+#include "game/reward/BaseRewardIconView.h"
+#include "game/reward/DialogItemGetInfo.h"
+#include "game/reward/DialogShopBuyResult.h"
+#include "game/reward/JumpHelper.h"
+#include "game/reward/PackObjHelper.h"
+#include "game/reward/RewardDialogs.h"
+#include "game/reward/ShopItemInfoView.h"
+
+using engine::Classes;
+
+namespace game {
+
+void AddRewardClasses() {
+    Classes::Add<DialogDailyMissionRewardPopup>("DialogDailyMissionRewardPopup");
+    Classes::Add<DialogGetReward>("DialogGetReward");
+    Classes::Add<DialogGetRewardOne>("DialogGetRewardOne");
+    Classes::Add<DialogItemGetInfo>("DialogItemGetInfo");
+    Classes::Add<DialogRecieveRewards>("DialogRecieveRewards");
+    Classes::Add<DialogShopBuyResult>("DialogShopBuyResult");
+
+    Classes::Add<BaseRewardIconView>("BaseRewardIconView");
+    Classes::Add<AchievementReward, BaseRewardIconView>("AchievementReward");
+    Classes::Add<Rarity>("Rarity");
+    Classes::Add<ShopItemInfoView>("ShopItemInfoView");
+    Classes::Add<TierIcon>("TierIcon");
+}
+
+void InstallRewards() {
+    Neighbours::Get().FollowLink = JumpHelper::Exec;
+    PlayerDataNeighbours& ask = PlayerDataNeighbours::Get();
+    ask.RewardIcon = [](int32_t type, int32_t id, PlayerDataNeighbours::IconSize size) {
+        return PackObjHelper::Icon(type, id, static_cast<PackObjHelper::IconType>(size));
+    };
+    ask.PackIcon = PackObjHelper::PackIcon;
+    ask.ShowBought = [](PlayerDataNeighbours::Bought answer) {
+        auto* dialogs = DialogManager::Instance();
+        if (!dialogs) return;
+        dialogs->CreateOverlayDialog(DialogType::ShopBuyResult, [&](DialogBehaviour& dialog) {
+            std::visit([&](const auto* result) { static_cast<DialogShopBuyResult&>(dialog).Set(*result); },
+                       answer);
+        });
+    };
+    ask.LoginBonusIcon = [](const std::string& file) {
+        AssetManager* assets = AssetManager::Instance();
+        return assets ? assets->LoadSpriteFromSheet("AtlasUI/loginbonus", file) : nullptr;
+    };
+}
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/reward/ShopItemInfoView.h"
+
+#include <map>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "game/assets/AssetManager.h"
+#include "game/reward/DialogItemGetInfo.h"
+#include "game/reward/ItemUtility.h"
+#include "game/reward/PackObjHelper.h"
+
+namespace game {
+namespace {
+
+// Kinds that the shop has pictures of its own for.
+const std::map<int32_t, const char*> ShopIcons{
+    {Msg::PackObjType_Rice, "Rice"},
+    {Msg::PackObjType_Iron, "Iron"},
+    {Msg::PackObjType_Elixir, "Elixir"},
+    {Msg::PackObjType_HalfRice, "Rice-50"},
+    {Msg::PackObjType_FullRice, "Rice-100"},
+    {Msg::PackObjType_HalfIron, "Iron-50"},
+    {Msg::PackObjType_FullIron, "Iron-100"},
+    {Msg::PackObjType_HalfRecruit, "Rice"},
+    {Msg::PackObjType_FullRecruit, "Rice"},
+    {Msg::PackObjType_HalfElixir, "Elixir-50"},
+    {Msg::PackObjType_FullElixir, "Elixir-100"},
+    {Msg::PackObjType_FullQuestStamina, "world-stamina-recovery-FULL"},
+    {Msg::PackObjType_FullGuildBossStamina, "Gigant-stamina-recovery-FULL"},
+    {Msg::PackObjType_FullPvpStamina, "PVP-stamina-recovery-FULL"},
+    {Msg::PackObjType_CharacterCapacity, "Hero+"},
+    {Msg::PackObjType_DeckCapacity, "Hero-Team-+"},
+};
+
+bool IsPortrait(int32_t type) {
+    return type == Msg::PackObjType_Character || type == Msg::PackObjType_Avarar ||
+           type == Msg::PackObjType_EnemyAvarar || type == Msg::PackObjType_TitanAvarar;
+}
+
+// None for the pictures of monsters and titans, whose ids are numbers of their own.
+const CharaMstData* CharaOf(const PackObj& data) {
+    const bool isChara = data.Type == Msg::PackObjType_Character || data.Type == Msg::PackObjType_Avarar;
+    return isChara ? CharaMstDataManager::Instance()->GetMstById(data.Id) : nullptr;
+}
+
+engine::SpriteRef IconOf(const PackObj& data) {
+    AssetManager* assets = AssetManager::Instance();
+    if (!assets) return nullptr;
+    if (const auto icon = ShopIcons.find(data.Type); icon != ShopIcons.end())
+        return assets->LoadShopIcon(icon->second);
+    if (data.Type == Msg::PackObjType_Avarar) return assets->LoadCharacterIcon(data.Id);
+    if (data.Type == Msg::PackObjType_EnemyAvarar) return assets->LoadMonsterIcon(data.Id);
+    if (data.Type == Msg::PackObjType_TitanAvarar) return assets->LoadTitanIcon(data.Id);
+    return ItemUtility::GetItemInfo(data.Type, data.Id, false).Icon;
+}
+
+}  // namespace
+
+void ShopItemInfoView::Awake() {
+    ButtonExtension::OnClickExt(*_btnChara, [this] {
+        if (CharaOf(itemData))
+            PackObjHelper::ShowInfoDialog(Msg::PackObjType_Character, itemData.Id, {}, false);
+    });
+    ButtonExtension::OnClickExt(*_btnItem, [this] { OpenDetails(); });
+}
+
+void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {
+    itemData = {data.type(), data.id(), data.num()};
+    const bool isPortrait = IsPortrait(itemData.Type);
+    _Chara->SetActive(isPortrait);
+    _Item->SetActive(!isPortrait);
+    if (isPortrait) {
+        ShowPortrait(info);
+    } else {
+        ShowItem(info);
+    }
+}
+
+void ShopItemInfoView::ShowPortrait(ShowInfo info) {
+    _ImgChara->SetSprite(IconOf(itemData));
+    const CharaMstData* chara = CharaOf(itemData);
+    _CharaRarity->SetRarity(chara ? chara->Rarity : 0);
+    _CharaRarity->GetObject().SetActive(info == RARITY);
+}
+
+void ShopItemInfoView::ShowItem(ShowInfo info) {
+    _ImgItem->SetSprite(IconOf(itemData));
+    if (itemData.Type == Msg::PackObjType_Gem || itemData.Type == Msg::PackObjType_PaidGem)
+        _ImgItem->GetObject().place.SetSize({68, 60});
+    _ItemRarity->SetRarity(PackObjHelper::Rarity(itemData.Type, itemData.Id));
+    _ItemRarity->GetObject().SetActive(info == RARITY);
+    _ItemNum->SetText(engine::Format("×{0}", itemData.Num));
+
+    const EquipMstData* equip = itemData.Type == Msg::PackObjType_Equipment
+                                    ? EquipMstDataManager::Instance()->GetEquipMst(itemData.Id)
+                                    : nullptr;
+    _ImgAttribute->GetObject().SetActive(equip);
+    if (equip)
+        _ImgAttribute->LoadSprite(engine::Format("AtlasUI/chara/icon_attribute{0}_s", equip->Attribute));
+
+    const GeneralItemMstData* item = itemData.Type == Msg::PackObjType_GeneralItem
+                                         ? ItemMstDataManager::Instance()->GetGeneralItemMst(itemData.Id)
+                                         : nullptr;
+    const int32_t effect = item ? item->EffectParam2 : 0;
+    _GeneralItemEffect->GetObject().SetActive(effect > 0);
+    _GeneralItemEffect->SetText(engine::Format("{0}%UP", effect));
+}
+
+void ShopItemInfoView::OpenDetails() const {
+    const auto category = DialogItemGetInfo::CategoryOf(itemData.Type);
+    auto* dialogs = DialogManager::Instance();
+    if (!category || !dialogs) return;
+    dialogs->CreateOverlayDialog(DialogType::ItemGetInfoMini, [&](DialogBehaviour& dialog) {
+        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(*category, itemData.Id,
+                                                             DialogItemGetInfo::Description);
+    });
+}
+
+}  // namespace game

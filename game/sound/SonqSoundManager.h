@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Sound.h"
+#include "framework/PieceSpecial.h"
+#include "framework/Singleton.h"
+#include "framework/ZibuAttribute.h"
+#include "game/sound/SoundIds.h"
+
+namespace game {
+
+enum class SoundType : int32_t { BGM = 0, SE = 1, VOICE = 2 };
+
+// Almost everything that is heard: music, effects and voices, each on a channel of its own. Sounds are events
+// of the banks that are loaded:
+//
+//     SonqSoundManager::Instance()->PostEvent(SoundEventType::Play_Bgm_Pvp, SoundType::BGM, true);
+//
+// What can't be played is silent, and ends like everything else.
+class SonqSoundManager : public SingletonBehaviour<SonqSoundManager> {
+public:
+    using SoundType = game::SoundType;
+    // What a character says: on its appearance, when hurt, beaten, at its skill, after a victory, when won.
+    enum class CharaVoiceType : int32_t { APP = 0, DAM = 1, DEC = 2, SKL = 3, VIC = 4, GET = 5 };
+
+    bool IsInit() const { return engine::Sound::IsReady(); }
+    // Music goes on while another program is in front, as a page of the web may be.
+    bool IsPlayWhenFocusLost = false;
+
+    // --- Banks ---
+    void LoadBank(std::string_view name) { engine::Sound::LoadBank(name); }
+    // False, and nothing loaded, when the game has no bank of that name.
+    bool TryToLoadBank(std::string_view name);
+    // The voices of a character. What it loads is added to the list; what is there already isn't loaded
+    // again.
+    void LoadBank(int32_t charaId, std::vector<std::string>& loadedBanks);
+    void UnLoadBank(std::string_view name) { engine::Sound::UnloadBank(name); }
+    void UnLoadAllBanks() { engine::Sound::UnloadAllBanks(); }
+
+    // --- Events. They sound from the channel, or from an object that has been given as their target. ---
+    // Music that was posted isn't begun anew before it has been stopped. `stopOthers` ends every other sound.
+    void PostEvent(engine::SoundId event, SoundType type, bool stopOthers = false,
+                   engine::Object* target = nullptr);
+    // Does nothing when there is no event of that name.
+    void PostEvent(std::string_view event, SoundType type, bool stopOthers = false,
+                   engine::Object* target = nullptr);
+    bool IsContainEvent(std::string_view event) const { return FindEvent(event).has_value(); }
+    void StopAll();
+    void Stop(SoundType type);
+    void Stop(engine::SoundId event) { engine::Sound::StopEvent(event); }
+    void Stop(std::string_view event);
+    bool IsPlaying(SoundType type) const;
+    bool IsPlaying(engine::SoundId event, SoundType type) const;
+
+    // --- What the game says by sound ---
+    void PlayCharaVoice(int32_t charaId, CharaVoiceType type, bool lowerBgm);
+    void PlayCharaVoice(int32_t charaId, std::string_view type, bool lowerBgm);
+    void PlayPieceSEWhenErase(PieceSpecial special);
+    void PlayEnemyHitSE() { PostEvent(SoundEventType::Play_enemy_hit_rnd, SoundType::SE); }
+    void PlayHitSe(ZibuAttribute attribute);  // one of the attribute's, at random
+
+    // --- Volumes and moods ---
+    void SetVolume(SoundType type, float volume, bool isMute = false);
+    // Turns the music down for as long as the event is heard.
+    void LowerBGM(engine::SoundId event);
+    void LowerBGM(std::string_view event);
+    void SetState(engine::SoundId group, engine::SoundId state) { engine::Sound::SetState(group, state); }
+    void SetSwitch(engine::SoundId group, engine::SoundId value, SoundType type,
+                   engine::Object* target = nullptr);
+    void SetRtpcValue(engine::SoundId parameter, float value, SoundType type,
+                      engine::Object* target = nullptr);
+    void SetGlobalRtpcValue(engine::SoundId parameter, float value) {
+        engine::Sound::SetParameter(parameter, value);
+    }
+    // A jingle on top of what plays, which nobody counts.
+    void PostTrigger(engine::SoundId trigger, SoundType type, engine::Object* target = nullptr);
+    void SetAuxSendValues(engine::SoundId auxBus, float value);
+
+    // Objects that sound by themselves, at the latest until they are destroyed. Posting on one registers it.
+    engine::Sound::Emitter RegisterGameObject(engine::Object& object);
+    void UnRegisterGameObject(engine::Object& object);
+
+    // --- The downloaded banks: SoundDownload.cpp ---
+    // Brings them up to date. When that fails, the player is asked to try again until it succeeds.
+    engine::Routine DownloadSoundBank(std::function<void(float)> progress);
+    // What that would fetch, in MB; or an error text.
+    engine::Routine GetDownloadSize(std::function<void(float)> size, std::function<void(std::string)> error);
+    static std::string getBasePath();  // where they lie on this device
+
+    void Init() override;
+    void OnApplicationPause(bool isPause) override;
+    void OnApplicationFocus(bool isFocus) override;
+
+    // The names of banks and events with their ids, by section: "SoundBankType", "SoundEventType" and six
+    // that nobody asks for. A damaged table gives what stands before the damage.
+    using SoundNames =
+        std::map<std::string, std::map<std::string, engine::SoundId, std::less<>>, std::less<>>;
+    static SoundNames ReadSoundData(std::string_view bytes);
+
+private:
+    friend class SoundEmitter;
+    engine::Sound::Emitter ChannelOf(SoundType type) const { return channels_[static_cast<size_t>(type)]; }
+    engine::Sound::Emitter EmitterOf(SoundType type, engine::Object* target);
+    std::optional<engine::SoundId> FindEvent(std::string_view name) const;
+    const engine::SoundId* FindExtra(std::string_view section, std::string_view name) const;
+    engine::Routine lowerBGM(float seconds);
+
+    std::vector<engine::Sound::Emitter> channels_;  // by SoundType
+    // How many of each event play, by emitter. An event that has ended stays with 0.
+    std::unordered_map<engine::Sound::Emitter, std::unordered_map<engine::SoundId, int32_t>> playingDict;
+    SoundNames extraSoundDataDict;
+    std::optional<float> musicVolume_;  // as it was last set, apart from being turned down
+    engine::RoutineRef lowerBGMCoroutine;
+};
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/System.h"
+#include "framework/FileUploadUtil.h"
+#include "framework/ServerConfig.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+// The banks of all platforms stand in one list, each below the folder of its platform.
+std::string_view getSoundBankPlatformPath() {
+    switch (engine::System::CurrentPlatform()) {
+        case engine::Platform::IOS:
+        case engine::Platform::MacOS:
+            return "iOS";
+        case engine::Platform::Android:
+            return "Android";
+        default:
+            return "Windows";
+    }
+}
+
+bool isDownload(std::string_view fileName) {
+    return fileName.find(getSoundBankPlatformPath()) != std::string_view::npos;
+}
+
+// Here they lie without that folder.
+std::string ReNameDownloadedFile(std::string_view fileName) {
+    std::string name(fileName);
+    for (const char slash : {'\\', '/'}) {
+        const std::string folder = std::string(getSoundBankPlatformPath()) + slash;
+        for (size_t at = name.find(folder); at != name.npos; at = name.find(folder, at))
+            name.erase(at, folder.size());
+    }
+    return name;
+}
+
+FileUploadUtil::Folder SoundFolder() {
+    return {ServerConfig::ResourcesUrl,      "Sound",    "SoundVersion.txt",
+            SonqSoundManager::getBasePath(), isDownload, ReNameDownloadedFile,
+            {"Init.bnk", "Init.txt"}};
+}
+
+}  // namespace
+
+std::string SonqSoundManager::getBasePath() {
+    return (engine::System::DataFolder() / "sounds" / getSoundBankPlatformPath()).generic_string();
+}
+
+Routine SonqSoundManager::DownloadSoundBank(std::function<void(float)> progress) {
+    engine::Log::Info("Download sound begin");
+    std::string error;
+    do {
+        co_await FileUploadUtil::DownloadAssets(
+            SoundFolder(), [&error](std::string text) { error = std::move(text); }, progress);
+        if (!error.empty())
+            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
+    } while (!error.empty());
+    engine::Log::Info("Download sound end");
+}
+
+Routine SonqSoundManager::GetDownloadSize(std::function<void(float)> size,
+                                          std::function<void(std::string)> error) {
+    co_await FileUploadUtil::GetDownloadSize(SoundFolder(), std::move(size), std::move(error));
+}
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#include "game/story/StoryClasses.h"
+
+namespace game {
+
+void AddStoryClasses() {}
+
+void InstallStory() {}
+
+}  // namespace game

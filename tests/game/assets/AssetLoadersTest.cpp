@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Object.h"
+#include "framework/ServerConfig.h"
+#include "game/assets/AssetManager.h"
+#include "localserver/ContentServer.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Driver.h"
+
+using namespace game;
+
+namespace {
+
+// With all that the content server offers.
+class AssetLoadersTest : public testing::Test {
+protected:
+    AssetLoadersTest() {
+        ServerConfig::ResourcesUrl = content.Address() + "/Production";
+        const auto download = assets.StartRoutine(assets.DownloadAssetBundles({}, {}, "build", true));
+        EXPECT_TRUE(driver.RunUntil([&] { return !download.IsRunning(); }));
+        EXPECT_EQ(assets.Error(), "");
+    }
+    ~AssetLoadersTest() override { ServerConfig::ResourcesUrl.clear(); }
+
+    // What an asynchronous loader gives.
+    template <class Load>
+    engine::SpriteRef Await(Load load) {
+        engine::SpriteRef loaded;
+        bool isDone = false;
+        load([&](const engine::SpriteRef& sprite) {
+            loaded = sprite;
+            isDone = true;
+        });
+        EXPECT_TRUE(driver.RunUntil([&] { return isDone; }));
+        return loaded;
+    }
+
+    localserver::LocalServer address;  // takes one that is free
+    localserver::ContentServer content{
+        address.Address(), std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content-server"};
+    Driver driver;
+    AssetManager& assets = engine::Object::Make("Assets").Add<AssetManager>();
+};
+
+TEST_F(AssetLoadersTest, WhatIsUnknownLooksLikeSomethingKnown) {
+    constexpr int32_t Unknown = 98765;
+    EXPECT_EQ(assets.LoadCharacterIcon(Unknown),
+              assets.Load<engine::Sprite>("Asset/Chara/Common/default_chara_icon_type1"));
+    EXPECT_EQ(assets.LoadCharacterIcon(-1),
+              assets.Load<engine::Sprite>("Asset/Chara/default_chara_icon_type1"));
+    EXPECT_EQ(assets.LoadMonsterIcon(Unknown), assets.LoadMonsterIcon(10003));
+    EXPECT_EQ(assets.LoadTitanPreview(Unknown), assets.LoadTitanOsvek(20003));
+    EXPECT_EQ(assets.LoadCharaBustUp(Unknown), assets.LoadCharaBustUp(12001));
+    EXPECT_EQ(assets.LoadGachaChara(Unknown), assets.LoadGachaChara(10001));
+    const auto noItem = assets.Load<engine::Sprite>("Asset/ItemBattle/icon_default");
+    for (const auto type : {Msg::Material, Msg::GeneralItem, Msg::BattleItem})
+        EXPECT_EQ(assets.LoadItemIcon(Unknown, type), noItem);
+    for (const auto& there :
+         {assets.LoadCharacterIcon(-1), assets.LoadCharacterIcon(Unknown), assets.LoadMonsterIcon(Unknown),
+          assets.LoadCharacterFullImage(Unknown), assets.LoadTitanIcon(Unknown), noItem,
+          assets.LoadBuffIcon("unknown"), assets.LoadEquipIcon(Unknown), assets.LoadShopIcon("unknown"),
+          assets.LoadDungeonBg()})
+        EXPECT_TRUE(there);
+    for (const auto& there :
+         {assets.LoadCharaBustUp(Unknown), assets.LoadGachaChara(Unknown), assets.LoadCharaPvpOsvek(Unknown),
+          assets.LoadMonsterOsvek(Unknown), assets.LoadTitanPreview(Unknown)})
+        EXPECT_TRUE(there);
+    EXPECT_TRUE(assets.LoadAudioClip("unknown"));
+
+    EXPECT_TRUE(Await([&](auto take) { assets.AsyncLoadMonsterIcon(Unknown, take); }));
+    EXPECT_EQ(Await([&](auto take) { assets.AsyncLoadItemIcon(-1, Msg::Material, take); }), noItem);
+    EXPECT_FALSE(Await([&](auto take) { assets.AsyncLoadCharaFullImage(Unknown, take); }));
+    assets.AsyncLoadItemIcon(1, static_cast<Msg::ItemType>(5), [](const auto&) { FAIL(); });
+    driver.Run(0.2);
+}
+
+TEST_F(AssetLoadersTest, BackgroundsBeginAnewAfterTheLast) {
+    for (const auto& [area, name] : {std::pair{1, "top_bg_00001"},
+                                     {15, "top_bg_00015"},
+                                     {16, "top_bg_00001"},
+                                     {30, "top_bg_00015"},
+                                     {0, "top_bg_00001"}})
+        EXPECT_EQ(assets.LoadQuestBg(area, true)->name, name) << area;
+    EXPECT_EQ(assets.LoadQuestBg(16, false)->name, "top_bg_night_00001");
+}
+
+TEST_F(AssetLoadersTest, DungeonsNameTheirIconsInThreeWays) {
+    const auto load = [&](const std::string& path) {
+        std::optional<AssetManager::DungeonIcon> icon;
+        assets.LoadDungeonIcon(path, [&](const auto& loaded) { icon = loaded; });
+        driver.Run(0.3);
+        return icon;
+    };
+    EXPECT_EQ(std::get<engine::SpriteRef>(*load("Common:icon_gem"))->name, "icon_gem");
+    EXPECT_EQ(std::get<engine::SpriteRef>(*load("Common:daily_fire"))->name, "daily_fire")
+        << "from its folder";
+    EXPECT_EQ(std::get<engine::SpriteRef>(*load("CirclingDungeon/daily_wood"))->name, "daily_wood");
+    EXPECT_TRUE(std::holds_alternative<AssetManager::TemplateRef>(*load("Prefab:unknown")));
+    EXPECT_FALSE(load(""));
+}
+
+}  // namespace

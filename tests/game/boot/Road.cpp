@@ -1,0 +1,31 @@
+#include "tests/game/boot/Road.h"
+
+#include "app/GameClasses.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "framework/Deployment.h"
+#include "framework/Neighbours.h"
+#include "localserver/ContentServer.h"
+#include "tests/support/Driver.h"
+#include "tests/support/SignedIn.h"
+
+using namespace game;
+
+void StartGameAt(const std::string& address) {
+    AddGameClasses();
+    Neighbours::Get() = {};
+    SdkInfo::Provide(std::make_unique<SignedIn>());
+    Deployment::Set("servers.login", address);
+    Deployment::Set("servers.content",
+                    engine::Format("http://{0}:{1}", address, localserver::ContentServer::Port));
+    engine::Scenes::Load("Starter");
+}
+
+void PlayAt(const std::string& address, const std::string& data) {
+    Driver player(data);
+    StartGameAt(address);
+    while (true) {
+        player.Step();
+        if (player.Shows("OK")) (void)player.Tap("_okButton");
+    }
+}

@@ -1,0 +1,56 @@
+#include "game/boot/ScreenEffects.h"
+
+#include "engine/Format.h"
+#include "framework/WebPaneController.h"
+#include "tests/framework/GlobalScene.h"
+
+using namespace game;
+
+namespace {
+
+using ScreenEffectsTest = GlobalScene;
+
+TEST_F(ScreenEffectsTest, EachTouchShowsAndTheEffectsAreUsedAgain) {
+    StartGame();
+    auto& taps = engine::Scenes::Find<TapEffectController>()->GetObject();
+    driver.Tap(engine::Vec2{300, 500});
+    EXPECT_EQ(taps.ChildCount(), 0) << "the start has nothing to touch";
+
+    transition()->ChangeScene("Quest");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    driver.Press({300, 500});
+    driver.Move({320, 520});
+    driver.Release();
+    driver.Tap(engine::Vec2{100, 200});
+    driver.Step(8);
+    EXPECT_EQ(taps.ChildCount(), 2);
+    driver.KeepPicture("Taps");
+    driver.Run(2);
+    for (int i = 0; i < taps.ChildCount(); ++i) EXPECT_FALSE(taps.Child(i).IsActive());
+    driver.Tap(engine::Vec2{100, 200});
+    EXPECT_EQ(taps.ChildCount(), 2);
+}
+
+TEST_F(ScreenEffectsTest, WebPagesAreKnownByNumbersThatNeverComeBack) {
+    auto* pages = WebPaneController::Instance();
+    std::string loaded;
+    const auto open = [&](const std::string& name) {
+        return pages->Create("https://" + name, {}, [&loaded, name](int status, const std::string& address) {
+            loaded += engine::Format("{0}: {1} {2}; ", name, status, address);
+        });
+    };
+    EXPECT_EQ(open("a"), 0u);
+    EXPECT_EQ(open("b"), 1u);
+    driver.Step(2);
+    EXPECT_EQ(loaded, "a: 200 https://a; b: 200 https://b; ");
+
+    pages->Close(1);
+    driver.Step();
+    loaded.clear();
+    for (const uint32_t handle : {0u, 1u, 99u}) pages->Restart(handle);
+    driver.Step(2);
+    EXPECT_EQ(loaded, "a: 200 https://a; ");
+    EXPECT_EQ(open("c"), 2u);
+}
+
+}  // namespace
