@@ -1,0 +1,49 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+#include "data/masterdata/ZibuSkill.h"
+
+namespace game {
+
+// The buffs of a fighter, in the order in which they were attached. Each id is there at most once. One whose
+// turns are over stays until the next turn of its side. A buff that was found may be kept until the next one
+// is added or taken away.
+class AttachedBuffs {
+public:
+    ZibuBuff* Find(int32_t buffId) {
+        const auto found = std::ranges::find(buffs_, buffId, &ZibuBuff::Id);
+        return found == buffs_.end() ? nullptr : &*found;
+    }
+    const ZibuBuff* Find(int32_t buffId) const { return const_cast<AttachedBuffs*>(this)->Find(buffId); }
+    // In place of one with its id.
+    ZibuBuff& Add(ZibuBuff buff) {
+        if (ZibuBuff* known = Find(buff.Id)) return *known = std::move(buff);
+        return buffs_.emplace_back(std::move(buff));
+    }
+    void Remove(int32_t buffId) {
+        std::erase_if(buffs_, [buffId](const ZibuBuff& buff) { return buff.Id == buffId; });
+    }
+
+    // One of that kind has turns left.
+    bool HasLive(ZibuBuff::BuffType type) const {
+        return std::ranges::any_of(
+            buffs_, [type](const ZibuBuff& buff) { return buff.Type == type && buff.CurrTurn > 0; });
+    }
+
+    bool empty() const { return buffs_.empty(); }
+    size_t size() const { return buffs_.size(); }
+    void clear() { buffs_.clear(); }
+    auto begin() { return buffs_.begin(); }
+    auto end() { return buffs_.end(); }
+    auto begin() const { return buffs_.begin(); }
+    auto end() const { return buffs_.end(); }
+
+private:
+    std::vector<ZibuBuff> buffs_;
+};
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace game {
+
+// How a monster moves and sounds in battle, where it differs from others. Times are in seconds.
+struct EnmeyPerformInfo {
+    int32_t ID = 0;  // the monster
+    float PrepareSkillTime = 0;
+    float SkillAnimTime = 0;  // the part of the skill's animation that is waited for
+    bool IsPlayAnimWhenUseSkill = false;
+    float SkillAnimSpeed = 1;
+    float ChargeTime = 1;
+    bool IsFadeIn = false;
+    std::string InVFx;
+    float DelayPlayInVFxTime = 0;
+    std::string DeathVFx;
+    float DelayDeathVFXTime = 0;
+    std::string ChangeModeVFx;
+    float DelayChangeVFXTime = 0;
+    float VoiceLength = 0;
+    float DamageSpeed = 1;
+};
+
+// The list "Puzzle/EnemyPerformData" of the game's content.
+struct EnemyPerformData {
+    // None for monsters that do as all do.
+    static std::optional<EnmeyPerformInfo> Find(int32_t monsterId);
+};
+
+}  // namespace game

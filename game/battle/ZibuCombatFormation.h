@@ -1,0 +1,52 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/Math.h"
+#include "framework/Constants.h"
+#include "game/battle/SlotList.h"
+
+namespace game {
+
+struct PositionJson {
+    float X = 0, Y = 0;
+};
+
+// Where one enemy stands.
+struct SlotJson {
+    PositionJson Position;           // on the battle's screen
+    std::vector<int32_t> Column;     // of the board, whose pieces can hit it; at most two slots of a row each
+    int32_t Row = 0;                 // pieces hit row 0 first, then 1, then 2
+    std::vector<int32_t> Neighbour;  // the slots beside it
+    int32_t Size = 0;
+};
+
+struct FormationJson {
+    int32_t Id = 0;
+    std::vector<SlotJson> Slots;  // by enemy slot
+};
+
+// How the enemies of a wave stand: the list "Puzzle/formation" of the game's content.
+class ZibuCombatFormation {
+public:
+    void Initialize();
+
+    // Zeros for a formation or slot that doesn't exist.
+    engine::Vec2 GetEnemyPosition(int32_t formationId, int32_t enemyIndex, int32_t& row) const;
+    int32_t GetEnemySize(int32_t formationId, int32_t enemyIndex) const;
+    const std::vector<int32_t>& GetNeighbours(int32_t formationId, int32_t targetId) const;
+
+    // Whom a piece of that column can hit, by row.
+    using Rows = std::array<SlotList<int32_t>, Constants::MAX_ENEMY_ROW>;
+    Rows GetHitResult(int32_t formationId, int32_t column) const;
+
+private:
+    const SlotJson* Find(int32_t formationId, int32_t enemyIndex) const;
+    const FormationJson* Find(int32_t formationId) const;
+
+    std::vector<FormationJson> Formations;
+};
+
+}  // namespace game

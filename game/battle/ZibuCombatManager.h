@@ -1,0 +1,203 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+#include "framework/Constants.h"
+#include "framework/PuzzleParameter.h"
+#include "game/battle/BossTemplate.h"
+#include "game/battle/CombatResults.h"
+#include "game/battle/ZibuAttackPattern.h"
+#include "game/battle/ZibuCombatFormation.h"
+#include "game/battle/ZibuCombatUnit.h"
+
+namespace game {
+
+class ZibuSkillController;
+struct NormalQuestMst;
+
+// The fighters of both sides and the rules by which they fight. It lies on the root of the battle's scene,
+// and the battle's controller tells it what happens next. Slots are numbered 0 to 4 on each side; -1 is no
+// slot.
+class ZibuCombatManager : public engine::Component {
+public:
+    static constexpr size_t Slots = Constants::MAX_CHARA_IN_PUZZLE;
+    using Units = std::array<ZibuCombatUnit, Slots>;
+    using Attackers = std::array<bool, Slots>;
+
+    ZibuCombatManager();
+    void Awake() override;
+
+    // The same objects for the whole battle; an empty slot holds one that isn't valid.
+    Units Players, Enemies;
+
+    int32_t Turn = 1;         // of this wave
+    float PieceUpRate = 0;    // by which part pieces strike harder …
+    int32_t PieceUpTurn = 0;  // … for so many turns
+    float PvpIncr = 1;        // what all damage by enemies is multiplied with
+    int32_t PveWaveType = 0;  // of the present wave; 1: a boss's
+
+    // --- Who fights. What lacks its master data is logged; when a side then has nobody who could fight, the
+    // answer is false and the battle can't go on. (CombatLoaders.cpp) ---
+    bool LoadPlayer();  // the deck that the battle was entered with
+    bool LoadTutorialPlayer(const std::array<int32_t, Slots>& charaIds);
+    bool LoadEnemyNormalQuest(int32_t areaId, int32_t questId, int32_t waveCount);
+    bool LoadEnemyDungeonQuest(const DungeonQuestMst& mst, int32_t waveCount);
+    bool LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpChara);
+    bool LoadTitanData();
+    // For the developers' tools: one character of each element, nobody, and whom `fill` makes of each slot.
+    void LoadSimulatorPlayer();
+    void LoadSimulatorEnemy() { Clear(Enemies); }
+    void LoadPvpDebugPlayer(const std::function<void(int32_t slot, ZibuCombatUnit&)>& fill);
+    // The enemy becomes another monster of the quests, and keeps its HP and buffs.
+    void ChangeEnemyMode(int32_t index, int32_t normalMonsterId);
+
+    // --- How they stand ---
+    bool IsPlayerOk(int32_t index) const { return IsSlot(index) && Players[index].IsOk(); }
+    bool IsEnemyOk(int32_t index) const { return IsSlot(index) && Enemies[index].IsOk(); }
+    bool IsEnemyBoss(int32_t index) const;
+    BossTemplate* GetEnemyBoss(int32_t index) const;  // none for who isn't one
+    bool HasPlayer(ZibuAttribute attr) const;         // one who stands
+    GameClear CheckGameClear() const;                 // won, too, when nobody is left at all
+    bool IsEnemyAllDie() const;
+    bool IsPlayerAllDie() const;
+    int32_t EnemyStillAlive() const;
+    void ReviveAllPlayers();
+    int32_t GetVipPlayerMstId() const;  // who has done most of those who stand; 0: nobody
+
+    static bool AnyBuffsOf(std::initializer_list<ZibuBuff::BuffType> types, const ZibuCombatUnit& unit);
+    static bool IsSleepOrStun(const ZibuCombatUnit& unit);
+    static bool IsSkillSealed(const ZibuCombatUnit& unit);
+    static bool IsTaunted(const ZibuCombatUnit& unit);
+    static float GetOffenseBuffResistence(const ZibuCombatUnit& unit);  // 0 to 1
+
+    // --- Pieces strike (CombatPieces.cpp) ---
+    // One attack on the target at `id` of the record, of all characters with the piece's element. `combo` is
+    // the number of the erase in its turn, from 1 on. `attacker` collects who has attacked in this erase;
+    // they all get what the target gives back. In fever the whole team attacks with the element None, and
+    // nobody loses HP before ApplyFeverPieceDamage.
+    void CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_t id, float multiply, ZibuAttribute attr,
+                              int32_t combo, Attackers& attacker, int32_t column, bool isFever);
+    // Takes the record's damage from the enemy in the slot `Index`.
+    void ApplyFeverPieceDamage(PieceAttackInfo& attackInfo);
+    void SetFeverAttack();
+    const std::array<FeverAttackResult, Slots>& GetFeverAttack();
+    bool IsPieceUp() const { return PieceUpTurn > 0; }
+    void CountPieceUpTurn();
+
+    // A titan has a weak point in one of the columns 1 to 5; enough hits on it in one turn stun him.
+    bool PieceHitTitanWeakPoint(int32_t column);
+    void ResetTitanWeakPoint();
+    void ResetTitanHitWeakPoint();
+    int32_t TitanWeakPoint() const { return _currTitanWeakPoint; }
+    bool IsTitanStun() const { return _isTitanStun; }
+
+    // --- Enemies strike (CombatEnemies.cpp) ---
+    // The next round. True when an enemy will attack or use its skill.
+    bool CombatRoundAdvance();
+    bool CountEnemyAttack();
+    // All attacks of this round. The result holds until the next call.
+    const std::array<EnemyAttackInfo, Slots>& CalculateEnemyAttack();
+    void AddEnemyAp(int32_t count);
+    void ResetEnemyAttackCount(int32_t index);
+
+    // What a fighter gives back to who has hit it.
+    static bool IsCounter(const ZibuCombatUnit& unit);
+    static float CalcCounterAttack(const ZibuCombatUnit& attacker, const ZibuCombatUnit& defender);
+    static bool IsReflect(const ZibuCombatUnit& unit);
+    static float CalcReflectDamage(const ZibuCombatUnit& unit, float damage);
+
+    // --- Bosses hear of the moments of the battle ---
+    struct BossDamage {
+        ZibuAttribute attribute = ZibuAttribute::None;
+        float damage = 0;
+        bool isSkill = false;
+        int32_t combo = 0;
+    };
+    // Before damage is received or given: what the boss makes of it.
+    float UpdateBossState(int32_t index, BossActionState bossActionState, const BossDamage& hit);
+    // After the boss was hit or has attacked, and when a turn or an attack is over or an enemy dies, which
+    // all bosses hear of. `waitTime` becomes how many seconds to wait for them.
+    void UpdateBossState(int32_t index, BossActionState bossActionState, float& waitTime);
+    void UpdateBossState(BossActionState bossActionState, float& waitTime);
+
+    // --- Targets and places (CombatTargets.cpp) ---
+    // The enemies that a piece of that column hits, of those who stood when its erase began; -1 for none.
+    using PieceTargets = std::array<int32_t, PieceAttackInfo::Targets>;
+    PieceTargets FindPieceTargets(int32_t column, const std::array<bool, Slots>& alived) const;
+    int32_t FindFeverTarget() const;
+    int32_t SelectedEnemy() const { return _selectedEnemyId; }  // by the player; -1: none
+    void SetSelectedEnemy(int32_t index);                       // who doesn't stand can't be selected
+    void KilledEnemyResetTarget(int32_t index);
+
+    int32_t FindFrontEnemy(int32_t column) const;
+    int32_t FindRearEnemy(int32_t column) const;
+    int32_t FindEnemyId(int32_t column) const;
+    bool IsEnemyThere(int32_t column) const;
+    SlotList<int32_t> GetPlayerSlots(ZibuAttribute attr) const;
+    int32_t FindAttackableEnemy(ZibuAttribute attr, int32_t column) const;
+    bool IsOnlyOneRowEnemy() const;
+
+    int32_t GetPlayerRandomTarget() const;  // who taunts comes first
+    int32_t GetPlayerLowestHp() const;
+    int32_t GetEnemyRandomTarget() const;
+    int32_t GetEnemyLowestHp() const;
+    const std::vector<int32_t>& GetNeighbourTarget(int32_t targetId) const;
+    // Whom enemies may attack: the living, or only those who taunt when there are any.
+    TargetUnits PrepareTargets(bool checkTaunt) const;
+
+    engine::Vec2 GetEnemySetupPos(int32_t index, int32_t& row) const;
+    engine::Vec2 GetEnemyPositionAndSetFormationId(int32_t formationId, int32_t index, int32_t& row);
+    int32_t GetEnemySetupSize(int32_t index) const;
+
+    // --- Skills and buffs (CombatSkills.cpp). None when nothing was used; else the result is the caller's
+    // until he gives it back with ReturnSkillResult. ---
+    SkillResultRef UsePlayerSkill(int32_t index);
+    SkillResultRef UseGuestSkill();  // only in quests, dungeons and tutorials
+    // With a skill id of its own the enemy needs no full gauge; -1 is the enemy's skill.
+    SkillResultRef UseEnemySkill(int32_t index, int32_t skillId);
+    bool CanEnemyUseSkill(int32_t index) const;
+    void UsePlayerPassiveSkill();
+    void UseEnemyAppearSkill();  // of all but bosses, who do it when they come
+    void ReturnSkillResult(SkillResultRef result);
+    // One turn of a side's buffs. There is one record for both; it holds until the next call or its reset.
+    BuffUpdateResult& PlayerUpdateBuff();
+    BuffUpdateResult& EnemyUpdateBuff();
+
+    ZibuAttackTargetFactory attackTargetFactory;
+
+private:
+    static bool IsSlot(int32_t index) { return index >= 0 && index < static_cast<int32_t>(Slots); }
+
+    void Clear(Units& units);  // leaves all slots of a side empty
+    template <class FindMonster, class MakeBoss>
+    bool LoadWave(const NormalQuestMst& quest, int32_t waveCount, FindMonster findMonster, MakeBoss makeBoss);
+    template <class Monster>
+    bool SetMonster(ZibuCombatUnit& unit, const Monster& monster);
+    void GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage, int32_t attackers,
+                  const Attackers& attacker);
+    void AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack, int32_t target);
+    EnemyAttackResult& NextResult(EnemyAttackInfo& info);
+    SkillUser UserOf(const ZibuCombatUnit& unit, SkillUserType type, int32_t skillId) const;
+    SkillResultRef UseSkill(SkillUser user, bool isCheckSkillGauge);
+
+    CombatHost* _panelController = nullptr;
+    ZibuSkillController* _skillController = nullptr;
+    ZibuCombatFormation _formationMgr;
+    int32_t _currFormationId = 0;
+    int32_t _selectedEnemyId = -1;
+
+    std::array<FeverAttackResult, Slots> _feverAttackInfo;
+    std::array<EnemyAttackInfo, Slots> _enemyAttackInfo;
+
+    bool _isTitanStun = false;
+    int32_t _currTitanWeakPoint = 1;
+    int32_t _currTitanHitWp = 0;
+};
+
+}  // namespace game

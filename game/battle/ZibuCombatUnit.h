@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "framework/ZibuAttribute.h"
+#include "game/battle/AttachedBuffs.h"
+#include "game/battle/EnemyPerformData.h"
+
+namespace game {
+
+class BossTemplate;
+class CombatHost;
+class ZibuAttackPattern;
+
+// How an enemy's normal attack looks.
+struct EnemyAttackEffect {
+    std::string BeginEffect;
+    int32_t BeginEffectPosition = 0;   // 1: from the enemy, else from the middle of the screen
+    bool BeginEffectIsFollow = false;  // it flies to whom it hits
+    std::string EndEffect;             // on whom it hits
+};
+
+// One who fights: a character of the player, a monster, an opponent of the arena or a titan. A slot of a side
+// holds one, and a new fighter takes the same object, so its address holds for the whole battle.
+struct ZibuCombatUnit {
+    static constexpr float FullGauge = 100;
+
+    explicit ZibuCombatUnit(CombatHost* controller = nullptr) : _controller(controller) {}
+
+    bool IsValid = false;  // else the slot is empty
+    bool IsPlayer = false;
+    int32_t Index = 0;     // the slot on its side, 0 to 4
+    std::string Name;      // a text id
+    int32_t MasterId = 0;  // of the character, the monster or the titan
+    ZibuAttribute Attribute = ZibuAttribute::None;
+    int32_t Rarity = 0;
+    int32_t CharaType = 0;
+    int32_t Level = 0;
+
+    float CurrHp = 0;  // 0 to MaxHp
+    float BaseHp = 0;  // without buffs
+    float Power = 0;
+    float Defense = 0;
+    float Critical = 0;  // the chance of a critical hit is this less 1
+    float Dodge = 0;     // the chance to be hit is the attacker's Hit divided by this
+    float Hit = 0;
+    AttachedBuffs BuffAttached;
+
+    float SkillGauge = 0;  // 0 to 100, at which the skill is ready
+    float Mana = 0;        // how fast the gauge fills
+    int32_t SkillId = 0;   // below 1: none
+    int32_t Passive = 0;   // a skill that begins with the battle; below 1: none
+
+    // --- Characters of the player ---
+    bool IsSpBuff = false;       // stronger in this dungeon
+    float SpBuffRate = 0;        // by this part
+    float AccumulateDamage = 0;  // the power that went into its attacks so far
+
+    // --- Enemies ---
+    int32_t CurrAp = 0;  // turns until it attacks; it does below 1
+    int32_t MaxAp = 0;
+    bool IsBoss = false;
+    bool IsTitan = false;
+    int32_t BodySize = 0;
+    int32_t AppearSkillId = 0;  // that it uses when its wave comes
+    int32_t NewMonsterId = 0;   // what it changes into; 0: nothing
+    std::shared_ptr<BossTemplate> Boss;
+    std::shared_ptr<ZibuAttackPattern> AttackPattern;
+    std::optional<EnmeyPerformInfo> PerformInfo;
+    std::optional<EnemyAttackEffect> AttackEffect;
+    std::function<void(int32_t slot)> OnKilled;  // at every change that leaves it without HP
+
+    bool IsAlive() const { return CurrHp > 0; }
+    bool IsOk() const { return IsValid && IsAlive(); }
+    bool IsSkill() const { return SkillGauge >= FullGauge; }
+    bool IsReady() const { return CurrAp < 1; }
+    bool IsStand() const;  // it can't be killed
+    float MaxHp() const;   // with buffs
+    float HpRatio() const { return CurrHp / MaxHp(); }
+    // By which part its buffs raise what it gets: of HP (0) or of energy for the skill (1).
+    float GetHealUpBuff(int32_t hpOrMp) const;
+
+    // Damage is below 0. It wakes sleepers.
+    void AddHp(float val);
+    // A gain grows with the fighter's buffs. Nothing changes while a tutorial forbids skills.
+    void AddGauge(float val);
+    void ResetAp() { CurrAp = MaxAp; }
+    // A monster of a quest forgets its buffs and everything that has changed its strength.
+    void ResetToDefault();
+
+private:
+    friend class ZibuCombatManager;
+
+    CombatHost* _controller;       // hears of every change of HP; may be none
+    int32_t normalMonsterId_ = 0;  // its row among the quests' monsters; 0: none
+};
+
+}  // namespace game

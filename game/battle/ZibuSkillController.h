@@ -1,0 +1,134 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "data/masterdata/ZibuSkill.h"
+#include "engine/Component.h"
+#include "game/battle/SkillResults.h"
+#include "game/battle/SlotList.h"
+#include "game/battle/ZibuCombatManager.h"
+
+namespace game {
+
+class ZibuManager;
+struct BattleItem;
+
+// Carries out skills, battle items and buffs. It lies beside the combat manager, through which the battle
+// reaches it. Whether somebody is held back from using his skill is asked before.
+class ZibuSkillController : public engine::Component {
+public:
+    using BuffType = ZibuBuff::BuffType;
+    using TargetType = ZibuSkill::SkillTargetType;
+    // Those that hold a fighter, and that resistance helps against.
+    static constexpr std::array OffensiveBuff{BuffType::Chaos, BuffType::Silent, BuffType::Sleep,
+                                              BuffType::Stun};
+
+    void Awake() override;
+
+    // --- Skills and items (ZibuSkillController.cpp) ---
+    // What was used last; none when nothing was. Whoever has used it gives the record back after showing it.
+    SkillResultRef Result;
+    void ReturnResultToQueue(SkillResultRef result);
+
+    void PlayerUseSkill(SkillUser user);  // also the guest's
+    void EnemyUseSkill(SkillUser user, bool isCheckSkillGauge);
+    void PlayerUseItemSkill(int32_t slotId, const BattleItem& item, int32_t targetId);
+    // The buff that comes with an enemy's hit on that character. It leaves no result.
+    void EnemyUseSkillAddBuff(const ZibuCombatUnit& enemy, const ZibuCombatUnit& target, int32_t skillBuffId);
+
+    // --- Buffs (SkillBuffs.cpp) ---
+    // What the last turn of each side's buffs did.
+    BuffUpdateResult BuffResult;
+    // Buffs act, run down, and go when their turns are over.
+    void UpdatePlayerBuffPerTurn() { UpdateBuffs(true); }
+    void UpdateEnemyBuffPerTurn() { UpdateBuffs(false); }
+    // None when there is no such buff. One that is attached already gets its full time again.
+    ZibuBuff* AttachBuff(AttachedBuffs& buffs, int32_t buffId) const;
+
+    // Fighters go by slot and side; who has fallen has no buffs.
+    bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const;  // one with turns left
+    // By how much the buffs of a kind raise a value: the fighter's own, or the one that is given. Here buffs
+    // still count in the turn in which they have ended.
+    float GetBuffValueChange(BuffType type, int32_t i, bool isPlayer, float referencedValue = -1) const;
+    SlotList<int32_t> GetBuffHpLink(bool isPlayer) const;  // who shares damage
+    static bool HasOffensiveBuff(const ZibuBuff& buff) {
+        return std::ranges::count(OffensiveBuff, buff.Type) > 0;
+    }
+
+    float PlayerBuffAtk(int32_t i) const { return GetBuffValueChange(BuffType::Attack, i, true); }
+    float EnemyBuffAtk(int32_t i) const { return GetBuffValueChange(BuffType::Attack, i, false); }
+    float PlayerBuffDef(int32_t i) const { return GetBuffValueChange(BuffType::Defend, i, true); }
+    float EnemyBuffDef(int32_t i) const { return GetBuffValueChange(BuffType::Defend, i, false); }
+    float PlayerBuffCritical(int32_t i) const { return GetBuffValueChange(BuffType::Critical, i, true); }
+    float EnemyBuffCritical(int32_t i) const { return GetBuffValueChange(BuffType::Critical, i, false); }
+    float PlayerBuffHitRate(int32_t i) const { return GetBuffValueChange(BuffType::HitRate, i, true); }
+    float EnemyBuffHitRate(int32_t i) const { return GetBuffValueChange(BuffType::HitRate, i, false); }
+    float PlayerBuffDodge(int32_t i) const { return GetBuffValueChange(BuffType::Dodge, i, true); }
+    float EnemyBuffDodge(int32_t i) const { return GetBuffValueChange(BuffType::Dodge, i, false); }
+    bool PlayerBuffInvincible(int32_t i) const { return IsBuffOf(BuffType::Invincible, i, true); }
+    bool EnemyBuffInvincible(int32_t i) const { return IsBuffOf(BuffType::Invincible, i, false); }
+    bool PlayerBuffHpLink(int32_t i) const { return IsBuffOf(BuffType::HpLink, i, true); }
+    bool EnemyBuffHpLink(int32_t i) const { return IsBuffOf(BuffType::HpLink, i, false); }
+
+    // What is added to a fighter's attacks with its own element, and to its defence against an element.
+    float PlayerBuffAttrAtkUp(int32_t i, ZibuAttribute attr) const { return BuffAttrAtkUp(i, attr, true); }
+    float EnemyBuffAttrAtkUp(int32_t i, ZibuAttribute attr) const { return BuffAttrAtkUp(i, attr, false); }
+    float PlayerBuffAttrDefUp(int32_t i, ZibuAttribute attr) const { return BuffAttrDefUp(i, attr, true); }
+    float EnemyBuffAttrDefUp(int32_t i, ZibuAttribute attr) const { return BuffAttrDefUp(i, attr, false); }
+    // Whether attacks with that element do it no harm.
+    bool EnemyBuffAttrAvoid(int32_t i, ZibuAttribute attr) const;
+
+private:
+    using Targets = SlotList<ZibuCombatUnit*>;
+    // Kinds of buffs that don't add up: a new one ends those of its kind, or only those of its kind that also
+    // help, or also harm.
+    struct BuffOverwrite {
+        std::vector<BuffType> Overwrite, OverwriteArrow;
+    };
+    struct Side;  // one side, and where the result tells of it
+
+    ZibuCombatManager::Units& Players() const { return _combatManager->Players; }
+    ZibuCombatManager::Units& Enemies() const { return _combatManager->Enemies; }
+    Side SideOf(bool isPlayer) const;
+
+    // --- ZibuSkillController.cpp ---
+    SkillResultRef GetResultFromQueue();
+    void UseParts(SkillUser user, const ZibuMainSkill& skill);
+    // True when it has killed an opponent.
+    bool UseSkillHealth(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
+    void HealOwnSide(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
+    bool HitOpponents(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
+    void StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
+                    UnitSkillDamage& record) const;
+    void UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType);
+
+    // The part's share of what it refers to.
+    float ScaledChange(const SkillUser& user, const ZibuSkillHealth& part) const;
+    static ZibuAttribute AttributeOf(const SkillUser& user, const ZibuSkillHealth& part);
+    static bool DoesBuffStick(const ZibuBuff& buff, const ZibuCombatUnit& target);  // drawn anew
+
+    Targets GetSkillTarget(const SkillUser& user, TargetType targetType) const;
+    Targets GetSkillTargetPlayer(int32_t targetId, TargetType targetType) const;
+    Targets GetSkillTargetEnemy(int32_t targetId, TargetType targetType) const;
+
+    // --- SkillBoard.cpp ---
+    void UseSkillBoardChange(const ZibuSkillBoard& part);
+    void EraseChangedCells();
+
+    // --- SkillBuffs.cpp ---
+    void UpdateBuffs(bool isPlayer);
+    void OverwriteBuff(AttachedBuffs& buffs, const ZibuBuff& buff) const;
+    const ZibuCombatUnit& UnitAt(int32_t i, bool isPlayer) const;
+    float BuffAttrAtkUp(int32_t i, ZibuAttribute attr, bool isPlayer) const;
+    float BuffAttrDefUp(int32_t i, ZibuAttribute attr, bool isPlayer) const;
+
+    ZibuManager* _zibuManager = nullptr;
+    ZibuCombatManager* _combatManager = nullptr;
+    std::vector<SkillResultRef> _skillResultQueue;  // that nobody uses
+    BuffOverwrite _overWrite;
+};
+
+}  // namespace game
