@@ -68,6 +68,7 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 }  // namespace
 
 Handlers::Handlers() {
+    AddCharaHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
 }

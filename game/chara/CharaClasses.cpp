@@ -1,9 +1,55 @@
 #include "game/chara/CharaClasses.h"
 
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "engine/Classes.h"
+#include "framework/Neighbours.h"
+#include "game/chara/CharaIconView.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PageBaseBg.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/chara/PopupManager.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddCharaClasses() {}
+void AddCharaClasses() {
+    Classes::Add<PopupManager>("PopupManager").Method("OnClickBackground", &PopupManager::OnClickBackground);
+    Classes::Add<PopupBloom>("PopupBloom");
 
-void InstallChara() {}
+    Classes::Add<CharaAscenssion>("CharaAscenssion");
+    Classes::Add<CharaIconView>("CharaIconView").Method("OnLongPressEvent", &CharaIconView::OnLongPressEvent);
+    Classes::Add<CharaIconView2>("CharaIconView2");
+    Classes::Add<CharaIconView3>("CharaIconView3");
+    Classes::Add<CharaOperation>("CharaOperation");
+    Classes::Add<CharaUIMenuView>("CharaUIMenuView");
+    Classes::Add<CharaView>("CharaView");
+    Classes::Add<PopupCharaDetail>("PopupCharaDetail");
+
+    Classes::Add<PageBaseBg>("PageBaseBg");
+}
+
+void InstallChara() {
+    Neighbours& ask = Neighbours::Get();
+    ask.IsPopupOpen = [] {
+        const auto* popups = PopupManager::Instance();
+        return popups && popups->IsOpenPopup();
+    };
+    ask.PopupBack = [] {
+        if (auto* popups = PopupManager::Instance()) popups->RequestBack();
+    };
+    ask.CloseAllPopups = [] {
+        if (auto* popups = PopupManager::Instance()) popups->CloseAll();
+    };
+    ask.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax, std::function<void()> onClose) {
+        CharaDisplayParam param(charaMstId);
+        if (isAtMax) param.ConvertToMaxParam();
+        if (auto* popup = PopupCharaDetail::OpenCharaIntroduction(param, std::move(onClose)))
+            popup->ShowLevelMaxText(tellsMax);
+    };
+    PlayerDataNeighbours::Get().CalcPower = [](const CharaDataShadow& chara, float atk, float def, float hp) {
+        return CharaUtility::CalcPower(chara, atk, def, hp, 0);
+    };
+}
 
 }  // namespace game

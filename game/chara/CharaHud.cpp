@@ -1,0 +1,84 @@
+#include "engine/Format.h"
+#include "engine/Text.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/SpriteCache.h"
+
+// How characters and their values look on the screens.
+namespace game {
+namespace {
+
+engine::SpriteRef Sprite(std::string_view name) {
+    return SpriteCache::Instance()->GetSpriteFromAtlas(CharaDefine::CharaSceneUIAtlas, name);
+}
+
+template <class T>
+engine::Color ColorOf(T change) {
+    return CharaDefine::ParamChangedColorList[change > 0   ? ParamChangedType::Up
+                                              : change < 0 ? ParamChangedType::Down
+                                                           : ParamChangedType::Same];
+}
+
+void Show(ParamTexts texts, int32_t value, int32_t base, const char* formatUp, const char* formatDown) {
+    if (!texts.value || !texts.change) return;
+    const int32_t change = value - base;
+    texts.value->SetText(std::to_string(value));
+    texts.change->SetText(change == 0 ? "(+0)" : engine::Format(change > 0 ? formatUp : formatDown, change));
+    texts.change->SetColor(ColorOf(change));
+}
+
+void ShowRate(ParamTexts texts, float value, float change) {
+    if (!texts.value || !texts.change) return;
+    texts.value->SetText(engine::Format("{0}%", value));
+    texts.change->SetText(change == 0 ? "" : engine::Format(change > 0 ? "+{0}%" : "{0}%", change));
+    if (change != 0) texts.change->SetColor(ColorOf(change));
+}
+
+}  // namespace
+
+std::array<engine::SpriteRef, 2> CharaUtility::GetCharaIconSprites(int32_t attribute) {
+    const CharaIconResource card = CharaDefine::CharaIconResourceList[attribute];
+    return {Sprite(card.PanelBg), Sprite(card.PanelFront)};
+}
+engine::SpriteRef CharaUtility::GetAttributeIcon(int32_t attribute, bool isSmall) {
+    return Sprite(engine::Format(isSmall ? "icon_attribute{0}_s" : "icon_attribute{0}_b", attribute));
+}
+engine::SpriteRef CharaUtility::GetAttributeIconBg(int32_t attribute) {
+    return Sprite(engine::Format("bs_bg_cardbg_{0}", attribute));
+}
+engine::SpriteRef CharaUtility::GetAttributeDeckBg(int32_t attribute) {
+    return Sprite(CharaDefine::CharaIconResourceList[attribute].PanelDeckLineBg);
+}
+engine::SpriteRef CharaUtility::GetCharaAttributeBg(int32_t attribute) {
+    constexpr const char* Names[] = {"bg_Deck_CardCharaFreamR", "bg_Deck_CardCharaFreamB",
+                                     "bg_Deck_CardCharaFreamG", "bg_Deck_CardCharaFreamY",
+                                     "bg_Deck_CardCharaFreamP"};
+    return attribute >= 1 && attribute <= 5 ? Sprite(Names[attribute - 1]) : nullptr;
+}
+engine::SpriteRef CharaUtility::GetParamIcon(CharaParamType paramType) {
+    return Sprite(CharaDefine::ParamSpriteNameList[paramType]);
+}
+const char* CharaUtility::GetCharaTypeName(CharaType type) {
+    const char* textId = CharaDefine::CharaTypeList[type];
+    return textId ? textId : "";
+}
+
+void CharaUtility::UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,
+                                       ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts power) {
+    Show(atk, newParam.Atk, baseParam.Atk, "(+{0})", "({0})");
+    Show(def, newParam.Def, baseParam.Def, "(+{0})", "({0})");
+    Show(hp, newParam.Hp, baseParam.Hp, "(+{0})", "({0})");
+    Show(power, newParam.Power, baseParam.Power, "+{0}", "{0}");
+}
+
+void CharaUtility::UpdateEquipDiffParamsHud(const BaseParam<float>& newParam, const BaseParam<float>& baseParam,
+                                            ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts param4) {
+    ShowRate(atk, newParam.Atk, newParam.Atk - baseParam.Atk);
+    ShowRate(def, newParam.Def, newParam.Def - baseParam.Def);
+    ShowRate(hp, newParam.Hp, newParam.Hp - baseParam.Hp);
+    const float critical = newParam.Critical - baseParam.Critical;
+    const float avoidance = newParam.Avoidance - baseParam.Avoidance;
+    ShowRate(param4, newParam.Critical > 0 ? newParam.Critical : std::max(newParam.Avoidance, 0.f),
+             critical != 0 ? critical : avoidance);
+}
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "data/masterdata/CharaDataExtensions.h"
+#include "engine/Assets.h"
+#include "game/chara/CharaDefine.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+struct SpecialCharacter;
+
+// The texts that show a value and by how much it changes. Both or none of them are filled.
+struct ParamTexts {
+    engine::Text* value = nullptr;
+    engine::Text* change = nullptr;
+};
+
+// The rules of characters, equipment and decks, as the player has them stored. Characters, equipment and decks
+// go by their ids; deck slots by their numbers from 1 on. A list of special characters is that of the dungeon
+// area which is being prepared.
+class CharaUtility {
+public:
+    using CharaList = std::vector<std::shared_ptr<CharaDataShadow>>;
+    using EquipList = std::vector<std::shared_ptr<EquipDataShadow>>;
+    using SpecialCharaList = std::vector<SpecialCharacter>;
+
+    // --- Parameters ---
+    // Of any character at any level, in fractions, for previews.
+    static BaseParam<float> CalcCharaParam(int32_t charaMstId, int32_t gradeUpNum, int32_t level);
+    // Towards zero, without the avoidance.
+    static BaseParam<int32_t> ConvertToIntParam(const BaseParam<float>& param);
+    static BaseParam<float> GetEquipParam(int32_t equipDataId);  // in per cent
+
+    // --- Power ---
+    static int32_t CalcPower(int32_t level, float atk, float def, float hp);
+    // The special buff is in ten-thousandths.
+    static int32_t CalcPower(const CharaDataShadow& charaData, float atk, float def, float hp,
+                             int32_t specialBuff);
+    static int32_t CalcCharaPower(int32_t charaDataId, int32_t specialBuff = 0);  // without its equipment
+    static int32_t CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
+                                     const SpecialCharaList* specialCharaList = nullptr);
+    static int32_t CalcDeckSumPower(int32_t deckId, const SpecialCharaList* specialCharaList = nullptr);
+
+    // --- What is possible ---
+    static bool IsOpenEquipSlot(int32_t slotNo);  // at the player's level
+    static bool IsEnableExecLevelup(int32_t charaDataId);
+    static bool IsEnableUseDeckForBattle(int32_t deckId);  // somebody is in it
+    static std::vector<bool> GetListIsCharaInDeck(int32_t charaDataId);  // for each deck, from the first on
+    // Bits of CharaStatus. Without a deck, SetInDeck counts them all.
+    static int32_t GetCharaStatus(int32_t charaDataId, int32_t deckId = 0);
+    static const char* GetCharaStatusTextId(int32_t status);  // of the weightiest; empty for None
+    static int32_t GetDiffCountBadge();  // characters that the player hasn't seen yet
+
+    // --- Sorting ---
+    static std::vector<std::pair<CharaSortType, std::string>> GetSortMenuList(bool isEvent);
+    // Those with equal keys follow one another by their master ids.
+    static CharaList SortCharaList(CharaList dataList, CharaSortType type, bool isDesc,
+                                   const SpecialCharaList* specialCharaList = nullptr);
+    static EquipList SortEquipList(EquipList dataList, EquipSortType type, bool isDesc);
+
+    // --- Pictures and names; attributes outside of 1 to 5 have none ---
+    static std::array<engine::SpriteRef, 2> GetCharaIconSprites(int32_t attribute);  // card's back and front
+    static engine::SpriteRef GetAttributeIcon(int32_t attribute, bool isSmall);
+    static engine::SpriteRef GetAttributeIconBg(int32_t attribute);
+    static engine::SpriteRef GetAttributeDeckBg(int32_t attribute);
+    static engine::SpriteRef GetCharaAttributeBg(int32_t attribute);
+    static engine::SpriteRef GetParamIcon(CharaParamType paramType);
+    static const char* GetCharaTypeName(CharaType type);  // text id
+
+    // --- Values beside what they were ---
+    static void UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,
+                                    ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts power);
+    // In per cent. The fourth shows what the equipment has of critical hits and avoidance.
+    static void UpdateEquipDiffParamsHud(const BaseParam<float>& newParam, const BaseParam<float>& baseParam,
+                                         ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts param4);
+};
+
+}  // namespace game

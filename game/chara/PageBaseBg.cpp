@@ -1,0 +1,53 @@
+#include "game/chara/PageBaseBg.h"
+
+#include "engine/Canvas.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/PageUIView.h"
+
+namespace game {
+
+using engine::Ease;
+using engine::Routine;
+using engine::Tweens;
+
+void PageBaseBg::Awake() {
+    PageBgView::Awake();
+    _titleDefPos = _titleTr->place.Position();
+    ButtonExtension::OnClickExt(
+        *_btnBack,
+        [this](engine::Button&) {
+            if (_pageController) _pageController->PageBack();
+        },
+        UiSound::Play_ui_select_d);
+    SetIsVisibleTitle(false, "", false);
+    SetIsVisibleBackBtn(false);
+}
+
+void PageBaseBg::SetIsVisibleTitle(bool isVisible, std::string_view textId, bool isUseAnim) {
+    _titleTr->SetActive(isVisible);
+    _title->SetTextId(textId);
+    if (!isVisible || !isUseAnim) return;
+    _titleTr->place.SetPosition({-600, 0});
+    Tweens::MoveX(*_titleTr, _titleDefPos.x, 0.5f).SetEase(Ease::OutCirc);
+}
+
+Routine PageBaseBg::OnOpenProcess() {
+    SetReady(false);
+    co_await Fade(0, 1);
+    SetReady(true);
+}
+
+Routine PageBaseBg::OnCloseProcess() {
+    co_await Fade(1, 0);
+    SetReady(false);
+}
+
+Routine PageBaseBg::Fade(float from, float to) {
+    auto& group = GetObject().Add<engine::CanvasGroup>();
+    group.SetAlpha(from);
+    co_await Tweens::Fade(group, to, PageUIView::PageFadeTime).SetEase(Ease::InOutCirc);
+    GetObject().Remove(group);
+}
+
+}  // namespace game

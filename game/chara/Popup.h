@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "framework/GameEvent.h"
+
+namespace game {
+
+enum class PopupState : int32_t {
+    Initialize = 0,
+    OpenReady = 1,      // OnOpenReadyProcess runs
+    OpenAnimation = 2,  // OnOpenAnimation runs
+    Open = 3,
+    CloseReady = 4,
+    CloseAnimation = 5,
+    Close = 6,
+};
+
+// A view over the whole screen, above any scene and its pages. PopupManager keeps the open ones; this class
+// takes each through its life, in steps that subclasses fill in. Whoever makes one calls OpenStart.
+class Popup : public engine::Component {
+public:
+    static constexpr const char* AnimOpenState = "Open";
+    static constexpr const char* AnimCloseState = "Close";
+
+    PopupState State() const { return _state; }
+    void OpenStart();
+    // Leaves the stack at once and destroys itself at the end, also while it still opens. What is closing
+    // already isn't closed again.
+    virtual void Close(bool isImmediately);
+    void Sleep();  // hidden, but open
+    void Resume();
+    void CommingGameEvent(GameEventType type, int64_t param, const GameEventObject& object);
+
+    // --- Hooks. Those that are routines hold up the next step until they end. ---
+    virtual engine::Routine OnOpenAnimation();
+    virtual engine::Routine OnCloseAnimation();
+    virtual void OnInitEvent() {}  // once, before it is first drawn
+    virtual engine::Routine OnOpenReadyProcess() { co_return; }
+    virtual void OnOpenEvent() {}
+    virtual engine::Routine OnCloseReadyProcess() { co_return; }
+    virtual void OnCloseEvent() {}
+    virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}  // while it is open
+
+    void Awake() override;
+    void Start() override { OnInitEvent(); }
+    void OnDestroy() override;
+
+protected:
+    engine::Setting<bool> _isUseAnimation{this, "_isUseAnimation", true};
+    engine::Ref<engine::Animator> _animator;
+
+private:
+    engine::Routine OpenSequence();
+    engine::Routine CloseSequence();
+
+    PopupState _state = PopupState::Initialize;
+    engine::RoutineRef sequence_;  // goes on while the popup sleeps
+};
+
+}  // namespace game

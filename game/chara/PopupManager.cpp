@@ -1,0 +1,79 @@
+#include "game/chara/PopupManager.h"
+
+#include <algorithm>
+
+#include "framework/GameObjectUtil.h"
+#include "game/chara/Popup.h"
+
+namespace game {
+
+// --- The light -------------------------------------------------------------------------------------------
+
+void PopupBloom::SetIsUsed(bool isUsed) {
+    isUsed_ = isUsed;
+    Show();
+}
+
+void PopupBloom::Set(float threshold, float intensity) {
+    threshold_ = threshold;
+    intensity_ = intensity;
+    Show();
+}
+
+void PopupBloom::Show() {
+    const float light = isUsed_ ? engine::Clamp01((intensity_ - threshold_) / Brightest) : 0;
+    _glow->GetObject().SetActive(light > 0);
+    _glow->SetAlpha(light);
+}
+
+// --- The stack -------------------------------------------------------------------------------------------
+
+void PopupManager::Init() {
+    _effectObj = GameObjectUtil::CreatePrefab("PopupManager/PopupEffect", &GetObject());
+    SetIsVisibleEffect(false);
+    RefreshBackground();
+}
+
+bool PopupManager::Regist(Popup& popup) {
+    if (std::ranges::find(_popupList, engine::Ref<Popup>(popup)) != _popupList.end()) return false;
+    GameObjectUtil::SetParent(*_popupLayer, popup.GetObject(), true);
+    _popupList.push_back(popup);
+    RefreshBackground();
+    return true;
+}
+
+bool PopupManager::Remove(Popup& popup) {
+    const bool isRemoved = std::erase(_popupList, engine::Ref<Popup>(popup)) > 0;
+    RefreshBackground();
+    return isRemoved;
+}
+
+void PopupManager::RequestBack() {
+    RefreshBackground();
+    if (_popupList.empty()) return;
+    _popupList.back()->Close(false);
+    if (!_popupList.empty()) _popupList.back()->Resume();
+}
+
+bool PopupManager::IsOpenPopup() const {
+    return std::ranges::any_of(_popupList, [](const auto& popup) { return static_cast<bool>(popup); });
+}
+
+void PopupManager::CloseAll() {
+    for (const auto& popup : std::vector(_popupList))  // each leaves the list
+        if (popup) popup->Close(true);
+    _popupList.clear();
+    RefreshBackground();
+    ResetData();
+}
+
+void PopupManager::SetIsVisibleEffect(bool isVisible) {
+    if (_effectObj) _effectObj->SetActive(isVisible);
+}
+
+void PopupManager::RefreshBackground() {
+    std::erase_if(_popupList, [](const auto& popup) { return !popup; });
+    _background->SetActive(!_popupList.empty());
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/Singleton.h"
+#include "game/chara/CharaDefine.h"
+
+namespace game {
+
+class Popup;
+
+// The light that floods the screen when a popup comes and goes: as white as its intensity.
+class PopupBloom : public engine::Component {
+public:
+    static constexpr float Brightest = 5;  // the intensity at which nothing else can be seen
+
+    void SetIsUsed(bool isUsed);
+    // What is darker than the threshold doesn't shine.
+    void Set(float threshold, float intensity);
+    float Threshold() const { return threshold_; }
+    float Intensity() const { return intensity_; }
+
+    void Awake() override { Show(); }
+
+private:
+    void Show();
+
+    engine::Field<engine::Image> _glow{this, "_glow"};
+    float threshold_ = 0, intensity_ = 0;
+    bool isUsed_ = false;
+};
+
+// The open popups, newest last. The back key closes the newest before any page hears it, and a scene that
+// ends closes them all.
+class PopupManager : public SingletonBehaviour<PopupManager> {
+public:
+    // False, and no change, when it is there already; or isn't there any more.
+    bool Regist(Popup& popup);
+    bool Remove(Popup& popup);
+
+    void RequestBack();
+    bool IsOpenPopup() const;
+    void CloseAll();
+    void OnClickBackground() { RequestBack(); }
+
+    void SetIsVisibleEffect(bool isVisible);  // the sparks around a character
+    PopupBloom* Bloom() const { return Get<PopupBloom>(); }
+
+    // How much of a character's values the player last wanted to see.
+    CharaDisplayMode SavedMode = CharaDisplayMode::Simple;
+    void ResetData() { SavedMode = CharaDisplayMode::Simple; }
+
+    void Init() override;
+
+private:
+    void RefreshBackground();  // it takes the taps while a popup is open
+
+    engine::Field<engine::Object> _popupLayer{this, "_popupLayer"};
+    engine::Field<engine::Object> _background{this, "_background"};
+    engine::Ref<engine::Object> _effectObj;
+    std::vector<engine::Ref<Popup>> _popupList;
+};
+
+}  // namespace game

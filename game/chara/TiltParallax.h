@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "engine/Object.h"
+
+namespace game {
+
+enum class CharaLayer : int32_t { Bg = 0, Chara = 1 };
+
+// Something that moves when the device is tilted.
+struct LayerData {
+    engine::Ref<engine::Object> Trans;
+    engine::Vec2 StartPos;   // where it lies while the device is upright
+    engine::Vec2 TargetPos;  // where it is going
+    bool IsMove = false;
+    float CurrentSpeed = 0, CurrentAccelSpeed = 0;
+    float AccelSpeed = 0.36f, SpeedMax = 0;  // pixels a frame
+    float MoveLength = 50;                   // its farthest way from its place, in pixels
+    float UnitsPerPixel = 1;                 // of where it lies
+};
+
+// Lets a character and what lies behind it shift against each other as the player tilts the device.
+class TiltParallax {
+public:
+    // What the device's accelerometer says, in g. Upright and at rest where there is none.
+    static std::function<engine::Vec3()>& Accelerometer();
+
+    bool _isMoveX = true, _isMoveY = false;
+    float _moveLimitLength = 0;  // in pixels; shorter ways aren't worth a move
+
+    void AddLayer(CharaLayer layer, engine::Object& object, float unitsPerPixel = 1);
+    LayerData* Layer(CharaLayer layer);
+    void Move();   // once per frame
+
+private:
+    // How far it is turned sideways and backwards, in radians; steadied over five frames.
+    engine::Vec2 GetCurrentDeviceAngle();
+
+    std::map<CharaLayer, LayerData> _layerDataList;
+    std::vector<engine::Vec2> _tmpAccelBufList;
+    int bufCounter = 0;
+    engine::Vec2 _tmpRate;
+};
+
+}  // namespace game
