@@ -95,11 +95,16 @@ const TutorialPuzzleSetting::TurnAction* TutorialManager::Turn(int32_t turnIndex
 TutorialPieceDrop TutorialManager::ConverIntToDropPiece(int32_t code) {
     if (code > 0) return {static_cast<ZibuAttribute>(code), PieceSpecial::Single};
     switch (code) {
-        case -2: return {ZibuAttribute::None, PieceSpecial::Bomb};
-        case -3: return {ZibuAttribute::None, PieceSpecial::XBomb};
-        case -4: return {ZibuAttribute::None, PieceSpecial::HyperBomb};
-        case -5: return {ZibuAttribute::None, PieceSpecial::HyperBlast};
-        default: return {ZibuAttribute::None, PieceSpecial::Blast};
+        case -2:
+            return {ZibuAttribute::None, PieceSpecial::Bomb};
+        case -3:
+            return {ZibuAttribute::None, PieceSpecial::XBomb};
+        case -4:
+            return {ZibuAttribute::None, PieceSpecial::HyperBomb};
+        case -5:
+            return {ZibuAttribute::None, PieceSpecial::HyperBlast};
+        default:
+            return {ZibuAttribute::None, PieceSpecial::Blast};
     }
 }
 

@@ -34,7 +34,8 @@ struct TutorialPieceDrop {
     bool operator==(const TutorialPieceDrop&) const = default;
 };
 
-// The script of a tutorial's battle: its board, what falls into it, what may be linked, and what is said when.
+// The script of a tutorial's battle: its board, what falls into it, what may be linked, and what is said
+// when.
 struct TutorialPuzzleSetting {
     struct Command {
         std::string Timing;  // of TutorialManager: ON_MOVE …

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace game {
+
+struct PuzzleClearData;
+struct PvpClearData;
+
+// Where a battle leads when its last animation is over. The rooms of quests and of the arena answer; until
+// they do, each leads to the town.
+struct BattleResults {
+    BattleResults();
+
+    std::function<void(const PuzzleClearData* data)> ShowClear;  // none when nothing is known of the gains
+    std::function<void()> ShowLose;
+    std::function<void(const PvpClearData& data)> ShowPvpResult;
+
+    static BattleResults& Get();
+    // The battle's scene makes room for this one, as soon as no other change runs; for the town, where there
+    // is no such scene.
+    static void LeaveFor(std::string scene);
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+
+namespace game {
+
+// What a won quest or dungeon brought. The battle fills it in, and so does whoever skips a quest; the clear
+// dialog shows it.
+struct PuzzleClearData {
+    int32_t AreaId = 0, QuestId = 0;
+    int32_t PrevLevel = 0, CurrLevel = 0;  // the player's
+    int32_t CurrExp = 0;                   // gained
+    int32_t DropRice = 0, DropIron = 0, DropHuman = 0, DropGem = 0, DropElixir = 0;
+    std::vector<int32_t> DropChara, DropEquip;  // ids of the player's records
+    std::vector<Msg::IdNumData> DropIngredient, DropEquipMat, DropAscention, DropBattleItem, DropGeneralItem;
+    std::array<bool, 3> AchievementId{};  // the star missions
+    int32_t CharaId = 0;                  // who speaks; by master id
+
+    const DungeonQuestMst* dungeon = nullptr;
+    DungeonQuestMst::State beforeDungeonState = DungeonQuestMst::State::Lock;
+    int32_t CurrScore = 0, TotalScore = 0;  // an event's points; a total of -1 isn't known
+    bool IsAutoPlay = false;
+
+    bool IsDungeon() const { return dungeon; }
+};
+
+// How a fight in the arena ended.
+struct PvpClearData {
+    bool IsWin = false;
+    int32_t GetTrophy = 0, GetElixir = 0;  // below zero when they are lost
+    std::vector<int32_t> TrophyStreak;     // what each win of the present streak has brought
+    int32_t LoseCount = 0;
+};
+
+}  // namespace game
