@@ -138,12 +138,13 @@ void DialogManager::Start() { RefreshTaps(); }
 
 // --- Opening ---------------------------------------------------------------------------------------------
 
-std::shared_ptr<const engine::Layout> DialogManager::LoadDialogPrefab(DialogType type) {
+bool DialogManager::HasDialog(DialogType type) const {
     const auto index = static_cast<size_t>(type);
-    if (index < _dialogPathDict.size()) {
-        const std::string& path = _dialogPathDict[index];
-        if (engine::Layout::Exists(path)) return engine::Layout::Load(path);
-    }
+    return index < _dialogPathDict.size() && engine::Layout::Exists(_dialogPathDict[index].Get());
+}
+
+std::shared_ptr<const engine::Layout> DialogManager::LoadDialogPrefab(DialogType type) {
+    if (HasDialog(type)) return engine::Layout::Load(_dialogPathDict[static_cast<size_t>(type)].Get());
     engine::Log::Warning("There is no dialog of type {0}: a plain one takes its place", type);
     return engine::Layout::Load(PlainDialog);
 }

@@ -53,6 +53,7 @@ public:
     void CloseAllDialog();         // at once, with their close actions
     void BringDialogTop(int32_t id);
 
+    bool HasDialog(DialogType type) const;  // a layout of its own
     bool IsOpenDialog() const;
     bool IsOpen(int32_t id) const;                      // also while it is closing
     DialogBehaviour* GetDialog(DialogType type) const;  // the oldest open one of that type

@@ -31,9 +31,10 @@ void GoToShop(ShopTab tab) {
     if (auto* transition = TransitionManager::Instance()) transition->LoadShopScene();
 }
 
-void Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
+// None when nothing is shown.
+DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
     auto* dialogs = DialogManager::Instance();
-    if (!dialogs || std::find(std::begin(Silent), std::end(Silent), code) != std::end(Silent)) return;
+    if (!dialogs || std::find(std::begin(Silent), std::end(Silent), code) != std::end(Silent)) return nullptr;
     const bool offersShop = code == Msg::ResourcesIsNotEnough || code == Msg::GemIsNotEnough;
     if (code == Msg::GemIsNotEnough) Neighbours::Get().PostVoice("Play_SYS_0004");
     const auto setUp = [&](DialogBehaviour& dialog) {
@@ -48,12 +49,10 @@ void Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay
         };
         box.Set(MessageStyle::YesNo, title, message, {}, go, callback);
     };
-    if (isOverlay) {
-        dialogs->CreateOverlayDialog(DialogType::OkYesNo, setUp);
-    } else {
-        dialogs->CreateDialog(DialogType::OkYesNo, setUp);
-    }
+    DialogBehaviour* dialog = isOverlay ? dialogs->CreateOverlayDialog(DialogType::OkYesNo, setUp)
+                                        : dialogs->CreateDialog(DialogType::OkYesNo, setUp);
     if (!offersShop && !isOverlay && callback) callback();
+    return dialog;
 }
 
 }  // namespace
@@ -65,6 +64,15 @@ void WebApiResponseErrorHandler::HandleSimpleError(Msg::ResultCode code, std::fu
 void WebApiResponseErrorHandler::HandleSimpleErrorOverlay(Msg::ResultCode code,
                                                           std::function<void()> callback) {
     Handle(code, std::move(callback), true);
+}
+
+engine::Routine WebApiResponseErrorHandler::ShowError(Msg::ResultCode code) {
+    const DialogBehaviour* dialog = Handle(code, {}, false);
+    if (!dialog) co_return;
+    co_await engine::Until([id = dialog->Id] {
+        const DialogManager* dialogs = DialogManager::Instance();
+        return !dialogs || !dialogs->IsOpen(id);
+    });
 }
 
 std::string WebApiResponseErrorHandler::GetErrorTitle(Msg::ResultCode code) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/protocol/ResultCode.h"
+#include "engine/Routine.h"
 
 namespace game {
 
@@ -16,6 +17,9 @@ public:
     static void HandleSimpleError(Msg::ResultCode code, std::function<void()> callback = {});
     // As a dialog above all others; a plain message then has no callback.
     static void HandleSimpleErrorOverlay(Msg::ResultCode code, std::function<void()> callback = {});
+
+    // For routines: ends when the player has answered the dialog; at once for what stays silent.
+    static engine::Routine ShowError(Msg::ResultCode code);
 
     static std::string GetErrorTitle(Msg::ResultCode code);  // empty when the code has none
     static std::string GetErrorMessage(Msg::ResultCode code);

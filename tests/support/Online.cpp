@@ -65,9 +65,9 @@ void Online::Screens::Press(Action& button) {
 
 Online::Online(localserver::LocalServer::Options options)
     : server(std::move(options)),
+      manager(engine::Object::Make("PlayerManager").Add<PlayerManager>()),
       screens(Provide<SessionScreens>(std::make_unique<Screens>())),
       sdk(Provide<AccountLogin>(std::make_unique<Sdk>())),
-      manager(engine::Object::Make("PlayerManager").Add<PlayerManager>()),
       player(*PlayerManager::Player()) {
     SdkInfo::Provide(std::make_unique<SignedIn>([this] { return accountId; }));
     ServerConfig::LoginUrl = server.Address();

@@ -64,9 +64,9 @@ public:
 
     Driver driver;
     game::localserver::LocalServer server;
+    game::PlayerManager& manager;  // brings screens of its own, which those below replace
     Screens& screens;
     Sdk& sdk;
     std::string accountId = std::to_string(Account);  // who is signed in with the account services
-    game::PlayerManager& manager;
     game::Player& player;
 };
