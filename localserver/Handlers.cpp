@@ -69,6 +69,7 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 
 Handlers::Handlers() {
     AddCharaHandlers(*this);
+    AddDeckHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
 }

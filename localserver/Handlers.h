@@ -61,6 +61,7 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
 
 // --- The areas; each new one gets a line here and in Handlers.cpp ---
 void AddCharaHandlers(Handlers& handlers);
+void AddDeckHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 

@@ -1,0 +1,110 @@
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Handlers.h"
+
+// Parties and the locks of equipment.
+namespace game::localserver {
+namespace {
+
+constexpr size_t LongestName = 48;  // bytes
+
+// Character and equipment of each slot, as a deck packs them.
+using Slots = std::array<std::array<int32_t, 4>, 5>;
+
+Slots SlotsOf(const Msg::DeckSetting& deck) {
+    return {{{deck.chara1_id(), deck.chara1_equip1_id(), deck.chara1_equip2_id(), deck.chara1_equip3_id()},
+             {deck.chara2_id(), deck.chara2_equip1_id(), deck.chara2_equip2_id(), deck.chara2_equip3_id()},
+             {deck.chara3_id(), deck.chara3_equip1_id(), deck.chara3_equip2_id(), deck.chara3_equip3_id()},
+             {deck.chara4_id(), deck.chara4_equip1_id(), deck.chara4_equip2_id(), deck.chara4_equip3_id()},
+             {deck.chara5_id(), deck.chara5_equip1_id(), deck.chara5_equip2_id(), deck.chara5_equip3_id()}}};
+}
+
+int64_t Pack(const std::array<int32_t, 4>& ids) {
+    int64_t word = 0;
+    for (size_t i = 0; i < ids.size(); ++i) word |= static_cast<int64_t>(ids[i] & 0xffff) << 16 * i;
+    return word;
+}
+
+template <class List>
+bool Has(const List& list, int32_t id) {
+    return std::ranges::any_of(list, [id](const auto& entry) { return entry.id() == id; });
+}
+
+bool IsEmpty(const Msg::Deck& deck) {
+    for (const int64_t slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
+        if ((slot & 0xffff) != 0) return false;
+    return true;
+}
+
+Msg::ResultCode Check(const Msg::PlayerData& player, const Msg::DeckSetting& deck, const Slots& slots) {
+    std::set<int32_t> charas, equips, items;
+    for (const auto& slot : slots) {
+        if (slot[0] != 0 && !Has(player.chara_data_list(), slot[0])) return Msg::InvalidRequest;
+        if (slot[0] != 0 && !charas.insert(slot[0]).second) return Msg::DeckCharaOrEquipenmtCanBeSetOnlyOnce;
+        for (size_t i = 1; i < slot.size(); ++i) {
+            if (slot[i] == 0) continue;
+            if (slot[0] == 0 || !Has(player.equip_data_list(), slot[i])) return Msg::InvalidRequest;
+            if (!equips.insert(slot[i]).second) return Msg::DeckCharaOrEquipenmtCanBeSetOnlyOnce;
+        }
+    }
+    for (const int32_t item : {deck.item1_id(), deck.item2_id(), deck.item3_id(), deck.item4_id()})
+        if (item != 0 && !items.insert(item).second) return Msg::SpecifiedBattleItemIsAlreadySelected;
+    return deck.name().size() > LongestName ? Msg::DeckNameIsTooLong : Msg::Success;
+}
+
+Msg::ResultCode SetDeck(Call& call, const Msg::SetDeckReq& request, Msg::SetDeckAns&) {
+    auto& decks = *call.player.mutable_deck_list();
+    const auto find = [&](int32_t id) {
+        return std::ranges::find_if(decks, [id](const auto& deck) { return deck.id() == id; });
+    };
+    for (const Msg::DeckSetting& setting : request.deck_list()) {
+        const Slots slots = SlotsOf(setting);
+        if (const auto result = Check(call.player, setting, slots); result != Msg::Success) return result;
+        const auto found = find(setting.deck_id());
+        Msg::Deck& deck = found != decks.end() ? *found : *decks.Add();
+        deck.set_id(setting.deck_id());
+        deck.set_name(setting.name());
+        deck.set_slot1(Pack(slots[0]));
+        deck.set_slot2(Pack(slots[1]));
+        deck.set_slot3(Pack(slots[2]));
+        deck.set_slot4(Pack(slots[3]));
+        deck.set_slot5(Pack(slots[4]));
+        deck.set_items(
+            Pack({setting.item1_id(), setting.item2_id(), setting.item3_id(), setting.item4_id()}));
+    }
+    if (request.defense_deck_id() != 0) {
+        const auto defence = find(request.defense_deck_id());
+        if (defence == decks.end() || IsEmpty(*defence)) return Msg::DefenseCanNotBeSetOnEmptyDeck;
+    }
+    call.player.mutable_battle()->set_defense_deck_id(request.defense_deck_id());
+    return Msg::Success;
+}
+
+Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, Msg::LockEquipmentAns&) {
+    const auto set = [&](const auto& ids, bool isLocked) {
+        return std::ranges::all_of(ids, [&](int32_t id) {
+            auto& equips = *call.player.mutable_equip_data_list();
+            const auto found = std::ranges::find_if(equips, [id](const auto& one) { return one.id() == id; });
+            if (found == equips.end()) return false;
+            found->set_flags(isLocked ? found->flags() | Msg::EquipFlags_IsLock
+                                      : found->flags() & ~Msg::EquipFlags_IsLock);
+            return true;
+        });
+    };
+    return set(request.locking_equipment_id_list(), true) && set(request.unlocking_equipment_id_list(), false)
+               ? Msg::Success
+               : Msg::InvalidRequest;
+}
+
+}  // namespace
+
+void AddDeckHandlers(Handlers& handlers) {
+    handlers.Add(SetDeck);
+    handlers.Add(LockEquipment);
+}
+
+}  // namespace game::localserver
