@@ -28,8 +28,8 @@ void Show(ParamTexts texts, int32_t value, int32_t base, const char* formatUp, c
 
 void ShowRate(ParamTexts texts, float value, float change) {
     if (!texts.value || !texts.change) return;
-    texts.value->SetText(engine::Format("{0}%", value));
-    texts.change->SetText(change == 0 ? "" : engine::Format(change > 0 ? "+{0}%" : "{0}%", change));
+    texts.value->SetText(engine::Format("{0:0.####}%", value));
+    texts.change->SetText(change == 0 ? "" : engine::Format(change > 0 ? "+{0:0.####}%" : "{0:0.####}%", change));
     if (change != 0) texts.change->SetColor(ColorOf(change));
 }
 

@@ -26,8 +26,7 @@ void CharaUIMenuView::Show(const CharaDataShadow& chara, const CharaMstData& mst
     _iconRarity->SetRarity(mst.Rarity);
     _iconAscension->Setup(gradeNo, chara.GradeUpCount, charas.GetGradeUpCountMax(mst.Id), mst.Rarity);
     _name->SetTextId(mst.NameId);
-    _nameReadingNode->SetActive(StringExtension::HasLocalize(mst.NameReadingId) &&
-                                !StringExtension::Localize(mst.NameReadingId).empty());
+    _nameReadingNode->SetActive(!StringExtension::Localize(mst.NameReadingId).empty());
     _nameReading->SetTextId(mst.NameReadingId);
     _charaDesc->SetTextId(mst.DescId);
 

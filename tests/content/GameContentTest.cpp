@@ -1,6 +1,7 @@
 #include <google/protobuf/descriptor.h>
 #include <gtest/gtest.h>
 
+#include "app/GameClasses.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Figure.h"
@@ -28,6 +29,7 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
 // They stand in for whatever is missing, so they can't be missing themselves.
 TEST(GameContentTest, AllDefaultsExist) {
     Driver driver;
+    game::AddGameClasses();
     std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
     const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
     for (const auto& file : std::filesystem::directory_iterator(folder))
