@@ -1,8 +1,11 @@
 #include "framework/CommonFunc.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/Canvas.h"
 #include "engine/Format.h"
+#include "engine/Object.h"
 #include "engine/Place.h"
 #include "engine/Random.h"
 #include "engine/System.h"
@@ -23,6 +26,29 @@ std::string CommonFunc::RemainTimeFormat(int64_t seconds) {
     return engine::Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+std::string CommonFunc::SecondToString(float seconds) {
+    seconds = std::max(seconds, 0.f);
+    const float whole = std::floor(seconds);
+    return engine::Format("{0:00}:{1:00}", static_cast<int32_t>(whole),
+                          static_cast<int32_t>((seconds - whole) * 100));
+}
+
+std::string CommonFunc::SecondToMinute(float seconds) {
+    const auto whole = static_cast<int32_t>(std::max(seconds, 0.f));
+    return engine::Format("{0:00}:{1:00}", whole / 60, whole % 60);
+}
+
+std::string CommonFunc::FormatStaminaTimeStr(int32_t seconds) {
+    if (seconds < 1) return {};
+    const int32_t minutes = seconds / 60 % 60;
+    if (seconds < 3600) return engine::Format("{0:D2}m{1:D2}s", minutes, seconds % 60);
+    return engine::Format("{0}h{1:D2}m{2:D2}s", seconds / 3600, minutes, seconds % 60);
+}
+
+std::string CommonFunc::FormatStamina(int32_t current, int32_t max) {
+    return engine::Format(current < max ? "{0}/{1}" : "<color=#33F5C1FF>{0}</color>/{1}", current, max);
+}
+
 std::string CommonFunc::FormatSize(float bytes) {
     const float kilobytes = bytes / 1024;
     if (kilobytes < 1024) return engine::Format("{0:0.00}KB", kilobytes);
@@ -34,6 +60,12 @@ std::string CommonFunc::FormatSize(float bytes) {
 int32_t CommonFunc::GetAreaId(int32_t areaId) {
     constexpr int32_t Count = 15;
     return areaId > 0 && areaId % Count == 0 ? Count : areaId % Count;
+}
+
+Vec2 CommonFunc::ConvertUiPosToWorldPos(const engine::Object& object, const engine::Camera& camera) {
+    const engine::Canvas* canvas = engine::Canvas::RootOf(object);
+    const Vec2 position = object.place.WorldPosition();
+    return canvas ? camera.ScreenToWorld(canvas->WorldToScreen(position)) : position;
 }
 
 void CommonFunc::ApplySafeArea(engine::Place& place) {

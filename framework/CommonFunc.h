@@ -4,8 +4,10 @@
 #include <string>
 
 namespace engine {
+class Camera;
 class Object;
 class Place;
+struct Vec2;
 }  // namespace engine
 
 namespace game {
@@ -20,12 +22,22 @@ public:
     static std::string GetResourceNumFormat(int32_t num);
     // "25:01:01": hours without a limit, minutes, seconds. Never below zero.
     static std::string RemainTimeFormat(int64_t seconds);
+    // "12:34": whole seconds and hundredths.
+    static std::string SecondToString(float seconds);
+    // "02:05": minutes and seconds.
+    static std::string SecondToMinute(float seconds);
+    // "1h02m05s", "00m59s", and nothing when no time is left.
+    static std::string FormatStaminaTimeStr(int32_t seconds);
+    // "9/10", coloured once it is full.
+    static std::string FormatStamina(int32_t current, int32_t max);
     // "12.50MB".
     static std::string FormatSize(float bytes);
 
     // Which of the 15 backgrounds belongs to an area: from 1 on, and over again.
     static int32_t GetAreaId(int32_t areaId);
 
+    // Where what stands on a canvas is seen in a camera's world.
+    static engine::Vec2 ConvertUiPosToWorldPos(const engine::Object& object, const engine::Camera& camera);
     // Keeps the anchors out of notches and rounded corners. For places that stretch over the whole screen.
     static void ApplySafeArea(engine::Place& place);
 };

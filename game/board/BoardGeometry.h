@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Math.h"
+#include "game/board/Hex.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+// Where the cells lie in the world, and which one lies under a point.
+class BoardGeometry {
+public:
+    BoardGeometry() = default;
+    // `unit` is one unit of the reference layout in the world, `top` the height of the board's upper edge.
+    BoardGeometry(float unit, float top);
+
+    // What sprites of the battle are scaled by, so that one of their pixels is one of the reference screen's.
+    static float SpriteScale(const engine::Camera& camera);
+
+    engine::Vec2 CellSize() const { return size_; }
+    float Top() const { return top_; }
+    // The middle of a cell. Rows outside of the board give the places above and below it.
+    engine::Vec2 PositionOf(Int2 cell) const;
+    // The cell whose middle is nearest; Int2::Empty beside the board. Its columns end where they end: the
+    // half cell below an odd one, or above an even one, isn't part of it.
+    Int2 CellAt(engine::Vec2 point) const;
+
+private:
+    engine::Vec2 size_, origin_;  // origin_: the middle of cell (0, 0)
+    float top_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Routine.h"
+#include "framework/Int2.h"
+#include "framework/ZibuAttribute.h"
+
+namespace game {
+
+struct ErasedPieceInfo;
+
+// What fever asks of the battle that it interrupts. The battle's controller answers: it is a component of the
+// same object and derives from this. Enemies and heroes go by their slots, 0 … 4.
+class FeverBattle {
+public:
+    virtual ~FeverBattle() = default;
+
+    // --- The board, as the battle's own turns use it ---
+    using TouchDown = std::function<void(Int2 cell, engine::Vec2 position)>;
+    using TouchUp = std::function<void(Int2 cell)>;
+    virtual void SetMainRoutine(TouchDown down, TouchUp up) = 0;  // who gets the touches on the board
+    virtual bool RecordThePath(Int2 cell, bool isMask) = 0;       // and draws it
+    virtual void ClearErasablePieces() = 0;                       // takes the drawn path away
+    virtual void MatchZibudashPath(bool isFever) = 0;
+    virtual engine::Routine PieceDrop() = 0;
+    virtual engine::Routine ShuffleUntilCanMove() = 0;
+    virtual void TellErased(const ErasedPieceInfo& info) = 0;  // to those who count what is erased
+    virtual void PraisePath(const ErasedPieceInfo& info) = 0;  // the longer the path, the louder
+
+    // --- The team's attack at the end ---
+    struct Hero {
+        ZibuAttribute Attribute;
+        int32_t MasterId;
+    };
+    virtual std::vector<Hero> FeverHeroes() const = 0;  // the team, without its empty places
+    virtual void SetFeverAttack() = 0;                  // it begins now
+    virtual bool IsEnemyOk(int32_t enemy) const = 0;
+    virtual int32_t FindFeverTarget() const = 0;  // -1: none
+    // What one collected piece does to that enemy, and hasn't done yet: 0 for a miss.
+    virtual float FeverPieceDamage(int32_t enemy) = 0;
+    virtual bool ApplyFeverPieceDamage(int32_t enemy, float damage) = 0;  // true when the enemy is dead now
+    virtual void SyncSkillGauge() = 0;
+    virtual void BackFromFeverCombat() = 0;  // fever is over: the battle goes on, or ends
+
+    // --- The screen ---
+    virtual void EnableLockCharaImage(bool isLocked) = 0;
+    virtual void EnableLockPanelImage(bool isLocked) = 0;
+    virtual void DisableFeverEnemyBg() = 0;
+    virtual void ShowFeverDamage(int32_t enemy, float damage, ZibuAttribute attribute) = 0;
+    // The enemies that have fallen, by slot. `onComplete` comes in any case.
+    virtual void onFlyPieceFin(const std::array<bool, 5>& killed, std::function<void()> onComplete) = 0;
+};
+
+}  // namespace game

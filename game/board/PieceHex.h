@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "framework/PieceSpecial.h"
+#include "framework/ZibuAttribute.h"
+#include "game/board/Hex.h"
+
+namespace game {
+
+// A piece of the board. The same 35 live through a whole battle: a drop moves them inside their column and
+// fills the erased ones anew, so a piece that somebody remembers is found where it went.
+struct PieceHex {
+    enum class PieceState : int32_t {
+        None = 0,        // at rest
+        EraseBegin = 1,  // taken by the erase that is under way
+        EraseEnd = 2,    // erased, waiting to be filled
+        Replaced = 3,    // erased, and a special piece comes in its place
+        Drop = 4,        // moving, or new
+        Fixed = 5,       // shown dark
+    };
+
+    ZibuAttribute Type = ZibuAttribute::None;  // None for a special piece; Empty for one merged on the path
+    PieceState State = PieceState::None;
+    Int2 Coordinate;
+    PieceSpecial SpecialType = PieceSpecial::Single;
+    bool SpecialActive = false;    // its area belongs to the erase, or it waits to go off
+    bool ChangeToSpecial = false;  // the next drop shows it as a special piece that was created here
+    bool IsNewDrop = false;        // the next drop shows it as new
+
+    int32_t Index() const { return IsInside(Coordinate) ? CoordToIndex(Coordinate) : -1; }
+    bool IsSpecial() const { return SpecialType != PieceSpecial::Single; }
+    bool IsNormal() const { return Type != ZibuAttribute::None && Type != ZibuAttribute::Empty; }
+};
+
+// By column, from the lowest row up.
+using PieceColumns = std::array<std::array<PieceHex*, Constants::PUZZLE_HEIGHT>, Constants::PUZZLE_WIDTH>;
+
+using CellFlags = std::array<bool, BoardCells>;  // by cell index
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Tween.h"
+#include "game/board/PieceSprites.h"
+
+namespace game {
+
+// What a piece looks like: the piece itself, and all that glows, blinks or lies on it. Each of these can be
+// on beside the others. A drop carries it along to the piece's new cell.
+class PuzzleSprite : public engine::Component {
+public:
+    static constexpr engine::Color MASK_COLOR{0.5f, 0.5f, 0.5f, 0.5f};
+    static constexpr float PREVIEW_TIME = 0.2f, HINT_TIME = 0.5f, IDLE_TIME = 0.8f;  // seconds
+
+    engine::Field<engine::SpriteRenderer> MainSprite{this, "piece"};
+
+    // Gives the parts that look the same on every piece their pictures.
+    void SetUp(const PieceSprites& sprites);
+
+    void Set(engine::SpriteRef sprite, engine::SpriteRef idle);
+    void Idle(engine::SpriteRef sprite);                      // the glow of a special piece; none: off
+    void SetPreview(engine::SpriteRef sprite, bool enabled);  // what the path would make of it
+    void Flash(bool isEnable);                                // the piece blinks
+    void Active(bool isEnable);                               // it is going to go off
+    void Mask(bool isEnable) { MainSprite->SetColor(isEnable ? MASK_COLOR : engine::Color::White()); }
+    void Hint(bool isShow);                                     // the path would erase it
+    void FeverHint(bool isShow) { _fever->SetActive(isShow); }  // fever may begin here
+    void ShowBuff(bool isShow) { _buff->SetActive(isShow); }
+
+    // The spot on the edge towards a neighbour, where a path leaves the cell.
+    engine::Vec2 CornerPosition(int32_t direction) const;
+    engine::SpriteRenderer& Corner(int32_t direction) const { return *_corner[direction]; }
+
+private:
+    engine::Field<engine::SpriteRenderer> _activeFlash{this, "ActiveFlash"}, _preview{this, "preview"},
+        _previewMask{this, "previewMask"}, _hint{this, "hint"}, _idle{this, "idle"};
+    engine::Field<engine::Object> _fever{this, "fever"}, _buff{this, "buff"};
+    engine::Fields<engine::SpriteRenderer> _corner{this, "corner"};
+    engine::Tween _pieceFlash, _activeAnimate, _hintAnimate, _idleAnimate;
+};
+
+}  // namespace game

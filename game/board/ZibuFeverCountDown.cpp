@@ -1,0 +1,27 @@
+#include "game/board/ZibuFeverCountDown.h"
+
+#include "framework/CommonFunc.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+void ZibuFeverCountDown::BeginCount(std::function<void()> onComplete) {
+    _onComplete = std::move(onComplete);
+    Get<engine::Animator>()->Play("CountDown");
+}
+
+void ZibuFeverCountDown::ShowTime(float seconds) { FeverTime->SetText(CommonFunc::SecondToString(seconds)); }
+
+void ZibuFeverCountDown::CountDownSe(int32_t beat) {
+    if (auto* sound = SonqSoundManager::Instance())
+        sound->PostEvent(beat == 0 ? "Play_fever_time_full_release" : "Play_fever_time_count_down",
+                         SoundType::SE);
+}
+
+void ZibuFeverCountDown::OnComplete() {
+    const auto onComplete = std::exchange(_onComplete, nullptr);
+    if (onComplete) onComplete();
+    _timerObject->SetActive(true);
+}
+
+}  // namespace game

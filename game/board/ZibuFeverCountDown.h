@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+
+namespace game {
+
+// Counts down to fever, and shows the time that is left of it. The Animator beside it has a state "CountDown"
+// that calls CountDownSe at each beat, and OnComplete.
+class ZibuFeverCountDown : public engine::Component {
+public:
+    void BeginCount(std::function<void()> onComplete);
+    void ShowTime(float seconds);
+    void CloseTimer() { _timerObject->SetActive(false); }
+
+    // --- For the motion ---
+    void CountDownSe(int32_t beat);  // 0 is the last one
+    void OnComplete();
+
+private:
+    engine::Field<engine::Object> _timerObject{this, "_timerObject"};
+    engine::Field<engine::Text> FeverTime{this, "FeverTime"};
+    std::function<void()> _onComplete;
+};
+
+}  // namespace game

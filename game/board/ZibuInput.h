@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/Math.h"
+
+namespace game {
+
+// Hands the touches on a battle's scene to whoever wants them, one finger at a time. Places are those of the
+// screen, in pixels from the lower left.
+class ZibuInput : public engine::Component {
+public:
+    using Action = std::function<void(engine::Vec2 position)>;
+
+    // `down` hears of a finger in every frame in which it is down.
+    void SetCallback(Action down, Action up);
+
+    void Awake() override;
+    void OnDestroy() override;
+
+private:
+    Action _onTouchDown, _onTouchUp;
+    bool _isMultiTouch = false;  // as it was before
+};
+
+}  // namespace game

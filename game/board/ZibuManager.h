@@ -1,0 +1,122 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "game/board/BoardBattle.h"
+#include "game/board/ZibuPuzzleRule.h"
+
+namespace game {
+
+// The board of a battle: its pieces, and what happens to them. It shows nothing and decides nothing by
+// itself. A turn:
+//
+//     board.RecordThePath(cell) …          the finger traces a path
+//     board.MatchZibudashPath(false);      and leaves the board
+//     while (board.IsPathAvailable()) {
+//         board.MatchPieceToErase(…);      whose result is shown
+//         board.PieceEraseEnd();
+//         board.DropPieces();              whose result is shown, too
+//         board.PieceDropEnd();
+//         board.RecordComboPath();         the next special piece that was hit goes off
+//     }
+class ZibuManager : public engine::Component {
+public:
+    ZibuManager();
+
+    // --- Pieces ---
+    const PieceColumns& PieceInfos() const { return _pieceInfos; }
+    // All pieces, in no order that says where they lie.
+    const std::array<PieceHex*, BoardCells>& PieceArray() const { return _pieceArray; }
+    PieceHex* GetPieceAt(Int2 cell) const;  // none for what isn't a cell
+    PieceHex* GetPieceAt(int32_t x, int32_t y) const { return GetPieceAt(Int2{x, y}); }
+    PieceHex* GetPieceAt(int32_t index) const;
+    bool CanMove() const { return _canMovePuzzle; }  // the board has been filled
+    // Fills the whole board anew. It may come out without a move.
+    void InitPieceInfos();
+    ZibuAttribute GetRandomAttr() const;  // by the drop rates
+
+    // --- The path ---
+    PathUpdate RecordThePath(Int2 cell);
+    bool IsLinkable(const PieceHex& piece) const { return _ruleManager.IsLinkable(piece); }
+    int32_t RecordingAttribute() const { return _ruleManager.MatchResult.CurrAttr; }  // -1: there is no path
+    PieceSpecial CreatedSpecial(int32_t plainPieces) const {
+        return _ruleManager.CreatedSpecial(plainPieces);
+    }
+    const CellFlags& GetPreview() { return _ruleManager.PreviewEraseArea(); }
+    void MatchZibudashPath(bool isFever) { _ruleManager.ConsumePathToMatch(isFever); }
+    void ClearZibudashPath() { _ruleManager.ClearCurrPath(); }
+    const std::vector<PieceHex*>& GetConnectPath() const { return _ruleManager.MatchResult.Path; }
+    bool IsPathAvailable() const { return _ruleManager.MatchResult.IsAvailable; }
+    // The path that was dropped last had carried special pieces: the board looks different now.
+    bool IsSpecialPieceReturned() const { return _ruleManager.MatchResult.IsReturnSpecial; }
+
+    // --- Erasing ---
+    // A tap on a special piece sets it off. False when there is nothing to set off: the finger's path counts.
+    bool TapSpecialPiece(Int2 cell);
+    // The next special piece that an erase has hit goes off. The result is available if there was one.
+    const MatchedPiece& RecordComboPath();
+    // None when there is no match. Only the erase of a traced path may create a special piece.
+    const ErasedPieceInfo* MatchPieceToErase(bool isCreateSpecial);
+    void PieceEraseEnd();
+
+    // --- Dropping ---
+    // What moves, is new or was created. It holds until the next drop.
+    const std::vector<DropPieceInfo>& DropPieces();
+    void PieceDropEnd();
+    // For so many drops, `count` tries each let a special piece fall with a chance of `rate`. A second call
+    // for the same kind takes the place of the first.
+    void AddDropSkill(int32_t turns, int32_t count, PieceSpecial special, float rate);
+    bool IsDropSpecial() const;
+
+    // --- Moves ---
+    // The result says for each cell where its piece has gone. There may still be no move.
+    const std::vector<int32_t>& ShufflePieces();
+    bool IsZibudashCanMove() const { return _ruleManager.CheckCanMove(); }
+    const AutoPlayResult& FindAutoResult() { return _ruleManager.FindAutoPlay(_pieceArray); }
+    const CellFlags& GetFeverHint() { return _ruleManager.GetFeverHint(); }
+
+    void Awake() override;
+    void OnDestroy() override;
+
+private:
+    // A skill that lets special pieces fall.
+    struct SkillDropSpecial {
+        int32_t Turns, TotalDrop;
+        PieceSpecial TargetType;
+        float Rate;
+    };
+
+    int32_t Turn() const { return battle_ ? battle_->Turn() : 0; }
+
+    // BoardErase.cpp
+    void ExpandRootToPiece();
+    void AddToErasedInfo(PieceHex& piece, int32_t distance, bool mayWait);
+    void CollectErasedNeighbour();
+    void CreateSpecialPieces();
+
+    // BoardDrop.cpp
+    void DropColumn(int32_t x);
+    void GetPieceDrop(PieceHex& piece);
+    void ProcessSpecialDropSkill();
+    PieceSpecial GetDropSpecialBySkill();
+
+    const ParameterInGame& parameters_;
+    const BoardBattle* battle_ = nullptr;
+    bool isTutorial_ = false;
+    std::array<PieceHex, BoardCells> pieces_;
+    PieceColumns _pieceInfos{};
+    std::array<PieceHex*, BoardCells> _pieceArray{};
+    ZibuPuzzleRule _ruleManager;
+    bool _canMovePuzzle = false;
+
+    ErasedPieceInfo _erasedPieceInfo;
+    CellFlags _erasedPieceSet{};
+    std::vector<DropPieceInfo> dropResult_;
+    std::vector<int32_t> shuffleList_;
+
+    std::vector<SkillDropSpecial> _dropSkill;
+    std::array<int32_t, 6> _dropSpecialQueue{};  // still to fall in this drop, by PieceSpecial
+};
+
+}  // namespace game

@@ -1,0 +1,163 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Camera.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Tween.h"
+#include "game/board/BoardBattle.h"
+#include "game/board/BoardEffects.h"
+#include "game/board/BoardGeometry.h"
+#include "game/board/PuzzleSprite.h"
+#include "game/board/ZibuManager.h"
+
+namespace game {
+
+// Shows the board, and tells which cell a finger touches. It decides nothing: the battle passes on what the
+// board's rules have answered. Every animation calls back once at its end, also when there is nothing to
+// show.
+//
+// It lies beside the ZibuManager, and below both the layout battle/Board. The cells exist from
+// InitializeSetup on; nothing but GetTouchPieceCoordinate and GetPiecePosition may be called before.
+class ZibuPuzzleController : public engine::Component {
+public:
+    using Done = std::function<void()>;
+
+    // Seconds, at the usual speed.
+    static constexpr float ERASE_TIME = 0.1f, DROP_TIME = 0.3f, DROP_CHANGE_TIME = 0.1f, SHUFFLE_TIME = 0.5f,
+                           SHAKE_TIME = 0.5f, SHINE_TIME = 0.2f, MOVE_SPOT = 0.3f, CON_BG_SCALE_TIME = 0.2f,
+                           FEVER_PIECE_FLY = 0.1f;
+    static constexpr float CUSTOM_SCALE = 0.45f;  // of the board's pictures
+    static constexpr float FLY_BEFORE_HIT = 10;   // so far below its target a flying piece hits
+
+    // What the length of erasing and dropping is multiplied by; below 0: nothing.
+    float PieceTimeFactor = -1;
+
+    // --- Where things lie ---
+    engine::Vec2 GetPiecePosition(Int2 cell) const { return _geometry.PositionOf(cell); }
+    Int2 GetTouchPieceCoordinate(engine::Vec2 screen) const;  // Int2::Empty beside the board
+
+    // --- Coming in: BoardEntry.cpp ---
+    // The cells pop up row by row. `onComplete` comes when the board can be played on.
+    void InitializeSetup(const PieceColumns& columns, Done onComplete);
+
+    // --- The pieces as a whole ---
+    void SyncAllPuzzlePieces(const PieceColumns& columns);  // as they are now
+    void RestoreAllPieces();                                // back to full size and colour
+    // A skill has changed one piece. `vfx` starts the skill's effect at the moment of the change.
+    engine::Sequence PieceChangeAttribute(int32_t index, ZibuAttribute attribute, PieceSpecial special,
+                                          Done vfx = {});
+
+    // --- What shows on single cells ---
+    void ActiveSpecialPiece(int32_t index) { _puzzleSprites[index]->Active(true); }  // it is going to go off
+    void StopAllActivedSpecialPiece();
+    void StopIdle(int32_t index) { _puzzleSprites[index]->Idle(nullptr); }
+    void MaskRecordingPiece(int32_t index, bool isMask) { _puzzleSprites[index]->Mask(isMask); }
+    void ClearAllMaskedPiece();  // and what the path would create
+    void ClearAllPreview();
+    void ShowEraseHint(const CellFlags& erased);
+    void HideAllHint();
+    void ShowPieceBuff(bool isShow);
+    void SetFeverHint(const CellFlags& hint);
+    void HideFeverHint() { SetFeverHint({}); }
+    void FlashPiecesForPossibleErase(int32_t index) { _puzzleSprites[index]->Flash(true); }
+    void StopAllFlashPieces();
+
+    // --- The path: BoardPath.cpp ---
+    // After each touched cell. `eraseHint` marks what the path's special pieces would erase.
+    void DrawZibudashLineConnectHex(const PathUpdate& update, const CellFlags& eraseHint);
+    void ClearZibudashLine();
+
+    // --- What the rules have decided: BoardAnimations.cpp ---
+    using OnErased = std::function<void(Int2 cell, int32_t index, ZibuAttribute attribute)>;
+    // `onErased` comes for each piece, from the top of the board down.
+    void PieceEraseAnimation(const ErasedPieceInfo& info, OnErased onErased, Done onComplete);
+    void PieceDropAnimation(const std::vector<DropPieceInfo>& drops, Done onComplete);
+    // Where the piece of each cell goes. `onComplete` has to show the pieces anew.
+    void ExchangeShuffledPieces(const std::vector<int32_t>& shuffled, Done onComplete);
+
+    // A copy of an erased piece that flies up to an enemy.
+    struct Flight {
+        int32_t Index = 0;      // the cell where it starts
+        float Destination = 0;  // height
+        float Duration = 0;     // seconds
+        ZibuAttribute Attribute = ZibuAttribute::None;
+        bool IsHit = true;          // or there is nobody to hit, and it vanishes
+        bool IsLastColumn = false;  // it draws a trail
+    };
+    engine::Sequence PieceFlyAnimation(const Flight& flight, Done onComplete);
+    // From above a column to any point.
+    engine::Sequence PieceFlyFeverAnimation(int32_t column, engine::Vec2 destination, ZibuAttribute attribute,
+                                            PieceSpecial special, Done onComplete);
+    // What the erase leaves standing trembles.
+    void SpecialPieceEraseShakeAnimation(const ErasedPieceInfo& info);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    using Renderer = engine::Ref<engine::SpriteRenderer>;
+
+    Renderer MakeSprite(std::string name, engine::Object& parent, engine::Vec2 position, int32_t order,
+                        engine::SpriteRef sprite) const;
+    void SetPuzzlePieces(const PieceColumns& columns);
+    engine::Sequence EnterCell(PuzzleSprite& cell, const PieceHex& piece);
+    float Scaled(float seconds) const { return PieceTimeFactor < 0 ? seconds : seconds * PieceTimeFactor; }
+
+    void SyncSwitchPieces(const PathUpdate& update);
+    void SetConnectBg(const PieceHex& piece);
+    void HideConnectBg(int32_t index);
+    void UpdatePreviewOfSpecial(const std::vector<PieceHex*>& path, const PieceHex* removed);
+    void ShineOn(int32_t index, int32_t direction, const std::vector<PieceHex*>* path);
+    engine::SpriteRenderer& ConnectorBetween(int32_t from, int32_t to) const;
+    void PlaceMoveSpot();
+    void MoveSpot();
+
+    void SwitchDropPieceData(const std::vector<DropPieceInfo>& drops);
+    void PlayEraseEffects(const ErasedPiece& piece);
+    void PlaySpecialPieceEffect(const ErasedPiece& piece, engine::Vec2 position);
+    Renderer CreateFlyPiece(engine::SpriteRef sprite);
+
+    engine::Field<engine::Camera> _mainCamera{this, "_mainCamera"};
+    // The height of the board's upper edge, in an arena and elsewhere.
+    engine::Field<engine::Object> _symbolNormal{this, "_symbolNormal"}, _symbolPvp{this, "_symbolPvp"};
+    engine::Field<engine::Object> _panelGrid{this, "_panelGrid"};  // what lies behind the board
+    engine::Field<engine::Object> _pieceContainer{this, "_pieceContainer"};
+    engine::Field<engine::Object> _lineContainer{this, "_lineContainer"};
+    engine::Setting<std::string> _puzzlePiecePrefab{this, "_puzzlePiecePrefab", "battle/PuzzlePiece"};
+    engine::Setting<std::string> _pieceAtlas{this, "_pieceAtlas", "AtlasUI/puzzle"};
+
+    const ZibuManager* _puzzleManager = nullptr;
+    BoardBattle* _panelController = nullptr;
+    BoardEffects* _effectController = nullptr;
+
+    PieceSprites _sprites;
+    BoardGeometry _geometry;
+    float _spriteScale = 1;
+    float _unitEffectLength = 1;  // how far a blast's effect reaches at its own size
+
+    // The angle of what leads from a cell to its neighbour, by direction.
+    static constexpr std::array<float, Constants::HEX> ConnectorAngles{90, 30, -30, 90, 30, -30};
+
+    template <class T>
+    using PerCell = std::array<T, BoardCells>;
+    PerCell<engine::Ref<PuzzleSprite>> _puzzleSprites;
+    PerCell<Renderer> _puzzleGrids, _puzzleConnectBg;
+    PerCell<std::array<Renderer, Constants::HEX>> _puzzleConnectLine;  // both cells know the one between them
+
+    std::vector<int32_t> _linePointList;  // the drawn path
+    Renderer _moveSpot;                   // runs along it, step by step
+    size_t _moveSpotFrom = 0;
+    float _moveSpotTime = 0;
+
+    std::vector<ErasedPiece> _erasedPieces;  // of the erase that is shown
+    CellFlags _erasedNeighbour{};            // those whose links are drawn
+    std::vector<Renderer> _flyPuzzles;       // copies that wait for their next flight
+};
+
+}  // namespace game
