@@ -25,7 +25,7 @@ const std::vector<DropPieceInfo>& ZibuManager::DropPieces() {
 void ZibuManager::DropColumn(int32_t x) {
     constexpr int32_t Height = BoardSize.Y;
     auto& column = _pieceInfos[x];
-    const bool fromTop = parameters_.DropFromTop;
+    const bool fromTop = ParameterManager::Instance()->Parameters.DropFromTop;
     // The i-th cell from the end that is farthest from the new pieces.
     const auto row = [&](int32_t i) { return fromTop ? i : Height - 1 - i; };
 

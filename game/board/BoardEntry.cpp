@@ -96,6 +96,7 @@ void ZibuPuzzleController::SetPuzzlePieces(const PieceColumns& columns) {
     _moveSpot =
         MakeSprite("Move Spot", *_lineContainer, {}, Constants::PUZZLE_FRAME_ORDER + 4, _sprites.MoveSpot);
     _moveSpot->GetObject().SetActive(false);
+    SyncAllPuzzlePieces(columns);
 }
 
 ZibuPuzzleController::Renderer ZibuPuzzleController::MakeSprite(std::string name, Object& parent,

@@ -57,7 +57,7 @@ void ZibuManager::ExpandRootToPiece() {
     CellFlags reached{};
     int32_t count = 0;
     for (PieceHex* root : match.Root) {
-        AddToErasedInfo(*root, 0, parameters_.UseZibuDash);
+        AddToErasedInfo(*root, 0, ParameterManager::Instance()->Parameters.UseZibuDash);
         reached[root->Index()] = true;
         queue[count++] = root->Index();
     }

@@ -90,7 +90,7 @@ void ZibuFeverController::PrepareCharacterBanners() {
         _feverBannerChild[i]->SetActive(isShown);
         if (!isShown) continue;
         _feverBanners[i]->LoadSprite(BannerOf(heroes[i].Attribute));
-        _feverBannerRect[i]->place.SetPosition({0, RestHeight(i)});
+        _feverBannerRect[i]->SetActive(false);  // until it comes
         const auto picture = AssetManager::Instance()->LoadCharacterFullImage(heroes[i].MasterId);
         _feverCharas[i]->SetSprite(picture);
         if (picture) _feverCharas[i]->GetObject().place.SetPivot(picture->pivot);

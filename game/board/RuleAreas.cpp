@@ -99,7 +99,7 @@ void ZibuPuzzleRule::TapSpecialPiece(PieceHex& piece) {
 PieceSpecial ZibuPuzzleRule::CreatedSpecial(int32_t plainPieces) const {
     PieceSpecial best = PieceSpecial::Single;
     int32_t most = 0;
-    for (const auto& [special, count] : parameters_.SpecialCountDict)
+    for (const auto& [special, count] : Parameters().SpecialCountDict)
         if (count <= plainPieces && count > most) {
             best = special;
             most = count;

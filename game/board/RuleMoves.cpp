@@ -20,7 +20,7 @@ bool ZibuPuzzleRule::CheckCanMove() const {
         for (const PieceHex* piece : column) {
             int32_t linked = 1;
             for (const int32_t cell : ZibuCache::NeighbourIndex(piece->Coordinate))
-                if (cell >= 0 && At(cell).Type == piece->Type && ++linked >= parameters_.ZibuDashNum)
+                if (cell >= 0 && At(cell).Type == piece->Type && ++linked >= Parameters().ZibuDashNum)
                     return true;
         }
     return false;
@@ -85,7 +85,7 @@ const CellFlags& ZibuPuzzleRule::GetFeverHint() {
                     seen[cell] = true;
                     group[count++] = cell;
                 }
-            if (count < parameters_.ZibuDashNum) continue;
+            if (count < Parameters().ZibuDashNum) continue;
             for (int32_t i = 0; i < count; ++i) _feverHint[group[i]] = true;
             if (++found == Groups) return _feverHint;
         }

@@ -7,18 +7,8 @@
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {
-namespace {
 
-// The developers' tools change the rules while the game runs.
-const ParameterInGame& Rules() {
-    static const ParameterInGame fixed;
-    const ParameterManager* parameters = ParameterManager::Instance();
-    return parameters ? parameters->Parameters : fixed;
-}
-
-}  // namespace
-
-ZibuManager::ZibuManager() : parameters_(Rules()), _ruleManager(_pieceInfos, parameters_) {
+ZibuManager::ZibuManager() : _ruleManager(_pieceInfos) {
     dropResult_.reserve(BoardCells);
     shuffleList_.reserve(BoardCells);
     for (int32_t i = 0; i < BoardCells; ++i) {
@@ -30,8 +20,7 @@ ZibuManager::ZibuManager() : parameters_(Rules()), _ruleManager(_pieceInfos, par
 
 void ZibuManager::Awake() {
     battle_ = GetObject().Get<BoardBattle>();
-    const ParameterManager* parameters = ParameterManager::Instance();
-    isTutorial_ = parameters && parameters->EnterPuzzleParameter.IsTutorial();
+    isTutorial_ = ParameterManager::Instance()->EnterPuzzleParameter.IsTutorial();
     InitPieceInfos();
     _canMovePuzzle = true;
 }
@@ -59,7 +48,8 @@ void ZibuManager::InitPieceInfos() {
 ZibuAttribute ZibuManager::GetRandomAttr() const {
     std::array<float, Constants::ATTRIBUTE_MAX> sums;
     float total = 0;
-    for (int32_t i = 0; i < Constants::ATTRIBUTE_MAX; ++i) sums[i] = total += parameters_.DropRate[i];
+    for (int32_t i = 0; i < Constants::ATTRIBUTE_MAX; ++i)
+        sums[i] = total += ParameterManager::Instance()->Parameters.DropRate[i];
     const float drawn = CommonFunc::RandomFloat(0, total);
     // The last one also takes the total itself.
     int32_t i = 0;

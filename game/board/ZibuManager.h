@@ -101,7 +101,6 @@ private:
     void ProcessSpecialDropSkill();
     PieceSpecial GetDropSpecialBySkill();
 
-    const ParameterInGame& parameters_;
     const BoardBattle* battle_ = nullptr;
     bool isTutorial_ = false;
     std::array<PieceHex, BoardCells> pieces_;

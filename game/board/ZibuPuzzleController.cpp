@@ -19,8 +19,7 @@ void ZibuPuzzleController::Awake() {
 void ZibuPuzzleController::Start() {
     _sprites.Load(_pieceAtlas.Get());
 
-    const ParameterManager* parameters = ParameterManager::Instance();
-    const PuzzleParameter battle = parameters ? parameters->EnterPuzzleParameter : PuzzleParameter();
+    const PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
     const bool isNormal = battle.IsNormal() || battle.IsTitan() ||
                           (battle.IsTutorial() && TutorialManager::Instance()->IsShowUI());
     const float normalTop = _symbolNormal->place.WorldPosition().y;
@@ -47,8 +46,7 @@ void ZibuPuzzleController::SyncAllPuzzlePieces(const PieceColumns& columns) {
             cell.Flash(false);
             cell.MainSprite->SetColor(piece->State == PieceHex::PieceState::Fixed ? Color::Black()
                                                                                   : Color::White());
-            if (const auto& grid = _puzzleGrids[piece->Index()])
-                grid->SetSprite(_sprites.GetGridSprite(piece->Type));
+            _puzzleGrids[piece->Index()]->SetSprite(_sprites.GetGridSprite(piece->Type));
         }
 }
 

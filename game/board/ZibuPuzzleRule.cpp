@@ -128,7 +128,7 @@ void ZibuPuzzleRule::TakeSpecialPiece(PieceHex& piece, PieceHex* last) {
 const CellFlags& ZibuPuzzleRule::PreviewEraseArea() {
     MatchResult.Preview.fill(false);
     const auto length = static_cast<int32_t>(MatchResult.Path.size());
-    if (length == 1 || length >= parameters_.ZibuDashNum)
+    if (length == 1 || length >= Parameters().ZibuDashNum)
         for (const PieceHex* piece : MatchResult.Path) PreviewSpecialPiece(*piece);
     return MatchResult.Preview;
 }
@@ -137,7 +137,7 @@ void ZibuPuzzleRule::ConsumePathToMatch(bool isFever) {
     auto& path = MatchResult.Path;
     MatchResult.Reset();
     MatchResult.IsFever = isFever;
-    if (static_cast<int32_t>(path.size()) < parameters_.ZibuDashNum) {
+    if (static_cast<int32_t>(path.size()) < Parameters().ZibuDashNum) {
         if (!path.empty()) ReturnStackSpecialPiece();
     } else {
         MatchResult.IsAvailable = true;

@@ -62,9 +62,7 @@ struct AutoPlayResult {
 // pieces that it is given, and changes nothing but them and its own results.
 class ZibuPuzzleRule {
 public:
-    // Both must outlive it.
-    ZibuPuzzleRule(const PieceColumns& pieces, const ParameterInGame& parameters)
-        : pieces_(pieces), parameters_(parameters) {}
+    explicit ZibuPuzzleRule(const PieceColumns& pieces) : pieces_(pieces) {}  // they must outlive it
 
     MatchedPiece MatchResult;
     AutoPlayResult AutoResult;
@@ -97,6 +95,8 @@ public:
     const CellFlags& GetFeverHint();
 
 private:
+    // The developers' tools change them while a battle runs.
+    static const ParameterInGame& Parameters() { return ParameterManager::Instance()->Parameters; }
     PieceHex& At(Int2 cell) const { return *pieces_[cell.X][cell.Y]; }
     PieceHex& At(int32_t index) const { return *pieces_[index % BoardSize.X][index / BoardSize.X]; }
 
@@ -108,7 +108,6 @@ private:
     bool FindAutoPath(Int2 cell);
 
     const PieceColumns& pieces_;
-    const ParameterInGame& parameters_;
     CellFlags _feverHint{};
     bool _autoOrderX = true;  // the next search for a move begins at the lower left, else at the upper right
 };
