@@ -4,6 +4,7 @@
 #include "game/board/PuzzleSprite.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/board/ZibuFeverCountDown.h"
+#include "game/board/ZibuFeverEffects.h"
 #include "game/board/ZibuInput.h"
 #include "game/board/ZibuManager.h"
 #include "game/board/ZibuPuzzleController.h"
@@ -21,6 +22,13 @@ void AddBoardClasses() {
     Classes::Add<ZibuFeverCountDown>("ZibuFeverCountDown")
         .Method("CountDownSe", &ZibuFeverCountDown::CountDownSe)
         .Method("OnComplete", &ZibuFeverCountDown::OnComplete);
+    Classes::Add<ZibuFeverCutinEffect>("ZibuFeverCutinEffect");
+    Classes::Add<ZibuFeverPieceCollect>("ZibuFeverPieceCollect")
+        .Method("BeginCollect", &ZibuFeverPieceCollect::BeginCollect)
+        .Method("CollectPiece", &ZibuFeverPieceCollect::CollectPiece)
+        .Method("BeginAttack", &ZibuFeverPieceCollect::BeginAttack)
+        .Method("CloseAll", &ZibuFeverPieceCollect::CloseAll);
+    Classes::Add<ZibuFeverVideo>("ZibuFeverVideo");
 }
 
 void InstallBoard() {}

@@ -37,6 +37,21 @@ TEST(CommonFuncTest, ShortensLargeAmounts) {
     for (const auto& [number, text] : cases) EXPECT_EQ(CommonFunc::GetResourceNumFormat(number), text);
 }
 
+TEST(CommonFuncTest, WritesTimesAndStamina) {
+    const std::pair<std::string, const char*> cases[] = {
+        {CommonFunc::SecondToString(12.345f), "12:34"},
+        {CommonFunc::SecondToString(-3), "00:00"},
+        {CommonFunc::SecondToMinute(125.9f), "02:05"},
+        {CommonFunc::SecondToMinute(0.5f), "00:00"},
+        {CommonFunc::FormatStaminaTimeStr(0), ""},
+        {CommonFunc::FormatStaminaTimeStr(59), "00m59s"},
+        {CommonFunc::FormatStaminaTimeStr(3725), "1h02m05s"},
+        {CommonFunc::FormatStamina(9, 10), "9/10"},
+        {CommonFunc::FormatStamina(10, 10), "<color=#33F5C1FF>10</color>/10"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
 TEST(Int2Test, WrapsAtTheEndsOfItsRange) {
     constexpr int32_t Max = 2147483647;
     EXPECT_EQ((Int2{Max, 3} + Int2{1, 1}), (Int2{-Max - 1, 4}));

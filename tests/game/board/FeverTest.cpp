@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "app/GameClasses.h"
+#include "engine/Layout.h"
 #include "engine/Scenes.h"
+#include "game/board/ZibuFeverEffects.h"
 #include "tests/game/board/BoardStage.h"
 
 using namespace game;
@@ -62,6 +65,69 @@ TEST_F(FeverTest, WithoutEnemiesItEndsAllTheSame) {
     fever->EnterFever();  // one is running
     Trace({{0, 0}, {0, 1}, {0, 2}});
     EXPECT_TRUE(IsBack());
+}
+
+// --- What a scene may show besides -----------------------------------------------------------------------
+
+class FeverEffectsTest : public testing::Test {
+protected:
+    FeverEffectsTest() { AddGameClasses(); }
+    template <class T>
+    T& Make(std::string_view xml) {
+        engine::Object* made = engine::Layout::Parse(xml, "test")->Instantiate();
+        driver.Step();
+        return *made->Get<T>();
+    }
+
+    Driver driver;
+};
+
+TEST_F(FeverEffectsTest, CountsThePiecesUpAndDownAgain) {
+    auto& counter = Make<ZibuFeverPieceCollect>(R"(
+        <Object component="ZibuFeverPieceCollect">
+          <Text name="_collectedText"/>
+          <Object name="_attackObject"><Object name="_attackGroup" component="CanvasGroup">
+            <Text name="_attackText"/></Object></Object>
+        </Object>)");
+    const auto text = [&](const char* name) { return engine::Scenes::Find(name); };
+    counter.BeginCollect();
+    counter.CollectPiece(5);
+    counter.CollectPiece(7);
+    EXPECT_EQ(text("_collectedText")->Get<engine::Text>()->GetText(), "12");
+    counter.BeginAttack(1);
+    driver.Run(0.5);
+    EXPECT_FALSE(text("_collectedText"));
+    EXPECT_THAT(std::stoi(text("_attackText")->Get<engine::Text>()->GetText()),
+                testing::AllOf(testing::Gt(0), testing::Lt(12)));
+    driver.Run(1.6);
+    EXPECT_FALSE(text("_attackObject"));
+}
+
+TEST_F(FeverEffectsTest, TheCutInTellsItsEndOnce) {
+    driver.AddResource("motion/Cutin.motion", "state FeverCutinAnimation length 0.8\n  . scale 0:1 0.8:1\n");
+    auto& cutin = Make<ZibuFeverCutinEffect>(R"(
+        <Object component="ZibuFeverCutinEffect Animator" motion="Cutin">
+          <Object name="_skillCutinRect"/><Sprite name="_topBanner"/><Sprite name="_bottomBanner"/>
+          <Object name="_letter0"/><Object name="_letter1"/>
+        </Object>)");
+    int ends = 0;
+    cutin.Set({}, {8.8f, 8.8f}, [&] { ++ends; });
+    driver.Run(0.7);
+    EXPECT_EQ(ends, 0);
+    driver.Run(2);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(cutin.GetObject().IsActiveSelf());
+}
+
+TEST_F(FeverEffectsTest, TheFilmPlaysOnceAtATime) {
+    driver.AddResource("Fever.film", "2 ui/white 0.5,0.5,1 0.5,0.5,1\n");
+    auto& video = Make<ZibuFeverVideo>(R"(<FilmPlayer component="ZibuFeverVideo" film="Fever"/>)");
+    int first = 0, second = 0;
+    video.Play([&] { ++first; });
+    video.Play([&] { ++second; });
+    driver.Run(2.2);
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(second, 0);
 }
 
 }  // namespace

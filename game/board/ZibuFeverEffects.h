@@ -1,0 +1,60 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "engine/Animator.h"
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "engine/Film.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+
+// What a scene may show of fever besides its count-down and banners.
+namespace game {
+
+// The team sweeps over the screen, between two banners and below a trembling title. The Animator beside it
+// has the state "FeverCutinAnimation".
+class ZibuFeverCutinEffect : public engine::Component {
+public:
+    void Set(const std::array<engine::SpriteRef, 5>& characters, engine::Vec2 spriteScale,
+             std::function<void()> onComplete);
+    void Complete();  // as at the end of the animation
+
+    void Awake() override;
+
+private:
+    engine::Field<engine::Object> _skillCutinRect{this, "_skillCutinRect"};
+    engine::Field<engine::SpriteRenderer> _topBanner{this, "_topBanner"},
+        _bottomBanner{this, "_bottomBanner"};
+    engine::Fields<engine::SpriteRenderer> _character{this, "_character"};
+    engine::Fields<engine::Object> _letter{this, "_letter"};
+    std::function<void()> _onComplete;
+    engine::Sequence _mojiShake;
+};
+
+// Counts the pieces that fever collects, and down again while the team strikes.
+class ZibuFeverPieceCollect : public engine::Component {
+public:
+    int32_t Collected = 0;
+
+    void BeginCollect();
+    void CollectPiece(int32_t pieces);
+    void BeginAttack(float seconds);
+    void CloseAll();
+
+private:
+    engine::Field<engine::Text> _collectedText{this, "_collectedText"}, _attackText{this, "_attackText"};
+    engine::Field<engine::Object> _attackObject{this, "_attackObject"};
+    engine::Field<engine::CanvasGroup> _attackGroup{this, "_attackGroup"};
+    engine::Tween _popTween;
+};
+
+// Plays the film beside it once.
+class ZibuFeverVideo : public engine::Component {
+public:
+    void Play(std::function<void()> onComplete);  // does nothing while it plays
+};
+
+}  // namespace game

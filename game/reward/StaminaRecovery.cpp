@@ -1,0 +1,30 @@
+#include "game/reward/StaminaRecovery.h"
+
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/Constants.h"
+#include "framework/DialogManager.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+
+namespace game {
+
+void RecoverStaminaDialog(int32_t itemId) {
+    if (itemId != Constants::PVE_FLASK && itemId != Constants::TITAN_FLASK && itemId != Constants::PVP_FLASK)
+        return;
+    if (PlayerManager::Player()->ItemAttr->GetItemNum(Msg::GeneralItem, itemId) > 0) {
+        if (OpensLater::Tell(DialogType::ItemUseStaminaRecovery)) return;
+        DialogManager::Instance()->CreateDialog(
+            DialogType::ItemUseStaminaRecovery,
+            [&](DialogBehaviour& dialog) { dialog.Call("SetItemMstID", std::to_string(itemId)); });
+    } else if (itemId != Constants::TITAN_FLASK && !OpensLater::Tell(TransitionManager::SHOP_SCENE)) {
+        auto& shop = ParameterManager::Instance()->EnterShopSceneParameter;
+        shop.Reset();
+        shop.StartDisplay = ShopSceneParamer::Display::Resource;
+        TransitionManager::Instance()->LoadShopScene();
+    }
+}
+
+}  // namespace game
