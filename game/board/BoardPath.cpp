@@ -24,6 +24,7 @@ void ZibuPuzzleController::DrawZibudashLineConnectHex(const PathUpdate& update, 
     SyncSwitchPieces(update);
     ShowEraseHint(eraseHint);
     if (update.Change == 0) return;
+    if (_linePointList.size() + update.Change != update.Path->size()) return DrawWholePath(*update.Path);
 
     const PieceHex& end = *update.Path->back();
     if (!end.IsSpecial()) {
@@ -49,6 +50,19 @@ void ZibuPuzzleController::DrawZibudashLineConnectHex(const PathUpdate& update, 
             ShineOn(previous, ZibuCache::DirectionTo(previous, end.Index()), update.Path);
         }
     }
+    PlaceMoveSpot();
+}
+
+// The line had been taken away while the path went on.
+void ZibuPuzzleController::DrawWholePath(const std::vector<PieceHex*>& path) {
+    ClearZibudashLine();
+    for (const PieceHex* piece : path) {
+        if (!_linePointList.empty())
+            ConnectorBetween(_linePointList.back(), piece->Index()).GetObject().SetActive(true);
+        _linePointList.push_back(piece->Index());
+        SetConnectBg(*piece);
+    }
+    UpdatePreviewOfSpecial(path, nullptr);
     PlaceMoveSpot();
 }
 

@@ -109,6 +109,7 @@ private:
     engine::Sequence EnterCell(PuzzleSprite& cell, const PieceHex& piece);
     float Scaled(float seconds) const { return PieceTimeFactor < 0 ? seconds : seconds * PieceTimeFactor; }
 
+    void DrawWholePath(const std::vector<PieceHex*>& path);
     void SyncSwitchPieces(const PathUpdate& update);
     void SetConnectBg(const PieceHex& piece);
     void HideConnectBg(int32_t index);

@@ -97,6 +97,12 @@ TEST_F(ViewTest, ThePathShowsWhatIsOnIt) {
     EXPECT_FALSE(isShown("ConnectBg14"));
     EXPECT_FALSE(isShown("ConnectLine(07, 0)"));
     EXPECT_TRUE(isShown("Move Spot"));
+    // A battle may take the line away while the path goes on.
+    battle->ClearErasablePieces();
+    driver.Move(ScreenOf({0, 0}));
+    driver.Run(0.4);
+    EXPECT_TRUE(isShown("ConnectBg0"));
+    EXPECT_FALSE(isShown("ConnectBg7"));
     driver.Release();
     driver.Run(0.4);
     EXPECT_FALSE(isShown("ConnectBg0"));
