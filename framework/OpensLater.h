@@ -10,9 +10,10 @@ namespace game {
 //
 //     if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
 //
-// True when there is no such scene or dialog; then the player has been told that it opens later.
+// True when there is no such scene, page or dialog; then the player has been told that it opens later.
 struct OpensLater {
     static bool Tell(std::string_view sceneName);
+    static bool TellPage(std::string_view layout);
     static bool Tell(DialogType type);
 };
 

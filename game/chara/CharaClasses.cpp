@@ -6,8 +6,10 @@
 #include "game/chara/CharaIconView.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"
+#include "game/chara/PageTopCharaList.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/PopupManager.h"
+#include "game/chara/SceneChara.h"
 
 using engine::Classes;
 
@@ -26,7 +28,12 @@ void AddCharaClasses() {
     Classes::Add<CharaView>("CharaView");
     Classes::Add<PopupCharaDetail>("PopupCharaDetail");
 
+    Classes::Add<SceneChara>("SceneChara").Method("OnLevelUpFinished", &SceneChara::OnLevelUpFinished);
     Classes::Add<PageBaseBg>("PageBaseBg");
+    Classes::Add<PageTopCharaList>("PageTopCharaList")
+        .Method("TutorialOpenDetail", &PageTopCharaList::TutorialOpenDetail);
+    Classes::Add<chara::ElementIconListView, engine::ListCell>("CharaTopRow");
+    Classes::Add<chara::ElementIconView, CharaIconView>("CharaTopIcon");
 }
 
 void InstallChara() {

@@ -245,6 +245,7 @@ void PopupCharaDetail::ChangeDisplayMode(bool isScaleUpMode) {
         operation->SetIsEnableOperation(isScaleUpMode);
         if (!isScaleUpMode) operation->Reset();
     }
+    if (LayerData* chara = parallax_.Layer(CharaLayer::Chara)) chara->IsHeld = isScaleUpMode;
     if (isScaleUpMode) OnTouchCharaEvent();
     StartRoutine(WaitFadeMenuProcess());
 }

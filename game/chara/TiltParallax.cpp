@@ -47,7 +47,7 @@ void TiltParallax::Move() {
     constexpr float SlowestStart = 0.005f;
     const Vec2 angle = GetCurrentDeviceAngle();
     for (auto& [layer, data] : _layerDataList) {
-        if (!data.Trans) continue;
+        if (!data.Trans || data.IsHeld) continue;
         engine::Place& place = data.Trans->place;
         const Vec2 position = place.LocalPosition();
         const Vec2 offset{_isMoveX ? data.MoveLength * std::sin(angle.x) : 0,

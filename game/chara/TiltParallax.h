@@ -16,6 +16,7 @@ struct LayerData {
     engine::Vec2 StartPos;   // where it lies while the device is upright
     engine::Vec2 TargetPos;  // where it is going
     bool IsMove = false;
+    bool IsHeld = false;  // the player moves it himself
     float CurrentSpeed = 0, CurrentAccelSpeed = 0;
     float AccelSpeed = 0.36f, SpeedMax = 0;  // pixels a frame
     float MoveLength = 50;                   // its farthest way from its place, in pixels

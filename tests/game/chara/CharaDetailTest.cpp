@@ -40,4 +40,96 @@ TEST_F(CharaDetailTest, EverythingFits) {
     }
 }
 
+// What the player sees is as he left it, but only where he chose it himself.
+TEST_F(CharaDetailTest, RemembersHowMuchThePlayerWantedToSee) {
+    Own({{10001}});
+    const auto mode = [] { return engine::Scenes::Find<CharaUIMenuView>()->CurrentDisplayMode; };
+    const auto close = [this](PopupCharaDetail* popup) {
+        popup->Close(false);
+        ASSERT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<PopupCharaDetail>(); }));
+    };
+    PopupCharaDetail* popup = Wait(Show(1, CharaDisplayMode::Simple));
+    EXPECT_EQ(mode(), CharaDisplayMode::Simple);
+    Look("CharaDetail-simple");
+    ASSERT_TRUE(driver.Tap("_btnParamSlide"));
+    driver.Run(0.5);
+    close(popup);
+    popup = Wait(Show(1, CharaDisplayMode::Simple));
+    EXPECT_EQ(mode(), CharaDisplayMode::Detail);
+    close(popup);
+    close(Wait(Show(1, CharaDisplayMode::Detail)));
+    Wait(Show(1, CharaDisplayMode::Simple));
+    EXPECT_EQ(mode(), CharaDisplayMode::Simple);
+}
+
+TEST_F(CharaDetailTest, AnIntroductionOnlyTells) {
+    CharaDisplayParam param(10005);  // rarity 4: grade D to A, 60 levels
+    param.ConvertToMaxParam();
+    EXPECT_EQ(param.Level, 60);
+    EXPECT_EQ(param.GradeUpCount, 3);
+    EXPECT_EQ(param.SkillLevel, 9);
+    int closed = 0;
+    PopupCharaDetail* popup = PopupCharaDetail::OpenCharaIntroduction(param, [&] { ++closed; });
+    popup->ShowLevelMaxText(true);
+    Wait(popup);
+    Look("CharaIntroduction");
+    for (const char* control : {"_btnToLevelUp", "_btnToAscension", "_btnLock", "_btnFavor"})
+        EXPECT_FALSE(engine::Scenes::Find(control)) << control;
+    ASSERT_TRUE(driver.Tap("_btnClose"));
+    driver.Run(1);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(Figure());
+}
+
+TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
+    Own({{10001}});
+    Show(1)->Close(true);
+    driver.Run(2);
+    EXPECT_FALSE(Figure());
+
+    auto request = CharaView::Create(10001, 0, false);
+    ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
+    request = nullptr;  // its owner went before it could take the figure
+    driver.Step();
+    EXPECT_FALSE(Figure());
+}
+
+// In full view one finger moves the figure up to 300 pixels, and two scale it from a half to one and a half.
+TEST_F(CharaDetailTest, FingersMoveAndScaleTheFigureWithinLimits) {
+    Own({{10001}});
+    Wait(Show(1));
+    engine::Place& place = Figure()->CharaTrans().place;
+    const engine::Vec2 home = place.LocalPosition(), size = place.Scale();
+    driver.Drag({320, 560}, {420, 560});
+    EXPECT_EQ(place.LocalPosition(), home);  // not while the texts are shown
+
+    ASSERT_TRUE(driver.Tap("_btnScale"));
+    driver.Run(1);
+    driver.KeepPicture("CharaDetail-full");
+    driver.Drag({320, 560}, {420, 560});
+    EXPECT_NEAR(place.LocalPosition().x, home.x + 100, 1);
+    driver.Drag({100, 560}, {600, 560}, 1);
+    EXPECT_LE(place.LocalPosition().x, home.x + 300);
+    EXPECT_GT(place.LocalPosition().x, home.x + 250);
+
+    const auto pinch = [&](float from, float to) {
+        using engine::TouchPhase;
+        for (const auto& [phase, distance] : {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
+            engine::Input::Report(0, phase, {320, 560 - distance / 2});
+            engine::Input::Report(1, phase, {320, 560 + distance / 2});
+            driver.Step();
+        }
+        driver.Step();
+    };
+    pinch(100, 400);
+    EXPECT_FLOAT_EQ(place.Scale().x, size.x * 1.2f);
+    pinch(100, 1000);
+    EXPECT_FLOAT_EQ(place.Scale().x, size.x * 1.5f);
+
+    ASSERT_TRUE(driver.Tap("_btnScale"));
+    driver.Run(1);
+    EXPECT_EQ(place.LocalPosition(), home);
+    EXPECT_EQ(place.Scale(), size);
+}
+
 }  // namespace

@@ -1,0 +1,291 @@
+#include "game/chara/PageTopCharaList.h"
+
+#include <algorithm>
+
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Canvas.h"
+#include "engine/Tween.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/OpensLater.h"
+#include "framework/PageController.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PageBaseBg.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/LevelUpPage.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+using chara::ElementIconListView;
+using chara::ElementIconView;
+using engine::Ease;
+using engine::RecyclingList;
+using engine::Routine;
+using engine::Tweens;
+
+// --- The rows --------------------------------------------------------------------------------------------
+
+bool ElementIconView::UpdateSelectableStatus() {
+    const bool isSelectable = CharaIconView::UpdateSelectableStatus();
+    if (Mode != CharaIconMode::Base) _iconNew->SetActive(false);
+    return isSelectable;
+}
+
+ElementIconListView* ElementIconListView::CreateTemplate(engine::Object& parent) {
+    auto* row = GameObjectUtil::CreatePrefab<ElementIconListView>("Chara/PageTop/ListIconChara-Top", &parent);
+    if (!row) return nullptr;
+    row->GetObject().SetActive(false);
+    row->SetCellIdentifier("cell");
+    return row;
+}
+
+float ElementIconListView::GetHeight() const { return ElementCount() > 0 ? _elementIconList[0]->Height() : 0; }
+
+void ElementIconListView::RefreshCellView() {
+    if (!_charaDataIdList) return;
+    for (int i = 0; i < ElementCount(); ++i) {
+        const size_t index = DataIndex() * ElementCount() + i;
+        const bool isVisible = index < _charaDataIdList->size();
+        _elementIconList[i]->SetIsVisible(isVisible);
+        if (isVisible)
+            _elementIconList[i]->SetData(_mode, static_cast<CharaSortType>(_sortType), (*_charaDataIdList)[index]);
+    }
+}
+
+// --- The page's life -------------------------------------------------------------------------------------
+
+PageTopCharaList* PageTopCharaList::Open(engine::Object* node) {
+    return Create<PageTopCharaList>("Chara/PageTop/PageTopCharaList", node);
+}
+
+void PageTopCharaList::OnAwake() {
+    IsUseTransition = false;  // the scene's curtain is enough
+    if (_pageController) _pageController->IsCheckAsPageSystem = false;  // the scene hears the back key
+    _scroller->GetObject().GetOrAdd<engine::CanvasGroup>();
+    _subTitlePos = _subHeader->place.Position();
+    _scrollerDefOffsetMin = _scroller->GetObject().place.OffsetMin();
+    _baseCellView = ElementIconListView::CreateTemplate(GetObject());
+    _scroller->onCellCreated.Add(*this, [this](RecyclingList&, engine::ListCell& cell) {
+        CellViewInstantiated(static_cast<ElementIconListView&>(cell));
+    });
+    _scroller->SetSource(this);
+
+    std::vector<std::string> menu;
+    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);
+    _sortMenu->SetSortMenu(menu);
+    _sortMenu->ChangeIndex(0);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshList(); });
+
+    const auto select = UiSound::Play_ui_select_a;
+    _btnEditDeck->SetBtnEvent([](engine::Button&) { OpensLater::TellPage("Chara/PageEdit/PageDeck"); }, select);
+    _btnLevelUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::LevelUp, true); }, select);
+    _btnAscensionUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); },
+                                 select);
+    ButtonExtension::OnClickExt(*_btnCharaPossission, [this](engine::Button&) { OnCharaPossissionEvent(); }, select);
+    ButtonExtension::OnClickExt(
+        *_btnHome,
+        [](engine::Button&) { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }, select);
+    ButtonExtension::OnClickExt(
+        *_btnBack, [this](engine::Button&) { ChangeIconMode(CharaIconMode::Base, true); },
+        UiSound::Play_ui_select_d);
+}
+
+void PageTopCharaList::OnStart() {
+    ChangeIconMode(CharaIconMode::Base, true);
+    if (!TutorialManager::Instance()->IsFinished) RefreshListTutorial();
+}
+
+Routine PageTopCharaList::PostLoadingProcess() {
+    IsUseTransition = true;
+    co_return;
+}
+
+void PageTopCharaList::OnPause(bool isPause) {
+    if (_pageController) _pageController->IsCheckAsPageSystem = isPause;
+    if (!isPause) return;
+    if (_topAnim) _topAnim->SetCulling(engine::Animator::Culling::Completely);
+    _btnBack->GetObject().SetActive(false);
+    IsUseTransition = true;
+}
+
+Routine PageTopCharaList::ResumeAnimationProcess() {
+    Mode = CharaIconMode::Base;
+    RefreshList();
+    auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode())) : nullptr;
+    if (frame) {
+        frame->SetIsVisibleTitle(false, "", false);
+        frame->SetIsVisibleBackBtn(false);
+    }
+    After(0.05f, [this] { RefreshHFView(); });
+    co_await PageUIView::ResumeAnimationProcess();
+}
+
+void PageTopCharaList::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::PlayerParamsChanged && PageState() == State::Open) RefreshHFView();
+    if (type == GameEventType::DeckEditted || type == GameEventType::CharaEditted) RefreshList();
+}
+
+// --- Modes -----------------------------------------------------------------------------------------------
+
+void PageTopCharaList::ChangeIconMode(CharaIconMode mode, bool isRefreshHF) {
+    if (mode == Mode) return;
+    Mode = mode;
+    Refresh(true, isRefreshHF);
+}
+
+void PageTopCharaList::Refresh(bool isRefreshList, bool isRefreshFH) {
+    if (isRefreshFH) RefreshHFView();
+    if (isRefreshList) RefreshList();
+}
+
+void PageTopCharaList::RefreshHFView() {
+    const Player& player = *PlayerManager::Player();
+    const auto count = std::ranges::count_if(player.CharaAttr->CharaDataList.AllData(),
+                                             [](const auto& chara) { return !chara->GetDeleted(); });
+    _charaPossissionNum->SetText(std::to_string(count));
+    _charaPossissionNumMax->SetText(std::to_string(player.BaseAttr->MaxCharaNum()));
+
+    const bool isBase = Mode == CharaIconMode::Base;
+    _btnHome->GetObject().SetActive(isBase);
+    _footer->SetActive(isBase);
+    _mainHeader->SetActive(isBase);
+    _btnBack->GetObject().SetActive(!isBase);
+    _subHeader->SetActive(!isBase);
+    if (isBase) {
+        auto& group = _mainHeader->GetOrAdd<engine::CanvasGroup>();
+        group.SetAlpha(0);
+        Tweens::Fade(group, 1, 0.6f);
+    } else {
+        _textSubTitle->SetTextId(Mode == CharaIconMode::LevelUp ? "CharacterScreen_text_51" : "CharacterScreen_text_52");
+        _subHeader->place.SetPosition({-600, _subTitlePos.y});
+        Tweens::MoveX(*_subHeader, _subTitlePos.x, 0.5f).SetEase(Ease::OutCirc);
+    }
+}
+
+// --- The list --------------------------------------------------------------------------------------------
+
+void PageTopCharaList::FitScroller(float bottomInModes) {
+    engine::Place& place = _scroller->GetObject().place;
+    place.SetOffsets({_scrollerDefOffsetMin.x, Mode == CharaIconMode::Base ? _scrollerDefOffsetMin.y : bottomInModes},
+                     place.OffsetMax());
+}
+
+void PageTopCharaList::ShowList(std::vector<int32_t> charaDataIdList) {
+    _charaDataIdList = std::move(charaDataIdList);
+    RecycleScrollerExtension::RefreshList(*_scroller, !_isReady);
+    _isReady = true;
+}
+
+namespace {
+
+CharaUtility::CharaList OwnedCharas() {
+    CharaUtility::CharaList charas = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
+    std::erase_if(charas, [](const auto& chara) { return chara->GetDeleted(); });
+    return charas;
+}
+
+}  // namespace
+
+void PageTopCharaList::RefreshList() {
+    FitScroller(30);
+    // Those that the mode is about come first.
+    CharaUtility::CharaList first, others;
+    for (auto& chara : OwnedCharas()) {
+        const bool isFirst =
+            Mode == CharaIconMode::LevelUp ? CharaUtility::IsEnableExecLevelup(chara->Id)
+            : Mode == CharaIconMode::AscensionUp
+                ? chara->GradeUpCount < CharaMstDataManager::Instance()->GetGradeUpCountMax(chara->CharaMstId)
+                : true;
+        (isFirst ? first : others).push_back(std::move(chara));
+    }
+    std::vector<int32_t> ids;
+    for (CharaUtility::CharaList* group : {&first, &others})
+        for (const auto& chara : CharaUtility::SortCharaList(
+                 std::move(*group), static_cast<CharaSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))
+            ids.push_back(chara->Id);
+    ShowList(std::move(ids));
+}
+
+void PageTopCharaList::RefreshListTutorial() {
+    FitScroller(-40);
+    const CharaUtility::CharaList charas = OwnedCharas();
+    _tutorialTarget = nullptr;
+    for (const auto& chara : charas)
+        if (chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard &&
+            (!_tutorialTarget || chara->Id < _tutorialTarget->Id))
+            _tutorialTarget = chara;
+    std::vector<int32_t> ids;
+    const bool isTargetFirst = _tutorialTarget && Mode != CharaIconMode::LevelUp && Mode != CharaIconMode::AscensionUp;
+    if (isTargetFirst) ids.push_back(_tutorialTarget->Id);
+    for (const auto& chara : charas)
+        if (!isTargetFirst || chara != _tutorialTarget) ids.push_back(chara->Id);
+    ShowList(std::move(ids));
+}
+
+int PageTopCharaList::GetNumberOfCells(RecyclingList&) {
+    const int count = _baseCellView ? _baseCellView->ElementCount() : 0;
+    return count > 0 ? (static_cast<int>(_charaDataIdList.size()) + count - 1) / count : 0;
+}
+
+float PageTopCharaList::GetCellViewSize(RecyclingList&, int) { return _baseCellView->GetHeight(); }
+
+engine::ListCell* PageTopCharaList::GetCellView(RecyclingList& list, int, int) {
+    auto* row = static_cast<ElementIconListView*>(list.TakeCell(*_baseCellView));
+    row->SetMode(Mode);
+    row->SetSortType(_sortMenu->Index());
+    row->RefreshCellView();
+    return row;
+}
+
+void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {
+    row.SetCharaDataIdList(_charaDataIdList);
+    row.GetObject().SetActive(true);
+    for (const auto& icon : row.ElementIconList())
+        ButtonExtension::OnClickExt(
+            *icon->BtnSelectIcon(), [this, icon](engine::Button&) { OnIconEvent(*icon); },
+            UiSound::Play_ui_select_a);
+}
+
+// --- Taps ------------------------------------------------------------------------------------------------
+
+void PageTopCharaList::OnIconEvent(const ElementIconView& icon) {
+    if (icon.CharaDataId <= 0) return;
+    switch (Mode) {
+        case CharaIconMode::LevelUp:
+            PageLevelUp::PageSelectElement::Open(icon.CharaDataId, true, nullptr, false);
+            break;
+        case CharaIconMode::AscensionUp:
+            PageAscension::PageSelectElement::Open(icon.CharaDataId, true, nullptr, false);
+            break;
+        default:
+            PopupCharaDetail::Open(icon.CharaDataId, false, true, CharaDisplayMode::Simple);
+    }
+}
+
+void PageTopCharaList::TutorialOpenDetail() {
+    if (_tutorialTarget) PopupCharaDetail::Open(_tutorialTarget->Id, false, true, CharaDisplayMode::Simple);
+}
+
+void PageTopCharaList::OnCharaPossissionEvent() {
+    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const int32_t extra = PlayerManager::Player()->BaseAttr->BaseData.ExtraCharaNum;
+    if (rules.MaxExtraCharaNum < extra + rules.IncreaseCharaNumPerPurchase) {
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {}, {}, {});
+        return;
+    }
+    if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+    ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
+    TransitionManager::Instance()->LoadShopScene();
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "game/chara/SceneChara.h"
+
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/PageController.h"
+#include "framework/TransitionManager.h"
+#include "game/chara/PageTopCharaList.h"
+#include "game/chara/SpriteCache.h"
+#include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/LevelUpPage.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+void SceneChara::OnStart() {
+    if (_pageController) _pageController->SetBgData(_pageController->GetObject(), "Chara/PageBg");
+    PageTopCharaList::Open();
+}
+
+void SceneChara::OnEnd() {
+    if (const Player* player = PlayerManager::Player()) player->CharaAttr->UpdatePrevCharaIdList();
+    SpriteCache::Instance()->Clear();
+}
+
+void SceneChara::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
+    const auto charaDataId = static_cast<int32_t>(param);
+    auto* transition = TransitionManager::Instance();
+    switch (type) {
+        case GameEventType::MoveToCharaLevelUp:
+            PageLevelUp::PageSelectElement::Open(charaDataId, false, nullptr, true);
+            break;
+        case GameEventType::MoveToCharaAscensionUp:
+            PageAscension::PageSelectElement::Open(charaDataId, false, nullptr, true);
+            break;
+        case GameEventType::AndroidBackKey:
+            if (transition && !transition->IsShopOrStoryLoaded())
+                transition->ChangeScene(TransitionManager::BUILDING_SCENE);
+            break;
+        default:
+            break;
+    }
+}
+
+void SceneChara::OnLevelUpFinished() {
+    TutorialManager::Instance()->OnDialogWaiting = Guard([this](const std::function<void()>& onComplete) {
+        StartRoutine([onComplete]() -> engine::Routine {
+            co_await engine::Seconds(1);
+            if (onComplete) onComplete();
+        });
+    });
+}
+
+}  // namespace game

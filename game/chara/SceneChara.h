@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "framework/SceneController.h"
+
+namespace game {
+
+// The scene of the player's characters. It begins with their list; from there, and from a character's detail
+// popup, the way leads to level-ups, ascensions and decks.
+class SceneChara : public SceneController {
+public:
+    engine::Object* ModelNodeLevelup() const { return _modelNodeLevelup.Get(); }  // where a level-up shows whom
+    // Holds the tutorial's talk until the presentation of a level-up is over.
+    void OnLevelUpFinished();
+
+    void OnStart() override;
+    void OnEnd() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+
+private:
+    engine::Field<engine::Object> _modelNodeLevelup{this, "_modelNodeLevelup"};
+};
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#include "tests/support/Playing.h"
+
+#include "app/GameClasses.h"
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/AccountLogin.h"
+#include "engine/Scenes.h"
+#include "framework/Neighbours.h"
+#include "framework/SdkInfo.h"
+#include "framework/TransitionManager.h"
+#include "sdk/standin/SdkStandIn.h"
+
+using namespace game;
+
+Playing::Playing() {
+    AddGameClasses();
+    standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
+                                  servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
+                              }});
+    InstallGame();
+}
+
+Playing::~Playing() {
+    Neighbours::Get() = {};
+    PlayerDataNeighbours::Get() = {};
+    SdkInfo::Provide(nullptr);
+    AccountLogin::Provide(nullptr);
+    standin::SdkStandIn::Remove();
+}
+
+void Playing::SetUp() {
+    engine::Scenes::Load("Starter");
+    // The opening film is skipped, and the download agreed to.
+    for (int tries = 0; tries < 200 && !IsAt(TransitionManager::BUILDING_SCENE); ++tries) {
+        for (const char* button : {"_btnSkip", "_okButton"})
+            if (driver.Tap(button)) break;
+        driver.Run(0.25);
+    }
+    ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE)) << "the player never arrived";
+}
+
+bool Playing::IsAt(std::string_view scene) {
+    const auto* transition = TransitionManager::Instance();
+    return transition && transition->CurrentSceneName() == scene && !transition->IsChangeScene();
+}
+
+void Playing::Go(std::string_view scene) {
+    ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
+    TransitionManager::Instance()->ChangeScene(scene);
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt(scene); })) << scene;
+}
