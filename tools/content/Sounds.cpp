@@ -70,11 +70,17 @@ public:
     const std::filesystem::path& Folder() const { return folder_; }
 
 private:
+    // The common ones, and a list for each room that has its own.
     void ReadEvents() {
-        const Csv csv = Csv::Read(folder_ / "events.csv");
+        std::set<std::string> names;
+        ReadEvents(folder_ / "events.csv", names);
+        for (const auto& file : FindSources(folder_ / "events", ".csv")) ReadEvents(file, names);
+    }
+
+    void ReadEvents(const std::filesystem::path& file, std::set<std::string>& names) {
+        const Csv csv = Csv::Read(file);
         const size_t name = csv.Column("event"), banks = csv.Column("banks"), clips = csv.Column("clips"),
                      volume = csv.Column("volume"), group = csv.Column("switch");
-        std::set<std::string> names;
         for (const auto& [row, cells] : csv.Records()) {
             const auto fail = [&, row = row](const std::string& what) {
                 throw Mistake(csv.File(), row, what);
