@@ -23,6 +23,8 @@ void AddMotionClasses() {
         .Listen("onStopped", &Timeline::stopped);
     AddGraphic<Particles>("Particles")
         .Attribute("emitter", &Particles::LoadEmitter)
+        .Attribute("duration", &Particles::SetDuration)  // after the emitter, whose own it replaces
+        .Attribute("loop", &Particles::SetLooping)
         .Attribute("plays", &Particles::SetPlaysByItself)
         .Listen("onFinished", &Particles::finished);
     AddGraphic<Figure>("Figure")

@@ -15,6 +15,19 @@ void EffectSetting::Awake() {
         _duration = first->Duration();
     }
     _isLoop = _ignoreEvent || (first && first->IsLooping());
+
+    for (const engine::Particles* particles : _particleSystem) durations_.push_back(particles->Duration());
+    templateDuration_ = _duration;
+    templateCompleteTime_ = CompleteTime;
+    rotation_ = GetObject().place.Rotation();
+}
+
+void EffectSetting::Reset() {
+    for (size_t i = 0; i < durations_.size(); ++i) _particleSystem[i]->SetDuration(durations_[i]);
+    _duration = templateDuration_;
+    CompleteTime = templateCompleteTime_;
+    GetObject().place.SetRotation(rotation_);
+    GetObject().place.SetScale(1);
 }
 
 void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinished) {

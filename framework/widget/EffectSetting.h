@@ -23,8 +23,11 @@ public:
     void Play(engine::Vec2 pos, Callback onComplete = {}, Callback onFinished = {});
     void Stop();                     // hides it at once
     void SetTimeScale(float scale);  // 2: it lasts twice as long
+    // As its template made it: so long, so turned, and at scale 1. For effects that are used again.
+    void Reset();
 
     EffectPosOption Option() const { return static_cast<EffectPosOption>(_positionOption.Get()); }
+    bool IsLoop() const { return _isLoop; }  // it tells nothing
     float Duration() const { return _duration; }
     float GetCompleteTime() const { return std::min(CompleteTime.Get(), _duration); }
 
@@ -42,6 +45,10 @@ private:
     float _duration = 0;
     bool _isLoop = false;
     int plays_ = 0;
+
+    // The template's.
+    std::vector<float> durations_;
+    float templateDuration_ = 0, templateCompleteTime_ = -1, rotation_ = 0;
 };
 
 // A sound at a moment of an effect.

@@ -1,8 +1,10 @@
 #include "game/battlescreen/BattleScreenClasses.h"
 
+#include "game/battlescreen/EffectClasses.h"
+
 namespace game {
 
-void AddBattleScreenClasses() {}
+void AddBattleScreenClasses() { AddEffectClasses(); }
 
 void InstallBattleScreen() {}
 

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "engine/Fields.h"
+#include "engine/Layout.h"
+#include "framework/Constants.h"
+#include "game/battle/BattleControls.h"
+#include "game/battle/ZibuCombatManager.h"
+#include "game/battlescreen/EnemyDisplay.h"
+#include "game/battlescreen/PlayerCard.h"
+#include "game/battlescreen/ZibuEffectController.h"
+
+namespace game {
+
+// What the battle's scene has for those who show the fight: the places of the fighters, and the battle's
+// other components, which lie on the same object. ZibuUiController is one; what runs on a stage ends with it.
+class BattleStage : public engine::Component {
+public:
+    static constexpr int Slots = Constants::MAX_ENEMY_IN_PUZZLE;
+
+    PlayerCard& Card(int member) const { return *_playerCard[member]; }
+    EnemyDisplay& Enemy(int slot) const { return *_enemyDisplay[slot]; }
+    // None in an empty place.
+    ZibuEnemySkeleton* Skeleton(int slot) const { return _enemyDisplay[slot]->_enemySkeleton.Get(); }
+    // An enemy's figure in the looks of a monster, hidden, in place of the one that it has. None when those
+    // looks haven't been loaded.
+    ZibuEnemySkeleton* CreateSkeleton(int slot, int32_t monsterId);
+
+    ZibuCombatUnit& PlayerUnit(int member) const { return _combatManager->Players[member]; }
+    ZibuCombatUnit& EnemyUnit(int slot) const { return _combatManager->Enemies[slot]; }
+
+    // Redraws the buffs of a whole side.
+    void UpdatePlayersBuffIcon();
+    void UpdateEnemiesBuffIcon();
+
+    // The ring around the card of a member whose skill is ready.
+    void PlayerSkillMaxOn(int member, ZibuAttribute attr);
+    void PlayerSkillMaxOff(int member) { _effectController->StopMaxEffect(member); }
+
+    // --- What the rest of the screen does ---
+    virtual void SetAtkBg(int enemy) = 0;  // the badge with its turns
+    virtual void SetTapCount() = 0;        // all of them
+    virtual void FlyTreasure(int enemy, bool isBox) = 0;
+    // Shows the member's skill; `done` comes once.
+    virtual void PlayCutin(const ZibuCombatUnit& member, const char* state, std::function<void()> done) = 0;
+
+    // --- The scene's parts ---
+    engine::Fields<PlayerCard> _playerCard{this, "PlayerCard"};        // PlayerCard0 to PlayerCard4
+    engine::Fields<EnemyDisplay> _enemyDisplay{this, "EnemyDisplay"};  // EnemyDisplay0 to EnemyDisplay4
+    engine::Field<engine::Object> _enemyContainer{this, "_enemyContainer"};
+    engine::Field<engine::Object> _movableGroundCenter{this, "_movableGroundCenter"};  // amid the enemies
+    engine::Field<engine::Object> _onPlayerSkillPos{this, "_onPlayerSkillPos"};        // amid the cards
+
+    ZibuEffectController* _effectController = nullptr;
+    ZibuCombatManager* _combatManager = nullptr;
+    BattleControls* _panelController = nullptr;  // none when nobody plays the battle
+
+    // The looks that this battle needs, by monster.
+    std::map<int32_t, std::shared_ptr<const engine::Layout>> _enemyPrefabs;
+    // Won and not counted yet.
+    int32_t _addBox = 0, _addResource = 0;
+
+    // World units for each unit of a figure, which has 100 pixels: one pixel becomes one of the layout.
+    static float SpriteScale();
+
+    void Awake() override;
+};
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "framework/Constants.h"
+#include "framework/widget/PictureEffects.h"
+
+namespace game {
+
+// How the numbers of damage look.
+struct DamageLook {
+    static constexpr float DMG_FNT_NORMAL = 20, DMG_FNT_STRONG = 28;
+    static constexpr float DMG_CRI_ROT = 10;  // degrees
+    static constexpr engine::Vec2 DMG_TEXT_PUNCH_SCALE{1.1f, 1.1f};
+    static constexpr engine::Vec2 DMG_TEXT_JUMP_OFFSET{0, 6};  // units of the world
+    static constexpr float DMG_TEXT_JUMP_TIME = 1, DMG_TEXT_PAUSE = 0.3f;
+
+    static constexpr engine::Color DMG_COL{1, 0, 0, 1};
+    static constexpr engine::Color DMG_CRI_COL{1, 0.9215686f, 0.0156863f, 1};
+    static constexpr engine::Color DMG_STRONG_HI{1, 1, 0, 1}, DMG_STRONG_LO{1, 0, 0, 1};
+    static constexpr engine::Color DMG_WEAK_HI{0, 0.95f, 0.99f, 1}, DMG_WEAK_LO{0.91f, 0.95f, 0.925f, 1};
+};
+
+// A number on its way, with a word above it or without.
+class DamageNumber {
+public:
+    enum class Word { None, Critical, Strong, Weak };
+
+    explicit DamageNumber(engine::Object& made);
+
+    void SetText(const std::string& text, float fontSize, engine::Color color);
+    void SetGradient(engine::Color high, engine::Color low);
+    void SetMotion(engine::Tween motion) { motion_ = std::move(motion); }
+    void Hide() { object->SetActive(false); }
+
+    engine::Ref<engine::Object> object;
+    engine::Ref<engine::Text> text;
+    Word word = Word::None;  // that it shows, as long as it is on its way
+
+private:
+    friend class DamageNumbers;
+    engine::Ref<GradientColor> gradient_;
+    engine::Tween motion_;
+};
+
+// The numbers of one fighter. They are made once and used in turn; one that is still on its way is taken
+// over.
+class DamageNumbers {
+public:
+    void Make(engine::Object& anchor, int count);
+    // In front of the others, in the middle of the anchor, upright and plain.
+    DamageNumber& Next();
+    // Whether one that is on its way has this word.
+    bool Shows(DamageNumber::Word word) const;
+
+private:
+    std::vector<DamageNumber> numbers_;
+    size_t last_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+
+#include "game/battle/BattleScreen.h"
+#include "game/battle/SkillResults.h"
+#include "game/battlescreen/BattleStage.h"
+
+namespace game {
+
+// What a change of health or energy looks like on one fighter: the blow, the number, the bars. A tween that
+// is returned begins by itself on the next frame, unless it is put into a sequence before.
+class DamageShow {
+public:
+    using Action = std::function<void()>;
+
+    explicit DamageShow(BattleStage& stage) : stage_(stage) {}
+
+    // --- Enemies ---
+    void ShowPieceDamage(const BattleScreen::EnemyHit& hit);
+    engine::Sequence EnemyHpChange(const UnitSkillDamage& unit, bool isSkill);
+    engine::Tween EnemyMpChange(const UnitSkillDamage& unit);
+    void SyncEnemySkillGauge(int index, float percent);
+
+    // --- Members ---
+    struct PlayerHit {
+        int PlayerId = 0;
+        int EnemyId = -1;           // who strikes; -1: nobody
+        bool IsShowSplash = false;  // where the blow lands
+        int32_t HitAttr = 0;
+        int32_t Damage = 0;
+        bool IsMiss = false, IsCritical = false;
+    };
+    // The card flinches; a hit that does nothing only says why. `onComplete` comes at the end.
+    void PlayerOnHitEffect(const PlayerHit& hit, Action onComplete);
+    void PlayerOnKillEffect(int index);
+    // A hit is heard, and the member, too, when it takes him to half of his health.
+    void PostPlayerHurt(int index, float before, float after);
+
+    // `simple`: the bars change at once.
+    engine::Sequence PlayerHpChange(const UnitSkillDamage& unit, Action onHeal, bool simple);
+    engine::Tween PlayerMpChange(const UnitSkillDamage& unit);
+    void SyncSkillGauge(int index, float percent, ZibuAttribute attr, bool isMax);
+    void SyncPlayerRevived();
+
+    void SyncAllHp();  // of both sides, as it is
+
+    // --- How an enemy's blow looks; in seconds until it has landed ---
+    float syncEnemyAttackBeginVFX(const EnemyAttackEffect& effect, int playerIndex, int enemyIndex);
+    float syncEnemyAttackEndVFX(const EnemyAttackEffect& effect, int playerIndex);
+
+private:
+    BattleStage& stage_;
+};
+
+}  // namespace game

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Effects, and the places of the fighters, for layout files.
+void AddEffectClasses();
+
+}  // namespace game

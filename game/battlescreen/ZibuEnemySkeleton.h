@@ -1,0 +1,104 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Component.h"
+#include "engine/Figure.h"
+#include "engine/Tween.h"
+
+namespace game {
+
+class ZibuAttackPattern;
+
+// How an enemy stands and moves: it plays the animations of the figure on its object (or below it), comes
+// back to the idle one after each, and flashes when it is hit. A figure that lacks an animation skips it.
+//
+// A boss with an entry comes in by it as soon as it is shown; until then it waits far off the screen.
+class ZibuEnemySkeleton : public engine::Component {
+public:
+    using Callback = std::function<void()>;
+
+    static constexpr const char* IDLE = "idle";
+    static constexpr const char* ATTACK = "attack";
+    static constexpr const char* DAMAGE = "damage";
+    static constexpr const char* ENTER = "in";
+    static constexpr const char* DIE = "defeat";
+    static constexpr const char* SKILL = "skill";
+    static constexpr const char* CHANGE = "change";  // into another form
+    static constexpr float FLASH_TIME = 0.3f;        // of each step of a red flash
+
+    // --- Set by whoever makes it, before it is shown ---
+    int32_t ReferenceId = 0;  // the monster whose looks it has
+    int32_t EnemyId = 0;      // the monster that it is
+    bool IsBoss = false;
+    // May name other animations for idle, attack and damage.
+    std::shared_ptr<const ZibuAttackPattern> AttackPattern;
+    float DelayPlayAnimTime = 0;  // before a boss's entry
+    // Once, when a boss has come in; also when its entry was broken off.
+    Callback OnEnterComplete;
+
+    // --- Lengths in seconds, 0 for what it lacks ---
+    float AttackAnimeDuration = -1, DamageAnimeDuration = -1, EnterAnimeDuration = -1, DieAnimeDuration = -1,
+          SkillAnimDuration = -1;
+    float GetAnimDuration(std::string_view animName) const;
+    float GetAttackDuration() const;  // of the one that it attacks with now
+
+    // --- Motion ---
+    // What plays already goes on. `speed` 2 is twice as fast.
+    void Attack(float speed, Callback onComplete = {});
+    void Skill(float speed);
+    void Damage(float speed);
+    void Die(Callback onComplete = {});  // it stays down
+    // None when that animation plays already, or there is none. One that loops is over after one pass.
+    engine::Ref<engine::Figure::Playing> PlayAnim(const std::string& animName, bool isloop, float time,
+                                                  float speed);
+    void Stun(bool isStun);  // freezes it
+    bool HasEnterAnim() const;
+    bool IsPlayChangeModeAnim() const;
+
+    // --- Looks ---
+    void SetOrder(int rowOrder);  // row 0 stands in front
+    void SetAlpha(float alpha);
+    engine::Tween Fade(float beginValue, float endValue, float time, Callback onComplete = {});
+    void Flash();  // white, for a moment
+    void FlashOneTime();
+    void FlashMultipleTime(float duration);  // red, again and again
+
+    // --- Points of the figure, in the world ---
+    engine::Vec2 HitPos() const;
+    engine::Vec2 GetSkillPosition() const;
+    engine::Vec2 GetInAndDefeatPosition() const;
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+private:
+    using Playing = engine::Figure::Playing;
+
+    engine::Ref<Playing> PlayOnce(const char* animation, float speed);
+    bool IsPlaying(std::string_view animation) const;
+    void OnAnimationComplete(const Playing& playing);
+    void BackToIdle(const std::string& ended);
+    void BeginEnter();
+    void BossEnterEvent();
+    void ComeIn();
+    void ShowFill();
+    void FlashRed(int times);
+    engine::Vec2 Point(const char* name, engine::Vec2 otherwise) const;
+
+    engine::Figure* _skeletonAnimation = nullptr;
+    engine::Ref<Playing> returns_;  // goes back to idle at its end
+    engine::Ref<Playing> enters_, dies_;
+    Callback _onAttackComplete, _OnDieComplete;
+    enum class Entry { None, Waiting, Playing } entry_ = Entry::None;
+    bool isAway_ = false;
+    engine::Vec2 place_;  // where it belongs while it is away
+    engine::Color fillColor_;
+    float fillPhase_ = 0;
+};
+
+}  // namespace game
