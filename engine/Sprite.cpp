@@ -71,6 +71,14 @@ AssetType::Make ReadSprite(const AssetFile& file) {
     return Ready(sprite);
 }
 
+std::string_view NextName(std::string_view& words) {
+    if (!words.starts_with('"')) return NextWord(words);
+    const size_t end = words.find('"', 1);
+    const std::string_view name = words.substr(1, end - 1);
+    words = end == words.npos ? "" : words.substr(end + 1);
+    return name;
+}
+
 AssetType::Make ReadAtlas(const AssetFile& file) {
     const auto picture = file.ReadBeside(".png");
     const auto texture = picture ? Texture::Decode(*picture) : nullptr;
@@ -80,7 +88,7 @@ AssetType::Make ReadAtlas(const AssetFile& file) {
     while (!rest.empty()) {
         const std::string_view line = NextLine(rest);
         std::string_view words = line;
-        const std::string_view name = NextWord(words);
+        const std::string_view name = NextName(words);
         if (name.empty()) continue;
         auto sprite = std::make_shared<Sprite>();
         sprite->name = name;

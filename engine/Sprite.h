@@ -13,7 +13,7 @@
 //
 // An atlas is a picture, such as AtlasUI/common.png, with AtlasUI/common.atlas beside it: a line for each
 // sprite with its name, its rectangle in pixels from the upper left (x, y, width, height), and then the same
-// words as above. Between two sprites a pixel stays empty, or they bleed into each other when they are
+// words as above. A name with a blank in it stands in quotation marks. Between two sprites a pixel stays empty, or they bleed into each other when they are
 // scaled.
 //
 //     btn_blue   0 0 128 96  border 20 24 20 24

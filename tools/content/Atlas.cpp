@@ -9,6 +9,13 @@
 #include "tools/content/Command.h"
 
 namespace content {
+namespace {
+
+std::string Quoted(const std::string& name) {
+    return name.find(' ') == name.npos ? name : '"' + name + '"';
+}
+
+}  // namespace
 
 constexpr int Gap = 2;  // so that a picture's edge never takes colour from its neighbour
 
@@ -42,7 +49,7 @@ Atlas Atlas::Make(std::vector<DrawnPicture> pictures, const Cache& cache) {
     int x = 0, y = 0, rowHeight = 0;
     for (const DrawnPicture& picture : pictures) {
         if (x + picture.width > width) x = 0, y += rowHeight + Gap, rowHeight = 0;
-        atlas.parts += fmt::format("{} {} {} {} {}{}\n", picture.name, x, y, picture.width, picture.height,
+        atlas.parts += fmt::format("{} {} {} {} {}{}\n", Quoted(picture.name), x, y, picture.width, picture.height,
                                    picture.border.empty() ? "" : " border " + picture.border);
         drawing +=
             fmt::format(R"(<image x="{}" y="{}" width="{}" height="{}" href="data:image/png;base64,{}"/>)", x,
