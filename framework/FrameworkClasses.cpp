@@ -2,6 +2,7 @@
 
 #include "engine/Classes.h"
 #include "framework/ApplicationManager.h"
+#include "framework/BuildingInput.h"
 #include "framework/CustomButton.h"
 #include "framework/DebugMessage.h"
 #include "framework/DialogManager.h"
@@ -20,6 +21,7 @@
 #include "framework/dialog/WebDialogs.h"
 #include "framework/widget/Adjusters.h"
 #include "framework/widget/AnimatorCallback.h"
+#include "framework/widget/BuildingScalingController.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/EffectSetting.h"
 #include "framework/widget/PictureEffects.h"
@@ -40,6 +42,10 @@ void AddFrameworkClasses() {
     Classes::Add<InputManager>("InputManager");
     Classes::Add<ParameterManager>("ParameterManager");
     Classes::Add<TransitionManager>("TransitionManager");
+
+    // Maps that two fingers move
+    Classes::Add<BuildingInput>("BuildingInput");
+    Classes::Add<BuildingScalingController>("BuildingScalingController");
 
     // Scenes and pages
     Classes::Add<ForceLogoutConfirm>("ForceLogoutConfirm");
