@@ -6,7 +6,6 @@
 #include "game/boot/PageLoading.h"
 #include "game/boot/PageLogo.h"
 #include "game/boot/SceneBoot.h"
-#include "game/boot/SceneGreeting.h"
 #include "game/boot/SceneTitle.h"
 #include "game/boot/ScreenEffects.h"
 #include "game/boot/Starter.h"
@@ -24,7 +23,6 @@ void AddBootClasses() {
     Classes::Add<PageLoadingTitle>("PageLoadingTitle");
     Classes::Add<PageLogo>("PageLogo");
     Classes::Add<SceneBoot>("SceneBoot");
-    Classes::Add<SceneGreeting>("SceneGreeting");
     Classes::Add<SceneTitle>("SceneTitle");
     Classes::Add<SimpleWater>("SimpleWater");
     Classes::Add<SonqSoundManager>("SonqSoundManager");

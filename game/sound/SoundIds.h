@@ -34,6 +34,13 @@ struct SoundEventType : UiSound {
     static constexpr Id Play_enemy_hit_rnd = engine::SoundIdOf("Play_enemy_hit_rnd");
 
     static constexpr Id Play_SYS_0013 = engine::SoundIdOf("Play_SYS_0013");
+
+    // The town
+    static constexpr Id Play_ui_error = engine::SoundIdOf("Play_ui_error");  // refused
+    static constexpr Id Play_ui_building_start = engine::SoundIdOf("Play_ui_building_start");
+    static constexpr Id Play_ui_building_end = engine::SoundIdOf("Play_ui_building_end");
+    static constexpr Id Collected = 3942923151;  // its name isn't known
+    static constexpr Id Play_SYS_0043 = engine::SoundIdOf("Play_SYS_0043");
 };
 
 // States hold for everything that plays: a group and one of its values.

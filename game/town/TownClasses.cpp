@@ -1,9 +1,69 @@
 #include "game/town/TownClasses.h"
 
+#include "engine/Classes.h"
+#include "framework/Neighbours.h"
+#include "game/town/BuildingBalloon.h"
+#include "game/town/BuildingCamera.h"
+#include "game/town/BuildingContent.h"
+#include "game/town/BuildingItem.h"
+#include "game/town/BuildingSprites.h"
+#include "game/town/DayNightControl.h"
+#include "game/town/ProgressPanel.h"
+#include "game/town/SelectOrderPanel.h"
+#include "game/town/TownResources.h"
+#include "game/town/TownScenery.h"
+#include "game/town/Walker.h"
+#include "game/town/dialogs/BuildingDialog.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddTownClasses() {}
+void AddTownClasses() {
+    Classes::Add<BuildingCamera>("BuildingCamera");
+    Classes::Add<BuildingCloud>("BuildingCloud");
+    Classes::Add<BuildingDialog>("BuildingDialog");
+    Classes::Add<BuildingItem>("BuildingItem");
+    Classes::Add<BuildingSky>("BuildingSky");
+    Classes::Add<BuildingUICamera>("BuildingUICamera");
+    Classes::Add<DayNightControl>("DayNightControl");
+    Classes::Add<TownResources>("TownResources");
+    Classes::Add<Walker>("Walker");
+    Classes::Add<WalkerController>("WalkerController");
+    // The tutorial calls its steps by name.
+    Classes::Add<BuildingManager>("BuildingManager")
+        .Method("ShowSelectConstructTutorial", &BuildingManager::ShowSelectConstructTutorial)
+        .Method("SkipGridTutorial", &BuildingManager::SkipGridTutorial)
+        .Method("ShowBallon", &BuildingManager::ShowBallon)
+        .Method("MoveItemToStorageTutorial", &BuildingManager::MoveItemToStorageTutorial)
+        .Method("SkipUpgradeGridTutorial", &BuildingManager::SkipUpgradeGridTutorial)
+        .Method("CollectionItemTutorial", &BuildingManager::CollectionItemTutorial);
 
-void InstallTown() {}
+    Classes::Add<AcademySprite>("AcademySprite");
+    Classes::Add<ArenaSprite>("ArenaSprite");
+    Classes::Add<BuildingSprite>("BuildingSprite");
+    Classes::Add<StrongholdSprite>("StrongholdSprite");
+    Classes::Add<UnderConstructSprite>("UnderConstructSprite");
+    Classes::Add<WastelandAcademySprite>("WastelandAcademySprite");
+    Classes::Add<WastelandArenaSprite>("WastelandArenaSprite");
+    Classes::Add<WastelandSprite>("WastelandSprite");
+
+    Classes::Add<BuildingBalloon>("BuildingBalloon");
+    Classes::Add<BuildingContent>("BuildingContent");
+    Classes::Add<BuildingFront>("BuildingFront");
+    Classes::Add<BuildingGrid>("BuildingGrid");
+    Classes::Add<BuildingInfo>("BuildingInfo");
+    Classes::Add<BuildingMessagePanel>("BuildingMessagePanel");
+    Classes::Add<ProgressPanel>("ProgressPanel");
+    Classes::Add<ResourceImage>("ResourceImage");
+    Classes::Add<SelectOrderPanel>("SelectOrderPanel")
+        .Method("OnClickTrainTutorial", &SelectOrderPanel::OnClickTrainTutorial);
+}
+
+void InstallTown() {
+    Neighbours::Get().FocusBuilding = [](int32_t type) {
+        if (auto* town = BuildingManager::Instance()) town->Focus(static_cast<Msg::BuildingType>(type));
+    };
+}
 
 }  // namespace game

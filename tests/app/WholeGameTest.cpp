@@ -11,7 +11,6 @@
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
-#include "sdk/AccountServices.h"
 #include "sdk/VobPayment.h"
 #include "sdk/standin/SdkStandIn.h"
 #include "tests/support/Driver.h"
@@ -28,7 +27,7 @@ protected:
         standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
                                       servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
                                   }});
-        InstallAccountServices();
+        InstallGame();
         engine::Scenes::Load("Starter");
     }
     ~WholeGame() override {
@@ -55,7 +54,7 @@ TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
     ASSERT_TRUE(driver.Tap("_btnSkip"));
     ASSERT_TRUE(Sees("new content will be downloaded"));
     ASSERT_TRUE(driver.Tap("_okButton"));
-    ASSERT_TRUE(Sees("Welcome, Player 1000000001!"));
+    ASSERT_TRUE(Sees("Player 1000000001"));
 
     const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
     ASSERT_EQ(owned(), 0);

@@ -121,7 +121,7 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     driver.KeepPicture("Title");
     ASSERT_TRUE(Reaches("BuildingScene"));
     driver.KeepPicture("Town");
-    EXPECT_TRUE(driver.Shows("Welcome, Player 7001!"));
+    EXPECT_TRUE(driver.Shows("Player 7001"));
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     EXPECT_TRUE(MstDataManager::IsLoaded());
     EXPECT_TRUE(AssetManager::Instance()->LoadCharacterIcon(10001));
@@ -213,7 +213,7 @@ TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
     StartServers();
     ASSERT_TRUE(Presses("_yesButton"));
     ASSERT_TRUE(Reaches("BuildingScene"));
-    EXPECT_TRUE(driver.Shows("Welcome, Player 7001!"));
+    EXPECT_TRUE(driver.Shows("Player 7001"));
 }
 
 TEST_F(RoadTest, AFilmThatCantStartIsOver) {

@@ -1,0 +1,94 @@
+#include "game/town/BuildingBalloon.h"
+
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/GameObjectUtil.h"
+#include "game/assets/AssetManager.h"
+
+using engine::Tweens;
+
+namespace game {
+namespace {
+
+struct Icon {
+    Msg::BuildingType type;
+    const char* name;
+    float size;
+};
+constexpr Icon Icons[] = {
+    {Msg::RiceField, "icon_rice_s", 24},     {Msg::Mine, "icon_iron_s", 26},
+    {Msg::Camp, "icon_heroes_s", 26},        {Msg::Arena, "icon_eric_s", 28},
+    {Msg::Forge, "icon_builed_kajiya", 22},  {Msg::Academy, "icon_ builed_research", 22},
+};
+
+engine::SpriteRef Common(const char* name) { return engine::LoadSprite("AtlasUI/common/" + std::string(name)); }
+
+}  // namespace
+
+BuildingBalloon* BuildingBalloon::Create(std::string_view templatePath, engine::Object* parent,
+                                         Msg::BuildingType type, int32_t taskId) {
+    auto* balloon = GameObjectUtil::CreatePrefab<BuildingBalloon>(templatePath, parent);
+    if (balloon) balloon->Set(type, taskId);
+    return balloon;
+}
+
+BuildingBalloon* BuildingBalloon::Create(std::string_view templatePath, engine::Object* parent) {
+    auto* balloon = GameObjectUtil::CreatePrefab<BuildingBalloon>(templatePath, parent);
+    if (balloon) balloon->Set();
+    return balloon;
+}
+
+void BuildingBalloon::Awake() {
+    ButtonExtension::OnClickExt(*_button, [this] { OnCollect(type_, GetBalloonPos()); }, UiSound::None);
+}
+
+void BuildingBalloon::SetIcon(engine::SpriteRef icon, float size) {
+    _materialImage->SetSprite(std::move(icon));
+    _materialImage->GetObject().place.SetSize({size, size});
+}
+
+void BuildingBalloon::Set(Msg::BuildingType type, int32_t taskId) {
+    type_ = type;
+    for (const Icon& icon : Icons)
+        if (icon.type == type) SetIcon(Common(icon.name), icon.size);
+    AssetManager* assets = AssetManager::Instance();
+    if (type == Msg::Factory && assets) SetIcon(assets->LoadItemIcon(taskId, Msg::BattleItem), 44);
+}
+
+void BuildingBalloon::Set() {
+    SetIcon(Common("icon_gem_new_s"), 26);
+    _iconBack->SetActive(true);
+}
+
+void BuildingBalloon::SetFull(bool full) {
+    _fullImage->SetActive(full);
+    _balloonImage->SetActive(!full);
+}
+
+void BuildingBalloon::FadeOutBalloon() {
+    if (std::exchange(isFading_, true)) return;
+    _button->SetInteractable(false);
+    Tweens::Fade(GetObject().GetOrAdd<engine::CanvasGroup>(), 0, 0.3f).OnComplete([this] {
+        GetObject().Destroy();
+    });
+}
+
+// --- BuildingMessagePanel --------------------------------------------------------------------------------
+
+void BuildingMessagePanel::Create(std::string_view templatePath, std::string_view textId, engine::Object* parent) {
+    if (auto* panel = GameObjectUtil::CreatePrefab<BuildingMessagePanel>(templatePath, parent))
+        panel->Set(textId);
+}
+
+void BuildingMessagePanel::Start() {
+    auto& group = GetObject().GetOrAdd<engine::CanvasGroup>();
+    group.SetAlpha(0);
+    Tweens::MoveY(*_messageRect, 40, 1.2f).SetEase(engine::Ease::InOutQuad);
+    engine::Sequence show(*this);
+    show.Append(Tweens::Fade(group, 1, 0.3f))
+        .AppendInterval(0.6f)
+        .Append(Tweens::Fade(group, 0, 0.3f))
+        .AppendCallback([this] { GetObject().Destroy(); });
+}
+
+}  // namespace game

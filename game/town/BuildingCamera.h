@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+
+#include "engine/Body.h"
+#include "engine/Camera.h"
+#include "engine/Fields.h"
+#include "engine/Input.h"
+#include "engine/Tween.h"
+#include "framework/BuildingInput.h"
+#include "framework/Singleton.h"
+
+namespace Msg {
+enum BuildingType : int;
+}
+
+namespace game {
+
+// The eye over the town. One finger moves it, with a glide after a quick release; beyond the edges it gives
+// way a little and comes back. Two fingers zoom. Four bars around the town hold it; the further it zooms in,
+// the further out they lie.
+class BuildingCamera : public SingletonBehaviour<BuildingCamera> {
+public:
+    enum class OperationStatus {
+        None = 0,
+        Init = 1,  // a finger came down
+        Scroll = 2,
+        Inertia = 3,  // the finger has gone
+        Zoom = 4,
+        Pull = 5,  // beyond the edges
+        PullBack = 6,
+        SelectOrder = 7,  // looks at a building until the next touch
+    };
+    using OnFocus = std::function<void(int32_t placeId, Msg::BuildingType type)>;
+
+    bool IsBuildingOver = false;  // the finger came down on a building, and may move the view all the same
+    engine::Event<float> OnChangeSize;
+
+    float OrthographicSize() const;  // half the height of what it shows
+    OperationStatus Status() const { return _operationStatus; }
+    engine::Vec2 Position() const { return GetObject().place.WorldPosition(); }
+
+    // Goes to a building, at most as far as the edges.
+    void Focus(int32_t placeId, float x, float y, float time, OnFocus onFocus, Msg::BuildingType type);
+    // Goes to any place and size, for the tutorial.
+    void Fixed(float x, float y, float orthographicSize, float time, std::function<void()> action,
+               OnFocus showSelectOrder, int32_t placeId, Msg::BuildingType type);
+
+    // What floats over the town keeps its size on the screen while the view is near: these objects follow the
+    // zoom for as long as `owner` lives.
+    static void ScaleWithView(engine::Component& owner, std::initializer_list<engine::Ref<engine::Object>> parts);
+
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    // --- Edges ---
+    float Top() const;
+    float Bottom() const;
+    float Left() const;
+    float Right() const;
+    bool IsOutOfRange() const;
+    engine::Vec2 InRange(engine::Vec2 position) const;
+    void SetBars(bool active);
+    void ChangeRange(float size);
+
+    // --- Each frame ---
+    void UpdateOperationStatus();
+    OperationStatus NextStatus();
+    bool IsMoveLock() const;
+    void ExecuteOperation();
+    void SetTouchStart();
+    void Scroll();
+    void Pull();
+    engine::Vec2 TakeStep();
+    void Accelerate();
+    void PullBack();
+    void Zoom();
+    void SetSize(float size);
+    engine::Vec2 TouchPoint() const;
+
+    void OnTouchDown();
+    void OnTouchUp();
+    void OnChangedInputEnabled(bool enabled);
+
+    engine::Setting<float> _moveForceMultiplier{this, "_moveForceMultiplier", 5};
+    engine::Setting<float> _sizeMin{this, "_sizeMin", 2.5f}, _sizeMax{this, "_sizeMax", 6};
+    engine::Setting<float> _diffMax{this, "_diffMax", 1};  // the most that a frame's drag moves
+    engine::Field<engine::Object> _top{this, "_top"}, _left{this, "_left"}, _right{this, "_right"},
+        _bottom{this, "_bottom"};
+
+    engine::Ref<engine::Camera> camera_;
+    engine::Ref<engine::Body> body_;
+    OperationStatus _operationStatus = OperationStatus::None, _oldStatus = OperationStatus::None;
+    bool _isFixedFocus = false, _initCollider = false, _isPressDown = false;
+    float _oldOrthographicSize = 0;
+    engine::Tween _tween, sizeTween_;
+    engine::Vec2 touchStart_, diff_, _moveVector, _downPosition;
+    std::vector<engine::Touch> fingers_;  // of the frame before, for the zoom
+    engine::Timer pressTimer_;
+};
+
+// The camera of what floats over the town. It sees as much as the one that it hangs on.
+class BuildingUICamera : public engine::Component {
+public:
+    void LateUpdate() override;
+};
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/town/BuildingColliderSprite.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "engine/Random.h"
+#include "game/town/BuildingCamera.h"
+#include "game/town/TownSound.h"
+
+using engine::Material;
+using engine::SpriteRenderer;
+using engine::Vec2;
+
+namespace game {
+namespace {
+
+constexpr float _sensitiveDist = 1;  // pixels that the picture may move during a press
+constexpr float _pressTime = 2;      // seconds until a press is a long one
+constexpr int32_t ArenaPlace = 36;
+
+const Material _selectedMat{Material::Look::Overlay, {1, 0.97f, 0.75f, 0.45f}};
+
+}  // namespace
+
+// --- Its looks -------------------------------------------------------------------------------------------
+
+void BuildingColliderSprite::Start() {
+    SetSprite();
+    if (!BaseGrid) return;
+    const bool isBuilt = BaseGrid->Type() != Msg::UnknownBuildingType;
+    if (BaseGrid->IsLock() && !isBuilt) GetObject().SetActive(BaseGrid->PlaceId == ArenaPlace);
+    // So that equal buildings don't move in step.
+    auto* animator = Get<engine::Animator>();
+    if (animator && isBuilt && !animator->State().empty())
+        animator->Play(animator->State(), engine::Random::Range(0.f, animator->Length()));
+}
+
+void BuildingColliderSprite::SetSprite() {
+    _spriteRenderer = Get<SpriteRenderer>();
+    _spriteRenderers.clear();
+    if (_spriteRenderer) {
+        _normalMat = _spriteRenderer->GetMaterial();
+        return;
+    }
+    for (int i = 0; i < GetObject().ChildCount(); ++i) {
+        auto* renderer = GetObject().Child(i).Get<SpriteRenderer>();
+        if (!renderer) continue;
+        _spriteRenderers.emplace_back(renderer, renderer->GetMaterial());
+        if (BaseGrid && BaseGrid->Type() == Msg::Mine) break;  // the others are its carts
+    }
+}
+
+void BuildingColliderSprite::SetSelected(bool selected) {
+    if (_spriteRenderer) _spriteRenderer->SetMaterial(selected ? _selectedMat : _normalMat);
+    for (const auto& [renderer, normal] : _spriteRenderers)
+        if (renderer) renderer->SetMaterial(selected ? _selectedMat : normal);
+}
+
+void BuildingColliderSprite::Pulse() {
+    SetSelected(true);
+    _flashTimer.Stop();
+    _flashTimer = Every(0.1f, [this] {
+        const auto turn = static_cast<float>(std::sin(engine::Clock::Time() * std::numbers::pi));
+        const float light = 0.8f + turn / 5;
+        const engine::Color color{light, light, light, light};
+        if (_spriteRenderer) _spriteRenderer->SetMaterialColor(color);
+        for (const auto& [renderer, normal] : _spriteRenderers)
+            if (renderer) renderer->SetColor(color);
+    });
+}
+
+void BuildingColliderSprite::StopPulse() {
+    _flashTimer.Stop();
+    if (_spriteRenderer) _spriteRenderer->SetMaterialColor({});
+    for (const auto& [renderer, normal] : _spriteRenderers)
+        if (renderer) renderer->SetColor({});
+    SetSelected(false);
+}
+
+void BuildingColliderSprite::PlayState(std::string_view state) {
+    if (auto* animator = Get<engine::Animator>()) animator->Play(state);
+}
+
+// --- Touches ---------------------------------------------------------------------------------------------
+
+Vec2 BuildingColliderSprite::ScreenPosition() const {
+    const engine::Camera* camera = engine::Camera::Main();
+    const Vec2 position = GetObject().place.WorldPosition();
+    return camera ? camera->WorldToScreen(position) : position;
+}
+
+bool BuildingColliderSprite::HasMoved() const {
+    return (ScreenPosition() - _downPosition).Length() > _sensitiveDist;
+}
+
+void BuildingColliderSprite::OnPointerDown(const engine::PointerEvent&) {
+    if (!BaseGrid) return;
+    if (BaseGrid->IsLock()) {
+        if (BaseGrid->PlaceId != ArenaPlace) return;
+        BuildingManager::Instance()->ShowMessage("Mine_text_17");
+        PlayTownSound(SoundEventType::Play_ui_error);
+        return;
+    }
+    if (auto* camera = BuildingCamera::Instance()) camera->IsBuildingOver = true;
+    _downPosition = ScreenPosition();
+    _isPressDown = true;
+    pressTimer_.Stop();
+    const Msg::BuildingType type = BaseGrid->Type();
+    if (type == Msg::SkyPort || type == Msg::Arena || type == Msg::Academy) return;
+    pressTimer_ = After(_pressTime, [this] {
+        if (std::exchange(_isPressDown, false)) LongPress();
+    });
+}
+
+void BuildingColliderSprite::OnPointerUp(const engine::PointerEvent&) {
+    if (!BaseGrid || BaseGrid->IsLock()) return;
+    if (std::exchange(_isPressDown, false)) ShortPress();
+}
+
+void BuildingColliderSprite::ShortPress() {
+    if (HasMoved()) return;
+    const BuildingManager& town = *BuildingManager::Instance();
+    if (town.IsRelocate)
+        Relocate(town.RelocateId, BaseGrid->PlaceId);
+    else
+        ReadySelectOrder(BaseGrid->PlaceId, BaseGrid->PosX, BaseGrid->PosY, BaseGrid->Type());
+}
+
+void BuildingColliderSprite::LongPress() {
+    if (HasMoved() || BaseGrid->Type() == Msg::UnknownBuildingType) return;
+    PlayTownSound(SoundEventType::Play_ui_select_a);
+    BuildingManager::Instance()->SetRelocateMode(BaseGrid->PlaceId);
+    SetSelected(true);
+}
+
+}  // namespace game

@@ -1,0 +1,308 @@
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "game/town/BuildingContent.h"
+#include "game/town/BuildingGrid.h"
+#include "game/town/BuildingItem.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/ProgressPanel.h"
+#include "game/town/TownSound.h"
+
+// What the player wants of a place. Each wish is one request; what is under way afterwards stands in the
+// player's record, and BuildingGrid.cpp follows it.
+namespace game {
+namespace {
+
+BuildingManager& Town() { return *BuildingManager::Instance(); }
+const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
+
+bool CanPay(const UpgradeMst& row) {
+    const BuildingItem* items = BuildingItem::Instance();
+    return items && items->IsHave(row.Material, row.MaterialNum);
+}
+
+// Some buildings teach something when they are first there.
+Msg::AchievementType TaughtBy(Msg::BuildingType type) {
+    return type == Msg::Camp      ? Msg::AchievementType_CampLevelUpTo
+           : type == Msg::Academy ? Msg::AchievementType_AcademyLevelUpTo
+                                  : Msg::AchievementType_Unknown;
+}
+
+engine::Routine UpdateAchievementTutorial(Msg::AchievementType type) {
+    Msg::SetAchievementTutorialReq message;
+    message.set_type(type);
+    co_await *WebApiRequest<Msg::SetAchievementTutorialAns>::Request(message);
+}
+
+}  // namespace
+
+// --- Building and upgrading ------------------------------------------------------------------------------
+
+void BuildingGrid::ConstructContent(Msg::BuildingType type) {
+    const UpgradeMst* row = Rules().GetUpgradeMst(type, 1);
+    if (!row) return;
+    if (Town().IsWorking())
+        Town().ShowAlreadyProgress(PlaceId, type);
+    else if (CanPay(*row))
+        StartRoutine(SendConstruct(type));
+}
+
+engine::Routine BuildingGrid::SendConstruct(Msg::BuildingType type) {
+    Msg::CreateBuildingReq message;
+    message.set_place_id(PlaceId);
+    message.set_type(type);
+    const auto request = WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) {
+        if (request->Result == Msg::AnotherBuildingIsInUpgrading)
+            Town().ShowAlreadyProgress(PlaceId, type);
+        else
+            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    SetBuildingData();
+    if (const auto lesson = TaughtBy(type); lesson != Msg::AchievementType_Unknown)
+        co_await UpdateAchievementTutorial(lesson);
+    SetConstructProgress(type);
+    Town().updateUpgradeIcon();
+}
+
+void BuildingGrid::UpgradeContent() {
+    SetBuildingData();
+    const UpgradeMst* row = Rules().GetUpgradeMst(Type(), Level() + 1);
+    if (!row) return;
+    if (Town().IsWorking())
+        Town().ShowAlreadyProgress(PlaceId, Msg::UnknownBuildingType);
+    else if (CanPay(*row))
+        StartRoutine(SendUpgrade());
+}
+
+engine::Routine BuildingGrid::SendUpgrade() {
+    _currentLevel = Level();
+    Msg::UpgradeBuildingReq message;
+    message.set_place_id(PlaceId);
+    const auto request = WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) {
+        if (request->Result == Msg::AnotherBuildingIsInUpgrading)
+            Town().ShowAlreadyProgress(PlaceId, Msg::UnknownBuildingType);
+        else
+            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    if (_currentLevel == 1 && Type() == Msg::SkyPort)
+        co_await UpdateAchievementTutorial(Msg::AchievementType_SkyPortLevelUpTo);
+    _disposableProductin.Stop();
+    MoveItemToStorage(true);
+    SetUpgradeProgress();
+    Town().updateUpgradeIcon();
+    PlayTownSound(SoundEventType::Play_ui_building_start);
+}
+
+// --- Research --------------------------------------------------------------------------------------------
+
+void BuildingGrid::ResearchContent(Msg::AcademyResearchType researchType, int32_t rank, int32_t) {
+    StartRoutine(SendResearch(researchType, rank));
+}
+
+engine::Routine BuildingGrid::SendResearch(Msg::AcademyResearchType researchType, int32_t rank) {
+    const int32_t oldBranch = TaskId(), oldRank = TaskValue();
+    Data().Set(Data().TaskId, researchType);
+    Data().Set(Data().TaskValue, rank);
+    Msg::SetBuildingTaskReq message;
+    message.set_place_id(PlaceId);
+    message.set_task_id(researchType);
+    message.set_task_value(rank);
+    const auto request = WebApiRequest<Msg::SetBuildingTaskAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) {
+        // Something else may have been ordered meanwhile, from another device.
+        if (TaskEndTime() <= 0) {
+            Data().Set(Data().TaskId, oldBranch);
+            Data().Set(Data().TaskValue, oldRank);
+        }
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    RestartResearch();
+}
+
+// --- Having it at once, for gems -------------------------------------------------------------------------
+
+void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction next, int32_t cost) {
+    const Player* player = PlayerManager::Player();
+    const std::string gems = CommonFunc::GetResourceNumFormat(player ? player->BaseAttr->Gem() : 0);
+    Town().ShowBuildingWarning(
+        std::move(execute), std::move(next),
+        engine::Format(StringExtension::Localize("ConstructionUIFlow_text_13"), gems, ""),
+        engine::Format("x {0}", cost));
+}
+
+void BuildingGrid::SkipProgress(TownAction action) {
+    AskSkip(Guard([this](TownAction next) { SkipExecution(std::move(next)); }), std::move(action),
+            GetSkipCost());
+}
+
+void BuildingGrid::SkipExecution(TownAction action) {
+    const BuildingItem* items = BuildingItem::Instance();
+    if (items && items->IsHaveGem(GetSkipCost()))
+        StartRoutine(SendSkipProgress(std::move(action)));
+    else
+        Town().ShowNecessaryResource(BuildingShortage::Gem);
+}
+
+int32_t BuildingGrid::GetSkipCost() const {
+    return std::max(Rules().GetSkipBuildingUpgradeRequiredGem(BuildingUtility::GetBuildingData(PlaceId).get()),
+                    0);
+}
+
+engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
+    Msg::SkipBuildingUpgradeWaitingReq message;
+    message.set_place_id(PlaceId);
+    const auto request = WebApiRequest<Msg::SkipBuildingUpgradeWaitingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) co_return;
+    // The record has the new level already. The same is written once more.
+    if (Level() <= 1) {
+        SetBuilding();
+    } else {
+        UpgradeBuilding();
+    }
+    ClearProgress();
+    PlayTownSound(SoundEventType::Play_SYS_0043, SoundType::VOICE);
+    if (action) action();
+}
+
+void BuildingGrid::OnSkipTask() {
+    AskSkip(Guard([this](TownAction) { SkipTrainingExecution(); }), {}, GetSkipTrainingCost());
+}
+
+void BuildingGrid::SkipTrainingExecution() {
+    const int32_t cost = GetSkipTrainingCost();
+    const BuildingItem* items = BuildingItem::Instance();
+    if (!items || !items->IsHaveGem(cost)) {
+        Town().ShowNecessaryResource(BuildingShortage::Gem);
+    } else if (cost > 0) {
+        StartRoutine(SendSkipTraining());
+    } else {
+        struct Words {
+            const char *title, *content;
+        };
+        const Words words = Type() == Msg::Camp    ? Words{" HuntersCamp_text_13", " HuntersCamp_text_58"}
+                            : Type() == Msg::Forge ? Words{" Forge_text_15", " Forge_text_53"}
+                            : Type() == Msg::Academy ? Words{"Academy_text_27", "Academy_text_35"}
+                                                     : Words{"Factory_text_16", "Factory_text_35"};
+        DialogManager::Instance()->CreateDialog(DialogType::OkClose, [&](DialogBehaviour& dialog) {
+            if (auto* box = dynamic_cast<DialogOkClose*>(&dialog)) box->Set(words.title, words.content, {}, {});
+        });
+    }
+}
+
+int32_t BuildingGrid::GetSkipTrainingCost() const {
+    return isBound_ ? Rules().GetSkipBuildingTaskRequiredGem(&Data()) : 0;
+}
+
+engine::Routine BuildingGrid::SendSkipTraining() {
+    Msg::SkipBuildingTaskWaitingReq message;
+    message.set_place_id(PlaceId);
+    const auto request = WebApiRequest<Msg::SkipBuildingTaskWaitingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (!request->IsError) SkipTrainingComplete();
+}
+
+void BuildingGrid::SkipTrainingComplete() {
+    SetBalloon(true);
+    ClearProgress();
+    HomeOverlay::Get().RefreshHeader();
+}
+
+// --- The tutorial, which checks nothing and ends the waiting itself --------------------------------------
+
+void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) { StartRoutine(SendConstructTutorial(type)); }
+void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
+
+engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
+    Msg::CreateBuildingReq message;
+    message.set_place_id(PlaceId);
+    message.set_type(type);
+    const auto request = WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) co_return;
+    ProgressConstructTimeTutorial(type);
+    Town().updateUpgradeIcon();
+}
+
+engine::Routine BuildingGrid::SendUpgradeTutorial() {
+    _currentLevel = Level();
+    Msg::UpgradeBuildingReq message;
+    message.set_place_id(PlaceId);
+    const auto request = WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    ProgressUpgradeTimeTutorial();
+    Town().updateUpgradeIcon();
+}
+
+void BuildingGrid::ProgressConstructTimeTutorial(Msg::BuildingType type) {
+    if (_buildingContent) _buildingContent->SetUnderConstruction(type);
+    if (ProgressPanel* panel = CreateProgressPanel())
+        panel->SetConstructProgressTutorial(GetTransformPosition(), Guard([this] { SkipConstructTutorial(); }));
+    PlayTownSound(SoundEventType::Play_ui_building_start);
+}
+
+void BuildingGrid::ProgressUpgradeTimeTutorial() {
+    if (_buildingContent) _buildingContent->SetUnderConstruction(Type());
+    if (ProgressPanel* panel = CreateProgressPanel())
+        panel->SetUpgradeProgressTutorial(_currentLevel, GetTransformPosition(),
+                                          Guard([this] { SkipUpgradeTutorial(); }));
+}
+
+void BuildingGrid::SkipConstructTutorial() {
+    if (!_progressPanel) return;
+    SetBuilding();
+    ClearProgress();
+}
+
+void BuildingGrid::SkipUpgradeTutorial() {
+    if (!_progressPanel) return;
+    UpgradeBuilding();
+    ClearProgress();
+}
+
+// --- For developers --------------------------------------------------------------------------------------
+
+void BuildingGrid::SkipConstructFree() { StartRoutine(SendSkipConstructFree()); }
+
+engine::Routine BuildingGrid::SendSkipConstructFree() {
+    engine::Log::Info("Level {0}, {1} s left", Level(), UpgradeRemainingTime());
+    if (Level() >= 1 || UpgradeRemainingTime() < 1) co_return;
+    Msg::SendGMCommandReq message;
+    message.set_command(Msg::SetBuildingLevel);
+    message.set_parameter_1(PlaceId);
+    message.set_parameter_2(1);
+    const auto request = WebApiRequest<Msg::SendGMCommandAns>::Request(message, {}, true, true);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    engine::Log::Info("Skip Clear");
+    SetBuilding();
+    ClearProgress();
+}
+
+}  // namespace game

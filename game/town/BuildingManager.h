@@ -1,0 +1,158 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Animator.h"
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "framework/Singleton.h"
+#include "game/town/dialogs/BuildingDialog.h"
+
+namespace game {
+
+class BuildingGrid;
+
+// The town. It makes its places, shows as much of the islands as the sky port has opened, and is the
+// switchboard between sprites, places, camera, menu and dialogs: each tells the manager what the player wants,
+// and the manager finds the place that it concerns. A place that there isn't is passed over silently.
+class BuildingManager : public SingletonBehaviour<BuildingManager> {
+public:
+    // What an empty plot is for. A Lookout is never built on.
+    enum class BuildingWasteland { None = 0, Product = 1, Func = 2, Lookout = 3 };
+
+    std::vector<engine::Ref<BuildingGrid>> BuildingGridList;  // in the order of the master data
+    bool IsRelocate = false;                                  // a building is being moved
+    int32_t RelocateId = 0;                                   // from there
+    bool IsOperationLock = false;                             // the town leaves the player's taps alone
+
+    // The layers of the places' badges and balloons, and of their progress panels, both in the world; and the
+    // canvas of the action menu.
+    engine::Field<engine::Object> InfoHud{this, "InfoHud"}, InfoProgress{this, "InfoProgress"};
+    engine::Field<engine::Canvas> MenueCanvas{this, "MenueCanvas"};
+
+    // --- Scenery ---
+    // Shows what a level of the sky port opens. 0: the present one, as it is; else the sky port has just
+    // reached it, which some levels celebrate before the new plots can be used.
+    void SetCityArea(int32_t level);
+    void SetArsenalLevel(int32_t level) { SetCityArea(level); }
+    void SetWasteland(int32_t level);
+    void SetCitySprite();
+    // The picture that belongs to the town's present ground, if it has one of its own.
+    void LoadCitySprite(engine::SpriteRenderer& target, std::string_view name, TownAction onComplete);
+    void PlaceBuilding();
+
+    // --- Looking for places ---
+    BuildingGrid* GetBuildingGrid(int32_t placeId) const;
+    bool ExistGrid(int32_t placeId) const { return GetBuildingGrid(placeId) != nullptr; }
+    BuildingGrid* GetBuildingGridFromType(Msg::BuildingType type) const;
+    std::vector<BuildingGrid*> GetBuildingGridFromCond(Msg::BuildingType type) const;  // that are idle
+    bool IsDialog() const;
+
+    // --- The menu over a building ---
+    void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // goes there first
+    void ShowSelectOrder(int32_t placeId, Msg::BuildingType type);
+    void CloseSelectOrderPanel();
+    void Focus(Msg::BuildingType type);  // the best of that type: idle before busy, then by level
+
+    // --- Dialogs ---
+    void ShowSelectConstruct(int32_t placeId);
+    void ShowUpgradeConfirm(int32_t placeId, Msg::BuildingType type);
+    void ShowMore(int32_t placeId, Msg::BuildingType type, int32_t level);
+    void ShowNecessaryCondition(int32_t placeId);
+    void ShowNecessaryResource(BuildingShortage mode);
+    void ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2, std::string text1,
+                             std::string text2);
+    void ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type);
+    void ShowResult(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
+                    TownAction onCollect);
+    void ShowSelectTrain(int32_t placeId, int32_t level, TownAction onCollect);
+    void ShowSelectFactory(int32_t placeId, int32_t level, TownAction onCollect);
+    void ShowSelectForge(int32_t placeId, int32_t level, TownAction onCollect);
+    void ShowRaid(int32_t placeId, int32_t level, TownAction onCollect);
+    void ShowResearch(int32_t placeId, int32_t level, TownAction onCollect);
+    void ShowEquip();
+    // Leads from a task that needs research to the academy, once the task's dialog has gone.
+    static void ForceOpenResearch(Msg::AcademyResearchType type);
+
+    void ShowMessage(Msg::BuildingType type);  // that its storage is full
+    void ShowMessage(std::string_view textId);
+
+    // --- Builders: one, and another with the VIP pass ---
+    bool IsWorking(int32_t placeId) const;
+    bool IsWorking() const;  // all of them
+    bool IsMultibuilding() const;
+    void SetBuilderCount();
+    int32_t GetWorkingSkipCost() const;
+
+    // --- To one place ---
+    void ConstructGrid(int32_t placeId, Msg::BuildingType type);
+    void UpgradeGrid(int32_t placeId);
+    void ForcedUpgradeGrid(int32_t placeId);
+    void SetProgressGrid(int32_t placeId);
+    void SetResearchGrid(Msg::AcademyResearchType researchType, int32_t rank, int32_t waitTime);
+    void MoveItemToStorage(int32_t placeId, int32_t level, TownAction onCollect);
+    void SkipTrainingComplete(int32_t placeId);
+    void RemoveBallon(int32_t placeId);
+    void ShowBallon(int32_t placeId);
+    void updateUpgradeIcon();  // to all of them
+    // Frees the builder at skipId, then builds or upgrades what found them all busy.
+    void SkipGrid(int32_t placeId, Msg::BuildingType type, int32_t skipId);
+    void GoPlaceOpen(int32_t placeId);  // and its task dialog
+
+    // --- Moving a building ---
+    void SetRelocateMode(int32_t placeId);
+    void CancelRelocateMode();
+    void RelocateGrid(int32_t placeId1, int32_t placeId2);
+
+    // --- The titan that lives here while the player has the VIP pass ---
+    void SetVip();
+    void UpdateInfo();
+    void SetVipExpired();
+
+    // --- Steps of the tutorial, called by name ---
+    void FocusConstructTutorial(int32_t placeId, Msg::BuildingType type, TownAction action);
+    void ShowSelectConstructTutorial(int32_t placeId);
+    void ConstructGridTutorial(int32_t placeId, Msg::BuildingType type);
+    void SkipGridTutorial(int32_t placeId);
+    void MoveItemToStorageTutorial(int32_t placeId);
+    void UpgradeGridTutorial(int32_t placeId);
+    void SkipUpgradeGridTutorial(int32_t placeId);
+    void CollectionItemTutorial(int32_t placeId);
+    void ShowSelectTrainTutorial(int32_t placeId, int32_t level, TownAction onCollect);
+
+    void ResetBuildingInfoJson();  // forgets the town, and builds it anew from nothing
+
+    void Start() override;
+    void OnApplicationPause(bool paused) override;
+
+private:
+    template <class Function>
+    void With(int32_t placeId, Function function);  // nothing when there is no such place
+    void ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect);
+    void WaitOperation(engine::Animator& animator, int32_t level);
+    void OnGoPlace(int32_t placeId, Msg::BuildingType type);
+    engine::Routine SendRelocate(int32_t placeId1, int32_t placeId2);
+    void OnVipChanged(bool isVip);
+    void CreateMiniTitanInfo();
+
+    engine::Setting<std::string> _gridTemplate{this, "_gridTemplate", "Building/BuildingGrid"};
+    engine::Setting<std::string> _menuTemplate{this, "_menuTemplate", "Building/SelectOrderPanel"};
+    engine::Field<engine::Object> _buildingGrids{this, "_buildingGrids"};
+    engine::Fields<engine::Object> _additionalArea{this, "_additionalArea"};
+    engine::Field<engine::Animator> _aninme_platform_2_0{this, "_aninme_platform_2_0"},
+        _aninme_platform_3_1{this, "_aninme_platform_3_1"}, _aninme_platform_4_1{this, "_aninme_platform_4_1"};
+    // Each is named like the picture that another ground has for it.
+    engine::Fields<engine::SpriteRenderer> _citySprites{this, "_citySprites"};
+    engine::Field<engine::Object> _mini_titan{this, "_mini_titan"},
+        _transform_mini_titan{this, "_transform_mini_titan"};
+
+    engine::Ref<BuildingDialog> _buildingDialog;
+    engine::Ref<engine::Object> _selectOrderPanel, _miniTitanModel, _miniTitanInfo;
+    engine::Observable<bool> _isVip;
+};
+
+}  // namespace game

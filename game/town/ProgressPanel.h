@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/TimeSpan.h"
+
+namespace game {
+
+struct BuildingDataShadow;
+
+// Floats over a place where something is under way: a bar, the time left, and a button to have it at once. Its
+// place gives it the work, and hears from it when that has ended.
+class ProgressPanel : public engine::Component {
+public:
+    using Action = std::function<void()>;
+
+    // The time left: in the next frame, then with every tick, and at last one that isn't above zero.
+    engine::Event<TimeSpan> OnTimeChanged;
+
+    void SetConstructProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
+    void SetUpgradeProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
+    void SetTaskProgress(int32_t placeId, engine::Vec2 position, Action skipAction);  // research, too
+    // For the tutorial, which ends these itself.
+    void SetConstructProgressTutorial(engine::Vec2 position, Action skipAction);
+    void SetUpgradeProgressTutorial(int32_t level, engine::Vec2 position, Action skipAction);
+
+    // Tells the time left at once, where the next tick may be far away.
+    void SetForcedTaskLeftTime(int32_t placeId);
+    void RefreshBuilderCount(int32_t count);
+    static float GetIntervalTime(TimeSpan left);  // seconds until the next tick
+
+    void Awake() override;
+
+private:
+    void Place(engine::Vec2 position, Action skipAction);
+    void ShowLevels(int32_t level);  // below 1: none
+    void ShowBuilders();
+    void Tell(TimeSpan left);
+    void UpdateProgress(TimeSpan left);
+    void ReadTaskTime();
+    engine::Routine UpgradeTimer();
+    engine::Routine TaskTimer();
+
+    engine::Field<engine::Image> _progressImage{this, "_progressImage"}, _builderImage{this, "_builderImage"};
+    engine::Field<engine::Text> _builderText{this, "_builderText"}, _timeText{this, "_timeText"},
+        _currentLevelText{this, "_currentLevelText"}, _nextLevelText{this, "_nextLevelText"};
+    engine::Field<engine::Button> _skipButton{this, "_skipButton"};
+    engine::Field<engine::Object> _levelObject{this, "_levelObject"};
+
+    int32_t placeId_ = 0;
+    int32_t WaitTime = 0;  // seconds; the whole bar
+    bool fillsByItself_ = false;
+};
+
+}  // namespace game

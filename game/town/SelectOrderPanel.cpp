@@ -1,0 +1,130 @@
+#include "game/town/SelectOrderPanel.h"
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DateTimeUtil.h"
+#include "game/town/TownSound.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+void Hide(engine::Button& button) { button.GetObject().SetActive(false); }
+
+}  // namespace
+
+void SelectOrderPanel::Awake() {
+    ButtonExtension::OnClickExt(*equipButton, [this] { OnClickEquip(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*moreButton, [this] { OnClickMore(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*collectButton, [this] { OnClickCollect(); }, UiSound::None);
+    ButtonExtension::OnClickExt(*updateButton, [this] { OnClickUpgrade(); }, UiSound::None);
+}
+
+void SelectOrderPanel::Start() {
+    Hide(*equipButton);
+    BaseGrid->Select(true);
+    const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(BaseGrid->Type());
+    _namePanel->SetActive(row != nullptr);
+    if (row) {
+        _nameText->SetTextId(row->Name);
+        _levelText->SetText(Format("LV{0}", BaseGrid->Level()));
+    }
+    ShowTypeAction();
+    ArrangeButtons();
+    PlayTownSound(SoundEventType::Play_ui_building_end);
+}
+
+void SelectOrderPanel::OnDestroy() {
+    if (BaseGrid) BaseGrid->Select(false);
+}
+
+void SelectOrderPanel::ShowTypeAction() {
+    struct Look {
+        Msg::BuildingType type;
+        const engine::Field<engine::Object>& picture;
+        const char* label;
+    };
+    const Look looks[] = {
+        {Msg::RiceField, rice, "RiceField_text_03"}, {Msg::Mine, iron, "RiceField_text_03"},
+        {Msg::Camp, train, " HuntersCamp_text_09"},  {Msg::Arena, fight, "Arena_text_10"},
+        {Msg::Forge, craft, " Forge_text_04"},       {Msg::Factory, craft, "Factory_text_04"},
+        {Msg::Academy, research, "Academy_text_01"},
+    };
+    const Msg::BuildingType type = BaseGrid->Type();
+    const bool isResearching = type == Msg::Academy && BaseGrid->TaskEndTime() != 0;
+    bool hasAction = false;
+    for (const Look& look : looks) {
+        if (look.type != type || isResearching) continue;
+        hasAction = true;
+        look.picture->SetActive(true);
+        _collectLabel->SetTextId(look.label);
+    }
+    if (!hasAction) Hide(*collectButton);
+    if (isResearching) Hide(*updateButton);
+    if (type == Msg::Forge) equipButton->GetObject().SetActive(true);
+}
+
+void SelectOrderPanel::ArrangeButtons() {
+    const BuildingGrid& grid = *BaseGrid;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    if (grid.Level() == 0) Hide(*moreButton);
+    if (!BuildingMstDataManager::Instance()->GetUpgradeMst(grid.Type(), grid.Level() + 1)) Hide(*updateButton);
+    if (now < grid.UpgradeEndTime()) {
+        Hide(*collectButton);
+        ShowSkip(grid.GetSkipCost());
+    } else if (now < grid.TaskEndTime()) {
+        ShowSkip(grid.GetSkipTrainingCost());
+    } else if (grid.TaskId() >= 1) {
+        Hide(*updateButton);  // what was made has to be taken first
+    }
+}
+
+void SelectOrderPanel::ShowSkip(int32_t cost) {
+    _updateImage->LoadSprite("AtlasUI/common/icon_gem");
+    _updateLabel->SetTextId("ConstructionUIFlow_text_20");
+    _skipCostText->GetObject().SetActive(true);
+    _skipCostText->SetText(Format("x{0}", cost));
+}
+
+// --- The buttons -----------------------------------------------------------------------------------------
+
+void SelectOrderPanel::OnClickEquip() { BuildingManager::Instance()->ShowEquip(); }
+
+void SelectOrderPanel::OnClickCollect() {
+    PlayTownSound(SoundEventType::Play_ui_select_a);
+    BuildingGrid& grid = *BaseGrid;
+    if (CollectAction)
+        CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
+    // There may be more to collect soon.
+    if (grid.Type() != Msg::RiceField && grid.Type() != Msg::Mine) Close();
+}
+
+void SelectOrderPanel::OnClickUpgrade() {
+    PlayTownSound(SoundEventType::Play_ui_select_a);
+    BuildingGrid& grid = *BaseGrid;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    if (now < grid.UpgradeEndTime())
+        grid.OnSkipProgress();
+    else if (now < grid.TaskEndTime())
+        grid.OnSkipTask();
+    else if (UpgradeAction)
+        UpgradeAction(grid.PlaceId, grid.Type());
+    Close();
+}
+
+void SelectOrderPanel::OnClickMore() {
+    if (MoreAction) MoreAction(BaseGrid->PlaceId, BaseGrid->Type(), BaseGrid->Level());
+    Close();
+}
+
+void SelectOrderPanel::OnClickTrainTutorial() {
+    PlayTownSound(SoundEventType::Play_ui_select_a);
+    BuildingGrid& grid = *BaseGrid;
+    BuildingManager::Instance()->ShowSelectTrainTutorial(grid.PlaceId, grid.Level(),
+                                                         grid.Guard([&grid] { grid.OnCollect(); }));
+    Close();
+}
+
+}  // namespace game

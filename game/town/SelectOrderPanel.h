@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/LocalizeText.h"
+#include "game/town/BuildingGrid.h"
+
+namespace game {
+
+// The menu over a building that was tapped: what it does, its upgrade (or having what is under way at once),
+// and more. It shows how things stand when it opens.
+class SelectOrderPanel : public engine::Component {
+public:
+    engine::Ref<BuildingGrid> BaseGrid;
+    std::function<void(int32_t placeId, int32_t level, TownAction onCollect)> CollectAction;
+    std::function<void(int32_t placeId, Msg::BuildingType type)> UpgradeAction;
+    std::function<void(int32_t placeId, Msg::BuildingType type, int32_t level)> MoreAction;
+
+    void OnClickEquip();
+    void OnClickCollect();
+    void OnClickUpgrade();
+    void OnClickMore();
+    void OnClickTrainTutorial();
+
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void ShowTypeAction();
+    void ArrangeButtons();
+    void ShowSkip(int32_t cost);
+    void Close() { GetObject().Destroy(); }
+
+    engine::Field<engine::Object> _namePanel{this, "_namePanel"};
+    engine::Field<LocalizeText> _nameText{this, "_nameText"}, _collectLabel{this, "_collectLabel"},
+        _updateLabel{this, "_updateLabel"};
+    engine::Field<engine::Text> _levelText{this, "_levelText"}, _skipCostText{this, "_skipCostText"};
+    engine::Field<engine::Button> equipButton{this, "equipButton"}, collectButton{this, "collectButton"},
+        updateButton{this, "updateButton"}, moreButton{this, "moreButton"};
+    engine::Field<engine::Image> _updateImage{this, "_updateImage"};
+    // One of these pictures stands for what the building does.
+    engine::Field<engine::Object> train{this, "train"}, craft{this, "craft"}, research{this, "research"},
+        fight{this, "fight"}, iron{this, "iron"}, rice{this, "rice"};
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/Timeline.h"
+#include "framework/Singleton.h"
+#include "framework/StoredValue.h"
+
+namespace game {
+
+// What lies far behind the town follows the view, but more slowly.
+class BuildingSky : public engine::Component {
+public:
+    void LateUpdate() override;
+
+private:
+    engine::Setting<float> _gap{this, "_gap", 3};
+};
+
+class BuildingCloud : public engine::Component {
+public:
+    void LateUpdate() override;
+
+private:
+    engine::Setting<float> _moveRate{this, "_moveRate", 3}, _offsetX{this, "_offsetX"},
+        _offsetY{this, "_offsetY"};
+};
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+// Somebody who walks through the streets of the town, from point to point of the master data.
+class Walker : public engine::Component {
+public:
+    enum class WalkingType { Straight = 0, Zigzag = 1 };
+    // On which side of the street.
+    enum class WalkingRoute { None = 0, Top = 1, Bottom = 2, Middle = 3 };
+
+    int32_t Type = 0;  // 0: a boy
+    WalkingRoute Route = WalkingRoute::Top;
+    int32_t CurrentId = 0;  // the point that it comes from
+    int32_t NextId = 0;     // and the one that it goes to; 0: it stays
+    std::function<void(Walker&)> SetRoute;
+
+    void Set(int32_t pointId);  // begins there, or is gone at once when there is no way to walk
+    void SetNext(int32_t pointId);
+    void GoNext();
+
+    static float GetAngle(engine::Vec2 from, engine::Vec2 to);  // degrees from straight up, clockwise
+
+private:
+    engine::Vec2 GetNextOffset() const;
+    float GetPathOffset() const;
+    std::vector<engine::Vec2> GetPath(engine::Vec2 target) const;
+    void SetDirection(engine::Vec2 target);
+
+    engine::Setting<float> _moveTime{this, "_moveTime", 20};  // seconds for each unit of the way
+    engine::Setting<float> _offset{this, "_offset", 0.08f};   // between the sides of a street
+    engine::Setting<WalkingType> _walkingType{this, "_walkingType", WalkingType::Straight};
+    WalkingRoute _oldRoute = WalkingRoute::Middle;
+};
+
+// Fills the streets: the further the sky port, the more people walk. Those who meet on a street keep to
+// different sides.
+class WalkerController : public SingletonBehaviour<WalkerController> {
+public:
+    void Start() override;
+    void UpdateNum();  // after the town has grown
+
+    // One pass through all others in their order, as long as somebody comes towards the walker on its side.
+    void SetRoute(Walker& walker);
+    int32_t Max() const { return _max; }
+    const std::vector<engine::Ref<Walker>>& Walkers() const { return _walkerList; }
+
+private:
+    void UpdateMax();
+    void UpdateWalkingPoints();
+    void InitialPlace(int32_t pointId);
+    void Spawn();
+    engine::Routine SpawnCoroutine();
+
+    engine::Setting<std::string> _walker{this, "_walker", "Building/Walker"};
+    engine::Setting<int> _initialNum{this, "_initialNum", 4};
+    engine::Field<engine::Object> _walkers{this, "_walkers"};
+    int32_t _max = 0;
+    bool _inSpawn = false;
+    std::vector<int32_t> _walkingPoints, _spawnPoints;
+    std::vector<engine::Ref<Walker>> _walkerList;
+};
+
+}  // namespace game

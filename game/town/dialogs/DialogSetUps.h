@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+
+// What each dialog of the town is told when it opens. A dialog derives from its set-up, and BuildingDialog
+// calls it:
+//
+//     class DialogBuildingMore : public DialogBehaviour, public BuildingMoreSetUp {
+//         void Set(int32_t placeId, Msg::BuildingType type, int32_t level, PlaceAction relocate) override;
+namespace game {
+
+template <class... Args>
+class DialogSetUp {
+public:
+    virtual void Set(Args... args) = 0;
+
+protected:
+    ~DialogSetUp() = default;
+};
+
+using TownAction = std::function<void()>;
+using PlaceAction = std::function<void(int32_t placeId)>;
+
+// What the player is short of. For the sky port the level tells which one is needed.
+enum class BuildingShortage : int32_t { SkyPort = 0, Resourse = 1, Gem = 2, CharaMax = 3, ElixirFull = 4 };
+enum class BuildingWarningMode : int32_t { Skip = 0, Merging = 1 };
+
+// What to build on a place; a type is offered alone.
+using BuildingSelectSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType>;
+using BuildingUpgradeSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, PlaceAction /*upgrade*/>;
+using BuildingMoreSetUp =
+    DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*level*/, PlaceAction /*relocate*/>;
+// All builders are busy. `skip` frees the one at skipPlaceId, and then goes on with what the place wanted.
+using BuildingAlreadySetUp =
+    DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*skipCost*/,
+                std::function<void(int32_t placeId, Msg::BuildingType type, int32_t skipPlaceId)> /*skip*/>;
+using BuildingInsufficientSetUp = DialogSetUp<BuildingShortage, int32_t /*level*/>;
+// Yes calls the first action with the second one, which follows when it has succeeded.
+using BuildingWarningSetUp = DialogSetUp<BuildingWarningMode, std::function<void(TownAction next)>, TownAction,
+                                         std::string, std::string>;
+
+// The tasks of a camp, a forge or a factory. `craft` runs once, on the way out.
+using BuildingOptionSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, PlaceAction /*craft*/,
+                                        PlaceAction /*skip*/, TownAction /*onCollect*/>;
+using BuildingResultSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*taskType*/,
+                                        int32_t /*taskValue*/, TownAction /*onCollect*/, TownAction /*after*/>;
+using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
+using BuildingResearchSetUp =
+    DialogSetUp<int32_t /*placeId*/, int32_t /*level*/, ResearchAction, PlaceAction /*go*/>;
+using BuildingEquipSetUp = DialogSetUp<>;
+
+// The branch on which the research dialog opens next; Unknown: its first one.
+struct ResearchPreset {
+    static inline Msg::AcademyResearchType OpenAcademyResearchType = Msg::UnknownAcademyResearchType;
+};
+
+}  // namespace game
