@@ -9,6 +9,7 @@
 #include "engine/Place.h"
 #include "engine/Random.h"
 #include "engine/System.h"
+#include "framework/CheckNGWord.h"
 
 using engine::Vec2;
 
@@ -16,6 +17,20 @@ namespace game {
 
 int32_t CommonFunc::RandomInt(int32_t min, int32_t max) { return engine::Random::Range(min, max); }
 float CommonFunc::RandomFloat(float min, float max) { return engine::Random::Range(min, max); }
+
+CommonFunc::TextInputState CommonFunc::CheckInputTextState(std::string_view text, bool isName,
+                                                           int32_t minLength, int32_t maxLength) {
+    const auto length = static_cast<int32_t>(text.size());
+    if (length < minLength || length > maxLength) return TextInputState::InvalidLength;
+    return CheckNGWord::Instance()->IsValid(text, isName).IsContainNgWord ? TextInputState::NgWord
+                                                                          : TextInputState::Ok;
+}
+
+CommonFunc::TextInputState CommonFunc::CheckInputMessageTextState(std::string_view text, bool isName,
+                                                                  int32_t minLength, int32_t maxLength) {
+    const std::string trimmed = CheckNGWord::TrimSpace(text);
+    return trimmed.empty() ? TextInputState::Ok : CheckInputTextState(trimmed, isName, minLength, maxLength);
+}
 
 std::string CommonFunc::GetResourceNumFormat(int32_t num) {
     return num < 100'000 ? std::to_string(num) : std::to_string(num / 1000) + "K";

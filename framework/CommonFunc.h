@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace engine {
 class Camera;
@@ -17,6 +18,14 @@ class CommonFunc {
 public:
     static int32_t RandomInt(int32_t min, int32_t max);  // min up to, not including, max
     static float RandomFloat(float min, float max);      // both ends included
+
+    // Whether others may read what the player has typed (CheckNGWord.h). Its length counts in bytes.
+    enum class TextInputState : int32_t { Ok = 0, InvalidLength = 1, NgWord = 2 };
+    static TextInputState CheckInputTextState(std::string_view text, bool isName, int32_t minLength,
+                                              int32_t maxLength);
+    // The same for messages, which may hold white space.
+    static TextInputState CheckInputMessageTextState(std::string_view text, bool isName, int32_t minLength,
+                                                     int32_t maxLength);
 
     // 99999 as it is, 123456 as "123K".
     static std::string GetResourceNumFormat(int32_t num);
