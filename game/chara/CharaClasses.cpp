@@ -10,6 +10,7 @@
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/PopupManager.h"
 #include "game/chara/SceneChara.h"
+#include "game/chara/deck/DeckClasses.h"
 
 using engine::Classes;
 
@@ -34,6 +35,8 @@ void AddCharaClasses() {
         .Method("TutorialOpenDetail", &PageTopCharaList::TutorialOpenDetail);
     Classes::Add<chara::ElementIconListView, engine::ListCell>("CharaTopRow");
     Classes::Add<chara::ElementIconView, CharaIconView>("CharaTopIcon");
+
+    AddDeckClasses();
 }
 
 void InstallChara() {

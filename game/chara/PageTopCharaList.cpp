@@ -20,6 +20,7 @@
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/PopupCharaDetail.h"
+#include "game/chara/deck/PageEditDeck.h"
 #include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/tutorial/TutorialManager.h"
@@ -87,7 +88,7 @@ void PageTopCharaList::OnAwake() {
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshList(); });
 
     const auto select = UiSound::Play_ui_select_a;
-    _btnEditDeck->SetBtnEvent([](engine::Button&) { OpensLater::TellPage("Chara/PageEdit/PageDeck"); }, select);
+    _btnEditDeck->SetBtnEvent([this](engine::Button&) { chara::PageEditDeck::Open(1, GetParentNode(), true); }, select);
     _btnLevelUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::LevelUp, true); }, select);
     _btnAscensionUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); },
                                  select);

@@ -1,0 +1,187 @@
+#include "game/chara/deck/CharaDeckLineView.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Layout.h"
+#include "engine/Sprite.h"
+#include "framework/CoroutineBehaviour.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/chara/deck/ParamDeck.h"
+#include "game/chara/deck/ParamDeckUtility.h"
+
+namespace game::chara {
+
+using engine::Tweens;
+
+CharaDeckLineView* CharaDeckLineView::Create(int32_t deckId, int32_t deckSlotNo,
+                                             const SpecialCharas& specialCharaList, engine::Object* parent) {
+    // Below its parent from the beginning: its canvas would fill the screen for a moment, and keep that size.
+    engine::Object* object = engine::Instantiate("Chara/PageEdit/CharaDeckLine", parent);
+    auto* line = object ? object->Get<CharaDeckLineView>() : nullptr;
+    if (!line) return nullptr;
+    object->SetLayer(parent->Layer(), true);
+    line->DeckId = deckId;
+    line->DeckSlotNo = deckSlotNo;
+    line->_specialCharaList = specialCharaList;
+    object->SetName(engine::Format("CharaDeckLine{0}", deckSlotNo));
+    return line;
+}
+
+void CharaDeckLineView::Awake() {
+    constexpr engine::Color Bright{0.3f, 0.3f, 0.3f, 1};
+    _iconEventBuff->GetObject().SetActive(false);
+    _iconEventBuff->SetMaterialColor({0, 0, 0, 1});
+    Tweens::ColorizeMaterial(*_iconEventBuff, Bright, 1).SetLoops(-1, engine::LoopType::BackAndForth);
+    SetEditMode(EditMode::None, 0);
+}
+
+int32_t CharaDeckLineView::GetCharaDataId() const {
+    return DeckId < 1 || DeckSlotNo < 1 ? 0
+                                        : ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo).CharaId;
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------
+
+void CharaDeckLineView::Refresh() {
+    const Player* player = PlayerManager::Player();
+    const auto chara = player ? player->CharaAttr->GetCharaDataById(GetCharaDataId()) : nullptr;
+    const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
+    const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
+    const RarityMstData* rarity = mst ? tables.GetRarityMst(mst->Rarity) : nullptr;
+    if (!rarity) return RefreshToEmpTyHud();
+
+    _charaEmpty->SetActive(false);
+    _charaRoot->SetActive(true);
+    _attributeBg->SetSprite(CharaUtility::GetAttributeDeckBg(mst->Attribute));
+    _btnCharaRemove->GetObject().SetActive(_editMode == EditMode::Chara);
+    _equipNode->SetActive(true);
+    const ParamDeck::DeckSlot& slot = ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo);
+    for (int32_t equip = 1; equip <= _equipIconList.Count(); ++equip)
+        _equipIconList[equip - 1]->SetData(DeckId, DeckSlotNo, slot.GetEquipId(equip), equip);
+
+    _iconRarity->SetRarity(mst->Rarity);
+    _iconAscension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
+                          rarity->GradeMax - rarity->GradeFirst, mst->Rarity);
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
+    loadIcon_.Stop();
+    loadIcon_ = CoroutineBehaviour::StartProcess(OnLoadIcon(chara->CharaMstId));
+    RefreshParams();
+}
+
+void CharaDeckLineView::RefreshToEmpTyHud() {
+    _attributeBg->SetSprite(engine::LoadSprite("AtlasUI/chara/img_card_bgEdit"));
+    _charaEmpty->SetActive(true);
+    _charaRoot->SetActive(false);
+    _equipNode->SetActive(false);
+    _btnCharaRemove->GetObject().SetActive(false);
+}
+
+engine::Routine CharaDeckLineView::OnLoadIcon(int32_t charaMstId) {
+    AssetManager* assets = AssetManager::Instance();
+    if (!assets) co_return;
+    _iconChara->GetObject().SetActive(false);
+    co_await assets->AsyncLoadCharacterIcon(charaMstId, Guard([this](engine::SpriteRef icon) {
+                                                _iconChara->SetSprite(std::move(icon));
+                                                _iconChara->GetObject().SetActive(true);
+                                            }));
+}
+
+void CharaDeckLineView::RefreshParams() {
+    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(GetCharaDataId());
+    const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
+    const auto power = [this](bool withEquipment) {
+        return std::to_string(
+            ParamDeckUtility::CalcCharaParamByDeckSlotId(DeckId, DeckSlotNo, withEquipment, _specialCharaList)
+                .Power);
+    };
+    _name->SetTextId(tables.GetMstById(chara->CharaMstId)->NameId);
+    _power->SetText(power(false));
+    _powerAll->SetText(power(true));
+    _textLevel->SetText(engine::Format("{0}/{1}", chara->Level,
+                                       tables.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount)));
+    const int32_t mstId = chara->CharaMstId;
+    _iconEventBuff->GetObject().SetActive(
+        std::ranges::count(_specialCharaList, mstId, &SpecialCharacter::Id) > 0);
+}
+
+// --- How it can be edited --------------------------------------------------------------------------------
+
+void CharaDeckLineView::Reset() {
+    SetIsSelectChara(false);
+    SetEditMode(EditMode::None, 0);
+    Refresh();
+}
+
+void CharaDeckLineView::SetEditMode(EditMode mode, int32_t param) {
+    _editMode = mode;
+    switch (mode) {
+        case EditMode::None:
+            _equipOverrideCanvas->ClearSorting();
+            _charaSelectFrame->SetActive(false);
+            _btnCharaRemove->GetObject().SetActive(false);
+            for (const auto& icon : _equipIconList) icon->Reset();
+            break;
+        case EditMode::Chara:
+            _btnCharaRemove->GetObject().SetActive(GetCharaDataId() > 0);
+            break;
+        case EditMode::Equip:
+            if (param != 0) {
+                _equipOverrideCanvas->SetSorting(EditedSorting);
+                for (const auto& icon : _equipIconList) icon->SetIsEditMode(true);
+                ChangeIsSelectedEquip(param);
+                break;
+            }
+            [[fallthrough]];
+        case EditMode::Item:
+            for (const auto& icon : _equipIconList) icon->SetIsTouchEnable(false);
+            break;
+    }
+}
+
+void CharaDeckLineView::SetIsSelectChara(bool isSelect) {
+    isSelect_ = isSelect;
+    _charaSelectFrame->SetActive(isSelect);
+}
+
+void CharaDeckLineView::ChangeIsSelectedEquip(int32_t slotNo) {
+    for (const auto& icon : _equipIconList) icon->SetIsSelect(icon->EquipSlotNo == slotNo);
+}
+
+EquipIconView* CharaDeckLineView::GetSelectedEquipIcon() const {
+    const auto found = std::ranges::find_if(_equipIconList, [](const auto& icon) { return icon->IsSelect(); });
+    return found != _equipIconList.end() ? found->Get() : nullptr;
+}
+
+void CharaDeckLineView::PlayChangeAnimation() {
+    isPlaying_ = true;
+    RiseIn(0, 0.4f).OnComplete([this] { isPlaying_ = false; });
+}
+
+engine::Tween CharaDeckLineView::RiseIn(float delay, float seconds) {
+    constexpr float Below = 200;
+    riseIn_.Complete();  // it begins where the line rests
+    engine::Object& line = GetObject();
+    const float rest = line.place.Position().y;
+    auto& group = line.GetOrAdd<engine::CanvasGroup>();
+    line.place.SetY(rest - Below);
+    group.SetAlpha(0);
+    engine::Sequence steps(*this);
+    steps.AppendInterval(delay)
+        .Append(Tweens::MoveY(line, rest, seconds).SetEase(engine::Ease::OutCubic))
+        .Join(Tweens::Fade(group, 1, seconds).SetEase(engine::Ease::InOutCirc));
+    return riseIn_ = steps;
+}
+
+void CharaDeckLineView::OnCharaIconLongPressEvent() {
+    if (GetCharaDataId() > 0)
+        PopupCharaDetail::Open(GetCharaDataId(), false, false, PopupCharaDetail::DisplayMode::Detail);
+}
+
+}  // namespace game::chara

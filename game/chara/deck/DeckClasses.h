@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Part of AddCharaClasses: parties and equipment.
+void AddDeckClasses();
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "game/chara/deck/DeckElementIcon.h"
+
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "framework/DialogManager.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/deck/ParamDeckUtility.h"
+#include "game/chara/equip/DialogBuildingDetail.h"
+#include "game/reward/DialogItemGetInfo.h"
+
+namespace game::chara {
+
+void DeckElementIcon::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnHelp, [this](engine::Button&) { OnLongPressEvent(); }, UiSound::Play_ui_select_a);
+    _btnIcon->_onLongPress.Add(*this, [this] { OnLongPressEvent(); });
+}
+
+void DeckElementIcon::SetIsVisible(bool isVisible) {
+    _root->SetActive(isVisible);
+    _btnHelp->GetObject().SetActive(isVisible);
+    if (!isVisible) _disablePanel->SetActive(false);
+}
+
+void DeckElementIcon::LoadPicture(const Load& load) {
+    _loadIconProcess.Stop();
+    _iconItem->GetObject().SetActive(false);
+    _loadIconProcess = load(Guard([this](engine::SpriteRef icon) {
+        _iconItem->SetSprite(std::move(icon));
+        _iconItem->GetObject().SetActive(true);
+    }));
+}
+
+// --- Equipment -------------------------------------------------------------------------------------------
+
+void EquipElementIconView::SetData(int32_t deckId, int32_t equipDataId) {
+    DeckId = deckId;
+    EquipDataId = equipDataId;
+    Refresh();
+}
+
+void EquipElementIconView::Refresh() {
+    const auto equip = PlayerManager::Player()->CharaAttr->GetEquipById(EquipDataId);
+    const EquipMstData* mst =
+        equip ? EquipMstDataManager::Instance()->GetEquipMst(equip->EquipMstId) : nullptr;
+    SetIsVisible(mst);
+    if (!mst) return;
+    if (AssetManager* assets = AssetManager::Instance())
+        LoadPicture([&](auto onLoaded) { return assets->AsyncLoadEquipIcon(equip->EquipMstId, onLoaded); });
+    _level->SetText(engine::Format("Lv.{0}", equip->Level));
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
+    _rarity->SetRarity(mst->Rarity);
+    _disablePanel->SetActive(ParamDeckUtility::IsEquiped(DeckId, EquipDataId));
+}
+
+void EquipElementIconView::OnLongPressEvent() {
+    if (!PlayerManager::Player()->CharaAttr->GetEquipById(EquipDataId)) return;
+    DialogManager::Instance()->CreateDialog(DialogType::BuildingDetail, [this](DialogBehaviour& dialog) {
+        static_cast<building::DialogBuildingDetail&>(dialog).Set(EquipDataId);
+    });
+}
+
+// --- Battle items ----------------------------------------------------------------------------------------
+
+void ItemIconView::SetData(int32_t deckId, int32_t itemDataId) {
+    DeckId = deckId;
+    ItemDataId = itemDataId;
+    Refresh();
+}
+
+void ItemIconView::Refresh() {
+    const auto item = PlayerManager::Player()->ItemAttr->GetItemById(ItemDataId);
+    const BattleItemMstData* mst =
+        item ? ItemMstDataManager::Instance()->GetBattleItemMstById(ItemDataExtensions::GetMstId(*item))
+             : nullptr;
+    SetIsVisible(mst);
+    if (!mst) return;
+    if (AssetManager* assets = AssetManager::Instance())
+        LoadPicture(
+            [&](auto onLoaded) { return assets->AsyncLoadItemIcon(mst->Id, Msg::BattleItem, onLoaded); });
+    _rarity->SetRarity(mst->Rarity);
+    _textNum->SetText(engine::Format("×{0}", item->Num));
+    _disablePanel->SetActive(ParamDeckUtility::IsSetItemInDeck(DeckId, ItemDataId));
+}
+
+void ItemIconView::OnLongPressEvent() {
+    const auto item = PlayerManager::Player()->ItemAttr->GetItemById(ItemDataId);
+    if (!item) return;
+    DialogManager::Instance()->CreateDialog(DialogType::ItemGetInfo, [&](DialogBehaviour& dialog) {
+        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(
+            InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item), DialogItemGetInfo::Description);
+    });
+}
+
+}  // namespace game::chara

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/reward/Rarity.h"
+
+namespace game::chara {
+
+// Something of the player's that can be put into a deck. What the deck holds already is covered, but still
+// tells of itself.
+class DeckElementIcon : public engine::Component, public ISetIsVisible {
+public:
+    CustomButton* BtnIcon() const { return _btnIcon.Get(); }
+    virtual void OnLongPressEvent() = 0;
+
+    void SetIsVisible(bool isVisible) override;
+    void Awake() override;
+    void OnDestroy() override { _loadIconProcess.Stop(); }
+
+protected:
+    // Stops an older load; the picture shows when it is there.
+    using Load = std::function<engine::RoutineRef(std::function<void(engine::SpriteRef)> onLoaded)>;
+    void LoadPicture(const Load& load);
+
+    int32_t DeckId = -1;
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    engine::Field<engine::Object> _disablePanel{this, "_disablePanel"};
+
+private:
+    engine::Field<engine::Object> _root{this, "_root"};
+    engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
+    engine::Field<engine::Button> _btnHelp{this, "_btnHelp"};
+    engine::Field<engine::Image> _iconItem{this, "_iconItem"};
+    engine::RoutineRef _loadIconProcess;
+};
+
+class EquipElementIconView : public DeckElementIcon {
+public:
+    int32_t EquipDataId = -1;
+    void SetData(int32_t deckId, int32_t equipDataId);
+    void Refresh();
+    void OnLongPressEvent() override;
+
+private:
+    engine::Field<engine::Text> _level{this, "_level"};
+    engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"};
+};
+
+class ItemIconView : public DeckElementIcon {
+public:
+    int32_t ItemDataId = -99;
+    void SetData(int32_t deckId, int32_t itemDataId);
+    void Refresh();
+    void OnLongPressEvent() override;
+
+private:
+    engine::Field<engine::Text> _textNum{this, "_textNum"};
+};
+
+}  // namespace game::chara

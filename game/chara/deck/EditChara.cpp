@@ -1,0 +1,71 @@
+#include "game/chara/deck/EditChara.h"
+
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/deck/AutoEditDialog.h"
+#include "game/chara/deck/ParamDeck.h"
+#include "game/chara/deck/ParamDeckUtility.h"
+
+namespace game::chara {
+
+using engine::Button;
+
+void EditChara::Awake() {
+    EditList::Awake();
+    ButtonExtension::OnClickExt(
+        *_btnBack, [this](Button&) { OnEventDelagate(EditCharaCommand::End, 0, 0, 0); },
+        UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_btnAuto,
+        [this](Button&) {
+            AskForAutoEdit("DeckModificationScreen_text_33",
+                           Guard([this] { OnEventDelagate(EditCharaCommand::AutoSet, _deckId, 0, 0); }));
+        },
+        UiSound::Play_ui_select_a);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { Refresh(); });
+}
+
+void EditChara::SetData(int32_t deckId, int32_t deckSlotNo, SpecialCharas specialCharaList) {
+    _deckId = deckId;
+    _deckSlotNo = deckSlotNo;
+    _specialCharaList = std::move(specialCharaList);
+    std::vector<std::string> texts;
+    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(!_specialCharaList.empty()))
+        texts.push_back(textId);
+    _sortMenu->SetSortMenu(texts);
+}
+
+CharaSortType EditChara::SortType() const {
+    return CharaUtility::GetSortMenuList(!_specialCharaList.empty()).at(_sortMenu->Index()).first;
+}
+
+void EditChara::Refresh() {
+    CharaUtility::CharaList charas;
+    for (const auto& chara : PlayerManager::Player()->CharaAttr->CharaDataList.AllData())
+        if (!chara->GetDeleted()) charas.push_back(chara);
+    charas = CharaUtility::SortCharaList(std::move(charas), SortType(), _sortMenu->IsDescSort,
+                                         _specialCharaList.empty() ? nullptr : &_specialCharaList);
+    ShowList(IdsWithFirst(
+        charas, [this](int32_t id) { return ParamDeckUtility::GetCharaSetSlot(_deckId, id) > 0; }));
+}
+
+void EditChara::BindIcon(CharaSelectIconView& icon) {
+    for (Button* button : {static_cast<Button*>(icon.BtnSelectIcon()), icon.BtnChange()})
+        ButtonExtension::OnClickExt(
+            *button,
+            [this, &icon](Button&) {
+                OnEventDelagate(EditCharaCommand::Set, _deckId, _deckSlotNo, icon.CharaDataId);
+                Refresh();
+            },
+            UiSound::Play_ui_select_a);
+}
+
+void EditChara::ShowIcon(CharaSelectIconView& icon, int32_t id) {
+    const int32_t present =
+        _deckSlotNo >= 1 ? ParamDeck::Instance().GetDeck(_deckId).GetSlot(_deckSlotNo).CharaId : 0;
+    icon.SetData(_deckId, id, SortType(), present, _specialCharaList);
+}
+
+}  // namespace game::chara

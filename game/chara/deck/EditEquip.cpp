@@ -1,0 +1,74 @@
+#include "game/chara/deck/EditEquip.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/deck/AutoEditDialog.h"
+#include "game/chara/deck/ParamDeck.h"
+#include "game/chara/deck/ParamDeckUtility.h"
+
+namespace game::chara {
+
+using engine::Button;
+
+void EditEquip::Awake() {
+    EditList::Awake();
+    ButtonExtension::OnClickExt(
+        *_btnBack, [this](Button&) { OnEventDelagate(EditEquipCommand::End, 0, 0, 0); },
+        UiSound::Play_ui_cancel);
+    _btnAutoEdit->SetBtnEvent(
+        [this](Button& button) {
+            if (&button == _btnAutoEdit->BtnDisable()) return;
+            AskForAutoEdit("DeckModificationScreen_text_33", Guard([this] {
+                               OnEventDelagate(EditEquipCommand::AutoSet, DeckId, DeckSlotNo, 0);
+                           }));
+        },
+        UiSound::Play_ui_select_a);
+    std::vector<std::string> texts;
+    for (const auto& [type, textId] : CharaDefine::EquipSortTypeList) texts.emplace_back(textId);
+    _sortMenu->SetSortMenu(texts);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { Refresh(); });
+}
+
+void EditEquip::SetData(int32_t deckId, int32_t deckSlotNo) {
+    DeckId = deckId;
+    DeckSlotNo = deckSlotNo;
+}
+
+void EditEquip::Refresh() {
+    const CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
+    const auto chara =
+        charas.GetCharaDataById(ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo).CharaId);
+    const CharaMstData* mst =
+        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+    CharaUtility::EquipList equips;
+    for (const auto& equip : charas.EquipDataList.AllData()) {
+        if (equip->GetDeleted()) continue;
+        const EquipMstData* equipMst = EquipMstDataManager::Instance()->GetEquipMst(equip->EquipMstId);
+        if (mst && equipMst && equipMst->Attribute == mst->Attribute) equips.push_back(equip);
+    }
+    equips = CharaUtility::SortEquipList(std::move(equips), static_cast<EquipSortType>(_sortMenu->Index()),
+                                         _sortMenu->IsDescSort);
+    const auto isInDeck = [this](int32_t id) { return ParamDeckUtility::IsEquiped(DeckId, id); };
+    _message->SetActive(equips.empty());
+    _btnAutoEdit->SetIsInteractable(
+        !std::ranges::all_of(equips, [&](const auto& equip) { return isInDeck(equip->Id); }));
+    ShowList(IdsWithFirst(equips, isInDeck));
+}
+
+void EditEquip::BindIcon(EquipElementIconView& icon) {
+    ButtonExtension::OnClickExt(
+        *icon.BtnIcon(),
+        [this, &icon](Button&) {
+            if (!ParamDeckUtility::IsEquiped(DeckId, icon.EquipDataId))
+                OnEventDelagate(EditEquipCommand::Set, DeckId, DeckSlotNo, icon.EquipDataId);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+}  // namespace game::chara

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+#include "game/reward/Rarity.h"
+
+namespace game::chara {
+
+// One of a deck's four places for battle items. Whoever shows it says what a tap on BtnIcon and BtnRemove
+// does.
+class ItemSetBtnView : public engine::Component {
+public:
+    int32_t ItemDataId = -1;  // as the player's items go; nothing is shown for what he doesn't have
+    int32_t SlotNo = -1;
+
+    void SetData(int32_t itemDataId, int32_t slotNo);
+    void SetIsSelect(bool isSelect);
+    bool IsSelect() const { return isSelect_; }
+    void SetIsEditMode(bool isEditMode);  // it can be removed; else it tells of itself
+    bool IsEditMode() const { return isEditMode_; }
+    void Reset();
+    void Refresh();
+
+    CustomButton* BtnIcon() const { return _btnIcon.Get(); }
+    engine::Button* BtnRemove() const { return _btnRemove.Get(); }
+
+    void OnButtonEvent(engine::Button& button);
+    void OnIconLongPressEvent() { OpenInfo(); }
+
+    void Awake() override;
+
+private:
+    void OpenInfo();
+
+    engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
+    engine::Field<engine::Button> _btnRemove{this, "_btnRemove"}, _btnHelp{this, "_btnHelp"};
+    engine::Field<engine::Object> _rootNode{this, "_rootNode"}, _blankNode{this, "_blankNode"},
+        _selectFrame{this, "_selectFrame"};
+    engine::Field<engine::Image> _itemIcon{this, "_itemIcon"};
+    engine::Field<engine::Text> _itemNum{this, "_itemNum"};
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    engine::Setting<bool> _isBattleItemEdit{this, "_isBattleItemEdit"};  // also tells how many can be taken
+    bool isSelect_ = false, isEditMode_ = false;
+};
+
+}  // namespace game::chara

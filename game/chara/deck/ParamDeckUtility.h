@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "data/masterdata/CharaDataExtensions.h"
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "engine/Routine.h"
+
+namespace game::chara {
+
+// What the screens ask of the decks that are being edited (ParamDeck), and how these are saved. Special
+// characters are those that count for more in the dungeon that the player prepares for; empty elsewhere.
+struct ParamDeckUtility {
+    using SpecialCharas = std::vector<SpecialCharacter>;
+    using CharaList = std::vector<std::shared_ptr<CharaDataShadow>>;
+    using EquipList = std::vector<std::shared_ptr<EquipDataShadow>>;
+
+    // --- Strength; zeros for an empty slot ---
+    static BaseParam<int32_t> CalcCharaParamByDeckSlotId(int32_t deckId, int32_t slotNo,
+                                                         bool isAddEquipParam,
+                                                         const SpecialCharas& specialCharaList);
+    static int32_t CalcDeckSumPower(int32_t deckId, const SpecialCharas& specialCharaList);
+    // In ten-thousandths; 0 for a character that isn't special.
+    static int32_t GetSpecialBuff(const CharaDataShadow& chara, const SpecialCharas& specialCharaList);
+
+    // --- What is where ---
+    static bool IsSetCharaInDeck(int32_t deckId);                         // any character
+    static int32_t GetCharaSetSlot(int32_t deckId, int32_t charaDataId);  // -1 when it is in none
+    static bool IsEquiped(int32_t deckId, int32_t equipDataId);
+    static bool IsSetItemInDeck(int32_t deckId, int32_t itemId);
+    static std::vector<bool> GetListIsCharaInDeck(int32_t charaDataId);  // for each deck
+
+    // CharaStatus bits; deck 0 stands for any. They differ in when a character has reached its highest level:
+    // for GetCharaStatus its skill counts, too. GetCharaStatusFlag knows ids without a character: Invalid.
+    static int32_t GetCharaStatus(int32_t charaDataId, int32_t deckId);
+    static int32_t GetCharaStatusFlag(int32_t charaDataId, int32_t deckId);
+
+    // --- The best choice ---
+    // The strongest of each attribute, then the strongest that are left: five ids, 0 where nobody is.
+    static std::vector<int32_t> GetAutoEdittedCharaList(const CharaList& dataList);
+    // For the open equipment slots of a character, the best first. What the deck holds already isn't offered.
+    static std::vector<int32_t> GetAutoEdittedEquipList(int32_t deckId, int32_t targetCharaDataId);
+    static EquipList GetEnableSetEquipList(int32_t deckId, int32_t attribute);
+
+    // --- Saving ---
+    // Sends what has changed, and ends when the player has heard how a refusal went.
+    static engine::Routine UpdateDeckProcess();
+    // Keeps on the device which deck goes to quests, to the titan and to the arena.
+    static void UpdateCommonData();
+};
+
+}  // namespace game::chara

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/chara/equip/EquipData.h"
+#include "game/reward/Rarity.h"
+
+namespace game::building {
+
+// One piece of equipment: what it gives now and at its highest level, and its lock.
+class DialogBuildingDetail : public DialogBehaviour {
+public:
+    using LockAction = std::function<void(int32_t equipDataId, bool isLock)>;
+
+    void Set(int32_t equipDataId);
+    // Both actions hear of a lock that has changed. The record changes with it.
+    void Set(EquipDataRef equipData, LockAction lockAction, std::function<void(bool isLock)> lockAction2);
+
+    void Init() override;
+
+private:
+    struct Rates {
+        float atk, def, hp, cri, dgr;
+    };
+    void SetCurrent();
+    void SetMax();
+    void SetRate(const Rates& rates, bool isMax);
+    void SetParam(float rate, const engine::Image& icon, bool isMax);
+    void SetLockText(bool isLock);
+    static int32_t GetMaxLevel(int32_t rarity);
+    void ToggleLock();
+    engine::Routine LockEquipment(EquipDataRef equipData, bool isLock);
+
+    engine::Field<engine::Button> _closeButton{this, "_closeButton"}, _overButton{this, "_overButton"},
+        _lockButton{this, "_lockButton"};
+    engine::Field<LocalizeText> _nameText{this, "_nameText"}, _overText{this, "_overText"},
+        _lockText{this, "_lockText"};
+    engine::Field<engine::Image> _equipImage{this, "_equipImage"}, _elemImage{this, "_elemImage"};
+    engine::Field<engine::Text> _levelText{this, "_levelText"};
+    engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
+    // Rows are filled from the top by what there is; each takes its icon from one of the five.
+    engine::Fields<engine::Object> _paramObjects{this, "_paramObject"};
+    engine::Fields<engine::Image> _viewImages{this, "_viewImage"}, _paramImages{this, "_paramImage"};
+    engine::Fields<engine::Text> _paramTexts{this, "_paramText"};
+
+    EquipDataRef _equipData;
+    LockAction _lockAction;
+    std::function<void(bool)> _lockAction2;
+    bool _maxView = false;
+};
+
+}  // namespace game::building

@@ -1,0 +1,191 @@
+#include "game/chara/deck/PageEditDeck.h"
+
+#include <gmock/gmock.h>
+
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "game/chara/deck/ParamDeckUtility.h"
+#include "tests/game/chara/DeckTest.h"
+
+using namespace game;
+using namespace game::chara;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class PageEditDeckTest : public DeckTest {
+protected:
+    void SetUp() override {
+        DeckTest::SetUp();
+        Login([](Msg::PlayerData& player) {
+            for (int32_t mstId = 10006; mstId <= 10015; ++mstId) AddChara(player, mstId, mstId % 17 + 1);
+            for (int32_t mstId : {1001, 1002, 2001, 2002, 3001, 3002, 1001, 1002}) AddEquip(player, mstId, 3);
+            for (int32_t mstId = 1; mstId <= 6; ++mstId) AddItem(player, mstId, 12);
+        });
+        transition()->ChangeScene("Chara");
+        ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Chara"); }));
+        auto& pages = *engine::Scenes::Find<PageController>();
+        pages.SetBgData(pages.GetObject(), "Chara/PageBg");
+        GameEvent::OnEvent(*transition(), [this](GameEventType type, int64_t param, const GameEventObject&) {
+            if (type == GameEventType::DeckEditted) edited.push_back(param);
+        });
+    }
+    void Open(int32_t deckId = 1, EditMode mode = EditMode::None, int32_t slotNo = 0,
+              PageEditDeck::MovePointParams params = {}) {
+        page = PageEditDeck::Open(deckId, nullptr, false);
+        ASSERT_TRUE(page);
+        page->SetData(mode, slotNo, params);
+        driver.Run(1);
+    }
+    void Close() {
+        page->PageBack();
+        EXPECT_TRUE(driver.RunUntil([&] { return !page; }));
+    }
+    void Tap(const std::string& control) {
+        ASSERT_TRUE(driver.Tap(control));
+        driver.Run(0.8);
+    }
+    void Tap(const engine::Component& control, double wait = 0.8) {
+        const engine::Object& object = control.GetObject();
+        driver.Tap(engine::Canvas::RootOf(object)->WorldToScreen(object.place.ToWorld() *
+                                                                 object.place.LocalRect().Center()));
+        driver.Run(wait);
+    }
+    // Taps the icon of a list that shows what `isIt` knows.
+    template <class Icon, class IsIt>
+    void Pick(IsIt isIt) {
+        for (const Icon* icon : engine::Scenes::FindAll<Icon>())
+            if (isIt(*icon)) return Tap(*icon);
+        ADD_FAILURE() << "nothing like that is in view";
+    }
+    CharaDeckLineView& Line(int32_t deckId, int32_t slotNo) {
+        return *engine::Scenes::Find<DeckController>()->GetDeckLine(deckId, slotNo);
+    }
+    void PickChara(int32_t id) {
+        Pick<CharaSelectIconView>([id](const auto& icon) { return icon.CharaDataId == id; });
+    }
+    void PickEquip(int32_t id) {
+        Pick<EquipElementIconView>([id](const auto& icon) { return icon.EquipDataId == id; });
+    }
+    void PickItem(int32_t mstId) {
+        Pick<ItemIconView>([mstId](const auto& icon) { return icon.ItemDataId == Msg::BattleItem + mstId; });
+    }
+    std::vector<int32_t> InWork(int32_t deckId) {
+        std::vector<int32_t> ids;
+        for (const auto& slot : decks().GetDeck(deckId).SlotList) ids.push_back(slot.CharaId);
+        return ids;
+    }
+
+    engine::Ref<PageEditDeck> page;
+    std::vector<int64_t> edited;
+};
+
+TEST_F(PageEditDeckTest, ThePlayerFillsAPartyByHandAndFindsItSaved) {
+    Open(2);
+    driver.KeepPicture("DeckEmpty");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap(*Line(2, 4).BtnCharaIcon());
+    driver.KeepPicture("DeckPickChara");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    PickChara(6);
+    EXPECT_THAT(InWork(2), ElementsAre(0, 0, 0, 6, 0));
+    PickChara(1);  // the next empty place is selected
+    PickChara(2);
+    PickChara(7);
+    EXPECT_THAT(InWork(2), ElementsAre(2, 7, 0, 6, 1));
+    driver.KeepPicture("DeckPicked");
+    Tap("_btnBack");
+    driver.KeepPicture("DeckFilled");
+    Close();
+    EXPECT_EQ(Saves(), 1);
+    EXPECT_THAT(edited, ElementsAre(2));
+    Login();
+    EXPECT_THAT(Stored(2), ElementsAre(2, 7, 0, 6, 1));
+}
+
+TEST_F(PageEditDeckTest, NothingIsSentWhenNothingHasChanged) {
+    Open();
+    Close();
+    EXPECT_EQ(Saves(), 0);
+    EXPECT_THAT(edited, IsEmpty());
+}
+
+TEST_F(PageEditDeckTest, TwoOfOnePartyChangePlacesWithAllTheyWear) {
+    Open();
+    decks().SetEquipInDeck(1, 1, 1, 1);
+    Tap(*Line(1, 1).BtnCharaIcon());
+    Tap("_btnChange");
+    const int32_t slotNo = ParamDeckUtility::GetCharaSetSlot(1, 1);
+    EXPECT_GT(slotNo, 1);
+    EXPECT_EQ(decks().GetDeck(1).GetSlot(slotNo).GetEquipId(1), 1);
+    EXPECT_EQ(decks().GetDeck(1).GetSlot(1).GetEquipId(1), 0);
+}
+
+// The server would refuse the whole save.
+TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
+    Open();
+    Tap("_itemSetBtnViewList0/_btnIcon");
+    driver.KeepPicture("DeckItems");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    PickItem(2);
+    PickItem(2);
+    EXPECT_THAT(decks().GetDeck(1).ItemIds, ElementsAre(Msg::BattleItem + 2, 0, 0, 0));
+    PickItem(1);
+    EXPECT_THAT(decks().GetDeck(1).ItemIds, ElementsAre(Msg::BattleItem + 2, Msg::BattleItem + 1, 0, 0));
+    Tap("_btnBack");
+
+    Tap(*Line(1, 1).EquipIconList()[0]->BtnIcon());
+    driver.KeepPicture("DeckEquipment");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    PickEquip(1);
+    PickEquip(1);
+    EXPECT_THAT(decks().GetDeck(1).GetSlot(1).EquipIds, ElementsAre(1, 0, 0));
+    Tap("_btnBack");
+    Close();
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_FALSE(decks().IsChanged());
+}
+
+TEST_F(PageEditDeckTest, TapsWhileAListLeavesAreDropped) {
+    Open();
+    Tap(*Line(1, 1).BtnCharaIcon());
+    ASSERT_TRUE(driver.Tap("_btnBack"));
+    driver.Run(0.15);
+    Tap(*Line(1, 2).BtnCharaIcon());
+    Tap("_btnDeckScrollR");
+    EXPECT_TRUE(driver.Shows("Party 2"));
+}
+
+TEST_F(PageEditDeckTest, AnEmptyPartyNeverDefends) {
+    Open(1, EditMode::None, 0, {.MovePointType = PageEditDeck::MovePoint::DuelTop});
+    Tap("_btnDeckScrollR");
+    Close();
+    EXPECT_EQ(player().BaseAttr->Battle.DefenseDeckId, 1);
+    EXPECT_THAT(edited, ElementsAre(2));
+}
+
+TEST_F(PageEditDeckTest, TheBestPartyIsChosenAtATap) {
+    Open(3);
+    Tap("_btnAutoEdit");
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(2);
+    driver.KeepPicture("DeckAuto");
+    EXPECT_THAT(InWork(3), testing::Each(testing::Gt(0)));
+    EXPECT_GT(decks().GetDeck(3).GetSlot(1).GetEquipId(1), 0);
+}
+
+TEST_F(PageEditDeckTest, ADeckThatIsBoughtMeanwhileCostsNoChanges) {
+    Open();
+    decks().SetCharaInDeck(2, 1, 3);
+    server.Change(Account,
+                  [](Msg::PlayerData& player) { player.mutable_base_data()->set_extra_deck_num(1); });
+    const auto request = WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(Msg::SetGlobalChatChannelReq());
+    ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
+    driver.Step(2);
+    EXPECT_EQ(decks().DeckList.size(), 6u);
+    EXPECT_EQ(decks().GetDeck(2).GetSlot(1).CharaId, 3);
+}
+
+}  // namespace
