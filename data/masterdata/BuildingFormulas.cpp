@@ -34,18 +34,6 @@ const Producer* FindProducer(int32_t type) {
     return found != std::end(Producers) ? found : nullptr;
 }
 
-int32_t SpeedOfTask(int32_t type) {
-    return type == Msg::Camp    ? Msg::IncreaseCharacterTrainingSpeed
-           : type == Msg::Forge ? Msg::IncreaseEquipmentCraftSpeed
-                                : Msg::IncreaseItemCraftSpeed;
-}
-
-// The whole time costs `skipCost` gems, and a gem is the least. What takes no time costs no more.
-int32_t PriceOfSkipping(int64_t left, int64_t wholeTime, int32_t skipCost) {
-    if (wholeTime <= 0) return 1;
-    return static_cast<int32_t>(static_cast<double>(left) / static_cast<double>(wholeTime) * skipCost) + 1;
-}
-
 TimeSpan Left(int64_t end) { return end == 0 ? TimeSpan() : DateTimeUtil::GetLeftTimeSpan(end); }
 
 }  // namespace
@@ -64,11 +52,19 @@ int64_t BuildingMstDataManager::GetBuildingBuffExtraValue(int32_t buffType, int3
     return value * GetBuildingBuffValue(buffType, researchLevel) / 100;
 }
 
-// In milliseconds, for the present player.
-int64_t BuildingMstDataManager::ReducedTime(int32_t seconds, int32_t buffType) const {
+int64_t BuildingMstDataManager::ReducedTime(int32_t seconds, int32_t buffType, int32_t researchLevel) const {
     const int64_t whole = int64_t{seconds} * 1000;
-    const int32_t research = PlayerAttr()->Academy.BuildingResearchLevel;
-    return whole - Percent(whole, GetBuildingBuffValue(buffType, research));
+    return whole - Percent(whole, GetBuildingBuffValue(buffType, researchLevel));
+}
+
+int64_t BuildingMstDataManager::ReducedTime(int32_t seconds, int32_t buffType) const {
+    return ReducedTime(seconds, buffType, PlayerAttr()->Academy.BuildingResearchLevel);
+}
+
+int32_t BuildingMstDataManager::SpeedOfTask(int32_t type) {
+    return type == Msg::Camp    ? Msg::IncreaseCharacterTrainingSpeed
+           : type == Msg::Forge ? Msg::IncreaseEquipmentCraftSpeed
+                                : Msg::IncreaseItemCraftSpeed;
 }
 
 const TaskSettingMst* BuildingMstDataManager::FindTask(int32_t type, int32_t taskId) const {
@@ -128,15 +124,28 @@ std::optional<BuildingCollectionInfo> BuildingMstDataManager::GetCollectionInfo(
     const BaseAttrComponent* player = PlayerAttr();
     const SpecMst* spec = building ? GetSpecMst(building->Type, building->Level) : nullptr;
     if (!player || !spec) return {};
-    int64_t perHour = spec->ProductionPerHourTotal1;
-    if (const Producer* producer = FindProducer(building->Type)) {
-        perHour +=
-            Percent(perHour, GetBuildingBuffValue(producer->research, player->Academy.BuildingResearchLevel));
-        perHour += Percent(perHour, player->GetBuffValue(producer->boost));
-    }
     const int64_t seconds = (DateTimeUtil::GetNowTimestamp() - building->LastCollectionTime) / 1000;
-    const int64_t gathered = std::min<int64_t>(seconds * perHour / 3600, spec->StorageTotal1);
-    return BuildingCollectionInfo{spec->StorageMaterial1, static_cast<int32_t>(gathered)};
+    return BuildingCollectionInfo{
+        spec->StorageMaterial1,
+        GetGathered(building->Type, building->Level, seconds, player->Academy.BuildingResearchLevel,
+                    player->GetBuffValue(GetBoostOf(building->Type)))};
+}
+
+int32_t BuildingMstDataManager::GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel,
+                                            int32_t boost) const {
+    const SpecMst* spec = GetSpecMst(type, level);
+    if (!spec) return 0;
+    int64_t perHour = spec->ProductionPerHourTotal1;
+    if (const Producer* producer = FindProducer(type)) {
+        perHour += Percent(perHour, GetBuildingBuffValue(producer->research, researchLevel));
+        perHour += Percent(perHour, boost);
+    }
+    return static_cast<int32_t>(std::min<int64_t>(seconds * perHour / 3600, spec->StorageTotal1));
+}
+
+int32_t BuildingMstDataManager::GetBoostOf(int32_t type) {
+    const Producer* producer = FindProducer(type);
+    return producer ? producer->boost : 0;
 }
 
 TimeSpan BuildingMstDataManager::GetBuildingUpgradeLeftTime(const BuildingDataShadow* building) {
@@ -194,6 +203,11 @@ int32_t BuildingMstDataManager::GetStorageResourceType(int32_t type, int32_t lev
 }
 
 // --- Finishing at once -----------------------------------------------------------------------------------
+
+int32_t BuildingMstDataManager::PriceOfSkipping(int64_t left, int64_t wholeTime, int32_t skipCost) {
+    if (wholeTime <= 0) return 1;
+    return static_cast<int32_t>(static_cast<double>(left) / static_cast<double>(wholeTime) * skipCost) + 1;
+}
 
 int32_t BuildingMstDataManager::GetSkipBuildingUpgradeRequiredGem(const BuildingDataShadow* building) const {
     const BaseAttrComponent* player = PlayerAttr();

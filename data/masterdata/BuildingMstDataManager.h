@@ -211,6 +211,17 @@ public:
     static TimeSpan GetBuildingUpgradeLeftTime(const BuildingDataShadow* building);
     static TimeSpan GetBuildingTaskLeftTime(const BuildingDataShadow* building);
 
+    // --- The same for any player, by how far he is in building research ---
+    // In milliseconds.
+    int64_t ReducedTime(int32_t seconds, int32_t buffType, int32_t researchLevel) const;
+    static int32_t SpeedOfTask(int32_t type);  // the improvement that speeds up what such a building makes
+    const TaskSettingMst* FindTask(int32_t type, int32_t taskId) const;
+    // What gathers in so many seconds. `boost` is that of an item, in per cent.
+    int32_t GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel, int32_t boost) const;
+    static int32_t GetBoostOf(int32_t type);  // the BoostItemType that raises what it makes; 0: none
+    // The whole time costs `skipCost` gems, and a gem is the least. What takes no time costs no more.
+    static int32_t PriceOfSkipping(int64_t left, int64_t wholeTime, int32_t skipCost);
+
     // --- What the building's dialogs show ---
     int32_t GetProductionPerHour(const BuildingDataShadow& building) const;
     int32_t GetProductionPerHour(int32_t type, int32_t level) const;
@@ -224,7 +235,6 @@ public:
     int32_t GetSkipBuildingTaskRequiredGem(const BuildingDataShadow* building) const;     // 0: nothing to do
 
 private:
-    const TaskSettingMst* FindTask(int32_t type, int32_t taskId) const;
     int64_t ReducedTime(int32_t seconds, int32_t buffType) const;
     void WarnOfNoTime() const;
 

@@ -63,19 +63,15 @@ void BuildingColliderSprite::Pulse() {
     _flashTimer.Stop();
     _flashTimer = Every(0.1f, [this] {
         const auto turn = static_cast<float>(std::sin(engine::Clock::Time() * std::numbers::pi));
-        const float light = 0.8f + turn / 5;
-        const engine::Color color{light, light, light, light};
+        const engine::Color color = _selectedMat.color.WithAlpha(0.4f + turn / 4);
         if (_spriteRenderer) _spriteRenderer->SetMaterialColor(color);
         for (const auto& [renderer, normal] : _spriteRenderers)
-            if (renderer) renderer->SetColor(color);
+            if (renderer) renderer->SetMaterialColor(color);
     });
 }
 
 void BuildingColliderSprite::StopPulse() {
     _flashTimer.Stop();
-    if (_spriteRenderer) _spriteRenderer->SetMaterialColor({});
-    for (const auto& [renderer, normal] : _spriteRenderers)
-        if (renderer) renderer->SetColor({});
     SetSelected(false);
 }
 
