@@ -28,5 +28,7 @@ private:
 
 // What everybody begins with.
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
+// Of that: what the party wears and takes along.
+void GiveFirstEquipment(Msg::PlayerData& player);
 
 }  // namespace game::localserver

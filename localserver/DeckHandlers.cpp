@@ -4,6 +4,7 @@
 
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 
 // Parties and the locks of equipment.
@@ -101,6 +102,21 @@ Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, 
 }
 
 }  // namespace
+
+// For each character something to wear, and battle items to choose from.
+void GiveFirstEquipment(Msg::PlayerData& player) {
+    for (const int32_t mstId : {1001, 1002, 1003, 2001, 2002, 1001}) {
+        Msg::EquipData& equip = *player.add_equip_data_list();
+        equip.set_id(player.equip_data_list_size());
+        equip.set_equip_mst_id(mstId);
+        equip.set_level(1);
+    }
+    for (const int32_t mstId : {1, 2, 3}) {
+        Msg::ItemData& item = *player.add_item_data_list();
+        item.set_id(Msg::BattleItem + mstId);
+        item.set_num(3);
+    }
+}
 
 void AddDeckHandlers(Handlers& handlers) {
     handlers.Add(SetDeck);

@@ -49,6 +49,8 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     deck.set_slot3(3);
     deck.set_slot4(4);
     deck.set_slot5(5);
+    player.mutable_battle()->set_defense_deck_id(deck.id());
+    GiveFirstEquipment(player);
     return player;
 }
 

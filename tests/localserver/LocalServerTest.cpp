@@ -33,7 +33,7 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     after.mutable_base_data()->set_level(2);
     after.mutable_chara_data_list(1)->set_level(9);
     after.mutable_chara_data_list()->DeleteSubrange(3, 1);  // the character 4
-    after.add_item_data_list()->set_id(20001);
+    after.add_item_data_list()->set_id(20009);
     after.add_notification_list()->set_type(Msg::AddFollower);
     WriteChanges(before, after, changes);
     EXPECT_EQ(changes.base_data().dirty_flag(), 254);

@@ -5,6 +5,7 @@
 #include "framework/DialogManager.h"
 #include "framework/OpensLater.h"
 #include "framework/TransitionManager.h"
+#include "game/chara/equip/DialogBuildingEquip.h"
 
 namespace game {
 
@@ -44,7 +45,7 @@ void BuildingDialog::ShowBuildingResult(int32_t placeId, Msg::BuildingType type,
                                    std::move(onCollectAction), TownAction());
 }
 
-void BuildingDialog::ShowBuildingEquip() { OpenAlone<BuildingEquipSetUp>(DialogType::BuildingEquip); }
+void BuildingDialog::ShowBuildingEquip() { OpenAlone<building::DialogBuildingEquip>(DialogType::BuildingEquip); }
 
 void BuildingDialog::ShowBuildingUpgrade(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction) {
     OpenAlone<BuildingUpgradeSetUp>(DialogType::BuildingUpgrade, placeId, type, std::move(upgradeAction));

@@ -51,7 +51,6 @@ using BuildingResultSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, 
 using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
 using BuildingResearchSetUp =
     DialogSetUp<int32_t /*placeId*/, int32_t /*level*/, ResearchAction, PlaceAction /*go*/>;
-using BuildingEquipSetUp = DialogSetUp<>;
 
 // The branch on which the research dialog opens next; Unknown: its first one.
 struct ResearchPreset {

@@ -105,6 +105,32 @@ TEST_F(PageEditDeckTest, ThePlayerFillsAPartyByHandAndFindsItSaved) {
     EXPECT_THAT(Stored(2), ElementsAre(2, 7, 0, 6, 1));
 }
 
+TEST_F(PageEditDeckTest, EverythingFitsInEveryLanguage) {
+    const auto look = [&](const std::string& name, int language) {
+        driver.KeepPicture(name + "-" + std::to_string(language));
+        EXPECT_THAT(driver.CutTexts(), IsEmpty()) << name << " in language " << language;
+    };
+    for (int language = 0; language < Languages; ++language) {
+        Speak(language);
+        Open();
+        look("Deck", language);
+        Tap(*Line(1, 1).BtnCharaIcon());
+        Tap("_btnOpen");
+        look("DeckSort", language);
+        driver.PressBack();
+        Tap("_btnBack");
+        Tap("_itemSetBtnViewList1/_btnIcon");
+        PickItem(3);
+        look("DeckItem", language);
+        Tap("_btnBack");
+        Tap(*Line(1, 5).EquipIconList()[2]->GetObject().Find("_btnLock")->Get<engine::Button>());
+        look("DeckLock", language);
+        driver.PressBack();
+        driver.Run(0.5);
+        Close();
+    }
+}
+
 TEST_F(PageEditDeckTest, NothingIsSentWhenNothingHasChanged) {
     Open();
     Close();
