@@ -12,6 +12,8 @@ namespace game {
 template <class T>
 class SlotList {
 public:
+    using value_type = T;
+    using const_iterator = const T*;
     static constexpr size_t Max = Constants::MAX_ENEMY_IN_PUZZLE;
 
     SlotList() = default;

@@ -45,7 +45,7 @@ public:
     // --- Who fights. What lacks its master data is logged; when a side then has nobody who could fight, the
     // answer is false and the battle can't go on. (CombatLoaders.cpp) ---
     bool LoadPlayer();  // the deck that the battle was entered with
-    bool LoadTutorialPlayer(const std::array<int32_t, Slots>& charaIds);
+    bool LoadTutorialPlayer(const std::vector<int32_t>& charaIds);  // by slot; 0: nobody
     bool LoadEnemyNormalQuest(int32_t areaId, int32_t questId, int32_t waveCount);
     bool LoadEnemyDungeonQuest(const DungeonQuestMst& mst, int32_t waveCount);
     bool LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpChara);

@@ -1,0 +1,216 @@
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "framework/CommonFunc.h"
+#include "game/battle/BattleFormulas.h"
+#include "game/battle/ZibuCombatManager.h"
+#include "game/battle/ZibuSkillController.h"
+
+// What erased pieces do to the enemies, also after a fever; and the titan's weak point.
+namespace game {
+namespace {
+
+const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
+
+// What those who attack together bring along.
+struct JointAttack {
+    int32_t count = 0;
+    int32_t levels = 0;
+    float power = 0;
+    float withLevel = 0;     // of those with the piece's element
+    float withoutLevel = 0;  // of the others, who count with their average level
+    float hit = 0, critical = 0;
+};
+
+void TellState(PieceAttackInfo& info, int32_t id, size_t place, const ZibuCombatUnit& enemy) {
+    info.Remain[id].Put(place, enemy.HpRatio());
+    info.Killed[id].Put(place, !enemy.IsAlive());
+}
+
+}  // namespace
+
+void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_t id, float multiply,
+                                             ZibuAttribute attr, int32_t combo, Attackers& attacker,
+                                             int32_t column, bool isFever) {
+    const ZibuSkillController& buffs = *_skillController;
+    const int32_t target = attackInfo.TargetIds[id].empty() ? -1 : attackInfo.TargetIds[id][0];
+    SlotList<float>& damages = attackInfo.Damage[id];
+    damages.clear();
+    attackInfo.Remain[id].clear();
+    attackInfo.Killed[id].clear();
+    attackInfo.LastHit[id] = attackInfo.IsCritical[id] = attackInfo.IsMiss[id] = attackInfo.IsBoss = false;
+    attackInfo.HitAttr[id] = HitPlain;
+
+    const bool isWeakPoint = !isFever && PieceHitTitanWeakPoint(column);
+    if (target < 0) {
+        for (size_t i = 0; i < Slots; ++i) {
+            if (!Players[i].IsOk() || Players[i].Attribute != attr) continue;
+            if (!isFever) Players[i].AddGauge(Players[i].Mana * Rules().ManaByMiss);
+            attacker[i] = true;
+        }
+        return;
+    }
+
+    ZibuCombatUnit& enemy = Enemies[target];
+    attackInfo.IsBoss = enemy.IsBoss;
+    TellState(attackInfo, id, 0, enemy);
+    const float factor = BattleFormulas::GetAttributeModifier(attr, enemy.Attribute);
+    attackInfo.HitAttr[id] = BattleFormulas::GetHitAttribute(factor);
+    const bool wasAlive = enemy.IsAlive();
+    if (buffs.EnemyBuffInvincible(target)) {
+        damages.push_back(isFever ? 0 : BattleFormulas::InvincibleDamage);
+        return;
+    }
+
+    // Who has fallen still lends his strength.
+    const auto takesPart = [attr](const ZibuCombatUnit& unit) {
+        return unit.IsValid && (attr == ZibuAttribute::None || unit.Attribute == attr);
+    };
+    const bool isShared = attr == ZibuAttribute::None || std::ranges::count_if(Players, takesPart) > 1;
+    JointAttack joint;
+    for (int32_t i = 0; i < static_cast<int32_t>(Slots); ++i) {
+        ZibuCombatUnit& unit = Players[i];
+        if (!takesPart(unit)) continue;
+        float power = unit.Power + (IsPieceUp() ? unit.Power * PieceUpRate : 0) + buffs.PlayerBuffAtk(i) +
+                      buffs.PlayerBuffAttrAtkUp(i, attr);
+        if (power < 0 || IsSleepOrStun(unit)) power = 0;
+        (unit.Attribute == attr ? joint.withLevel : joint.withoutLevel) +=
+            unit.Attribute == attr ? BattleFormulas::AttackOf(power, unit.Level) : power;
+        // Several hit as well as they do on average, the strong ones counting for more.
+        const float weight = isShared ? power : 1;
+        joint.hit += weight * (unit.Hit + buffs.PlayerBuffHitRate(i));
+        joint.critical += weight * (unit.Critical + buffs.PlayerBuffCritical(i));
+        joint.power += power;
+        joint.levels += unit.Level;
+        ++joint.count;
+        if (!isFever && id == 0) unit.AddGauge(unit.Mana * Rules().ManaByAttack);
+        unit.AccumulateDamage += power;
+        attacker[i] = true;
+    }
+    if (joint.count == 0) {
+        damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
+        return;
+    }
+    if (isShared && joint.power > 0) {
+        joint.hit /= joint.power;
+        joint.critical /= joint.power;
+    }
+
+    const bool isAnyoneAwake = !isShared || joint.power > 0;
+    const float dodge = std::max(enemy.Dodge + buffs.EnemyBuffDodge(target), 0.f);
+    attackInfo.IsMiss[id] = !isAnyoneAwake || !BattleFormulas::CalculateHit(joint.hit, dodge);
+    float damage = 0;
+    if (!attackInfo.IsMiss[id]) {
+        const float defense = std::max(
+            enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
+        damage =
+            factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
+                                                     joint.levels / joint.count, defense, enemy.Level) +
+            factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
+        if (isFever) damage *= Rules().FeverDamageRate;
+        if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
+        attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);
+        if (attackInfo.IsCritical[id]) damage *= Rules().BattleCritical;
+        damage = UpdateBossState(target, BossActionState::BEFORE_RECEIVE_DAMAGE,
+                                 {.attribute = attr, .damage = damage, .combo = combo});
+        if (combo >= 2) damage *= 1 + Rules().ComboCoefficient * static_cast<float>(combo - 1);
+    }
+    damage *= multiply;
+    if (isWeakPoint) damage *= 2;
+
+    const SlotList<int32_t> linked =
+        !isFever && buffs.EnemyBuffHpLink(target) ? buffs.GetBuffHpLink(false) : SlotList<int32_t>();
+    if (linked.empty()) {
+        damages.push_back(damage);
+        if (!isFever) enemy.AddHp(-damage);
+        TellState(attackInfo, id, 0, enemy);
+        attackInfo.LastHit[id] = wasAlive && !enemy.IsAlive();
+    } else {
+        damage /= static_cast<float>(linked.size());
+        const auto take = [&](int32_t slot, size_t place) {
+            attackInfo.TargetIds[id].Put(place, slot);
+            damages.Put(place, damage);
+            Enemies[slot].AddHp(-damage);
+            TellState(attackInfo, id, place, Enemies[slot]);
+            attackInfo.LastHit[id] = !Enemies[slot].IsAlive();
+        };
+        size_t place = 0;
+        take(target, place++);
+        for (const int32_t slot : linked)
+            if (slot != target) take(slot, place++);
+    }
+    if (isFever) return;
+
+    if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * Rules().ManaByHit);
+    if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
+}
+
+// Everybody who has attacked in this erase so far gets it.
+void ZibuCombatManager::GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage,
+                                 int32_t attackers, const Attackers& attacker) {
+    const bool isCounter = IsCounter(enemy), isReflect = IsReflect(enemy);
+    if (!isCounter && !isReflect) return;
+    for (size_t i = 0; i < Slots; ++i) {
+        ZibuCombatUnit& unit = Players[i];
+        if (!attacker[i] || !unit.IsOk()) continue;
+        float returned = 0;
+        if (isCounter) returned += CalcCounterAttack(enemy, unit);
+        if (isReflect) returned += CalcReflectDamage(enemy, damage) / static_cast<float>(attackers);
+        unit.AddHp(-returned);
+        EnemyAttackResult& result = attackInfo.CounterAttack[i];
+        result.IsValid = true;
+        result.PlayerId = unit.Index;
+        result.Damage = returned;
+        result.CurrHp = unit.CurrHp;
+        result.Remain = unit.HpRatio();
+        result.Killed = !unit.IsAlive();
+    }
+}
+
+void ZibuCombatManager::CountPieceUpTurn() {
+    if (PieceUpTurn > 0) --PieceUpTurn;
+}
+
+// --- Fever
+// ---------------------------------------------------------------------------------------------------
+
+void ZibuCombatManager::ApplyFeverPieceDamage(PieceAttackInfo& attackInfo) {
+    if (!IsSlot(attackInfo.Index) || attackInfo.Damage[0].empty()) return;
+    ZibuCombatUnit& enemy = Enemies[attackInfo.Index];
+    enemy.AddHp(-attackInfo.Damage[0][0]);
+    TellState(attackInfo, 0, 0, enemy);
+}
+
+void ZibuCombatManager::SetFeverAttack() {
+    for (size_t i = 0; i < Slots; ++i) _feverAttackInfo[i].IsValid = Enemies[i].IsOk();
+}
+
+const std::array<FeverAttackResult, ZibuCombatManager::Slots>& ZibuCombatManager::GetFeverAttack() {
+    for (size_t i = 0; i < Slots; ++i) {
+        if (!_feverAttackInfo[i].IsValid) continue;
+        _feverAttackInfo[i].Remain = std::max(Enemies[i].HpRatio(), 0.f);
+        _feverAttackInfo[i].Killed = !Enemies[i].IsAlive();
+    }
+    return _feverAttackInfo;
+}
+
+// --- The titan's weak point
+// ----------------------------------------------------------------------------------
+
+bool ZibuCombatManager::PieceHitTitanWeakPoint(int32_t column) {
+    if (!Enemies[0].IsTitan || column != _currTitanWeakPoint) return false;
+    ++_currTitanHitWp;
+    _isTitanStun = _currTitanHitWp >= Rules().TitanWeakPointCount;
+    return true;
+}
+
+void ZibuCombatManager::ResetTitanWeakPoint() {
+    if (!Enemies[0].IsTitan) return;
+    const int32_t others = CommonFunc::RandomInt(1, 5);  // of five columns, all but the present one
+    _currTitanWeakPoint = others < _currTitanWeakPoint ? others : others + 1;
+    _currTitanHitWp = 0;
+}
+
+void ZibuCombatManager::ResetTitanHitWeakPoint() { _currTitanHitWp = 0; }
+
+}  // namespace game

@@ -1,0 +1,186 @@
+#include <algorithm>
+
+#include "data/masterdata/ZibuSkillManager.h"
+#include "game/battle/BattleFormulas.h"
+#include "game/battle/ZibuSkillController.h"
+
+// How buffs are attached, what they change, and what a turn does to them.
+namespace game {
+namespace {
+
+using BuffType = ZibuBuff::BuffType;
+
+// Kinds that exist once for each element stand in the elements' order.
+bool IsOfAttribute(const ZibuBuff& buff, BuffType ofFire, ZibuAttribute attr) {
+    return attr >= ZibuAttribute::Fire && attr <= ZibuAttribute::Dark && !buff.IsRunEveryTurn &&
+           static_cast<int>(buff.Type) == static_cast<int>(ofFire) + static_cast<int>(attr) - 1;
+}
+
+float SumOfAttribute(const ZibuCombatUnit& unit, BuffType ofFire, ZibuAttribute attr, float value) {
+    float sum = 0;
+    if (!unit.IsOk()) return sum;
+    for (const ZibuBuff& buff : unit.BuffAttached)
+        if (IsOfAttribute(buff, ofFire, attr)) sum += value * buff.Percentage + buff.Value;
+    return sum;
+}
+
+// The unit's value that a kind of buffs changes.
+float BuffReferencedValue(BuffType type, const ZibuCombatUnit& unit) {
+    switch (type) {
+        case BuffType::Attack:
+            return unit.Power;
+        case BuffType::Defend:
+            return unit.Defense;
+        case BuffType::Critical:
+            return unit.Critical;
+        case BuffType::HitRate:
+            return unit.Hit;
+        case BuffType::Dodge:
+            return unit.Dodge;
+        default:
+            return 0;
+    }
+}
+
+// What poison takes from a titan, whose HP are too many for a part of them.
+float TitanPoison(int32_t level) {
+    constexpr std::array<float, 11> ByLevel{45, 60, 75, 90, 105, 120, 135, 165, 240, 270, 315};
+    const bool isListed = level >= 1 && level <= static_cast<int32_t>(ByLevel.size());
+    return isListed ? ByLevel[level - 1] : 350;
+}
+
+}  // namespace
+
+// --- Attaching
+// -----------------------------------------------------------------------------------------------
+
+ZibuBuff* ZibuSkillController::AttachBuff(AttachedBuffs& buffs, int32_t buffId) const {
+    const ZibuBuff* definition = ZibuSkillManager::Instance()->GetBuff(buffId);
+    if (!definition) return nullptr;
+    OverwriteBuff(buffs, *definition);
+    ZibuBuff* buff = buffs.Find(buffId);
+    if (buff) {
+        buff->CurrTurn = buff->TotalTurn;
+        buff->ShowedEffect = false;
+    } else {
+        buff = &buffs.Add(*definition);
+        buff->IsJustAdd = true;
+    }
+    // These do all they can at once.
+    if (buff->Type == BuffType::RemoveBuff || buff->Type == BuffType::RemoveDebuff) {
+        buff->CurrTurn = 0;
+        for (ZibuBuff& other : buffs) {
+            if (&other == buff || other.IsOffensive != (buff->Type == BuffType::RemoveDebuff)) continue;
+            other.IsJustAdd = false;
+            other.ShowedEffect = true;
+            other.CurrTurn = 0;
+        }
+    }
+    return buff;
+}
+
+void ZibuSkillController::OverwriteBuff(AttachedBuffs& buffs, const ZibuBuff& buff) const {
+    const bool always = std::ranges::count(_overWrite.Overwrite, buff.Type) > 0;
+    const bool sameWay = std::ranges::count(_overWrite.OverwriteArrow, buff.Type) > 0;
+    for (ZibuBuff& attached : buffs)
+        if (attached.Type == buff.Type && (always || (sameWay && attached.IsOffensive == buff.IsOffensive)))
+            attached.CurrTurn = 0;
+}
+
+// --- A turn
+// --------------------------------------------------------------------------------------------------
+
+void ZibuSkillController::UpdateBuffs(bool isPlayer) {
+    isPlayer ? BuffResult.ResetPlayer() : BuffResult.ResetEnemy();
+    auto& changes = isPlayer ? BuffResult.PlayerHpChange : BuffResult.EnemyHpChange;
+    auto& ended = isPlayer ? BuffResult.PlayerBuff : BuffResult.EnemyBuff;
+
+    for (ZibuCombatUnit& unit : isPlayer ? Players() : Enemies()) {
+        if (!unit.IsOk() || unit.BuffAttached.empty()) continue;
+        const auto change = [&](float amount, bool isHeal) {
+            unit.AddHp(isHeal ? amount : -amount);
+            UnitSkillDamage& record = changes[unit.Index].emplace_back(unit.Index, isPlayer);
+            record.IsValid = true;
+            record.Change = amount;
+            record.Curr = unit.CurrHp;
+            record.Remain = unit.HpRatio();
+            record.Killed = !unit.IsAlive();
+            record.IsHeal = isHeal;
+        };
+        const ZibuBuff* stand = nullptr;  // one that runs out now
+        for (ZibuBuff& buff : unit.BuffAttached) {
+            if (buff.CurrTurn < 1) continue;
+            buff.IsJustAdd = false;
+            --buff.CurrTurn;
+            if (buff.IsRunEveryTurn) {
+                const float amount = buff.Percentage * unit.BaseHp + buff.Value;
+                if (buff.Type == BuffType::Heal) change(amount, true);
+                if (unit.IsOk() && unit.BuffAttached.HasLive(BuffType::Invincible)) continue;
+                if (buff.Type == BuffType::Damage)
+                    change(unit.IsTitan ? TitanPoison(unit.Level) + buff.Value : amount, false);
+                if (buff.Type == BuffType::Chaos)
+                    change(BattleFormulas::CalculateChaosDamage(buff.Percentage, unit.Power, unit.Defense,
+                                                                unit.Level),
+                           false);
+            }
+            if (isPlayer && buff.CurrTurn < 1 && buff.Type == BuffType::Stand) stand = &buff;
+        }
+        if (stand) {
+            for (ZibuBuff& buff : unit.BuffAttached)
+                if (buff.IsOffensive) buff.CurrTurn = 0;
+            change(unit.MaxHp() * stand->Percentage, true);
+        }
+        for (const ZibuBuff& buff : unit.BuffAttached)
+            if (buff.CurrTurn < 1) ended[unit.Index].push_back(buff.Id);
+        for (const int32_t buffId : ended[unit.Index]) unit.BuffAttached.Remove(buffId);
+    }
+}
+
+// --- Questions
+// -----------------------------------------------------------------------------------------------
+
+const ZibuCombatUnit& ZibuSkillController::UnitAt(int32_t i, bool isPlayer) const {
+    return isPlayer ? Players()[i] : Enemies()[i];
+}
+
+bool ZibuSkillController::IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {
+    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+    return unit.IsOk() && unit.BuffAttached.HasLive(type);
+}
+
+float ZibuSkillController::GetBuffValueChange(BuffType type, int32_t i, bool isPlayer,
+                                              float referencedValue) const {
+    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+    float sum = 0;
+    if (!unit.IsOk()) return sum;
+    const float value = referencedValue >= 0 ? referencedValue : BuffReferencedValue(type, unit);
+    for (const ZibuBuff& buff : unit.BuffAttached)
+        if (buff.Type == type && !buff.IsRunEveryTurn) sum += value * buff.Percentage + buff.Value;
+    return sum;
+}
+
+SlotList<int32_t> ZibuSkillController::GetBuffHpLink(bool isPlayer) const {
+    SlotList<int32_t> linked;
+    for (int32_t i = 0; i < static_cast<int32_t>(Players().size()); ++i)
+        if (IsBuffOf(BuffType::HpLink, i, isPlayer)) linked.push_back(i);
+    return linked;
+}
+
+float ZibuSkillController::BuffAttrAtkUp(int32_t i, ZibuAttribute attr, bool isPlayer) const {
+    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+    return attr == unit.Attribute ? SumOfAttribute(unit, BuffType::FireAtkUp, attr, unit.Power) : 0;
+}
+
+float ZibuSkillController::BuffAttrDefUp(int32_t i, ZibuAttribute attr, bool isPlayer) const {
+    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+    return SumOfAttribute(unit, BuffType::FireDefUp, attr, unit.Defense);
+}
+
+bool ZibuSkillController::EnemyBuffAttrAvoid(int32_t i, ZibuAttribute attr) const {
+    const ZibuCombatUnit& unit = Enemies()[i];
+    return unit.IsOk() && std::ranges::any_of(unit.BuffAttached, [attr](const ZibuBuff& buff) {
+               return IsOfAttribute(buff, BuffType::FireAvoid, attr);
+           });
+}
+
+}  // namespace game

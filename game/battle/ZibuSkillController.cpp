@@ -1,0 +1,410 @@
+#include "game/battle/ZibuSkillController.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
+#include "engine/Object.h"
+#include "framework/CommonFunc.h"
+#include "game/battle/BattleContent.h"
+#include "game/battle/BattleFormulas.h"
+#include "game/battle/ZibuItemController.h"
+#include "game/board/ZibuManager.h"
+
+namespace game {
+namespace {
+
+bool IsOwnSide(ZibuSkill::SkillTargetType type) {
+    return type >= ZibuSkill::SkillTargetType::Self && type <= ZibuSkill::SkillTargetType::FriendAll;
+}
+bool IsOpposingSide(ZibuSkill::SkillTargetType type) {
+    return type >= ZibuSkill::SkillTargetType::OpposeSingle && type <= ZibuSkill::SkillTargetType::OpposeAll;
+}
+
+bool IsNear(ZibuSkill::SkillTargetType type) {
+    return type == ZibuSkill::SkillTargetType::FriendSingleNear ||
+           type == ZibuSkill::SkillTargetType::OppeseSingleNear;
+}
+
+// How a fighter stands after a change of its HP or of its gauge.
+void TellHp(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change, bool isHeal) {
+    record.IsValid = true;
+    record.Change = change;
+    record.Curr = unit.CurrHp;
+    record.Remain = unit.HpRatio();
+    record.Killed = !unit.IsAlive();
+    record.IsHeal = isHeal;
+}
+void TellGauge(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change, bool isHeal) {
+    TellHp(record, unit, change, isHeal);
+    record.Curr = unit.SkillGauge;
+    record.Remain = unit.SkillGauge / ZibuCombatUnit::FullGauge;
+}
+
+}  // namespace
+
+struct ZibuSkillController::Side {
+    bool isPlayer;
+    ZibuCombatManager::Units& units;
+    SkillResult::Changes &hp, &mp, &counter;
+    SkillResult::Buffs& addedBuffs;
+};
+
+ZibuSkillController::Side ZibuSkillController::SideOf(bool isPlayer) const {
+    SkillResult& r = *Result;
+    if (isPlayer)
+        return {true, Players(), r.PlayerHpChange, r.PlayerMpChange, r.CounterPlayer, r.PlayerAddBuff};
+    return {false, Enemies(), r.EnemyHpChange, r.EnemyMpChange, r.CounterEnemy, r.EnemyAddBuff};
+}
+
+void ZibuSkillController::Awake() {
+    _combatManager = Get<ZibuCombatManager>();
+    _zibuManager = Get<ZibuManager>();
+
+    _overWrite = {ReadBattleList<BuffType>("Puzzle/buff_overwrite", "Overwrite"),
+                  ReadBattleList<BuffType>("Puzzle/buff_overwrite", "OverwriteArrow")};
+}
+
+SkillResultRef ZibuSkillController::GetResultFromQueue() {
+    if (_skillResultQueue.empty()) return std::make_shared<SkillResult>();
+    SkillResultRef result = std::move(_skillResultQueue.back());
+    _skillResultQueue.pop_back();
+    result->Reset();
+    return result;
+}
+
+void ZibuSkillController::ReturnResultToQueue(SkillResultRef result) {
+    if (result && !std::ranges::count(_skillResultQueue, result))
+        _skillResultQueue.push_back(std::move(result));
+}
+
+// --- Who uses what
+// -------------------------------------------------------------------------------------------
+
+void ZibuSkillController::PlayerUseSkill(SkillUser user) {
+    Result = nullptr;
+    ZibuCombatUnit* unit = user.Type == SkillUserType::Player ? &Players()[user.Id] : nullptr;
+    if (unit && !unit->IsOk()) return;
+    const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(user.SkillId);
+    if (!skill) return;
+    if (unit && skill->IsPassive) {
+        user.Target = user.Id;
+    } else if (unit) {
+        if (!unit->IsSkill()) return;
+        unit->SkillGauge = 0;
+    }
+    if (!skill->IsOffensive) {
+        user.Target = _combatManager->GetPlayerLowestHp();
+    } else if (!_combatManager->IsEnemyOk(user.Target)) {
+        user.Target = _combatManager->GetEnemyRandomTarget();
+    }
+    Result = GetResultFromQueue();
+    UseParts(user, *skill);
+}
+
+void ZibuSkillController::EnemyUseSkill(SkillUser user, bool isCheckSkillGauge) {
+    Result = nullptr;
+    ZibuCombatUnit& unit = Enemies()[user.Id];
+    if (!unit.IsOk()) return;
+    if (user.SkillId == -1) user.SkillId = unit.SkillId;
+    const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(user.SkillId);
+    if (!skill) return;
+    if (!skill->IsPassive && isCheckSkillGauge) {
+        if (!unit.IsSkill()) return;
+        unit.SkillGauge = 0;
+    }
+    if (skill->IsPassive) {
+        user.Target = user.Id;
+    } else if (skill->IsOffensive) {
+        user.Target = _combatManager->GetPlayerRandomTarget();
+    } else {
+        user.Target = _combatManager->GetEnemyLowestHp();
+    }
+    Result = GetResultFromQueue();
+    UseParts(user, *skill);
+}
+
+void ZibuSkillController::UseParts(SkillUser user, const ZibuMainSkill& skill) {
+    using enum ZibuMainSkill::SkillType;
+    Result->SkillId = skill.Id;
+    for (size_t i = 0; i < skill.Skills.size(); ++i) {
+        const ZibuSkill* part = skill.Skills[i].get();
+        if (!part) continue;
+        bool hasKilled = false;
+        switch (skill.SkillTypes[i]) {
+            case ChangeHealth:
+                hasKilled = UseSkillHealth(user, static_cast<const ZibuSkillHealth&>(*part), part->Target);
+                break;
+            case Board:
+                UseSkillBoardChange(static_cast<const ZibuSkillBoard&>(*part));
+                break;
+            case AddBuff:
+                UseSkillAddBuff(user, static_cast<const ZibuSkillAddBuff&>(*part).BuffId, part->Target);
+                break;
+            default:
+                break;
+        }
+        if (part->Condition == 1 && !hasKilled) break;
+        if (part->ReloadTarget == 1)
+            user.Target = user.Type == SkillUserType::Enemy ? _combatManager->GetPlayerRandomTarget()
+                                                            : _combatManager->GetEnemyRandomTarget();
+    }
+}
+
+// An item has no strength of its own, and whatever comes back of it falls on the first character.
+void ZibuSkillController::PlayerUseItemSkill(int32_t slotId, const BattleItem& item, int32_t targetId) {
+    Result = GetResultFromQueue();
+    Result->ItemId = slotId;
+    const SkillUser user{.Type = SkillUserType::Player, .Target = targetId};
+
+    if (item.Skill) UseSkillHealth(user, *item.Skill, item.TargetType);
+    for (const int32_t buffId : {item.Effect->Buff1Id, item.Effect->Buff2Id}) {
+        const ZibuBuff* buff = ZibuSkillManager::Instance()->GetBuff(buffId);
+        if (buff && buff->Type == BuffType::PieceUp) {
+            Result->PieceUpTurn = buff->TotalTurn;
+            Result->PieceUpRate = buff->BuffPercentage;
+        } else {
+            UseSkillAddBuff(user, buffId, item.TargetType);
+        }
+    }
+    if (item.Effect->EnemyAp > 0) {
+        _combatManager->AddEnemyAp(item.Effect->EnemyAp);
+        Result->EnemyApChange = item.Effect->EnemyAp;
+    }
+    Result->IsShuffle = item.Effect->IsShuffle;
+}
+
+// --- HP and energy
+// -------------------------------------------------------------------------------------------
+
+bool ZibuSkillController::UseSkillHealth(const SkillUser& user, const ZibuSkillHealth& part,
+                                         TargetType targetType) {
+    if (IsOpposingSide(targetType)) return HitOpponents(user, part, targetType);
+    if (IsOwnSide(targetType) && part.IsHeal) HealOwnSide(user, part, targetType);
+    return false;
+}
+
+float ZibuSkillController::ScaledChange(const SkillUser& user, const ZibuSkillHealth& part) const {
+    const auto sumOf = [&](auto value) {
+        float sum = 0;
+        for (const ZibuCombatUnit& unit : user.Type == SkillUserType::Enemy ? Enemies() : Players())
+            if (unit.IsOk()) sum += value(unit);
+        return sum;
+    };
+    const auto reference = [&]() -> float {
+        using enum ZibuSkill::SkillReferenceType;
+        switch (part.ReferenceType) {
+            case SelfAttack:
+                return user.Power;
+            case SelfDefend:
+                return user.Defense;
+            case SelfHealth:
+                return user.MaxHp;
+            case TeamAttack:
+                return sumOf([](const ZibuCombatUnit& unit) { return unit.Power; });
+            case TeamDefend:
+                return sumOf([](const ZibuCombatUnit& unit) { return unit.Defense; });
+            case TeamHealth:
+                return sumOf([](const ZibuCombatUnit& unit) { return unit.MaxHp(); });
+            default:
+                return 0;
+        }
+    };
+    return reference() * part.ChangeInPercent;
+}
+
+void ZibuSkillController::HealOwnSide(const SkillUser& user, const ZibuSkillHealth& part,
+                                      TargetType targetType) {
+    const bool byEnemy = user.Type == SkillUserType::Enemy;
+    const Side ours = SideOf(!byEnemy);
+    const float scaled = ScaledChange(user, part);
+    for (ZibuCombatUnit* target : GetSkillTarget(user, targetType)) {
+        const int32_t slot = target->Index;
+        // Debuffs can take away all of a heal, but don't turn it into damage.
+        const float up = std::max(
+            GetBuffValueChange(part.IsHp ? BuffType::HealUp : BuffType::HealManaUp, slot, ours.isPlayer, 1),
+            -1.f);
+        const float whole = part.IsHp ? target->MaxHp() : ZibuCombatUnit::FullGauge;
+        const float amount = part.HealTargetPercent > 0
+                                 ? whole * part.HealTargetPercent * (1 + up)
+                                 : BattleFormulas::CalculateHeal(scaled, part.ChangeInValue, up);
+        UnitSkillDamage& record = part.IsHp ? ours.hp[slot] : ours.mp[slot];
+        if (part.IsHp) {
+            target->AddHp(amount);
+            TellHp(record, *target, amount, true);
+        } else {
+            target->AddGauge(amount);
+            TellGauge(record, *target, amount, true);
+        }
+        if (!byEnemy) record.SkillAttr = AttributeOf(user, part);
+    }
+}
+
+bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHealth& part,
+                                       TargetType targetType) {
+    const bool byEnemy = user.Type == SkillUserType::Enemy;
+    const Side ours = SideOf(!byEnemy), theirs = SideOf(byEnemy);
+    ZibuCombatUnit* own = user.Type == SkillUserType::Guest ? nullptr : &ours.units[user.Id];
+    const ZibuAttribute attr = AttributeOf(user, part);
+    const float scaled = ScaledChange(user, part);
+
+    const auto tell = [&](UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) {
+        TellHp(record, unit, change, part.IsHeal);
+        if (!byEnemy) record.SkillAttr = attr;
+    };
+    int killed = 0;
+    float absorb = 0;  // what the last target gives counts
+    for (ZibuCombatUnit* target : GetSkillTarget(user, targetType)) {
+        const int32_t slot = target->Index;
+        if (!part.IsHp) {
+            const float change = scaled + part.ChangeInValue;
+            target->AddGauge(part.IsHeal ? change : -change);
+            TellGauge(theirs.mp[slot], *target, change, part.IsHeal);
+            if (!byEnemy) theirs.mp[slot].SkillAttr = attr;
+            continue;
+        }
+
+        const float full = BattleFormulas::CalculateSkillDamage(scaled, part.ChangeInValue, user.Level,
+                                                                target->Defense, target->Level);
+        const bool isInvincible = !part.IsHeal && IsBuffOf(BuffType::Invincible, slot, theirs.isPlayer);
+        // A boss changes what he takes. What he makes of his own skills only changes what comes back to him.
+        float damage = full, reflected = full;
+        if (!part.IsHeal && byEnemy) {
+            reflected = _combatManager->UpdateBossState(user.Id, BossActionState::BEFORE_GIVE_DAMAGE,
+                                                        {.damage = full, .isSkill = true});
+        } else if (!part.IsHeal) {
+            damage = _combatManager->UpdateBossState(
+                slot, BossActionState::BEFORE_RECEIVE_DAMAGE,
+                {.attribute = attr, .damage = full, .isSkill = true, .combo = -1});
+            if (EnemyBuffAttrAvoid(slot, attr)) damage = 0;
+        }
+        if (isInvincible) damage = 0;
+        if (byEnemy) damage *= _combatManager->PvpIncr;
+
+        const bool wasAlive = target->IsAlive();
+        if (IsBuffOf(BuffType::HpLink, slot, theirs.isPlayer)) {
+            const SlotList<int32_t> linked = GetBuffHpLink(theirs.isPlayer);
+            damage /= static_cast<float>(linked.size());
+            for (const int32_t other : linked) {
+                ZibuCombatUnit& unit = theirs.units[other];
+                if (!IsBuffOf(BuffType::Invincible, other, theirs.isPlayer)) unit.AddHp(-damage);
+                if (other == slot) continue;
+                tell(theirs.hp[other], unit, damage);
+                if (!unit.IsAlive()) ++killed;
+            }
+        } else {
+            target->AddHp(-damage);
+        }
+        tell(theirs.hp[slot], *target, isInvincible ? BattleFormulas::InvincibleDamage : damage);
+        if (wasAlive && !target->IsAlive()) ++killed;
+
+        if (!own) continue;
+        absorb = damage * part.AbsorbInPercent + part.AbsorbInValue;
+        if (!part.IsHeal && target->IsAlive()) StrikeBack(*target, *own, reflected, ours.counter[user.Id]);
+    }
+    if (absorb > 0 && own->IsAlive()) {
+        own->AddHp(absorb);
+        TellHp(ours.hp[user.Id], *own, absorb, true);
+        ours.hp[user.Id].SkillAttr = attr;
+    }
+    return killed > 0;
+}
+
+// An item's user may be a slot where nobody stands.
+void ZibuSkillController::StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
+                                     UnitSkillDamage& record) const {
+    const bool isCounter = ZibuCombatManager::IsCounter(target),
+               isReflect = ZibuCombatManager::IsReflect(target);
+    if (!user.IsValid || (!isCounter && !isReflect)) return;
+    float back = 0;
+    if (isCounter) back += ZibuCombatManager::CalcCounterAttack(target, user);
+    if (isReflect) back += ZibuCombatManager::CalcReflectDamage(target, damage);
+    user.AddHp(-back);
+    TellHp(record, user, record.Change + back, false);
+}
+
+ZibuAttribute ZibuSkillController::AttributeOf(const SkillUser& user, const ZibuSkillHealth& part) {
+    return part.UseSkillAttr ? part.SkillAttr : user.Attribute;
+}
+
+// --- Buffs
+// ---------------------------------------------------------------------------------------------------
+
+void ZibuSkillController::UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType) {
+    const ZibuBuff* definition = ZibuSkillManager::Instance()->GetBuff(buffId);
+    if (!definition) return;
+    const bool byEnemy = user.Type == SkillUserType::Enemy;
+    const bool onPlayers = IsOwnSide(targetType) != byEnemy;
+    for (ZibuCombatUnit* target : GetSkillTarget(user, targetType)) {
+        if (!DoesBuffStick(*definition, *target)) continue;
+        const ZibuBuff& buff = *AttachBuff(target->BuffAttached, buffId);
+        if (buff.IsJustAdd) SideOf(onPlayers).addedBuffs[target->Index].push_back(buffId);
+        if (buff.IsOffensive && !byEnemy)
+            (onPlayers ? Result->IsPlayerDebuff : Result->IsEnemyDebuff)[target->Index] = true;
+    }
+}
+
+void ZibuSkillController::EnemyUseSkillAddBuff(const ZibuCombatUnit& enemy, const ZibuCombatUnit& target,
+                                               int32_t skillBuffId) {
+    Result = nullptr;
+    const ZibuSkillAddBuff* part = ZibuSkillManager::Instance()->GetSkillBuff(skillBuffId);
+    const ZibuBuff* definition = part ? ZibuSkillManager::Instance()->GetBuff(part->BuffId) : nullptr;
+    if (!definition) return;
+    const Targets targets = IsOpposingSide(part->Target) ? GetSkillTargetPlayer(target.Index, part->Target)
+                            : part->Target == TargetType::Self
+                                ? GetSkillTargetEnemy(enemy.Index, part->Target)
+                                : GetSkillTargetEnemy(target.Index, part->Target);
+    for (ZibuCombatUnit* unit : targets)
+        if (DoesBuffStick(*definition, *unit)) AttachBuff(unit->BuffAttached, part->BuffId);
+}
+
+bool ZibuSkillController::DoesBuffStick(const ZibuBuff& buff, const ZibuCombatUnit& target) {
+    float chance = buff.BuffPercentage;
+    if (HasOffensiveBuff(buff)) chance *= 1 - ZibuCombatManager::GetOffenseBuffResistence(target);
+    return chance >= CommonFunc::RandomFloat(0, 1);
+}
+
+// --- Targets
+// -------------------------------------------------------------------------------------------------
+
+ZibuSkillController::Targets ZibuSkillController::GetSkillTarget(const SkillUser& user,
+                                                                 TargetType targetType) const {
+    int32_t slot = user.Target;
+    if (targetType == TargetType::Self || targetType == TargetType::FriendSingleNear)
+        slot = user.Type == SkillUserType::Guest ? _combatManager->GetPlayerLowestHp() : user.Id;
+    if (!IsOwnSide(targetType) && !IsOpposingSide(targetType)) return {};
+    const bool onPlayers = IsOwnSide(targetType) != (user.Type == SkillUserType::Enemy);
+    return onPlayers ? GetSkillTargetPlayer(slot, targetType) : GetSkillTargetEnemy(slot, targetType);
+}
+
+ZibuSkillController::Targets ZibuSkillController::GetSkillTargetPlayer(int32_t targetId,
+                                                                       TargetType targetType) const {
+    Targets targets;
+    const bool isAll = targetType == TargetType::FriendAll || targetType == TargetType::OpposeAll;
+    for (ZibuCombatUnit& unit : Players()) {
+        const int32_t distance = std::abs(unit.Index - targetId);
+        if (unit.IsOk() && (isAll || distance == 0 || (distance == 1 && targetId >= 0 && IsNear(targetType))))
+            targets.push_back(&unit);
+    }
+    return targets;
+}
+
+// Who stands beside an enemy is a matter of the formation.
+ZibuSkillController::Targets ZibuSkillController::GetSkillTargetEnemy(int32_t targetId,
+                                                                      TargetType targetType) const {
+    Targets targets;
+    const auto add = [&](int32_t slot) {
+        if (_combatManager->IsEnemyOk(slot)) targets.push_back(&Enemies()[slot]);
+    };
+    if (targetType == TargetType::FriendAll || targetType == TargetType::OpposeAll) {
+        for (const ZibuCombatUnit& unit : Enemies()) add(unit.Index);
+        return targets;
+    }
+    add(targetId);
+    if (IsNear(targetType))
+        for (const int32_t slot : _combatManager->GetNeighbourTarget(targetId)) add(slot);
+    return targets;
+}
+
+}  // namespace game
