@@ -1,27 +1,45 @@
 #include "framework/Singleton.h"
 
-#include <utility>
 #include <vector>
+
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 namespace {
 
-std::vector<std::function<void()>>& Made() {
-    static std::vector<std::function<void()>> made;
-    return made;
+class Made {
+public:
+    ~Made() { Destroy(); }
+    void Add(std::function<void()> destroy) { made_.push_back(std::move(destroy)); }
+    void Destroy() {
+        // The newest first, since it may use the older ones while it ends.
+        while (!made_.empty()) {
+            const auto destroy = std::move(made_.back());
+            made_.pop_back();
+            destroy();
+        }
+    }
+
+private:
+    std::vector<std::function<void()>> made_;
+};
+
+// Whatever ends late may still use them, so those of the process are left to it.
+Made& OfTheProcess() {
+    static Made* made = new Made;
+    return *made;
 }
+
+thread_local Made ofThisThread;
 
 }  // namespace
 
-void detail::RegisterSingleton(std::function<void()> destroy) { Made().push_back(std::move(destroy)); }
+void detail::RegisterSingleton(std::function<void()> destroy) { OfTheProcess().Add(std::move(destroy)); }
+void detail::RegisterThreadSingleton(std::function<void()> destroy) { ofThisThread.Add(std::move(destroy)); }
 
 void DestroySingletons() {
-    // The newest first, since it may use the older ones while it ends.
-    while (!Made().empty()) {
-        const auto destroy = std::move(Made().back());
-        Made().pop_back();
-        destroy();
-    }
+    OfTheProcess().Destroy();
+    ofThisThread.Destroy();
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 
 #include "data/masterdata/MstRows.h"
 #include "data/masterdata/PackObj.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace Msg {
 enum AchievementType : int;
@@ -19,7 +19,7 @@ namespace game {
 class Player;
 
 // Achievements by their type. Each type has tiers, which the player climbs one by one.
-class AchievementExMstDataManager : public Singleton<AchievementExMstDataManager> {
+class AchievementExMstDataManager : public ThreadSingleton<AchievementExMstDataManager> {
 public:
     // A tier.
     struct AchievementInfo : MstRow {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 #include "framework/TimeSpan.h"
 
 namespace game {
@@ -160,7 +160,7 @@ struct BuildingCollectionInfo {
 
 // The town: what can be built, made and researched, and all its numbers. Those that depend on the player
 // (research, boosts, VIP pass) are the present player's, and 0 before a login.
-class BuildingMstDataManager : public Singleton<BuildingMstDataManager> {
+class BuildingMstDataManager : public ThreadSingleton<BuildingMstDataManager> {
 public:
     bool SetupFromMstData();  // a table that is missing is an empty one
     void Clear();

@@ -8,7 +8,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/protocol/ResultCode.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -28,7 +28,7 @@ struct LevelUpCaluclationResult {
 
 // How characters and equipment grow: the curves of their levels, and what feeding gives. The server does the
 // growing; screens show it here before the player agrees.
-class CharaLevelUpMstDataManager : public Singleton<CharaLevelUpMstDataManager> {
+class CharaLevelUpMstDataManager : public ThreadSingleton<CharaLevelUpMstDataManager> {
 public:
     static constexpr int32_t MaxGradeUpCount = CharaMstData::MaxGradeUpCount;
     static constexpr int32_t MaxRequiredMaterialCountForGradeUp = 5;

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -146,7 +146,7 @@ struct MonsterMstData : MstRow {
 };
 
 // Characters and monsters.
-class CharaMstDataManager : public Singleton<CharaMstDataManager> {
+class CharaMstDataManager : public ThreadSingleton<CharaMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

@@ -8,7 +8,7 @@
 
 #include "data/masterdata/MstRows.h"
 #include "data/masterdata/PackObj.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace Msg {
 enum DailyMissionState : int;
@@ -74,7 +74,7 @@ struct SevenDaysMissionMst : MstRow {
 };
 
 // The missions of the day and of a new player's first days.
-class DailyMissionDataManager : public Singleton<DailyMissionDataManager> {
+class DailyMissionDataManager : public ThreadSingleton<DailyMissionDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

@@ -13,7 +13,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "engine/Assets.h"
 #include "engine/Math.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace Msg {
 class DailyDungeon;
@@ -195,7 +195,7 @@ public:
     const std::shared_ptr<const Msg::EventDungeon> info;
 };
 
-class DungeonMstDataManager : public Singleton<DungeonMstDataManager> {
+class DungeonMstDataManager : public ThreadSingleton<DungeonMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

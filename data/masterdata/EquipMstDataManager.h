@@ -5,7 +5,7 @@
 #include <string>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -45,7 +45,7 @@ struct EquipExpMstData : MstRow {
     int32_t Exp = Int("n_e_exp");
 };
 
-class EquipMstDataManager : public Singleton<EquipMstDataManager> {
+class EquipMstDataManager : public ThreadSingleton<EquipMstDataManager> {
 public:
     bool SetupFromMstData() { return ReadMstTables(EquipMstList, EquipExpMstList, EquipLevelUpMstList); }
     void Clear();

@@ -7,7 +7,7 @@
 #include "data/masterdata/MstRows.h"
 #include "engine/Math.h"
 #include "framework/DateTime.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace Msg {
 class EventGacha;
@@ -54,7 +54,7 @@ struct GachaMstData : MstRow {
 };
 
 // The gachas, and which of those that the server announces are open to the present player.
-class GachaMstDataManager : public Singleton<GachaMstDataManager> {
+class GachaMstDataManager : public ThreadSingleton<GachaMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear() { GachaMstList.Clear(); }

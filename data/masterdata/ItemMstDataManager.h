@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -64,7 +64,7 @@ struct MaterialMstData : MstRow {
 };
 
 // Items, and what rice, iron and more room cost in gems.
-class ItemMstDataManager : public Singleton<ItemMstDataManager> {
+class ItemMstDataManager : public ThreadSingleton<ItemMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -55,7 +55,7 @@ struct LoginBonusEventMst : MstRow {
     std::string GetEndDateFormat() const;
 };
 
-class LoginBonusMstDataManager : public Singleton<LoginBonusMstDataManager> {
+class LoginBonusMstDataManager : public ThreadSingleton<LoginBonusMstDataManager> {
 public:
     static constexpr int32_t DailyLoginBonusGroupCount = 7;
 

@@ -81,7 +81,7 @@ FileUploadUtil::Folder MasterFolder() {
 }  // namespace
 
 MasterData& MstDataManager::Data() {
-    static MasterData data;
+    static thread_local MasterData data;
     return data;
 }
 
@@ -91,12 +91,16 @@ void MstDataManager::Init() {
 }
 
 void MstDataManager::LoadMstData() {
-    Data().Reset();
     status_ = MstDataState::IsLoading;
-    for (const std::string& file : ParameterManager::MasterFiles)
-        if (!Data().LoadDataFromFile(ParameterManager::MasterDataPath() + file)) LogDamage(file);
-    Setup();
+    LoadTables(ParameterManager::MasterDataPath());
     status_ = MstDataState::Loaded;
+}
+
+void MstDataManager::LoadTables(const std::string& folder) {
+    Data().Reset();
+    for (const std::string& file : ParameterManager::MasterFiles)
+        if (!Data().LoadDataFromFile(folder + file)) LogDamage(file);
+    Setup();
 }
 
 void MstDataManager::Setup() {

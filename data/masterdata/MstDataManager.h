@@ -17,12 +17,14 @@ class MstDataManager : public SingletonBehaviour<MstDataManager> {
 public:
     MstDataState Status() const { return status_; }
     static bool IsLoaded() { return Instance() && Instance()->Status() == MstDataState::Loaded; }
-    // The tables of all files. There is one set, also before the global scene has this manager.
+    // The tables of all files. Each thread has a set of its own, also before the global scene has this manager.
     static game::MasterData& Data();
+    // Reads this thread's tables and the managers' records from the files of a folder.
+    static void LoadTables(const std::string& folder);
 
     void Init() override;
     void LoadMstData();
-    void Setup();
+    static void Setup();
 
     // The size of the files that an update would fetch, in MB; or an error text.
     engine::Routine GetDownloadSize(std::function<void(float)> size,

@@ -8,7 +8,7 @@
 #include "data/masterdata/MstConstants.h"
 #include "data/masterdata/MstRows.h"
 #include "framework/DateTime.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -129,7 +129,7 @@ struct PlayerSystemConst : MstConstants {
 };
 
 // The tables about the player as a whole: levels, pictures, and the rules of the game.
-class PlayerMstDataManager : public Singleton<PlayerMstDataManager> {
+class PlayerMstDataManager : public ThreadSingleton<PlayerMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -165,7 +165,7 @@ struct GigantConst {
 };
 
 // The quests of the story with their areas and enemies, and the guilds' titans.
-class QuestMstDataManager : public Singleton<QuestMstDataManager> {
+class QuestMstDataManager : public ThreadSingleton<QuestMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

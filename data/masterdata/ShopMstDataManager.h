@@ -8,7 +8,7 @@
 
 #include "data/masterdata/MstRows.h"
 #include "engine/Math.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace Msg {
 enum PackObjType : int;
@@ -211,7 +211,7 @@ struct ShopPinMst : ShopAvatarMstBase {
 
 // --- All of it -------------------------------------------------------------------------------------------
 
-class ShopMstDataManager : public Singleton<ShopMstDataManager> {
+class ShopMstDataManager : public ThreadSingleton<ShopMstDataManager> {
 public:
     bool SetupFromMstData();
     void Clear();

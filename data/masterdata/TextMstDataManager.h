@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
@@ -25,7 +25,7 @@ enum class TipsTable : int32_t { Scenario = 0, Character = 1, Ingame = 2, Other 
 
 // The texts of the game by id, in every language. Some come with the game, so that it can speak before
 // anything is downloaded; those of the master data take their place.
-class TextMstDataManager : public Singleton<TextMstDataManager> {
+class TextMstDataManager : public ThreadSingleton<TextMstDataManager> {
 public:
     bool IsReady() const { return isReady_; }  // the master data's texts are there
 

@@ -4,12 +4,12 @@
 #include <memory>
 
 #include "data/masterdata/ZibuSkill.h"
-#include "framework/Singleton.h"
+#include "framework/ThreadSingleton.h"
 
 namespace game {
 
 // All skills and buffs. Nobody changes what it gives; a fighter gets a copy of the buff.
-class ZibuSkillManager : public Singleton<ZibuSkillManager> {
+class ZibuSkillManager : public ThreadSingleton<ZibuSkillManager> {
 public:
     bool SetupFromMstData();  // a table that is missing is an empty one
 

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+namespace game {
+
+namespace detail {
+void RegisterThreadSingleton(std::function<void()> destroy);
+}
+
+// A Singleton of which each thread that asks has its own, until it ends. So the local server reads the game's
+// tables without touching the client's.
+template <class T>
+class ThreadSingleton {
+public:
+    static T* Instance() {
+        if (!instance_) {
+            instance_ = new T;
+            detail::RegisterThreadSingleton([] { delete std::exchange(instance_, nullptr); });
+        }
+        return instance_;
+    }
+
+protected:
+    ThreadSingleton() = default;
+    ~ThreadSingleton() = default;
+
+private:
+    static constinit inline thread_local T* instance_ = nullptr;
+};
+
+}  // namespace game
