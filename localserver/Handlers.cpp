@@ -86,6 +86,7 @@ MessagePointer MakeAnswer(const Message& request, Msg::ResultCode result) {
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     MessagePointer answer = MakeAnswer(request, Msg::Success);
     if (!answer) return nullptr;
+    for (const auto happens : clockwork_) happens(call.player, call.now);
     const Msg::PlayerData before = call.player;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {
         const Msg::ResultCode result = handler->second(call, request, *answer);

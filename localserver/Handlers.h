@@ -19,7 +19,9 @@
 //     }
 //     void AddTownHandlers(Handlers& handlers) { handlers.Add(CreateBuilding); }
 //
-// The function only changes the player's record: the answer's sync_data follows from that, and after a
+// The function reads the game's tables through their managers (BuildingMstDataManager::Instance()), which have
+// an instance of their own here; nothing that asks for the client's player or scenes may be called. localserver/
+// Things.h gives and takes. The function only changes the player's record: the answer's sync_data follows from that, and after a
 // refusal the record is as it was. Fields that the answer shares with the request are filled already. A
 // request without a function is answered with success.
 namespace game::localserver {
@@ -45,6 +47,10 @@ public:
         };
     }
 
+    // Something that happens by itself, such as a building that is finished. It runs before each request is
+    // answered, and the client hears of it with the answer.
+    void OnTime(void (*happens)(Msg::PlayerData& player, int64_t now)) { clockwork_.push_back(happens); }
+
     // The whole answer. None when the message asks for none.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;
@@ -53,6 +59,7 @@ private:
     using Handler = std::function<Msg::ResultCode(Call&, const google::protobuf::Message& request,
                                                   google::protobuf::Message& answer)>;
     std::unordered_map<const google::protobuf::Descriptor*, Handler> handlers_;
+    std::vector<void (*)(Msg::PlayerData& player, int64_t now)> clockwork_;
 };
 
 // An answer with nothing but this result.

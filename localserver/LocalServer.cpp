@@ -11,6 +11,7 @@
 #include <random>
 #include <thread>
 
+#include "data/masterdata/MstDataManager.h"
 #include "data/protocol/AsyncTcpClient.h"
 #include "data/protocol/MsgHelper.h"
 #include "data/protocol/Packages.h"
@@ -33,6 +34,12 @@ namespace {
 int64_t SystemClock() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::filesystem::path TablesBesideTheProgram() {
+    std::error_code ignored;
+    return std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() /
+           "content-server/Production/MasterData";
 }
 
 std::string NewValidationCode() {
@@ -65,12 +72,14 @@ public:
     void Forget(const std::shared_ptr<Connection>& connection) { std::erase(connections, connection); }
     std::shared_ptr<Connection> Find(int64_t vobId) const;
     void Sell(int64_t vobId, const Sale& sale);
+    int64_t Now() const { return clock_(); }
 
     std::string address;
     bool isRunning = false;
     std::vector<std::shared_ptr<Connection>> connections;
     std::vector<std::pair<int32_t, Trouble>> troubles;
     std::vector<int32_t> requests;
+    std::map<const google::protobuf::Descriptor*, MessagePointer> lastRequests;
     Accounts accounts;
 
 private:
@@ -86,6 +95,7 @@ private:
     void ThrowOut(const std::shared_ptr<Connection>& connection);
 
     const std::function<int64_t()> clock_;
+    const std::filesystem::path tables_;
     const Handlers handlers_;
     std::map<int64_t, std::string> validationCodes_;
 
@@ -155,7 +165,8 @@ private:
 LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
       accounts(std::move(options.folder)),
-      clock_(options.clock ? std::move(options.clock) : SystemClock) {
+      clock_(options.clock ? std::move(options.clock) : SystemClock),
+      tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
     if (!address.empty()) {
         isRunning = Listen();
     } else {
@@ -174,7 +185,10 @@ LocalServer::Core::Core(Options options)
     }
     Accept(loginAcceptor_);
     Accept(gameAcceptor_);
-    thread_ = std::thread([this] { context_.run(); });
+    thread_ = std::thread([this] {
+        MstDataManager::LoadTables(tables_.string() + "/");
+        context_.run();
+    });
 }
 
 LocalServer::Core::~Core() {
@@ -226,6 +240,8 @@ std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
 void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
     const int32_t type = MsgHelper::GetMsgTypeEnumValue(message);
     requests.push_back(type);
+    lastRequests[message.GetDescriptor()].reset(message.New());
+    lastRequests[message.GetDescriptor()]->CopyFrom(message);
     const Trouble trouble = TakeTrouble(type).value_or(Trouble());
     if (trouble.closes) return connection->Close();
     if (!trouble.bytes.empty()) return connection->Write(trouble.bytes);
@@ -379,8 +395,15 @@ void LocalServer::CloseConnections() {
 
 void LocalServer::Change(int64_t vobId, const std::function<void(Msg::PlayerData&)>& change) {
     core_->Run([&] {
-        change(core_->accounts.Get(vobId, SystemClock()));
+        change(core_->accounts.Get(vobId, core_->Now()));
         core_->accounts.Save(vobId);
+    });
+}
+
+std::shared_ptr<const Message> LocalServer::LastRequest(const google::protobuf::Descriptor& type) const {
+    return core_->Run([&] {
+        const auto last = core_->lastRequests.find(&type);
+        return last == core_->lastRequests.end() ? nullptr : last->second;
     });
 }
 

@@ -39,6 +39,7 @@ public:
         std::string address = {};             // of the loopback; empty: one that nobody uses
         std::filesystem::path folder = {};    // for the accounts; empty: they are forgotten
         std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
+        std::filesystem::path tables = {};    // the master data; empty: those beside the program
     };
     explicit LocalServer(Options options);
     LocalServer() : LocalServer(Options{}) {}
@@ -61,8 +62,15 @@ public:
     void Change(int64_t vobId, const std::function<void(Msg::PlayerData& player)>& change);
     // The types of all requests so far.
     std::vector<int32_t> Requests() const;
+    // The last request of a kind, or none: LastRequest<Msg::SetDeckReq>()->deck_list()
+    template <class Request>
+    std::shared_ptr<const Request> LastRequest() const {
+        return std::static_pointer_cast<const Request>(LastRequest(*Request::descriptor()));
+    }
 
 private:
+    std::shared_ptr<const google::protobuf::Message> LastRequest(const google::protobuf::Descriptor& type) const;
+
     class Core;
     std::unique_ptr<Core> core_;
 };

@@ -2,6 +2,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Things.h"
 
 // What the player says about himself.
 namespace game::localserver {
@@ -9,14 +10,6 @@ namespace {
 
 constexpr int32_t RenamePrice = 50;  // gems
 constexpr size_t LongestName = 24;   // bytes
-
-bool TakeGems(Msg::PlayerBaseData& base, int32_t price) {
-    if (base.free_gem() + base.paid_gem() < price) return false;
-    const int32_t free = std::min(price, base.free_gem());
-    base.set_free_gem(base.free_gem() - free);
-    base.set_paid_gem(base.paid_gem() - (price - free));
-    return true;
-}
 
 Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& request,
                                  Msg::UpdatePlayerNameAns&) {
@@ -29,7 +22,7 @@ Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& req
     const int32_t used = !(flags & 1 << Msg::IsNameSet)           ? Msg::IsNameSet
                          : !(flags & 1 << Msg::IsFreeRenamedUsed) ? Msg::IsFreeRenamedUsed
                                                                   : Msg::IsDataInitialized;
-    if (used == Msg::IsDataInitialized && !TakeGems(*call.player.mutable_base_data(), RenamePrice))
+    if (used == Msg::IsDataInitialized && !Take(call.player, Thing(Msg::PackObjType_Gem, 0, RenamePrice)))
         return Msg::GemIsNotEnough;
     personal.set_name(request.name());
     personal.set_flags(flags | 1 << used);

@@ -3,6 +3,7 @@
 #include "app/GameClasses.h"
 #include "app/Servers.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/PlayerDataNeighbours.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -32,6 +33,7 @@ protected:
     }
     ~WholeGame() override {
         Neighbours::Get() = {};
+        PlayerDataNeighbours::Get() = {};
         SdkInfo::Provide(nullptr);
         AccountLogin::Provide(nullptr);
         standin::SdkStandIn::Remove();

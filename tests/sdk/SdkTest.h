@@ -6,6 +6,7 @@
 #include "data/protocol/AccountLogin.h"
 #include "engine/Files.h"
 #include "framework/SdkInfo.h"
+#include "game/reward/RewardClasses.h"
 #include "sdk/AccountServices.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSDKLogin.h"
@@ -20,6 +21,7 @@ protected:
     SdkTest() {
         UseStandIn();
         game::InstallAccountServices();
+        game::InstallRewards();
     }
     ~SdkTest() override {
         game::SdkInfo::Provide(nullptr);

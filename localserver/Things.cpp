@@ -1,0 +1,212 @@
+#include "localserver/Things.h"
+
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Log.h"
+
+namespace game::localserver {
+namespace {
+
+template <class List>
+auto* FindById(List& list, int64_t id) {
+    const auto found = std::ranges::find_if(list, [id](const auto& entry) { return entry.id() == id; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+template <class List>
+int32_t NextId(const List& list) {
+    int32_t last = 0;
+    for (const auto& entry : list) last = std::max(last, entry.id());
+    return last + 1;
+}
+
+int32_t ItemBase(Msg::PackObjType type) {
+    switch (type) {
+        case Msg::PackObjType_Material:
+            return Msg::Material;
+        case Msg::PackObjType_GeneralItem:
+            return Msg::GeneralItem;
+        default:
+            return Msg::BattleItem;
+    }
+}
+
+void GiveItem(Msg::PlayerData& player, int32_t id, int32_t num) {
+    Msg::ItemData* item = FindById(*player.mutable_item_data_list(), id);
+    if (!item) {
+        item = player.add_item_data_list();
+        item->set_id(id);
+    }
+    item->set_num(item->num() + num);
+}
+
+void GiveCharacters(Msg::PlayerData& player, int32_t mstId, int32_t num) {
+    for (int32_t id = NextId(player.chara_data_list()); num > 0; --num, ++id) {
+        Msg::CharaData& chara = *player.add_chara_data_list();
+        chara.set_id(id);
+        chara.set_chara_mst_id(mstId);
+        chara.set_level(1);
+        chara.set_skill_level(1);
+    }
+}
+
+void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
+    for (int32_t id = NextId(player.equip_data_list()); num > 0; --num, ++id) {
+        Msg::EquipData& equip = *player.add_equip_data_list();
+        equip.set_id(id);
+        equip.set_equip_mst_id(mstId);
+        equip.set_level(1);
+    }
+}
+
+// What a refill brings: all the room that is left, or half of it.
+int32_t Refill(int32_t has, int32_t max, bool isHalf) {
+    const int32_t room = std::max(max - has, 0);
+    return isHalf ? std::max(room / 2, 1) : room;
+}
+
+}  // namespace
+
+Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) {
+    Msg::PackObjData thing;
+    thing.set_type(type);
+    thing.set_id(id);
+    thing.set_num(num);
+    return thing;
+}
+
+void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
+    auto& base = *player.mutable_base_data();
+    auto& resource = *player.mutable_resource();
+    auto& stamina = *player.mutable_stamina();
+    const int32_t num = thing.num();
+    const bool isHalf = thing.type() % 2 == 0;  // of the refills
+    switch (thing.type()) {
+        case Msg::PackObjType_Rice:
+            return resource.set_rice(resource.rice() + num);
+        case Msg::PackObjType_Iron:
+            return resource.set_iron(resource.iron() + num);
+        case Msg::PackObjType_Recruit:
+            return resource.set_recruit(resource.recruit() + num);
+        case Msg::PackObjType_Elixir:
+            return resource.set_elixir(resource.elixir() + num);
+        case Msg::PackObjType_HalfRice:
+        case Msg::PackObjType_FullRice:
+            return resource.set_rice(resource.rice() + Refill(resource.rice(), resource.rice_max(), isHalf));
+        case Msg::PackObjType_HalfIron:
+        case Msg::PackObjType_FullIron:
+            return resource.set_iron(resource.iron() + Refill(resource.iron(), resource.iron_max(), isHalf));
+        case Msg::PackObjType_HalfRecruit:
+        case Msg::PackObjType_FullRecruit:
+            return resource.set_recruit(resource.recruit() +
+                                        Refill(resource.recruit(), resource.recruit_max(), isHalf));
+        case Msg::PackObjType_HalfElixir:
+        case Msg::PackObjType_FullElixir:
+            return resource.set_elixir(resource.elixir() +
+                                       Refill(resource.elixir(), resource.elixir_max(), isHalf));
+        case Msg::PackObjType_Gem:
+            return base.set_free_gem(base.free_gem() + num);
+        case Msg::PackObjType_PaidGem:
+            return base.set_paid_gem(base.paid_gem() + num);
+        case Msg::PackObjType_Exp:
+            return GiveExperience(player, num, now);
+        case Msg::PackObjType_Material:
+        case Msg::PackObjType_GeneralItem:
+        case Msg::PackObjType_BattleItem:
+            return GiveItem(player, ItemBase(thing.type()) + thing.id(), num);
+        case Msg::PackObjType_Character:
+            return GiveCharacters(player, thing.id(), num);
+        case Msg::PackObjType_Equipment:
+            return GiveEquipment(player, thing.id(), num);
+        case Msg::PackObjType_FullQuestStamina:
+            stamina.set_quest_stamina_last_updated_time(now);
+            return stamina.set_quest_stamina(
+                std::max(stamina.quest_stamina(),
+                         PlayerMstDataManager::Instance()->GetLevelMst(base.level()).MaxStaminaNum));
+        case Msg::PackObjType_FullGuildBossStamina:
+            stamina.set_guild_boss_stamina_last_updated_time(now);
+            return stamina.set_guild_boss_stamina(PlayerMstDataManager::Instance()->SystemConst.GigantStaminaMax);
+        case Msg::PackObjType_FullPvpStamina:
+            stamina.set_pvp_stamina_last_updated_time(now);
+            return stamina.set_pvp_stamina(PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax);
+        default:
+            engine::Log::Error("The local server can't give things of the kind {0}",
+                               static_cast<int>(thing.type()));
+    }
+}
+
+bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing) {
+    auto& base = *player.mutable_base_data();
+    auto& resource = *player.mutable_resource();
+    const int32_t num = thing.num();
+    if (num <= 0) return num == 0;
+    switch (thing.type()) {
+        case Msg::PackObjType_Gem: {
+            if (base.free_gem() + base.paid_gem() < num) return false;
+            const int32_t free = std::min(num, base.free_gem());
+            base.set_free_gem(base.free_gem() - free);
+            base.set_paid_gem(base.paid_gem() - (num - free));
+            return true;
+        }
+        case Msg::PackObjType_PaidGem:
+            if (base.paid_gem() < num) return false;
+            base.set_paid_gem(base.paid_gem() - num);
+            return true;
+        case Msg::PackObjType_Rice:
+            if (resource.rice() < num) return false;
+            resource.set_rice(resource.rice() - num);
+            return true;
+        case Msg::PackObjType_Iron:
+            if (resource.iron() < num) return false;
+            resource.set_iron(resource.iron() - num);
+            return true;
+        case Msg::PackObjType_Recruit:
+            if (resource.recruit() < num) return false;
+            resource.set_recruit(resource.recruit() - num);
+            return true;
+        case Msg::PackObjType_Elixir:
+            if (resource.elixir() < num) return false;
+            resource.set_elixir(resource.elixir() - num);
+            return true;
+        case Msg::PackObjType_Material:
+        case Msg::PackObjType_GeneralItem:
+        case Msg::PackObjType_BattleItem: {
+            auto& items = *player.mutable_item_data_list();
+            Msg::ItemData* item = FindById(items, ItemBase(thing.type()) + thing.id());
+            if (!item || item->num() < num) return false;
+            item->set_num(item->num() - num);
+            if (item->num() == 0) items.DeleteSubrange(static_cast<int>(item - &*items.begin()), 1);
+            return true;
+        }
+        default:
+            engine::Log::Error("The local server can't take things of the kind {0}",
+                               static_cast<int>(thing.type()));
+            return false;
+    }
+}
+
+void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
+    const PlayerMstDataManager& levels = *PlayerMstDataManager::Instance();
+    auto& base = *player.mutable_base_data();
+    base.set_exp(base.exp() + exp);
+    while (base.level() < levels.GetPlayerLevelMax() && base.exp() >= levels.CalcSumExp(base.level() + 1)) {
+        base.set_level(base.level() + 1);
+        const PlayerLevelMstData& reached = levels.GetLevelMst(base.level());
+        if (reached.Gem > 0) Give(player, Thing(Msg::PackObjType_Gem, 0, reached.Gem), now);
+        if (reached.ItemNum > 0)
+            Give(player, Thing(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
+                 now);
+        Give(player, Thing(Msg::PackObjType_FullQuestStamina, 0, 1), now);
+    }
+}
+
+Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id) {
+    return FindById(*player.mutable_chara_data_list(), id);
+}
+Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id) {
+    return FindById(*player.mutable_equip_data_list(), id);
+}
+
+}  // namespace game::localserver
