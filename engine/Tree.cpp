@@ -179,8 +179,9 @@ void Tree::Deactivate(Object& top) {
     };
     mark(mark, top);
     const size_t end = touched.size();
+    // One that another destroys on the way hears of it all the same.
     for (size_t i = begin; i < end; ++i) {
-        if (touched[i]->IsForgotten() || touched[i]->object_->activeInTree_) continue;
+        if (touched[i]->object_->activeInTree_) continue;
         touched[i]->StopRoutines();
         RefreshRunning(*touched[i]);
     }

@@ -68,6 +68,29 @@ TEST_F(ObjectTest, AnInactiveOneWakesWhenItIsFirstActivatedAndWholeTreesWakeBefo
     EXPECT_EQ(Take(), (Lines{"top awake", "below awake", "top enable", "below enable"}));
 }
 
+// As a menu does with its open list.
+class Closer : public Component {
+public:
+    void OnDisable() override { GetObject().Child(0).Destroy(); }
+};
+
+TEST_F(ObjectTest, WhatIsDestroyedWhileAllIsSwitchedOffHearsOfBoth) {
+    for (const bool destroys : {false, true}) {
+        Object& menu = Object::Make("Menu");
+        Object::Make("List", &menu).Add<Recorder>();
+        menu.Add<Closer>();
+        driver.Step();
+        Take();
+        if (destroys) {
+            menu.Destroy();
+        } else {
+            menu.SetActive(false);
+        }
+        driver.Step();
+        EXPECT_EQ(Take(), (Lines{"r disable", "r destroy"}));
+    }
+}
+
 TEST_F(ObjectTest, UpdatesGoByOrderAndThenByWaking) {
     Object& object = Object::Make("A");
     object.Add<Recorder>("second");
