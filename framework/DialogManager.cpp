@@ -262,7 +262,7 @@ void DialogManager::CloseAllDialog() {
 // --- Taps and the back key -------------------------------------------------------------------------------
 
 void DialogManager::RefreshTaps() {
-    _dialogBlocker->SetActive(!_dialogInstances.empty());
+    _dialogBlocker->SetActive(Front() != nullptr);
     // Not while one is on its way in or out.
     _dialogRaycaster->SetTouchable(_dialogCloseList.empty() &&
                                    std::none_of(_dialogInstances.begin(), _dialogInstances.end(),
@@ -274,11 +274,42 @@ std::vector<DialogManager::Open>::iterator DialogManager::Find(int32_t id) {
                         [&](const Open& open) { return open.id == id; });
 }
 
+DialogManager::Open* DialogManager::Front() {
+    const auto front = std::find_if(_dialogInstances.rbegin(), _dialogInstances.rend(),
+                                    [](const Open& open) { return !open.lowered; });
+    return front == _dialogInstances.rend() ? nullptr : &*front;
+}
+
+void DialogManager::PutBehind(const engine::Component& view) {
+    constexpr engine::Sorting BehindPopups{engine::SortingLayer::Default, 25};
+    for (Open& open : _dialogInstances) {
+        if (open.lowered || !open.dialog || _dialogCloseList.contains(open.id)) continue;
+        open.inFront = view;
+        open.lowered = open.dialog->GetObject().Add<engine::Canvas>();
+        open.lowered->SetSorting(BehindPopups);
+        open.input.Release();
+    }
+    RefreshTaps();
+}
+
+void DialogManager::BringBack() {
+    bool isAnyBack = false;
+    for (Open& open : _dialogInstances) {
+        if (!open.lowered || open.inFront) continue;
+        open.lowered->GetObject().Remove(*open.lowered);
+        open.lowered = nullptr;
+        open.input = InputLock(InputLock::What::Native);
+        isAnyBack = true;
+    }
+    if (isAnyBack) RefreshTaps();
+}
+
 void DialogManager::Update() {
+    BringBack();
     if (!IsBackKey || !_dialogRaycaster->IsTouchable() || !engine::Input::BackWentDown()) return;
     if (engine::Clock::Time() < nextBackKey_) return;
     nextBackKey_ = engine::Clock::Time() + BackKeyPause;
-    if (!_dialogInstances.empty() && _dialogInstances.back().dialog) _dialogInstances.back().dialog->Close();
+    if (const Open* front = Front(); front && front->dialog) front->dialog->Close();
 }
 
 void DialogManager::BringDialogTop(int32_t id) {
@@ -289,6 +320,12 @@ void DialogManager::BringDialogTop(int32_t id) {
 bool DialogManager::IsOpenDialog() const {
     return std::any_of(_dialogInstances.begin(), _dialogInstances.end(), [](const Open& open) {
         return open.dialog && open.dialog->GetObject().IsActiveSelf();
+    });
+}
+
+bool DialogManager::IsDialogInFront() const {
+    return std::any_of(_dialogInstances.begin(), _dialogInstances.end(), [](const Open& open) {
+        return open.dialog && !open.lowered && open.dialog->GetObject().IsActiveSelf();
     });
 }
 

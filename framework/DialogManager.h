@@ -54,7 +54,12 @@ public:
     void BringDialogTop(int32_t id);
 
     bool HasDialog(DialogType type) const;  // a layout of its own
+    // Lets the dialogs that are open now lie behind `view` until it is gone. Meanwhile taps and the back key are
+    // for what is in front of them.
+    void PutBehind(const engine::Component& view);
+
     bool IsOpenDialog() const;
+    bool IsDialogInFront() const;                       // one that lies behind nothing is open
     bool IsOpen(int32_t id) const;                      // also while it is closing
     DialogBehaviour* GetDialog(DialogType type) const;  // the oldest open one of that type
 
@@ -74,6 +79,8 @@ private:
         int32_t id;
         InputLock input;  // for as long as the dialog exists
         bool isFadingIn = true;
+        engine::Ref<const engine::Component> inFront = {};
+        engine::Ref<engine::Canvas> lowered = {};  // while it lies behind that
     };
 
     std::shared_ptr<const engine::Layout> LoadDialogPrefab(DialogType type);
@@ -82,6 +89,8 @@ private:
     void FinishClosing(int32_t id);
     std::vector<Open>::iterator Find(int32_t id);
     void RefreshTaps();  // the blocker and the raycaster, as the list asks for
+    void BringBack();    // those with nothing in front of them any more
+    Open* Front();       // the newest that lies behind nothing
 
     engine::Field<engine::Object> _dialogLayer{this, "_dialogLayer"};
     engine::Field<engine::Object> _overlayLayer{this, "_overlayLayer"};

@@ -66,7 +66,7 @@ bool SceneController::HandleBackKey() {
             own != TransitionManager::STORY_SCENE)
             return true;
     }
-    if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsOpenDialog()))
+    if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsDialogInFront()))
         return true;
     if (Neighbours::Get().IsPopupOpen()) {
         Neighbours::Get().PopupBack();

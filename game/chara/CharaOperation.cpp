@@ -45,7 +45,7 @@ void CharaOperation::Reset() {
 }
 
 void CharaOperation::Update() {
-    if (const auto* dialogs = DialogManager::Instance(); dialogs && dialogs->IsOpenDialog()) return;
+    if (const auto* dialogs = DialogManager::Instance(); dialogs && dialogs->IsDialogInFront()) return;
     const auto isOn = [this](int32_t type) { return (_operationBitFlag & type) != 0; };
     if (isOn(OperationType::Swipe) && Pinch()) return;
     if (isOn(OperationType::Drag) && Drag()) return;

@@ -1,5 +1,6 @@
 #include "game/chara/Popup.h"
 
+#include "framework/DialogManager.h"
 #include "game/chara/PopupManager.h"
 
 namespace game {
@@ -20,6 +21,7 @@ void Popup::OpenStart() { sequence_ = Routines::Start(OpenSequence()); }
 
 Routine Popup::OpenSequence() {
     if (auto* popups = PopupManager::Instance()) popups->Regist(*this);
+    if (auto* dialogs = DialogManager::Instance()) dialogs->PutBehind(*this);
     _state = PopupState::OpenReady;
     co_await OnOpenReadyProcess();
     if (_isUseAnimation) {

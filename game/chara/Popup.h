@@ -18,8 +18,9 @@ enum class PopupState : int32_t {
     Close = 6,
 };
 
-// A view over the whole screen, above any scene and its pages. PopupManager keeps the open ones; this class
-// takes each through its life, in steps that subclasses fill in. Whoever makes one calls OpenStart.
+// A view over the whole screen, above any scene, its pages and the dialogs that are open when it comes.
+// PopupManager keeps the open ones; this class takes each through its life, in steps that subclasses fill in.
+// Whoever makes one calls OpenStart.
 class Popup : public engine::Component {
 public:
     static constexpr const char* AnimOpenState = "Open";

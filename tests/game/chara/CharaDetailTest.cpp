@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "framework/LocalizeText.h"
+#include "framework/InputManager.h"
+#include "framework/dialog/MessageBox.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/PopupManager.h"
 #include "tests/game/chara/CharaTest.h"
@@ -79,6 +80,22 @@ TEST_F(CharaDetailTest, AnIntroductionOnlyTells) {
     driver.Run(1);
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(Figure());
+}
+
+// As when the player asks about a character among his rewards.
+TEST_F(CharaDetailTest, DialogsWaitBehindIt) {
+    dialogs()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {}, {}, {});
+    driver.Run(0.5);
+    Wait(PopupCharaDetail::OpenCharaIntroduction(CharaDisplayParam(10001)));
+    driver.KeepPicture("CharaOverDialog");
+    EXPECT_FALSE(driver.Tap("_okButton"));
+    ASSERT_TRUE(driver.Tap("_btnClose"));
+    ASSERT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<PopupCharaDetail>(); }));
+    driver.Run(0.1);
+    EXPECT_FALSE(InputManager::Instance()->Enabled());
+    EXPECT_TRUE(driver.Tap("_okButton"));
+    driver.Run(0.5);
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
 TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
