@@ -7,6 +7,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/Scenes.h"
 #include "framework/TransitionManager.h"
+#include "game/chara/CharaUtility.h"
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "tests/support/Playing.h"
@@ -26,9 +27,10 @@ protected:
     static CharaComponent& charas() { return *PlayerManager::Player()->CharaAttr; }
     static std::vector<int32_t> Shown() {
         std::vector<int32_t> ids;
-        for (const auto* root : engine::Scenes::Roots())
-            for (const auto* icon : root->GetAllBelow<chara::ElementIconView>(false))
-                if (icon->CharaDataId > 0) ids.push_back(icon->CharaDataId);
+        const auto* list = engine::Scenes::Find<engine::RecyclingList>();
+        for (int row = 0; const engine::ListCell* cell = list->CellAt(row); ++row)
+            for (const auto* icon : cell->GetObject().GetAllBelow<chara::ElementIconView>())
+                if (icon->BtnSelectIcon()->GetObject().IsActive()) ids.push_back(icon->CharaDataId);
         return ids;
     }
 };
@@ -59,6 +61,66 @@ TEST_F(CharaSceneTest, APlayerLooksAtOneAndLocksIt) {
     EXPECT_EQ(charas().FavoriteChara()->Id, id);
     driver.PressBack();
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
+}
+
+// Characters of every kind, with those that can't grow further among them.
+class ManyCharasTest : public CharaSceneTest {
+protected:
+    void SetUp() override {
+        CharaSceneTest::SetUp();
+        charas().CharaDataList.Reset();
+        for (int32_t i = 0; i < 23; ++i) {
+            auto chara = CharaDataShadow::Create();
+            chara->Set(chara->Id, 100 + i);
+            // Of rarity 3 there are 20 levels at first, and 50 after three grade-ups.
+            chara->Set(chara->CharaMstId, i == 22 ? 0 : 10001 + i);
+            chara->Set(chara->Level, i == 1 ? 20 : 1 + i * 7 % 20);
+            chara->Set(chara->SkillLevel, 1);
+            chara->Set(chara->Flags, i % 3 == 0);
+            charas().CharaDataList.AddData(chara);
+        }
+        const auto full = charas().GetCharaDataById(100);
+        full->Set(full->GradeUpCount, 3);
+        GameEvent::Trigger(GameEventType::CharaEditted);
+        driver.Run(0.3);
+    }
+    void Look(const std::string& name) {
+        driver.KeepPicture(name);
+        EXPECT_THAT(driver.CutTexts(), IsEmpty()) << name;
+    }
+    static int32_t LevelOf(int32_t id) { return charas().GetCharaDataById(id)->Level; }
+};
+
+TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
+    EXPECT_EQ(Shown().size(), 22u);  // one is gone
+    Look("CharaList-many");
+    ASSERT_TRUE(driver.Tap("_btnOpen"));
+    driver.Run(0.3);
+    Look("CharaList-menu");
+    driver.Tap({100, 400});  // beside it
+    driver.Run(0.3);
+
+    auto* menu = engine::Scenes::Find<SortMenu>();
+    menu->ChangeIndex(static_cast<int>(CharaSortType::Level));
+    auto* page = engine::Scenes::Find<PageTopCharaList>();
+    for (const CharaIconMode mode : {CharaIconMode::LevelUp, CharaIconMode::AscensionUp}) {
+        ASSERT_TRUE(driver.Tap(mode == CharaIconMode::LevelUp ? "_btnLevelUp" : "_btnAscensionUp"));
+        driver.Run(1);
+        EXPECT_EQ(page->Mode, mode);
+        Look("CharaList-mode" + std::to_string(static_cast<int>(mode)));
+        const std::vector<int32_t> shown = Shown();
+        ASSERT_EQ(shown.size(), 22u);
+        const auto isFirst = [&](int32_t id) {
+            return mode == CharaIconMode::LevelUp ? CharaUtility::IsEnableExecLevelup(id) : id != 100;
+        };
+        EXPECT_TRUE(std::ranges::is_partitioned(shown, isFirst));
+        const auto others = std::ranges::find_if_not(shown, isFirst);
+        EXPECT_NE(others, shown.end());
+        EXPECT_TRUE(std::ranges::is_sorted(shown.begin(), others, std::greater(), LevelOf));
+        ASSERT_TRUE(driver.Tap("_btnBack"));
+        driver.Run(1);
+        EXPECT_EQ(page->Mode, CharaIconMode::Base);
+    }
 }
 
 }  // namespace
