@@ -54,8 +54,12 @@ void InstallChara() {
     ask.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax, std::function<void()> onClose) {
         CharaDisplayParam param(charaMstId);
         if (isAtMax) param.ConvertToMaxParam();
-        if (auto* popup = PopupCharaDetail::OpenCharaIntroduction(param, std::move(onClose)))
+        auto* popup = PopupCharaDetail::OpenCharaIntroduction(param, onClose);
+        if (popup) {
             popup->ShowLevelMaxText(tellsMax);
+        } else if (onClose) {
+            onClose();
+        }
     };
     PlayerDataNeighbours::Get().CalcPower = [](const CharaDataShadow& chara, float atk, float def, float hp) {
         return CharaUtility::CalcPower(chara, atk, def, hp, 0);
