@@ -106,7 +106,7 @@ void ZibuEnemySkeleton::Attack(float speed, Callback onComplete) {
     const std::string animation = isOther ? AttackPattern->OverrideAttackAnim : ATTACK;
     PlayAnim(animation, false, 0, speed);
     if (!onComplete) return;
-    if (IsPlaying(animation)) {
+    if (IsPlaying(animation) && GetObject().IsActive()) {
         // An attack that this one takes the place of is over.
         const Callback earlier = std::exchange(_onAttackComplete, std::move(onComplete));
         if (earlier) earlier();

@@ -165,10 +165,10 @@ TEST_F(EffectPlayer, EveryEffectOfTheBattleIsThere) {
         "UI/SuperPieces/Bomb/FxSPXBombActiveNoAttri01",
     };
     for (const EffectsByAttribute& table :
-         {chargeEffectName, maxSkillEffectName, skillChargeTrailName, skillChargeHitName, skillChargeSwirlName,
-          skillChargeDeathName, matchEffectName, linkEffectName, feverClearEffect, pieceTrailEffect,
-          hitEffectName[0][0], hitEffectName[0][1], hitEffectName[1][0], hitEffectName[1][1], enemyChargeName,
-          cutinEffectName})
+         {chargeEffectName, maxSkillEffectName, skillChargeTrailName, skillChargeHitName,
+          skillChargeSwirlName, skillChargeDeathName, matchEffectName, linkEffectName, feverClearEffect,
+          pieceTrailEffect, hitEffectName[0][0], hitEffectName[0][1], hitEffectName[1][0],
+          hitEffectName[1][1], enemyChargeName, cutinEffectName})
         names.insert(names.end(), table.begin(), table.end());
     ZibuEffectController& effects = Make();
     for (const std::string_view name : names) {

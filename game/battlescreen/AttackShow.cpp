@@ -1,0 +1,116 @@
+#include "game/battlescreen/AttackShow.h"
+
+#include <cmath>
+
+#include "framework/AppLog.h"
+#include "framework/CommonFunc.h"
+#include "game/battlescreen/BattleSounds.h"
+
+namespace game {
+
+void AttackShow::SyncEnemyAttackResult(const Attacks& attacks, Action onComplete) {
+    stage_.StartRoutine(Show(&attacks, std::move(onComplete)));
+}
+
+engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
+    std::array<bool, BattleStage::Slots> fallen{};
+    engine::Sequence all(stage_);
+    for (const EnemyAttackInfo& attack : *attacks)
+        if (attack.IsValid) all.Insert(0, Strikes(attack, fallen));
+    co_await all.Ended();
+
+    // All bars together, while the last blows are still seen.
+    engine::Sequence bars(stage_);
+    bars.AppendInterval(0.001f);
+    for (int i = 0; i < BattleStage::Slots; ++i) {
+        const ZibuCombatUnit& member = stage_.PlayerUnit(i);
+        if (member.IsValid)
+            bars.Insert(0.001f, stage_.Card(i).FillHp(member.IsAlive() ? member.HpRatio() : 0));
+    }
+    co_await bars.Ended();
+
+    EnemyShow::Flags killed{};
+    for (const EnemyAttackInfo& attack : *attacks) {
+        if (!attack.IsValid) continue;
+        for (const CounterEnemyInfo& counter : attack.CounterAttack) {
+            if (!counter.IsValid) continue;
+            damage_.ShowPieceDamage({.EnemyId = counter.EnemyId,
+                                     .Damage = counter.Damage,
+                                     .Remain = counter.Remain,
+                                     .Attribute = counter.Attribute});
+            PostSe("Play_enemy_hit_rnd");
+            killed[counter.EnemyId] |= counter.Killed;
+        }
+    }
+    const engine::Signal prepared, gone;
+    enemies_.BeforeShowEnemyKilled(killed, [prepared] { prepared.Raise(); });
+    co_await prepared;
+    enemies_.ShowEnemyKilled(killed, [gone] { gone.Raise(); });
+    co_await gone;
+    if (onComplete) onComplete();
+}
+
+// One enemy's attack: a short wait, so that they don't move as one, then a blow every 0.3 s.
+engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack,
+                                     std::array<bool, BattleStage::Slots>& fallen) {
+    const int enemy = attack.EnemyId;
+    const auto* skeleton = stage_.Skeleton(enemy);
+    engine::Sequence steps(stage_);
+    steps.AppendInterval(CommonFunc::RandomFloat(0, 0.3f))
+        .AppendCallback([this, enemy] { enemies_.PlayEnemyAttack(enemy, 1); })
+        .AppendInterval(0.6f * (skeleton ? skeleton->AttackAnimeDuration : 0));
+    for (int strike = 0; strike < attack.AttackNum; ++strike) {
+        if (strike > 0) steps.AppendInterval(0.3f);
+        for (const EnemyAttackResult& hit : attack.Result) {
+            if (!hit.IsValid || hit.AttackNum != strike) continue;
+            AppLog::AddLog(AppLogType::Debug, "Player {0}, Remain {1}", hit.PlayerId,
+                           hit.CurrHp / stage_.PlayerUnit(hit.PlayerId).MaxHp());
+            const bool isKilled = fallen[hit.PlayerId] |= hit.Killed;
+            steps.AppendCallback([this, hit, enemy, isKilled] {
+                damage_.PlayerOnHitEffect({.PlayerId = hit.PlayerId,
+                                           .EnemyId = enemy,
+                                           .IsShowSplash = true,
+                                           .HitAttr = hit.HitAttr,
+                                           .Damage = static_cast<int32_t>(std::floor(hit.Damage)),
+                                           .IsMiss = hit.IsMiss,
+                                           .IsCritical = hit.IsCritical},
+                                          [=, this] { AfterHit(hit, isKilled); });
+            });
+        }
+    }
+    return steps;
+}
+
+void AttackShow::AfterHit(const EnemyAttackResult& hit, bool isKilled) {
+    PlayerCard& card = stage_.Card(hit.PlayerId);
+    if (isKilled) {
+        damage_.PlayerOnKillEffect(hit.PlayerId);
+        card.ShowHpNum(0);
+        card.FillSkillBar(0, PlayerCard::PLAYER_HP_REDUCE_TIME);
+        return;
+    }
+    const float maxHp = stage_.PlayerUnit(hit.PlayerId).MaxHp();
+    damage_.PostPlayerHurt(hit.PlayerId, (hit.CurrHp + hit.Damage) / maxHp, hit.CurrHp / maxHp);
+    card.ShowHpNum(hit.CurrHp);
+}
+
+void AttackShow::SyncEnemyCounterAttack(const EnemyAttackResult& result) {
+    if (!result.IsValid) return;
+    damage_.PlayerOnHitEffect(
+        {.PlayerId = result.PlayerId, .Damage = static_cast<int32_t>(std::floor(result.Damage))},
+        [this, result] {
+            PlayerCard& card = stage_.Card(result.PlayerId);
+            if (result.Killed) {
+                damage_.PlayerOnKillEffect(result.PlayerId);
+                card.ShowHpNum(0);
+                card.SetHp(0);
+                card.SetSkillBar(0);
+                return;
+            }
+            damage_.PostPlayerHurt(result.PlayerId, card.Hp(), result.Remain);
+            card.SetHp(result.Remain);
+            card.ShowHpNum(result.CurrHp);
+        });
+}
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#include "game/battlescreen/BattleStage.h"
+
+#include <algorithm>
+
+#include "engine/Camera.h"
+
+namespace game {
+
+void BattleStage::Awake() {
+    _effectController = Get<ZibuEffectController>();
+    _combatManager = Get<ZibuCombatManager>();
+    _panelController = Get<BattleControls>();
+    // Hidden ones, too, so that their numbers are there before the first blow.
+    for (int i = 0; i < Slots; ++i) {
+        Card(i).WakeNow();
+        Enemy(i).WakeNow();
+    }
+}
+
+float BattleStage::SpriteScale() {
+    constexpr engine::Vec2 Design = Constants::REF_SIZE;
+    const engine::Camera* camera = engine::Camera::Main();
+    const float aspect = camera ? std::min(camera->Aspect(), Design.x / Design.y) : Design.x / Design.y;
+    const float width = aspect * 2 * (camera ? camera->Size() : 50);
+    return width / Design.x * Constants::PIXEL_PER_UNIT;
+}
+
+ZibuEnemySkeleton* BattleStage::CreateSkeleton(int slot, int32_t monsterId) {
+    const auto prefab = _enemyPrefabs.find(monsterId);
+    engine::Object* made = prefab != _enemyPrefabs.end() && prefab->second
+                               ? prefab->second->Instantiate(_enemyContainer.Get())
+                               : nullptr;
+    if (!made) return nullptr;
+    made->place.SetScale(SpriteScale());
+    made->place.SetWorldPosition(Enemy(slot)._enemyCardEmpty->place.WorldPosition());
+
+    auto& skeleton = made->Add<ZibuEnemySkeleton>();
+    skeleton.WakeNow();
+    int32_t row = 0;
+    _combatManager->GetEnemySetupPos(slot, row);
+    skeleton.SetOrder(row);
+    made->SetActive(false);
+
+    if (const auto old = Enemy(slot)._enemySkeleton) old->GetObject().Destroy();
+    Enemy(slot)._enemySkeleton = skeleton;
+    return &skeleton;
+}
+
+void BattleStage::UpdatePlayersBuffIcon() {
+    for (int i = 0; i < Slots; ++i) Card(i).UpdateBuffIcons(PlayerUnit(i));
+}
+
+void BattleStage::UpdateEnemiesBuffIcon() {
+    for (int i = 0; i < Slots; ++i) Enemy(i).UpdateBuffIcons(EnemyUnit(i));
+}
+
+void BattleStage::PlayerSkillMaxOn(int member, ZibuAttribute attr) {
+    _effectController->BeginMaxEffect(Card(member).Position(), attr, member);
+}
+
+}  // namespace game
