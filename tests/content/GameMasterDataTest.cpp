@@ -13,6 +13,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Assets.h"
 #include "engine/Format.h"
+#include "engine/Layout.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
@@ -173,6 +174,27 @@ TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
                 EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
             }
         }
+    }
+}
+
+TEST_F(GameMasterDataTest, EveryEffectThatTheTablesNameExists) {
+    const std::pair<const char*, std::vector<const char*>> effects[] = {
+        {"character_skill_main", {"s_VFX_start", "s_VFX_end"}},
+        {"enemy_skill_main", {"s_VFX_start", "s_VFX_end"}},
+        {"monster_table", {"s_VFX_start", "s_VFX_end"}},
+        {"item_library", {"s_VFX_end"}},
+        {"buff_library", {"s_buff_vfx"}},
+    };
+    for (const auto& [name, columns] : effects) {
+        const MasterTable* table = MstDataManager::Data().GetTable(name);
+        ASSERT_TRUE(table) << name;
+        for (const MasterRecord& record : table->AllRecords())
+            for (const char* column : columns) {
+                const std::string effect = record.GetStringValue(column);
+                EXPECT_TRUE(effect.empty() ||
+                            engine::Assets::Has<engine::Layout>("Asset/Vfx/Particle/" + effect))
+                    << name << ": " << effect;
+            }
     }
 }
 
