@@ -22,6 +22,8 @@
 namespace engine {
 namespace {
 
+constexpr int StallTime = 8;  // seconds; a bundle waits behind a loading bar
+
 namespace fs = std::filesystem;
 
 std::atomic<int64_t> maxBytes = int64_t{4} << 30;
@@ -158,7 +160,7 @@ BundleRequest BundleCache::Request(std::string_view address, BundleVersion versi
                 co_return;
             }
         }
-        state->download = Http::Get(address);
+        state->download = Http::Get(address, StallTime);
         state->downloads = true;
         co_await state->download;
         if (state->download.IsFailed()) {
@@ -176,7 +178,7 @@ std::shared_ptr<AssetBundle> BundleCache::RequestAndWait(std::string_view addres
                                                          const BundleVersion& version) {
     Stored found{OpenCached(version, Now()), {}};
     if (!found.archive) {
-        const HttpRequest download = Http::GetAndWait(address);
+        const HttpRequest download = Http::GetAndWait(address, StallTime);
         found =
             download.IsFailed() ? Stored{nullptr, download.Error()} : Store(version, download.Body(), Now());
     }

@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-std::atomic<int> stallSeconds = 30;
+std::atomic<int> mostStallSeconds = Http::StallTime;
 
 std::string Lower(std::string_view text) {
     std::string lower(text);
@@ -42,6 +42,7 @@ std::string Encode(std::string_view text) {
 struct HttpTransfer {
     // What is asked.
     std::string address, method, form;
+    int stallTime = Http::StallTime;
 
     // The answer. It is the transfer's own until `done`.
     std::string error, body, statusLine;
@@ -58,7 +59,9 @@ struct HttpTransfer {
 
     // Called by curl, with this as `user`.
     static size_t OnBody(char* bytes, size_t, size_t count, void* user) {
-        static_cast<HttpTransfer*>(user)->body.append(bytes, count);
+        std::string& body = static_cast<HttpTransfer*>(user)->body;
+        if (static_cast<int64_t>(body.size() + count) > Http::MostBytes) return 0;  // ends the transfer
+        body.append(bytes, count);
         return count;
     }
     static size_t OnHeader(char* bytes, size_t, size_t count, void* user) {
@@ -167,9 +170,11 @@ private:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 10L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(stallSeconds));
+        const long stallSeconds = std::min(transfer->stallTime, mostStallSeconds.load());
+        set(CURLOPT_CONNECTTIMEOUT, stallSeconds);
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(stallSeconds));
+        set(CURLOPT_LOW_SPEED_TIME, stallSeconds);
+        set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(Http::MostBytes));
         set(CURLOPT_USERAGENT, userAgent_.c_str());
         set(CURLOPT_WRITEFUNCTION, &HttpTransfer::OnBody);
         set(CURLOPT_WRITEDATA, transfer.get());
@@ -201,7 +206,10 @@ private:
         curl_easy_cleanup(handle);
         std::string error;
         if (result != CURLE_OK) {
-            error = result == CURLE_ABORTED_BY_CALLBACK ? "Cancelled" : curl_easy_strerror(result);
+            const bool isTooLarge = result == CURLE_FILESIZE_EXCEEDED || result == CURLE_WRITE_ERROR;
+            error = result == CURLE_ABORTED_BY_CALLBACK ? "Cancelled"
+                    : isTooLarge                        ? "The answer is too large"
+                                                        : curl_easy_strerror(result);
         } else if (status >= 400) {
             error = transfer->statusLine;
         }
@@ -273,28 +281,29 @@ void HttpRequest::Cancel() {
 
 // --- Http ------------------------------------------------------------------------------------------------
 
-HttpRequest Http::Start(std::string_view address, std::string_view method, std::string form) {
+HttpRequest Http::Start(std::string_view address, std::string_view method, int stallTime, std::string form) {
     HttpRequest request;
     request.transfer_ = std::make_shared<HttpTransfer>();
     request.transfer_->address = address;
     request.transfer_->method = method;
     request.transfer_->form = std::move(form);
+    request.transfer_->stallTime = stallTime;
     Transfers().Add(request.transfer_);
     return request;
 }
 
-HttpRequest Http::Get(std::string_view address) { return Start(address, "GET"); }
-HttpRequest Http::Head(std::string_view address) { return Start(address, "HEAD"); }
+HttpRequest Http::Get(std::string_view address, int stallTime) { return Start(address, "GET", stallTime); }
+HttpRequest Http::Head(std::string_view address, int stallTime) { return Start(address, "HEAD", stallTime); }
 
 HttpRequest Http::PostForm(std::string_view address, const Fields& fields) {
     std::string form;
     for (const auto& [name, value] : fields)
         form += (form.empty() ? "" : "&") + Encode(name) + "=" + Encode(value);
-    return Start(address, "POST", std::move(form));
+    return Start(address, "POST", StallTime, std::move(form));
 }
 
-HttpRequest Http::GetAndWait(std::string_view address) {
-    HttpRequest request = Get(address);
+HttpRequest Http::GetAndWait(std::string_view address, int stallTime) {
+    HttpRequest request = Get(address, stallTime);
     std::unique_lock lock(request.transfer_->mutex);
     request.transfer_->isDone.wait(lock, [&] { return request.transfer_->done.load(); });
     return request;
@@ -308,7 +317,7 @@ std::string Http::EncodePath(std::string_view path) {
     return encoded;
 }
 
-void Http::SetStallTime(int seconds) { stallSeconds = seconds; }
+void Http::SetStallTime(int seconds) { mostStallSeconds = seconds; }
 void Http::Stop() { Transfers().Stop(); }
 
 }  // namespace engine

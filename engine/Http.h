@@ -24,7 +24,7 @@ public:
     HttpRequest() = default;
 
     bool IsDone() const;  // also when it failed or was cancelled
-    // No answer, or a status of 400 and above. A transfer that stalls for 30 s fails.
+    // No answer, a status of 400 and above, a stall, or more than Http::MostBytes.
     bool IsFailed() const;
     const std::string& Error() const;  // empty when it went well
     int Status() const;                // 0 without an answer
@@ -44,22 +44,26 @@ private:
 
 class Http {
 public:
-    static HttpRequest Get(std::string_view address);
-    static HttpRequest Head(std::string_view address);
+    static constexpr int StallTime = 30;  // seconds without a byte, after which a transfer fails
+    static constexpr int64_t MostBytes = int64_t{256} << 20;  // of one answer
+
+    static HttpRequest Get(std::string_view address, int stallTime = StallTime);
+    static HttpRequest Head(std::string_view address, int stallTime = StallTime);
     using Fields = std::vector<std::pair<std::string, std::string>>;
     static HttpRequest PostForm(std::string_view address,
                                 const Fields& fields);  // URL-encoded, in this order
     // Doesn't need the frame loop; for the few callers that can't go on without the answer.
-    static HttpRequest GetAndWait(std::string_view address);
+    static HttpRequest GetAndWait(std::string_view address, int stallTime = StallTime);
 
     // "a b/ü" becomes "a%20b/%C3%BC"; slashes stay.
     static std::string EncodePath(std::string_view path);
 
-    static void SetStallTime(int seconds);  // for tests that can't wait for 30 s
+    static void SetStallTime(int seconds);  // at most, for tests that can't wait as long
 
 private:
     friend class Engine;
-    static HttpRequest Start(std::string_view address, std::string_view method, std::string form = {});
+    static HttpRequest Start(std::string_view address, std::string_view method, int stallTime,
+                             std::string form = {});
     static void Stop();
 };
 

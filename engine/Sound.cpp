@@ -256,11 +256,15 @@ bool Sound::LoadBank(std::string_view name) {
     std::error_code error;
     for (auto folder = sound.folders.rbegin(); folder != sound.folders.rend(); ++folder)
         if (std::filesystem::exists(*folder / fileName, error)) files.push_back(*folder / fileName);
-    if (const auto resource = Resources::Find("sounds/" + fileName)) files.push_back(*resource);
-    // A damaged download leaves the one that came with the game.
+    const auto resource = Resources::Find("sounds/" + fileName);
+    if (resource) files.push_back(*resource);
+    // A damaged download leaves the one that came with the game, and makes room for a new one.
     for (const auto& path : files) {
         const auto file = SoundBank::Open(path);
-        if (!file) continue;
+        if (!file) {
+            if (path != resource) std::filesystem::remove(path, error);
+            continue;
+        }
         const auto bank = std::make_shared<Bank>();
         bank->file = file;
         sound.banks.emplace_back(BankName(name), bank);

@@ -17,6 +17,40 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
+constexpr int64_t MostPixels = 8192 * 8192;  // of a picture from a file
+
+// What a file says of its picture. Only PNG and JPEG are pictures here; 0 × 0 for all else. A small file can
+// unpack to any size, so this is asked before.
+struct PictureSize {
+    int64_t width = 0, height = 0;
+};
+
+PictureSize ReadSize(std::string_view file) {
+    const auto number = [file](size_t at, int bytes) {
+        int64_t value = 0;
+        for (int i = 0; i < bytes; ++i) value = value << 8 | static_cast<uint8_t>(file[at + i]);
+        return value;
+    };
+    constexpr std::string_view Png = "\x89PNG\r\n\x1a\n", Jpeg = "\xff\xd8\xff";
+    if (file.starts_with(Png)) {
+        const bool hasSize = file.size() >= 24 && file.substr(12, 4) == "IHDR";
+        return hasSize ? PictureSize{number(16, 4), number(20, 4)} : PictureSize();
+    }
+    if (!file.starts_with(Jpeg)) return {};
+    // A row of segments: a marker, a length, and for the frame's one the size.
+    for (size_t at = 2; at + 9 <= file.size() && static_cast<uint8_t>(file[at]) == 0xff;) {
+        const auto marker = static_cast<uint8_t>(file[at + 1]);
+        if (marker == 0xff) {
+            ++at;
+            continue;
+        }
+        const bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+        if (isFrame) return {number(at + 7, 2), number(at + 5, 2)};
+        at += 2 + static_cast<size_t>(number(at + 2, 2));
+    }
+    return {};
+}
+
 // Clear pixels take the colour of their neighbours. A scaled picture mixes them in at its edges, and files
 // have them black.
 void SpreadColors(int width, int height, std::vector<Color32>& pixels) {
@@ -66,6 +100,12 @@ std::shared_ptr<Texture> Texture::MakeTarget(int width, int height) {
 }
 
 std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
+    const PictureSize size = ReadSize(file);
+    if (size.width <= 0 || size.height <= 0) return nullptr;
+    if (size.width * size.height > MostPixels) {
+        Log::Error("A picture of {0} × {1} pixels is too large", size.width, size.height);
+        return nullptr;
+    }
     static std::once_flag once;
     std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
     const Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));

@@ -59,6 +59,16 @@ bool StaysInside(std::string name) {
     return ("/" + name + "/").find("/../") == std::string::npos;
 }
 
+// "." and "a/." name the folder itself, and can't be written.
+bool IsFolder(std::string_view name) { return name == "." || name.ends_with("/.") || name.ends_with("\\."); }
+
+// Lists without sums are allowed; what isn't one can't be compared.
+bool HasSum(std::string_view bytes, std::string sum) {
+    if (sum.size() != 32 || sum.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) return true;
+    std::ranges::transform(sum, sum.begin(), [](char c) { return c >= 'A' && c <= 'F' ? c + 'a' - 'A' : c; });
+    return Md5(bytes) == sum;
+}
+
 std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::vector<FileInfo>& server,
                              std::vector<FileInfo>& local) {
     std::vector<FileInfo> wanted;
@@ -67,16 +77,38 @@ std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::ve
             return info.FileName.find(part) != std::string::npos;
         };
         if (std::any_of(folder.ignoreFiles.begin(), folder.ignoreFiles.end(), isIgnored)) continue;
-        const auto known = Search(local, info.FileName);
-        if (known != local.end() && known->Version == info.Version) continue;
         if (!folder.isDownload(info.FileName)) continue;
-        if (!StaysInside(folder.ReName(info.FileName))) {
+        const std::string localName = folder.ReName(info.FileName);
+        if (!StaysInside(localName) || IsFolder(localName)) {
             Log::Error("The content server names a file outside its folder: {0}", info.FileName);
             continue;
         }
+        const auto known = Search(local, info.FileName);
+        std::error_code ignored;
+        if (known != local.end() && known->Version == info.Version &&
+            std::filesystem::exists(Join({folder.copyToDir, localName}), ignored))
+            continue;
         wanted.push_back(info);
     }
     return wanted;
+}
+
+// What a list of files answers, and what is wrong with it; an empty text when nothing is.
+struct FileList {
+    std::vector<FileInfo> infos;
+    std::string error;
+    bool isMissing = false;  // the server has nothing to offer
+};
+
+FileList ReadList(const engine::HttpRequest& request) {
+    if (request.IsFailed())
+        return {{}, request.Error(), request.Status() == NotFound || request.Status() == Forbidden};
+    FileList list;
+    list.infos = FileUploadUtil::ReadFileInfoByString(request.Body());
+    // A page of the network that asks for a login, say, comes with status 200, too.
+    if (list.infos.empty() && request.Body().find_first_not_of(" \t\r\n") != std::string::npos)
+        list.error = "The list of files can't be read";
+    return list;
 }
 
 int32_t Bytes(const std::vector<FileInfo>& infos) {
@@ -130,23 +162,24 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
     Log::Info("Download file begin");
     errorMessage("");
     Log::Info("Download info file: {0}", folder.versionTextFileName);
-    const engine::HttpRequest list =
-        engine::Http::Get(Join({folder.ip, folder.serverPath, folder.versionTextFileName}));
-    co_await list;
-    if (list.IsFailed()) {
-        if (list.Status() == NotFound || list.Status() == Forbidden) {
+    const engine::HttpRequest request =
+        engine::Http::Get(Join({folder.ip, folder.serverPath, folder.versionTextFileName}), ListStallTime);
+    co_await request;
+    const FileList list = ReadList(request);
+    if (!list.error.empty()) {
+        if (list.isMissing) {
             if (onUpdate) onUpdate(1);
             Log::Info("Download info file not found");
         } else {
-            errorMessage(FormatNetworkError(list.Error()));
-            Log::Info("Download info file error: {0}", list.Error());
+            errorMessage(FormatNetworkError(list.error));
+            Log::Info("Download info file error: {0}", list.error);
         }
         co_return;
     }
 
     const std::string infoPath = Join({folder.copyToDir, folder.versionTextFileName});
     std::vector<FileInfo> local = ReadFileInfo(infoPath);
-    const std::vector<FileInfo> wanted = Wanted(folder, ReadFileInfoByString(list.Body()), local);
+    const std::vector<FileInfo> wanted = Wanted(folder, list.infos, local);
     if (onlySize) {
         if (onGetSize) onGetSize(Bytes(wanted));
         Log::Info("Download file end since onlySize");
@@ -157,7 +190,7 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
         const FileInfo& info = wanted[i];
         Log::Info("Download single file: {0}", info.FileName);
         const engine::HttpRequest file = engine::Http::Get(
-            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})));
+            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})), FileStallTime);
         while (!file.IsDone()) {
             if (onUpdate)
                 onUpdate((static_cast<float>(i) + file.Progress()) / static_cast<float>(wanted.size()));
@@ -165,6 +198,8 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
         }
         const std::string localName = folder.ReName(info.FileName);
         std::string error = file.IsFailed() ? file.Error() : "";
+        if (error.empty() && !HasSum(file.Body(), info.Md5Value))
+            error = info.FileName + " has come damaged";
         if (error.empty() && !Files::Write(Join({folder.copyToDir, localName}), file.Body()))
             error = StringExtension::Localize("Common_disk_error");
         if (!error.empty()) {
@@ -185,21 +220,22 @@ Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)
     errorMessage("");
     const std::string address = Join({folder.ip, folder.serverPath, folder.versionTextFileName});
     Log::Info("Get file download size info from: {0}", address);
-    const engine::HttpRequest list = engine::Http::Get(address);
-    co_await list;
-    if (list.IsFailed()) {
-        if (list.Status() == NotFound || list.Status() == Forbidden) {
+    const engine::HttpRequest request = engine::Http::Get(address, ListStallTime);
+    co_await request;
+    const FileList list = ReadList(request);
+    if (!list.error.empty()) {
+        if (list.isMissing) {
             totalDownloadSize(0);
             Log::Info("Get info file download size not found");
         } else {
-            errorMessage(FormatNetworkError(list.Error()));
-            Log::Info("Get info file download size error: {0}", list.Error());
+            errorMessage(FormatNetworkError(list.error));
+            Log::Info("Get info file download size error: {0}", list.error);
         }
         co_return;
     }
     std::vector<FileInfo> local = ReadFileInfo(Join({folder.copyToDir, folder.versionTextFileName}));
     float total = 0;
-    for (const FileInfo& info : Wanted(folder, ReadFileInfoByString(list.Body()), local))
+    for (const FileInfo& info : Wanted(folder, list.infos, local))
         total += info.FileSize;
     Log::Info("Get file download size total: {0}", total);
     totalDownloadSize(total);

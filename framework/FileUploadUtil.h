@@ -34,7 +34,13 @@ public:
         std::vector<std::string> ignoreFiles{};  // files whose names contain one of these don't count
     };
 
-    // Fetches every file whose version differs. The first failure ends the pass; the next one goes on where
+    // Seconds without a byte after which a request fails. Seven attempts stay below a minute, so that the player
+    // reads of a server that never answers.
+    static constexpr int ListStallTime = 5, FileStallTime = 8;
+
+    // Fetches every file whose version differs, or that is gone from the folder. What doesn't have the bytes that
+    // the list promises, by their MD5, has failed. Whoever can't read a file that came so removes it, and the next
+    // pass fetches it again. The first failure ends the pass; the next one goes on where
     // this one stopped. `errorMessage` gets an empty text at the beginning. With `onlySize`, nothing is
     // fetched, and `onGetSize` gets the bytes of all these files together.
     static engine::Routine DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,

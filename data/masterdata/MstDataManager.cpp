@@ -73,6 +73,12 @@ void Run(const Setup& setup) {
 
 void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
 
+// The next update fetches what is gone from the folder.
+void Drop(const std::string& file) {
+    std::error_code ignored;
+    std::filesystem::remove(ParameterManager::MasterDataPath() + file, ignored);
+}
+
 FileUploadUtil::Folder MasterFolder() {
     return {ParameterManager::MasterDownloadUrl(), "MasterData", "MasterDataVersion.txt",
             ParameterManager::MasterDataPath()};
@@ -92,15 +98,20 @@ void MstDataManager::Init() {
 
 void MstDataManager::LoadMstData() {
     status_ = MstDataState::IsLoading;
-    LoadTables(ParameterManager::MasterDataPath());
+    for (const std::string& damaged : LoadTables(ParameterManager::MasterDataPath())) Drop(damaged);
     status_ = MstDataState::Loaded;
 }
 
-void MstDataManager::LoadTables(const std::string& folder) {
+std::vector<std::string> MstDataManager::LoadTables(const std::string& folder) {
+    std::vector<std::string> damaged;
     Data().Reset();
     for (const std::string& file : ParameterManager::MasterFiles)
-        if (!Data().LoadDataFromFile(folder + file)) LogDamage(file);
+        if (!Data().LoadDataFromFile(folder + file)) {
+            LogDamage(file);
+            damaged.push_back(file);
+        }
     Setup();
+    return damaged;
 }
 
 void MstDataManager::Setup() {
@@ -136,6 +147,7 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         for (const std::string& name : downloadFileNameList_) {
             if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
                 LogDamage(name);
+                Drop(name);
                 continue;
             }
             for (const std::string_view part : FileParts) {

@@ -19,8 +19,9 @@ public:
     static bool IsLoaded() { return Instance() && Instance()->Status() == MstDataState::Loaded; }
     // The tables of all files. Each thread has a set of its own, also before the global scene has this manager.
     static game::MasterData& Data();
-    // Reads this thread's tables and the managers' records from the files of a folder.
-    static void LoadTables(const std::string& folder);
+    // Reads this thread's tables and the managers' records from the files of a folder. Returns those that are
+    // missing or damaged.
+    static std::vector<std::string> LoadTables(const std::string& folder);
 
     void Init() override;
     void LoadMstData();

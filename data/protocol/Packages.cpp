@@ -23,6 +23,9 @@ void Put(std::string& package, size_t offset, T value) {
     for (size_t i = 0; i < sizeof(T); ++i) package[offset + i] = static_cast<char>(value >> (8 * i));
 }
 
+// Far above the largest answer, a whole account. Unpacked and read, a message can take a hundred times its size.
+constexpr int32_t MostMessageBytes = 16 << 20;
+
 template <class T>
 T Read(std::string_view bytes, size_t offset) {
     uint32_t value = 0;
@@ -119,6 +122,10 @@ PackageReader::Result PackageReader::Next() {
     if (packages_.front().BlockIndex != 0) {
         return Corrupt("Receive package from server but package first BlockIndex is incorrect, msgType={0}",
                        typeName());
+    }
+    if (msgSize > MostMessageBytes) {
+        return Corrupt("Receive package from server but its message is too large, msgType={0}, msgSize={1}",
+                       typeName(), msgSize);
     }
     if (packages_.size() <= lastBlock) return {};
 

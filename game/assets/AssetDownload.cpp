@@ -122,7 +122,7 @@ Routine AssetManager::DownloadAssetBundles(SizePopup onSizePopup, std::function<
 Routine AssetManager::DownloadAssetVersionFile() {
     const std::string address = GetAssetBundleAddress() + std::string(AssetVersionFileName);
     Log::Info("Download asset version file: {0}", address);
-    const engine::HttpRequest request = Http::Get(address);
+    const engine::HttpRequest request = Http::Get(address, FileUploadUtil::ListStallTime);
     co_await request;
     if (request.IsFailed()) {
         if (IsMissing(request)) {
@@ -159,7 +159,8 @@ Routine AssetManager::DownloadAssetSize(std::vector<AssetBundleItem> assetList, 
         const auto isCached = [&](const auto& cached) { return cached.second.hash == item.Hash; };
         if (std::any_of(_cachedAssetBundles.begin(), _cachedAssetBundles.end(), isCached)) continue;
         Log::Info("Download asset size for: {0}", item.Path);
-        requests.push_back(Http::Head(GetAssetBundleAddress() + Http::EncodePath(item.Path)));
+        requests.push_back(
+            Http::Head(GetAssetBundleAddress() + Http::EncodePath(item.Path), FileUploadUtil::ListStallTime));
     }
     for (const engine::HttpRequest& request : requests) {
         co_await request;

@@ -95,6 +95,27 @@ TEST_F(FileSyncTest, NamesThatLeadOutOfTheFolderAreLeftOut) {
     EXPECT_TRUE(driver.HasLogged("outside its folder"));
 }
 
+TEST_F(FileSyncTest, OnlyWhatTheListPromisesCounts) {
+    files["/Sound/SoundVersion.txt"] = "a.bnk,7FC56270E7A70FA81A5935B72EACBE29,1,1\n";  // the sum of "A"
+    files["/Sound/a.bnk"] = "<html>Please log in to this network</html>";
+    EXPECT_EQ(Download(), "error after ");
+    EXPECT_EQ(Local("a.bnk"), "none");
+    files["/Sound/a.bnk"] = "A";
+    EXPECT_EQ(Download(), "a.bnk ");
+    files["/Sound/SoundVersion.txt"] = "<html>Please log in to this network</html>";
+    EXPECT_EQ(Download(), "error after ") << "a page instead of the list";
+    EXPECT_EQ(Size(), -1);
+}
+
+TEST_F(FileSyncTest, AFileThatIsGoneIsFetchedAgain) {
+    files["/Sound/SoundVersion.txt"] = "a.bnk,1,1,1\n.,1,1,1\nsub/.,1,1,1\n";
+    files["/Sound/a.bnk"] = "A";
+    EXPECT_EQ(Download(), "a.bnk ") << "names of the folder itself are left out";
+    EXPECT_EQ(Download(), "");
+    std::filesystem::remove(std::filesystem::path(folder.copyToDir) / "a.bnk");
+    EXPECT_EQ(Download(), "a.bnk ");
+}
+
 TEST_F(FileSyncTest, AFileThatCannotBeWrittenIsFetchedAgain) {
     files["/Sound/SoundVersion.txt"] = "a.bnk,1,1,1\n";
     files["/Sound/a.bnk"] = "A";

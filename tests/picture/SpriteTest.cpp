@@ -72,6 +72,15 @@ TEST_F(SpriteTest, ShowsADefaultForWhatIsMissingOrDamagedAndSaysSoOnce) {
     EXPECT_TRUE(driver.Log().empty());
 }
 
+TEST_F(SpriteTest, RefusesPicturesThatNoScreenNeeds) {
+    const auto header = [](std::string width) {
+        return "\x89PNG\r\n\x1a\n" + std::string("\0\0\0\rIHDR", 8) + width + width;
+    };
+    EXPECT_FALSE(Texture::Decode(header(std::string("\0\1\0\0", 4))));
+    EXPECT_TRUE(driver.HasLogged("65536 × 65536 pixels is too large"));
+    EXPECT_FALSE(Texture::Decode("GIF89a")) << "pictures are PNG or JPEG";
+}
+
 TEST_F(SpriteTest, BlursWithoutDarkeningClearEdges) {
     std::vector<Color32> pixels(9 * 9, Color32(0, 0, 0, 0));
     pixels[4 * 9 + 4] = Color32(200, 100, 0, 255);

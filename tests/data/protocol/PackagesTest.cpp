@@ -118,8 +118,8 @@ TEST(PackagesTest, CorruptDataAreToldApart) {
          "Receive msg data from server but total received data is not equal to msg sizd, "
          "msgType=HelloWorldReqType, receivedSize=5000, msgSize=-2147478648"},
         {"a size of two gigabytes", [](auto& p) { p[0][7] = '\x7f'; },
-         "Receive msg data from server but total received data is not equal to msg sizd, "
-         "msgType=HelloWorldReqType, receivedSize=5000, msgSize=2130711432"},
+         "Receive package from server but its message is too large, "
+         "msgType=HelloWorldReqType, msgSize=2130711432"},
     };
     for (const Case& c : cases) {
         auto packages = good;
@@ -162,6 +162,14 @@ TEST(PackagesTest, TheScramblingTableCanBeReplaced) {
     for (const uint8_t byte : builtIn) digits += engine::Format("{0:X2}", byte);
     EXPECT_TRUE(PackageDefine::SetEncryptionKey(digits));
     EXPECT_EQ(PackageDefine::EncryptionKey(), builtIn);
+}
+
+TEST(PackagesTest, AMessageThatNoAnswerNeedsIsRefusedAtItsFirstPackage) {
+    std::string package = Cut(MessageOfSize(4000)).front();
+    SetNumber(package, 6, 17 << 4);  // 17 MiB
+    PackageReader reader;
+    reader.Receive(package);
+    EXPECT_EQ(reader.Next().error, GameConnectionError::ReceivedDataIsCorrupt);
 }
 
 }  // namespace
