@@ -54,8 +54,8 @@ public:
     void BringDialogTop(int32_t id);
 
     bool HasDialog(DialogType type) const;  // a layout of its own
-    // Lets the dialogs that are open now lie behind `view` until it is gone. Meanwhile taps and the back key are
-    // for what is in front of them.
+    // Lets the dialogs that are open now lie behind `view` until it is gone. Meanwhile taps and the back key
+    // are for what is in front of them.
     void PutBehind(const engine::Component& view);
 
     bool IsOpenDialog() const;

@@ -20,7 +20,8 @@ void SetFlag(Msg::CharaData& chara, Msg::CharaFlagsType flag, bool isSet) {
 }
 
 // The one that helps friends in battle. There is never more than one.
-Msg::ResultCode SetFavoriteChara(Call& call, const Msg::SetFavoriteCharaReq& request, Msg::SetFavoriteCharaAns&) {
+Msg::ResultCode SetFavoriteChara(Call& call, const Msg::SetFavoriteCharaReq& request,
+                                 Msg::SetFavoriteCharaAns&) {
     if (!Find(call.player, request.chara_id())) return Msg::InvalidRequest;
     for (Msg::CharaData& chara : *call.player.mutable_chara_data_list())
         SetFlag(chara, Msg::CharaFlags_IsGuest, chara.id() == request.chara_id());

@@ -51,7 +51,8 @@ void InstallChara() {
     ask.CloseAllPopups = [] {
         if (auto* popups = PopupManager::Instance()) popups->CloseAll();
     };
-    ask.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax, std::function<void()> onClose) {
+    ask.OpenCharaIntroduction = [](int32_t charaMstId, bool isAtMax, bool tellsMax,
+                                   std::function<void()> onClose) {
         CharaDisplayParam param(charaMstId);
         if (isAtMax) param.ConvertToMaxParam();
         auto* popup = PopupCharaDetail::OpenCharaIntroduction(param, onClose);

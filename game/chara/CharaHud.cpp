@@ -29,7 +29,8 @@ void Show(ParamTexts texts, int32_t value, int32_t base, const char* formatUp, c
 void ShowRate(ParamTexts texts, float value, float change) {
     if (!texts.value || !texts.change) return;
     texts.value->SetText(engine::Format("{0:0.####}%", value));
-    texts.change->SetText(change == 0 ? "" : engine::Format(change > 0 ? "+{0:0.####}%" : "{0:0.####}%", change));
+    texts.change->SetText(change == 0 ? ""
+                                      : engine::Format(change > 0 ? "+{0:0.####}%" : "{0:0.####}%", change));
     if (change != 0) texts.change->SetColor(ColorOf(change));
 }
 
@@ -62,16 +63,18 @@ const char* CharaUtility::GetCharaTypeName(CharaType type) {
     return textId ? textId : "";
 }
 
-void CharaUtility::UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,
-                                       ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts power) {
+void CharaUtility::UpdateDiffParamsHud(const BaseParam<int32_t>& newParam,
+                                       const BaseParam<int32_t>& baseParam, ParamTexts atk, ParamTexts def,
+                                       ParamTexts hp, ParamTexts power) {
     Show(atk, newParam.Atk, baseParam.Atk, "(+{0})", "({0})");
     Show(def, newParam.Def, baseParam.Def, "(+{0})", "({0})");
     Show(hp, newParam.Hp, baseParam.Hp, "(+{0})", "({0})");
     Show(power, newParam.Power, baseParam.Power, "+{0}", "{0}");
 }
 
-void CharaUtility::UpdateEquipDiffParamsHud(const BaseParam<float>& newParam, const BaseParam<float>& baseParam,
-                                            ParamTexts atk, ParamTexts def, ParamTexts hp, ParamTexts param4) {
+void CharaUtility::UpdateEquipDiffParamsHud(const BaseParam<float>& newParam,
+                                            const BaseParam<float>& baseParam, ParamTexts atk, ParamTexts def,
+                                            ParamTexts hp, ParamTexts param4) {
     ShowRate(atk, newParam.Atk, newParam.Atk - baseParam.Atk);
     ShowRate(def, newParam.Def, newParam.Def - baseParam.Def);
     ShowRate(hp, newParam.Hp, newParam.Hp - baseParam.Hp);

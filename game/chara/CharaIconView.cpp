@@ -90,8 +90,9 @@ bool CharaIconView::Refresh() {
         return false;
     }
     _name->SetTextId(mst->NameId);
-    _level->SetText(engine::Format(
-        "{0}/{1}", chara->Level, CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount)));
+    _level->SetText(
+        engine::Format("{0}/{1}", chara->Level,
+                       CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount)));
     const auto [back, front] = CharaUtility::GetCharaIconSprites(mst->Attribute);
     _panelBg->SetSprite(back);
     _panelFront->SetSprite(front);
@@ -166,10 +167,11 @@ bool CharaIconView::UpdateSelectableStatus() {
     const auto& seen = PlayerManager::Player()->CharaAttr->PrevCharaDataIdList;
     _iconNew->SetActive(std::ranges::find(seen, CharaDataId) == seen.end());
 
-    const int32_t matters = Mode == CharaIconMode::Base          ? CharaStatus::None
-                            : Mode == CharaIconMode::LevelUp     ? CharaStatus::MaxLevel
-                            : Mode == CharaIconMode::AscensionUp ? CharaStatus::MaxAscension
-                                                                 : CharaStatus::MaxLevel | CharaStatus::MaxAscension;
+    const int32_t matters = Mode == CharaIconMode::Base      ? CharaStatus::None
+                            : Mode == CharaIconMode::LevelUp ? CharaStatus::MaxLevel
+                            : Mode == CharaIconMode::AscensionUp
+                                ? CharaStatus::MaxAscension
+                                : CharaStatus::MaxLevel | CharaStatus::MaxAscension;
     const int32_t status = CharaUtility::GetCharaStatus(CharaDataId) & matters;
     std::string textId = CharaUtility::GetCharaStatusTextId(status);
     if (status == CharaStatus::MaxLevel) {
@@ -221,7 +223,8 @@ void CharaIconView2::SetCharaMstId(int32_t charaMstId) {
 
 void CharaIconView2::SetCharaDataId(int32_t charaDataId) {
     const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
-    const CharaMstData* mst = chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+    const CharaMstData* mst =
+        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
     if (!mst) return;
     SetIsVisibleAscension(true);
     _iconAttribute->GetObject().SetActive(true);
@@ -229,7 +232,9 @@ void CharaIconView2::SetCharaDataId(int32_t charaDataId) {
     ShowGrade(*_iconAscension, *chara, *mst);
 }
 
-void CharaIconView2::SetIsVisibleAscension(bool isVisible) { _iconAscension->GetObject().SetActive(isVisible); }
+void CharaIconView2::SetIsVisibleAscension(bool isVisible) {
+    _iconAscension->GetObject().SetActive(isVisible);
+}
 
 void CharaIconView2::UpdateAssesionUpCount(int32_t charaDataId, int32_t upCount) {
     const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);

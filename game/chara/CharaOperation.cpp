@@ -61,7 +61,8 @@ bool CharaOperation::Pinch() {
         _scaleBegin = _scale;
         _backDist = distance;
     } else if (first == TouchPhaseEx::Moved && second == TouchPhaseEx::Moved) {
-        _scale = std::clamp(_scaleBegin + (distance - _backDist) / PixelsPerScale, _scaleMin.Get(), _scaleMax.Get());
+        _scale = std::clamp(_scaleBegin + (distance - _backDist) / PixelsPerScale, _scaleMin.Get(),
+                            _scaleMax.Get());
         _charaTr->place.SetScale(_defScale * _scale);
     }
     return true;

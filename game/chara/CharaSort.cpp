@@ -36,7 +36,8 @@ std::vector<std::pair<CharaSortType, std::string>> CharaUtility::GetSortMenuList
 
 CharaUtility::CharaList CharaUtility::SortCharaList(CharaList dataList, CharaSortType type, bool isDesc,
                                                     const SpecialCharaList* specialCharaList) {
-    if (type == CharaSortType::Bonus ? !specialCharaList : type < CharaSortType::Power || type >= CharaSortType::Max)
+    if (type == CharaSortType::Bonus ? !specialCharaList
+                                     : type < CharaSortType::Power || type >= CharaSortType::Max)
         return dataList;
     const auto special = [specialCharaList](const CharaDataShadow& chara) -> const SpecialCharacter* {
         if (!specialCharaList) return nullptr;

@@ -64,7 +64,8 @@ void CharaUIMenuView::Show(const CharaDataShadow& chara, const CharaMstData& mst
 void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
     CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
     const auto chara = charas.GetCharaDataById(charaDataId);
-    const CharaMstData* mst = chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+    const CharaMstData* mst =
+        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
     if (!mst) return;
     const int32_t levelStart = CharaMstDataManager::Instance()->GetCharaLevelupSumExp(
         mst->Rarity, chara->GradeUpCount, chara->Level);
@@ -127,7 +128,9 @@ void CharaUIMenuView::ChangeParamDisplayMode(DisplayMode mode, bool isAnim) {
     show(5, false);
     if (!isDetail) show(4, false);
     const engine::Vec2 size{_uiMenuParam->place.Size().x, isDetail ? DetailHeight : SimpleHeight};
-    const auto end = [show, isDetail, this] { show(4, isDetail && CurrentDisplayMode == DisplayMode::Detail); };
+    const auto end = [show, isDetail, this] {
+        show(4, isDetail && CurrentDisplayMode == DisplayMode::Detail);
+    };
     if (isAnim) {
         Tweens::Resize(*_uiMenuParam, size, Time).OnComplete(end);
     } else {
@@ -137,7 +140,8 @@ void CharaUIMenuView::ChangeParamDisplayMode(DisplayMode mode, bool isAnim) {
 }
 
 void CharaUIMenuView::SetIsVisibleUiMenu(bool isVisible) {
-    for (const auto* part : {&_footer, &_header, &_uiMenuButton, &_uiMenuParam}) (*part)->SetActive(isVisible);
+    for (const auto* part : {&_footer, &_header, &_uiMenuButton, &_uiMenuParam})
+        (*part)->SetActive(isVisible);
     if (!isVisible) return;
     auto& group = _uiMenuParam->GetOrAdd<engine::CanvasGroup>();
     group.SetAlpha(0);

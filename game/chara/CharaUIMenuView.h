@@ -15,8 +15,8 @@
 
 namespace game {
 
-// All that a detail popup tells about a character: its name above, its values and skill below, and the buttons
-// beside. The values can be shown in short or in full, and everything can give way to the figure.
+// All that a detail popup tells about a character: its name above, its values and skill below, and the
+// buttons beside. The values can be shown in short or in full, and everything can give way to the figure.
 class CharaUIMenuView : public engine::Component {
 public:
     using DisplayMode = CharaDisplayMode;
@@ -28,11 +28,14 @@ public:
     engine::Toggle& BtnScale() const { return *_btnScale; }
 
     void SetupForPossessionChara(int32_t charaDataId);
-    void SetupForIntroduction(int32_t charaMstId, int32_t charaLevel, int32_t skillLevel, int32_t gradeUpCount);
+    void SetupForIntroduction(int32_t charaMstId, int32_t charaLevel, int32_t skillLevel,
+                              int32_t gradeUpCount);
     void ChangeParamDisplayMode(DisplayMode mode, bool isAnim);
     void SetIsVisibleUiMenu(bool isVisible);
     void FadeUIMenu(bool isOut);  // slides all but the buttons out of the screen, or back
-    void SetBtnEvent(std::function<void(engine::Button&)> callback) { _btnEventCallback = std::move(callback); }
+    void SetBtnEvent(std::function<void(engine::Button&)> callback) {
+        _btnEventCallback = std::move(callback);
+    }
     void OnButtonEvent(engine::Button& button);
 
 private:

@@ -47,8 +47,7 @@ int32_t BuffOf(const CharaUtility::SpecialCharaList* specialCharaList, int32_t c
 BaseParam<float> CharaUtility::CalcCharaParam(int32_t charaMstId, int32_t gradeUpNum, int32_t level) {
     const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(charaMstId);
     if (!mst) return {};
-    const int32_t stage =
-        gradeUpNum < 1 ? 0 : std::min(gradeUpNum, CharaMstData::MaxGradeUpCount);
+    const int32_t stage = gradeUpNum < 1 ? 0 : std::min(gradeUpNum, CharaMstData::MaxGradeUpCount);
     const auto at = [&](const CharaMstData::Values& base, const CharaMstData::Rates& growth) {
         return static_cast<float>(base[stage]) + growth[stage] * static_cast<float>(level - 1);
     };
@@ -92,8 +91,7 @@ int32_t CharaUtility::CalcPower(const CharaDataShadow& charaData, float atk, flo
                                 int32_t specialBuff) {
     int32_t level = charaData.Level;
     if (const CharaMstData* mst = MstOf(charaData))
-        level +=
-            CharaLevelUpMstDataManager::Instance()->GetGradeLevel(mst->Rarity, charaData.GradeUpCount);
+        level += CharaLevelUpMstDataManager::Instance()->GetGradeLevel(mst->Rarity, charaData.GradeUpCount);
     const float k = static_cast<float>(specialBuff) / 10000 + 1;
     return CalcPower(level, k * atk, k * def, k * hp);
 }
@@ -118,7 +116,9 @@ int32_t CharaUtility::CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
         defRate += equip.Def;
         hpRate += equip.Hp;
     }
-    const auto raised = [](int32_t value, float rate) { return (rate / 100 + 1) * static_cast<float>(value); };
+    const auto raised = [](int32_t value, float rate) {
+        return (rate / 100 + 1) * static_cast<float>(value);
+    };
     return CalcPower(*chara, raised(CharaDataExtensions::Atk(*chara), atkRate),
                      raised(CharaDataExtensions::Def(*chara), defRate),
                      raised(CharaDataExtensions::Hp(*chara), hpRate),
@@ -146,7 +146,8 @@ bool CharaUtility::IsEnableExecLevelup(int32_t charaDataId) {
     const auto chara = Charas().GetCharaDataById(charaDataId);
     const CharaMstData* mst = chara ? MstOf(*chara) : nullptr;
     if (!mst) return false;
-    if (chara->Level < CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount)) return true;
+    if (chara->Level < CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount))
+        return true;
     // At the end of all levels the skill may still grow.
     return chara->SkillLevel < mst->GetActiveSkillLevelMax() && IsFullyAscended(*chara);
 }
@@ -170,7 +171,8 @@ int32_t CharaUtility::GetCharaStatus(int32_t charaDataId, int32_t deckId) {
                                       : std::ranges::count(GetListIsCharaInDeck(charaDataId), true) > 0;
     int32_t status = CharaStatus::None;
     if (CharaDataExtensions::GetIsLock(*chara)) status |= CharaStatus::Lock;
-    if (PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId == charaDataId) status |= CharaStatus::Favor;
+    if (PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId == charaDataId)
+        status |= CharaStatus::Favor;
     if (isInDeck) status |= CharaStatus::SetInDeck;
     if (!IsEnableExecLevelup(charaDataId)) status |= CharaStatus::MaxLevel;
     if (IsFullyAscended(*chara)) status |= CharaStatus::MaxAscension;
@@ -192,9 +194,10 @@ const char* CharaUtility::GetCharaStatusTextId(int32_t status) {
 
 int32_t CharaUtility::GetDiffCountBadge() {
     const auto& seen = Charas().PrevCharaDataIdList;
-    return static_cast<int32_t>(std::ranges::count_if(Charas().CharaDataList.AllData(), [&](const auto& chara) {
-        return !chara->GetDeleted() && std::ranges::find(seen, chara->Id) == seen.end();
-    }));
+    return static_cast<int32_t>(
+        std::ranges::count_if(Charas().CharaDataList.AllData(), [&](const auto& chara) {
+            return !chara->GetDeleted() && std::ranges::find(seen, chara->Id) == seen.end();
+        }));
 }
 
 }  // namespace game

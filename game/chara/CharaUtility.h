@@ -25,9 +25,9 @@ struct ParamTexts {
     engine::Text* change = nullptr;
 };
 
-// The rules of characters, equipment and decks, as the player has them stored. Characters, equipment and decks
-// go by their ids; deck slots by their numbers from 1 on. A list of special characters is that of the dungeon
-// area which is being prepared.
+// The rules of characters, equipment and decks, as the player has them stored. Characters, equipment and
+// decks go by their ids; deck slots by their numbers from 1 on. A list of special characters is that of the
+// dungeon area which is being prepared.
 class CharaUtility {
 public:
     using CharaList = std::vector<std::shared_ptr<CharaDataShadow>>;
@@ -54,12 +54,12 @@ public:
     // --- What is possible ---
     static bool IsOpenEquipSlot(int32_t slotNo);  // at the player's level
     static bool IsEnableExecLevelup(int32_t charaDataId);
-    static bool IsEnableUseDeckForBattle(int32_t deckId);  // somebody is in it
+    static bool IsEnableUseDeckForBattle(int32_t deckId);                // somebody is in it
     static std::vector<bool> GetListIsCharaInDeck(int32_t charaDataId);  // for each deck, from the first on
     // Bits of CharaStatus. Without a deck, SetInDeck counts them all.
     static int32_t GetCharaStatus(int32_t charaDataId, int32_t deckId = 0);
     static const char* GetCharaStatusTextId(int32_t status);  // of the weightiest; empty for None
-    static int32_t GetDiffCountBadge();  // characters that the player hasn't seen yet
+    static int32_t GetDiffCountBadge();                       // characters that the player hasn't seen yet
 
     // --- Sorting ---
     static std::vector<std::pair<CharaSortType, std::string>> GetSortMenuList(bool isEvent);

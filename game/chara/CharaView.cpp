@@ -41,8 +41,8 @@ std::shared_ptr<CharaRequest> CharaView::Create(int32_t charaMstId, int layer, b
         });
         if (loading) loadingId = loading->Id;
     }
-    const auto end = [charaMstId, layer, loadingId, waiting = std::weak_ptr(request)](
-                         const AssetManager::TemplateRef& figure) {
+    const auto end = [charaMstId, layer, loadingId,
+                      waiting = std::weak_ptr(request)](const AssetManager::TemplateRef& figure) {
         if (DialogManager* dialogs = DialogManager::Instance(); dialogs && loadingId >= 0)
             dialogs->CloseDialog(loadingId);
         const auto request = waiting.lock();
@@ -107,7 +107,8 @@ void CharaView::PlayMotion(MotionType type, bool isLoop) {
     engine::Figure& figure = OsvekAnim();
     const std::string name = GetByName(NameOf(type), figure);
     const int track = type == MotionType::Idle ? 0 : 1;
-    if (const auto playing = figure.Current(track); name.empty() || (playing && playing->Name() == name)) return;
+    if (const auto playing = figure.Current(track); name.empty() || (playing && playing->Name() == name))
+        return;
     if (type == MotionType::Idle) {
         figure.Play(name, isLoop);
         return;
@@ -129,14 +130,14 @@ void CharaView::PlayVoice() {
     using Voice = SonqSoundManager::CharaVoiceType;
     constexpr Voice Welcomes[] = {Voice::APP, Voice::DEC, Voice::VIC};
     sounds->Stop(SoundType::VOICE);
-    sounds->PlayCharaVoice(CharaMstId,
-                           _tapCount < MaxTapCount ? Welcomes[engine::Random::Range(0, 3)] : Voice::DAM,
-                           false);
+    sounds->PlayCharaVoice(
+        CharaMstId, _tapCount < MaxTapCount ? Welcomes[engine::Random::Range(0, 3)] : Voice::DAM, false);
 }
 
 void CharaView::SetIsVisibleEffect(bool isVisible) {
     for (int i = 0; i < GetObject().ChildCount(); ++i)
-        if (engine::Object& child = GetObject().Child(i); &child != _charaTr.Get()) child.SetActive(isVisible);
+        if (engine::Object& child = GetObject().Child(i); &child != _charaTr.Get())
+            child.SetActive(isVisible);
 }
 
 void CharaView::SetIsVisibleTapEffect(bool isVisible) {

@@ -50,7 +50,9 @@ ElementIconListView* ElementIconListView::CreateTemplate(engine::Object& parent)
     return row;
 }
 
-float ElementIconListView::GetHeight() const { return ElementCount() > 0 ? _elementIconList[0]->Height() : 0; }
+float ElementIconListView::GetHeight() const {
+    return ElementCount() > 0 ? _elementIconList[0]->Height() : 0;
+}
 
 void ElementIconListView::RefreshCellView() {
     if (!_charaDataIdList) return;
@@ -59,7 +61,8 @@ void ElementIconListView::RefreshCellView() {
         const bool isVisible = index < _charaDataIdList->size();
         _elementIconList[i]->SetIsVisible(isVisible);
         if (isVisible)
-            _elementIconList[i]->SetData(_mode, static_cast<CharaSortType>(_sortType), (*_charaDataIdList)[index]);
+            _elementIconList[i]->SetData(_mode, static_cast<CharaSortType>(_sortType),
+                                         (*_charaDataIdList)[index]);
     }
 }
 
@@ -70,7 +73,7 @@ PageTopCharaList* PageTopCharaList::Open(engine::Object* node) {
 }
 
 void PageTopCharaList::OnAwake() {
-    IsUseTransition = false;  // the scene's curtain is enough
+    IsUseTransition = false;                                            // the scene's curtain is enough
     if (_pageController) _pageController->IsCheckAsPageSystem = false;  // the scene hears the back key
     _scroller->GetObject().GetOrAdd<engine::CanvasGroup>();
     _subTitlePos = _subHeader->place.Position();
@@ -88,14 +91,20 @@ void PageTopCharaList::OnAwake() {
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshList(); });
 
     const auto select = UiSound::Play_ui_select_a;
-    _btnEditDeck->SetBtnEvent([this](engine::Button&) { chara::PageEditDeck::Open(1, GetParentNode(), true); }, select);
-    _btnLevelUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::LevelUp, true); }, select);
-    _btnAscensionUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); },
-                                 select);
-    ButtonExtension::OnClickExt(*_btnCharaPossission, [this](engine::Button&) { OnCharaPossissionEvent(); }, select);
+    _btnEditDeck->SetBtnEvent(
+        [this](engine::Button&) { chara::PageEditDeck::Open(1, GetParentNode(), true); }, select);
+    _btnLevelUp->SetBtnEvent([this](engine::Button&) { ChangeIconMode(CharaIconMode::LevelUp, true); },
+                             select);
+    _btnAscensionUp->SetBtnEvent(
+        [this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); }, select);
+    ButtonExtension::OnClickExt(
+        *_btnCharaPossission, [this](engine::Button&) { OnCharaPossissionEvent(); }, select);
     ButtonExtension::OnClickExt(
         *_btnHome,
-        [](engine::Button&) { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }, select);
+        [](engine::Button&) {
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+        },
+        select);
     ButtonExtension::OnClickExt(
         *_btnBack, [this](engine::Button&) { ChangeIconMode(CharaIconMode::Base, true); },
         UiSound::Play_ui_select_d);
@@ -122,7 +131,8 @@ void PageTopCharaList::OnPause(bool isPause) {
 Routine PageTopCharaList::ResumeAnimationProcess() {
     Mode = CharaIconMode::Base;
     RefreshList();
-    auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode())) : nullptr;
+    auto* frame =
+        _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode())) : nullptr;
     if (frame) {
         frame->SetIsVisibleTitle(false, "", false);
         frame->SetIsVisibleBackBtn(false);
@@ -167,7 +177,8 @@ void PageTopCharaList::RefreshHFView() {
         group.SetAlpha(0);
         Tweens::Fade(group, 1, 0.6f);
     } else {
-        _textSubTitle->SetTextId(Mode == CharaIconMode::LevelUp ? "CharacterScreen_text_51" : "CharacterScreen_text_52");
+        _textSubTitle->SetTextId(Mode == CharaIconMode::LevelUp ? "CharacterScreen_text_51"
+                                                                : "CharacterScreen_text_52");
         _subHeader->place.SetPosition({-600, _subTitlePos.y});
         Tweens::MoveX(*_subHeader, _subTitlePos.x, 0.5f).SetEase(Ease::OutCirc);
     }
@@ -177,8 +188,9 @@ void PageTopCharaList::RefreshHFView() {
 
 void PageTopCharaList::FitScroller(float bottomInModes) {
     engine::Place& place = _scroller->GetObject().place;
-    place.SetOffsets({_scrollerDefOffsetMin.x, Mode == CharaIconMode::Base ? _scrollerDefOffsetMin.y : bottomInModes},
-                     place.OffsetMax());
+    place.SetOffsets(
+        {_scrollerDefOffsetMin.x, Mode == CharaIconMode::Base ? _scrollerDefOffsetMin.y : bottomInModes},
+        place.OffsetMax());
 }
 
 void PageTopCharaList::ShowList(std::vector<int32_t> charaDataIdList) {
@@ -226,7 +238,8 @@ void PageTopCharaList::RefreshListTutorial() {
             (!_tutorialTarget || chara->Id < _tutorialTarget->Id))
             _tutorialTarget = chara;
     std::vector<int32_t> ids;
-    const bool isTargetFirst = _tutorialTarget && Mode != CharaIconMode::LevelUp && Mode != CharaIconMode::AscensionUp;
+    const bool isTargetFirst =
+        _tutorialTarget && Mode != CharaIconMode::LevelUp && Mode != CharaIconMode::AscensionUp;
     if (isTargetFirst) ids.push_back(_tutorialTarget->Id);
     for (const auto& chara : charas)
         if (!isTargetFirst || chara != _tutorialTarget) ids.push_back(chara->Id);
@@ -281,7 +294,8 @@ void PageTopCharaList::OnCharaPossissionEvent() {
     const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
     const int32_t extra = PlayerManager::Player()->BaseAttr->BaseData.ExtraCharaNum;
     if (rules.MaxExtraCharaNum < extra + rules.IncreaseCharaNumPerPurchase) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {}, {}, {});
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {},
+                                                       {}, {});
         return;
     }
     if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;

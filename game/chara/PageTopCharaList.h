@@ -27,7 +27,9 @@ public:
     int ElementCount() const { return _elementIconList.Count(); }
     float GetHeight() const;
     // The page's own list, which the row goes on reading.
-    void SetCharaDataIdList(const std::vector<int32_t>& charaDataIdList) { _charaDataIdList = &charaDataIdList; }
+    void SetCharaDataIdList(const std::vector<int32_t>& charaDataIdList) {
+        _charaDataIdList = &charaDataIdList;
+    }
     void SetMode(CharaIconMode mode) { _mode = mode; }
     void SetSortType(int sortType) { _sortType = sortType; }
     void RefreshCellView() override;
@@ -41,8 +43,8 @@ private:
 
 }  // namespace chara
 
-// All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on what
-// the list is for at the moment.
+// All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on
+// what the list is for at the moment.
 class PageTopCharaList : public PageUIView, public engine::ListSource {
 public:
     static PageTopCharaList* Open(engine::Object* node = nullptr);
@@ -85,8 +87,8 @@ private:
     engine::Field<LocalizeText> _textSubTitle{this, "_textSubTitle"};
     engine::Field<engine::Text> _charaPossissionNum{this, "_charaPossissionNum"},
         _charaPossissionNumMax{this, "_charaPossissionNumMax"};
-    engine::Field<engine::Button> _btnCharaPossission{this, "_btnCharaPossission"}, _btnBack{this, "_btnBack"},
-        _btnHome{this, "_btnHome"};
+    engine::Field<engine::Button> _btnCharaPossission{this, "_btnCharaPossission"},
+        _btnBack{this, "_btnBack"}, _btnHome{this, "_btnHome"};
     engine::Field<CustomButton> _btnEditDeck{this, "_btnEditDeck"}, _btnLevelUp{this, "_btnLevelUp"},
         _btnAscensionUp{this, "_btnAscensionUp"};
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};

@@ -94,7 +94,8 @@ Routine PopupCharaDetail::OnOpenReadyProcess() {
         if (auto* operation = _charaView->Get<CharaOperation>())
             operation->SetTouchAction(Guard([this] { OnTouchCharaEvent(); }));
         const engine::Canvas* canvas = engine::Canvas::RootOf(GetObject());
-        parallax_.AddLayer(CharaLayer::Chara, _charaView->CharaTrans(), canvas ? 1 / canvas->PixelsPerUnit() : 1);
+        parallax_.AddLayer(CharaLayer::Chara, _charaView->CharaTrans(),
+                           canvas ? 1 / canvas->PixelsPerUnit() : 1);
     }
     TuneParallax();
 }
@@ -221,7 +222,8 @@ void PopupCharaDetail::OnLevelUpEvent(const engine::Button& button) {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
     const bool isAtCap = chara->Level >= charas.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount);
     const bool canAscend = chara->GradeUpCount < charas.GetGradeUpCountMax(chara->CharaMstId);
-    Tell("CharacterScreen_text_37", isAtCap && canAscend ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
+    Tell("CharacterScreen_text_37",
+         isAtCap && canAscend ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
 }
 
 void PopupCharaDetail::OnAscensionEvent(const engine::Button& button) {

@@ -24,8 +24,8 @@ struct CharaDisplayParam {
     void ConvertToMaxParam();  // as strong as it can become
 };
 
-// One character, large, with everything about it. The player's own can be locked and lent to friends here, and
-// from the footer the way leads to its level-up and its ascension: the popup tells the scene by
+// One character, large, with everything about it. The player's own can be locked and lent to friends here,
+// and from the footer the way leads to its level-up and its ascension: the popup tells the scene by
 // MoveToCharaLevelUp and MoveToCharaAscensionUp, and the scene opens the page.
 class PopupCharaDetail : public Popup {
 public:
@@ -76,7 +76,8 @@ private:
     engine::Field<engine::Image> _charaBg{this, "_charaBg"};
     engine::Field<engine::Object> _bgFrame{this, "_bgFrame"};
     engine::Field<engine::Button> _btnClose{this, "_btnClose"};
-    engine::Field<CustomButton> _btnToLevelUp{this, "_btnToLevelUp"}, _btnToAscension{this, "_btnToAscension"};
+    engine::Field<CustomButton> _btnToLevelUp{this, "_btnToLevelUp"},
+        _btnToAscension{this, "_btnToAscension"};
     engine::Field<engine::Object> _textLevelMax{this, "_textLevelMax"};
     engine::Ref<CharaView> _charaView;
 
@@ -84,7 +85,8 @@ private:
     // In pixels; speeds are pixels a frame.
     engine::Setting<float> _enableMoveLength{this, "_enableMoveLength", 1};
     engine::Setting<float> _inputBgPosLength{this, "_inputBgPosLength", 50},
-        _inputBgPosAccel{this, "_inputBgPosAccel", 0.36f}, _inputBgPosSpeedMax{this, "_inputBgPosSpeedMax", 5};
+        _inputBgPosAccel{this, "_inputBgPosAccel", 0.36f},
+        _inputBgPosSpeedMax{this, "_inputBgPosSpeedMax", 5};
     engine::Setting<float> _inputCharaPosLength{this, "_inputCharaPosLength", 50},
         _inputCharaPosAccel{this, "_inputCharaPosAccel", 0.36f},
         _inputCharaPosSpeedMax{this, "_inputCharaPosSpeedMax", 5};

@@ -9,7 +9,9 @@ namespace game {
 // popup, the way leads to level-ups, ascensions and decks.
 class SceneChara : public SceneController {
 public:
-    engine::Object* ModelNodeLevelup() const { return _modelNodeLevelup.Get(); }  // where a level-up shows whom
+    engine::Object* ModelNodeLevelup() const {
+        return _modelNodeLevelup.Get();
+    }  // where a level-up shows whom
     // Holds the tutorial's talk until the presentation of a level-up is over.
     void OnLevelUpFinished();
 

@@ -34,7 +34,7 @@ public:
 
     void AddLayer(CharaLayer layer, engine::Object& object, float unitsPerPixel = 1);
     LayerData* Layer(CharaLayer layer);
-    void Move();   // once per frame
+    void Move();  // once per frame
 
 private:
     // How far it is turned sideways and backwards, in radians; steadied over five frames.

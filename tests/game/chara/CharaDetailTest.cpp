@@ -98,6 +98,17 @@ TEST_F(CharaDetailTest, DialogsWaitBehindIt) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
+TEST_F(CharaDetailTest, ClosedWhileItsTextsSlideItLeavesTheControlsOn) {
+    Own({{10001}});
+    PopupCharaDetail* popup = Wait(Show(1));
+    ASSERT_TRUE(driver.Tap("_btnScale"));
+    driver.Run(0.2);
+    EXPECT_TRUE(engine::Scenes::Find("_uiTouchBlocker"));
+    popup->Close(true);
+    driver.Run(1);
+    EXPECT_FALSE(engine::Scenes::Find("_uiTouchBlocker"));
+}
+
 TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
     Own({{10001}});
     Show(1)->Close(true);
@@ -131,7 +142,8 @@ TEST_F(CharaDetailTest, FingersMoveAndScaleTheFigureWithinLimits) {
 
     const auto pinch = [&](float from, float to) {
         using engine::TouchPhase;
-        for (const auto& [phase, distance] : {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
+        for (const auto& [phase, distance] :
+             {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
             engine::Input::Report(0, phase, {320, 560 - distance / 2});
             engine::Input::Report(1, phase, {320, 560 + distance / 2});
             driver.Step();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/masterdata/CharaDataExtensions.h"
+#include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
@@ -10,6 +11,7 @@
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/PopupCharaDetail.h"
+#include "game/tutorial/TutorialManager.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -121,6 +123,19 @@ TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
         driver.Run(1);
         EXPECT_EQ(page->Mode, CharaIconMode::Base);
     }
+}
+
+// Whatever the order would be.
+TEST_F(ManyCharasTest, TheTutorialsTraineeComesFirst) {
+    GachaMstDataManager::Instance()->TutorialTrainCard = 10014;
+    TutorialManager::Instance()->IsFinished = false;
+    auto* page = engine::Scenes::Find<PageTopCharaList>();
+    page->Mode = CharaIconMode::Invalid;
+    page->OnStart();
+    driver.Run(0.3);
+    EXPECT_EQ(charas().GetCharaDataById(Shown().front())->CharaMstId, 10014);
+    page->TutorialOpenDetail();
+    EXPECT_TRUE(Sees("An inventor"));
 }
 
 }  // namespace

@@ -114,22 +114,21 @@ TEST_F(CharaUtilityTest, EqualCharactersFollowByTheirKind) {
 TEST_F(CharaUtilityTest, ChangesStandBesideTheirValues) {
     engine::Object& object = engine::Object::Make("Texts");
     ParamTexts texts[4];
-    for (ParamTexts& pair : texts)
-        pair = {&object.Add<engine::Text>(), &object.Add<engine::Text>()};
+    for (ParamTexts& pair : texts) pair = {&object.Add<engine::Text>(), &object.Add<engine::Text>()};
     const auto shown = [&](bool isChange) {
         std::vector<std::string> all;
         for (const ParamTexts& pair : texts) all.push_back((isChange ? pair.change : pair.value)->GetText());
         return all;
     };
     CharaUtility::UpdateDiffParamsHud({.Atk = 105, .Def = 40, .Hp = 900, .Power = 305},
-                                      {.Atk = 100, .Def = 43, .Hp = 900, .Power = 300}, texts[0], texts[1], texts[2],
-                                      texts[3]);
+                                      {.Atk = 100, .Def = 43, .Hp = 900, .Power = 300}, texts[0], texts[1],
+                                      texts[2], texts[3]);
     EXPECT_THAT(shown(false), ElementsAre("105", "40", "900", "305"));
     EXPECT_THAT(shown(true), ElementsAre("(+5)", "(-3)", "(+0)", "+5"));
 
     CharaUtility::UpdateEquipDiffParamsHud({.Atk = 12.5f, .Def = 3, .Hp = 0.3f, .Avoidance = 2},
-                                           {.Atk = 12, .Def = 3, .Hp = 0.4f, .Avoidance = 1.5f}, texts[0], texts[1],
-                                           texts[2], texts[3]);
+                                           {.Atk = 12, .Def = 3, .Hp = 0.4f, .Avoidance = 1.5f}, texts[0],
+                                           texts[1], texts[2], texts[3]);
     EXPECT_THAT(shown(false), ElementsAre("12.5%", "3%", "0.3%", "2%"));
     EXPECT_THAT(shown(true), ElementsAre("+0.5%", "", "-0.1%", "+0.5%"));
 }

@@ -54,8 +54,8 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     EXPECT_TRUE(Neighbours::Get().IsPopupOpen());
     popups().RequestBack();
     EXPECT_FALSE(Neighbours::Get().IsPopupOpen());
-    EXPECT_THAT(steps, ElementsAre("first opens", "second opens", "first hears 2", "second hears 2", "second closes",
-                                   "first hears 3", "first closes"));
+    EXPECT_THAT(steps, ElementsAre("first opens", "second opens", "first hears 2", "second hears 2",
+                                   "second closes", "first hears 3", "first closes"));
     driver.Run(0.6);
     EXPECT_FALSE(first || second);
 }
