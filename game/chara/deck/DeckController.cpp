@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "data/playerdata/BaseAttrComponent.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
@@ -23,7 +20,8 @@ using engine::Tweens;
 
 namespace {
 
-int32_t MaxDeckNum() { return PlayerManager::Player()->BaseAttr->MaxDeckNum(); }
+// Of those that are being edited: one that was just bought joins them when the page hears of it.
+int32_t MaxDeckNum() { return static_cast<int32_t>(ParamDeck::Instance().DeckList.size()); }
 
 }  // namespace
 

@@ -145,7 +145,7 @@ void PageEditDeck::OnStart() {
 
 void PageEditDeck::ShowDeckNo() {
     _deckIndex->SetText(std::to_string(_deckController->DeckId));
-    _deckNum->SetText(std::to_string(CurrentPlayer().BaseAttr->MaxDeckNum()));
+    _deckNum->SetText(std::to_string(Decks().DeckList.size()));
 }
 
 // --- The lists -------------------------------------------------------------------------------------------

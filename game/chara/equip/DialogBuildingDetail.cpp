@@ -6,6 +6,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 
@@ -21,6 +22,7 @@ constexpr Color MaxColor = Color::Bytes(0xf6, 0x0c, 0x67), CurrentColor = Color:
 
 void DialogBuildingDetail::Init() {
     DialogBehaviour::Init();
+    CommonFunc::ApplySafeArea(_rootRect->place);
     ButtonExtension::OnClickExt(
         *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
     ButtonExtension::OnClickExt(

@@ -6,6 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
 #include "framework/OpensLater.h"
 #include "game/chara/CharaUtility.h"
@@ -17,6 +18,7 @@ using engine::RecyclingList;
 
 void DialogBuildingEquip::Init() {
     DialogBehaviour::Init();
+    CommonFunc::ApplySafeArea(_rootRect->place);
     ButtonExtension::OnClickExt(
         *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
     ButtonExtension::OnClickExt(

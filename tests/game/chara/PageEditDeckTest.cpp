@@ -1,7 +1,10 @@
 #include "game/chara/deck/PageEditDeck.h"
 
+#include <random>
+
 #include <gmock/gmock.h>
 
+#include "data/masterdata/DungeonMstDataManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
@@ -172,6 +175,47 @@ TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
     Close();
     EXPECT_FALSE(dialogs()->IsOpenDialog());
     EXPECT_FALSE(decks().IsChanged());
+}
+
+// In an event that favours characters they are stronger, and the list can be sorted by that.
+TEST_F(PageEditDeckTest, AnEventsCharactersStandOut) {
+    const DungeonAreaMst* area = DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(11);
+    const DungeonQuestMst* quest = area->QuestsMap.begin()->second.front();
+    Open();
+    const int32_t usual = ParamDeckUtility::CalcDeckSumPower(1, {});
+    EXPECT_TRUE(driver.Shows(std::to_string(usual)));
+    Close();
+    Open(1, EditMode::Chara, 4, {.MovePointType = PageEditDeck::MovePoint::Dungion, .Dungeon = quest});
+    driver.KeepPicture("DeckEvent");
+    const int32_t favoured = ParamDeckUtility::CalcDeckSumPower(1, area->specialCharacters);
+    EXPECT_GT(favoured, usual);
+    EXPECT_TRUE(driver.Shows(std::to_string(favoured)));
+    EXPECT_TRUE(Line(1, 4).GetObject().Find("_iconEventBuff")->IsActive());
+    EXPECT_FALSE(Line(1, 1).GetObject().Find("_iconEventBuff")->IsActive());
+}
+
+// Taps and back keys in the middle of whatever moves: the page always leads on, and can be left.
+TEST_F(PageEditDeckTest, WildTapsNeverGetStuck) {
+    std::mt19937 random(6);
+    Open();
+    driver.ForgetLog();
+    for (int i = 0; i < 400; ++i) {
+        if (!page) Open(static_cast<int32_t>(random() % 5) + 1, static_cast<EditMode>(random() % 3), 2);
+        const auto buttons = driver.Buttons();
+        if (buttons.empty() || random() % 25 == 0) {
+            driver.PressBack();
+        } else {
+            driver.Tap(buttons[random() % buttons.size()]);
+        }
+        driver.Run(0.02 * static_cast<double>(random() % 30));
+    }
+    for (int i = 0; i < 40 && page; ++i) {
+        driver.PressBack();
+        driver.Run(1);
+    }
+    EXPECT_FALSE(page);
+    for (const std::string& line : driver.Log())
+        EXPECT_EQ(line.find("rror"), std::string::npos) << line;
 }
 
 TEST_F(PageEditDeckTest, TapsWhileAListLeavesAreDropped) {
