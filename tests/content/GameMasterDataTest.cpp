@@ -6,6 +6,7 @@
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
@@ -18,6 +19,7 @@
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/battle/ZibuCombatManager.h"
 #include "localserver/Accounts.h"
 #include "tests/support/Driver.h"
 
@@ -88,6 +90,50 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
             EXPECT_FALSE(quests.GetQuestDropMaterialList(id).empty()) << id;
         }
     }
+}
+
+// All its monsters exist, each column of the board reaches somebody, and a piece hits two at most.
+TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
+    auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
+    ZibuCombatFormation formations;
+    formations.Initialize();
+    std::set<int32_t> seen;
+    const auto check = [&](int32_t formation) {
+        std::array<bool, ZibuCombatManager::Slots> standing;
+        for (int32_t i = 0; i < 5; ++i) standing[i] = combat.IsEnemyOk(i);
+        EXPECT_GE(combat.FindFeverTarget(), 0);
+        for (int32_t column = 0; column < Constants::PUZZLE_WIDTH; ++column) {
+            EXPECT_GE(combat.FindPieceTargets(column, standing)[0], 0) << "column " << column;
+            for (const auto& row : formations.GetHitResult(formation, column)) EXPECT_LE(row.size(), 2u);
+        }
+        seen.insert(formation);
+    };
+    for (const NormalAreaMst& area : QuestMstDataManager::Instance()->NormalAreaMstList)
+        for (const NormalQuestMst* quest : area.QuestList)
+            for (int32_t wave = 0; wave < static_cast<int32_t>(quest->WaveList.size()); ++wave) {
+                SCOPED_TRACE(engine::Format("quest {0}, wave {1}", quest->Id, wave));
+                ASSERT_TRUE(combat.LoadEnemyNormalQuest(area.Id, quest->Id, wave));
+                check(quest->WaveList[wave].FormationId);
+            }
+    const auto& dungeons = *DungeonMstDataManager::Instance();
+    for (const auto* areas : {&dungeons.DailyDungeonAreaMstList, &dungeons.EventDungeonAreaMstList})
+        for (const DungeonAreaMst& area : *areas)
+            for (const auto& [difficulty, quests] : area.QuestsMap)
+                for (const DungeonQuestMst* quest : quests)
+                    for (int32_t wave = 0; wave < static_cast<int32_t>(quest->WaveList.size()); ++wave) {
+                        SCOPED_TRACE(engine::Format("dungeon {0}, wave {1}", quest->Id, wave));
+                        ASSERT_TRUE(combat.LoadEnemyDungeonQuest(*quest, wave));
+                        check(quest->WaveList[wave].FormationId);
+                    }
+    PvpChara opponent{.IsValid = true, .CharaId = 10001, .MaxHp = 1};
+    ASSERT_TRUE(combat.LoadEnemyPvpData({opponent, opponent, opponent, opponent, opponent}));
+    check(Constants::PVP_FORM);
+    for (const TitanQuestData& titan : QuestMstDataManager::Instance()->TitanDataList) {
+        ParameterManager::Instance()->EnterPuzzleParameter.TitanId = titan.Id;
+        ASSERT_TRUE(combat.LoadTitanData());
+        check(Constants::TITAN_FORM);
+    }
+    EXPECT_EQ(seen, (std::set<int32_t>{2, 3, 7, 9, 10}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
