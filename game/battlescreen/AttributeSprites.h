@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Assets.h"
+#include "framework/ZibuAttribute.h"
+
+namespace game {
+
+// The battle's pictures in an element's colour. What isn't one of the five looks like fire.
+engine::SpriteRef AttributeOrb(ZibuAttribute attribute);
+engine::SpriteRef AttributeOrbFrame(ZibuAttribute attribute);
+engine::SpriteRef AttributeCard(ZibuAttribute attribute);
+engine::SpriteRef AttributeRing(ZibuAttribute attribute);
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Tween.h"
+
+namespace game {
+
+// Where the battle takes place: a sky, and a ground that passes by as the team walks from wave to wave.
+class BattleGround : public engine::Component {
+public:
+    using Action = std::function<void()>;
+
+    void MoveBackgroundInit(Action done);                   // the team arrives
+    void MoveForward(int32_t currWave, int32_t waveCount);  // leaves that wave
+    // The ground gives way below a boss who comes. Only one place has that; elsewhere it is over at once.
+    void PlayExtraBackgroundAnim(Action done);
+    // Flashes in inverted colours, and keeps them: that is the mood of the boss who asks for it.
+    void BackgroundInvertFlash();
+
+    void Awake() override;
+
+private:
+    static constexpr int32_t CollapsingArea = 3;
+
+    void SetLook(engine::Material::Look look);
+
+    engine::Field<engine::Image> _puzzleBgSky{this, "_puzzleBgSky"};
+    engine::Field<engine::Object> _movableParent{this, "_movableParent"};
+    engine::Ref<engine::Object> _movableGroundObject;
+    engine::Ref<engine::Animator> animator_;
+};
+
+}  // namespace game

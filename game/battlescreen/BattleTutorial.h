@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/tutorial/TutorialPuzzleSetting.h"
+
+namespace game {
+
+// The tutorial over the battle: somebody speaks, all but one spot goes dark, and a finger shows what to tap
+// or how to trace. A step is pending until its last page was tapped; one that waits for the player's path,
+// until the next touch.
+class BattleTutorial : public engine::Component {
+public:
+    using Action = std::function<void()>;
+
+    void SetTutorialChara(int32_t charaFlag);  // on the left below 1, else on the right
+    // `done` comes when the last page was tapped.
+    void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done);
+    void HideTutorial();
+    bool IsTutorialEnd() const { return !_tutorialPending; }
+
+    void ShowFingerMove(const std::vector<engine::Vec2>& points);  // of the world; one: it taps
+    void TutorialFingerTapMove();
+    void SetTutorialMask(int32_t maskType, engine::Vec2 scale, engine::Vec2 pos);
+    void OnTutorialTap();
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void ShowPage(size_t page);
+    void PointAt(const TalkAction& page);
+    void PutTapArea(engine::Vec2 place, engine::Vec2 size);
+    void OnPageTapped(size_t page);
+
+    engine::Field<engine::Image> _tutorialMask{this, "_tutorialMask"};
+    engine::Field<engine::Object> _tutorialDialog{this, "_tutorialDialog"};
+    engine::Field<engine::Button> _tutorialButton{this, "_tutorialButton"};
+    engine::Field<engine::Object> _tutorialFinger{this, "_tutorialFinger"};
+    engine::Field<engine::Text> _tutorialText{this, "_tutorialText"};
+
+    TutorialPuzzleSetting::Command command_;  // that is being shown
+    Action done_;
+    std::function<void()> _tutorialTapAction;
+    engine::Tween _tutorialFingerMove;
+    bool _tutorialPending = false;
+    bool waitsForTouch_ = false;  // the step ends with the next touch
+};
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+
+namespace game {
+
+// How many erases have followed one another in this move, and how much harder they hit.
+class ComboCounter : public engine::Component {
+public:
+    void ShowCombo(int32_t combo);  // from 2 on; below 0 it fades
+
+private:
+    static constexpr int32_t Most = 99;  // that its two digits can show
+
+    engine::Field<engine::Animator> _combo{this, "_combo"};
+    engine::Field<engine::Object> _comboDigit{this, "_comboDigit"};
+    engine::Field<engine::Image> _comboDigit0{this, "_comboDigit0"}, _comboDigit1{this, "_comboDigit1"};
+    engine::Field<engine::Text> _comboValue{this, "_comboValue"};
+};
+
+}  // namespace game

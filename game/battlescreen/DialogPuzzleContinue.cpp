@@ -1,0 +1,28 @@
+#include "game/battlescreen/DialogPuzzleContinue.h"
+
+#include "framework/ButtonExtension.h"
+
+namespace game {
+
+void DialogPuzzleContinue::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_yesButton, [this](engine::Button&) { CloseWith(_yesAction); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_noButton, [this](engine::Button&) { CloseWith(_noAction); }, UiSound::Play_ui_cancel);
+}
+
+void DialogPuzzleContinue::Set(const std::string& content, const std::string& content2, Action onYes,
+                               Action onNo) {
+    _content->SetTextId(content);
+    _content2->SetText(content2);
+    _yesAction = std::move(onYes);
+    _noAction = std::move(onNo);
+}
+
+bool DialogPuzzleContinue::CloseWith(const Action& action) {
+    OnCloseAction = action;
+    return DialogBehaviour::Close();
+}
+
+}  // namespace game

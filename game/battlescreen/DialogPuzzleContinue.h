@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// After a lost battle: does the player go on for gems? The back key says no.
+class DialogPuzzleContinue : public DialogBehaviour {
+public:
+    // The action of the chosen button runs once the dialog has closed.
+    void Set(const std::string& content, const std::string& content2, Action onYes, Action onNo);
+
+    void Init() override;
+    bool Close() override { return CloseWith(_noAction); }
+
+private:
+    bool CloseWith(const Action& action);
+
+    engine::Field<LocalizeText> _content{this, "_content"};
+    engine::Field<engine::Text> _content2{this, "_content2"};
+    engine::Field<engine::Button> _yesButton{this, "_yesButton"}, _noButton{this, "_noButton"};
+    Action _yesAction, _noAction;
+};
+
+}  // namespace game

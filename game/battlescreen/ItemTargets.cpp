@@ -1,0 +1,155 @@
+#include "game/battlescreen/ItemTargets.h"
+
+#include "data/masterdata/ItemMstDataManager.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/battle/ZibuItemController.h"
+#include "game/battlescreen/PutOnto.h"
+#include "game/battlescreen/ZibuUiController.h"
+
+using engine::Button;
+
+namespace game {
+
+BattleStage& ItemTargets::Stage() const { return *Get<BattleStage>(); }
+
+void ItemTargets::Start() {
+    const auto bind = [](Button& button, std::function<void()> action, engine::SoundId sound) {
+        ButtonExtension::OnClickExt(button, std::move(action), sound);
+    };
+    for (int k = 0; k < _itemButtons.Count(); ++k) {
+        bind(
+            *_itemButtons[k], [this, k] { OnItemButton(k, false); }, UiSound::Play_ui_select_a);
+        bind(
+            *_itemDupButtons[k], [this, k] { OnItemButton(k, true); }, UiSound::Play_ui_select_a);
+    }
+    for (int i = 0; i < BattleStage::Slots; ++i) {
+        bind(
+            *_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); }, UiSound::Play_ui_select_a);
+        bind(
+            *_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); }, UiSound::Play_ui_select_a);
+    }
+    bind(
+        *_itemButtonUse, [this] { PutBack(); }, UiSound::Play_ui_cancel);
+    bind(
+        *_itemButtonBlank, [this] { PutBack(); }, UiSound::Play_ui_cancel);
+    PutOnto(_itemButtonUse->GetObject(), _itemDescriptionPanel->GetObject());
+    ClearUseItem();
+}
+
+void ItemTargets::ShowBar(bool isShown, bool isInteractable) {
+    _itemBar->SetActive(isShown);
+    for (const auto* buttons : {&_itemButtons, &_itemDupButtons, &_itemButtonPlayer, &_itemButtonEnemy}) {
+        for (const auto& button : *buttons) {
+            button->GetObject().SetActive(isShown);
+            button->SetInteractable(isInteractable);
+        }
+    }
+    for (Button* button : {_itemButtonBlank.Get(), _itemButtonUse.Get()})
+        button->SetInteractable(isInteractable);
+}
+
+void ItemTargets::SetupItems() {
+    const auto& items = Get<ZibuItemController>()->CurrentItems;
+    for (int k = 0; k < _itemFrame.Count(); ++k) {
+        const BattleItem& item = items[k];
+        engine::Object& frame = _itemFrame[k]->GetObject();
+        auto& picture = *frame.FindChild("Image")->Get<engine::Image>();
+        PutOnto(_itemButtons[k]->GetObject(), frame);
+        PutOnto(_itemDupButtons[k]->GetObject(), frame);
+        frame.FindChild("Count")->SetActive(item.IsValid());
+        picture.GetObject().SetActive(item.IsValid());
+        _itemFrame[k]->SetSprite(
+            engine::LoadSprite(item.IsValid() ? "AtlasUI/battle/item_on" : "AtlasUI/battle/item_off"));
+        if (!item.IsValid()) continue;
+        picture.SetSprite(AssetManager::Instance()->LoadBattleItemIcon(item.Master->Id));
+        frame.FindChild("Count")->Get<engine::Text>()->SetText(std::to_string(item.UsableCount));
+    }
+}
+
+void ItemTargets::SyncItemCount() {
+    const auto& items = Get<ZibuItemController>()->CurrentItems;
+    for (int k = 0; k < _itemFrame.Count(); ++k) {
+        if (!items[k].Item) continue;
+        engine::Object& frame = _itemFrame[k]->GetObject();
+        engine::Object* const parts[] = {frame.FindChild("Image"), frame.FindChild("Count"),
+                                         &_itemButtons[k]->GetObject(), &_itemDupButtons[k]->GetObject()};
+        if (items[k].UsableCount < 1) {
+            for (engine::Object* part : parts) part->SetActive(false);
+        } else {
+            frame.FindChild("Count")->Get<engine::Text>()->SetText(std::to_string(items[k].UsableCount));
+        }
+    }
+}
+
+void ItemTargets::OnItemButton(int k, bool isDup) {
+    const auto* controls = Get<BattleControls>();
+    if (isDup) {
+        ClearUseItem();
+    } else if (!controls || !controls->IsAcceptInput()) {
+        return;
+    }
+    _currentUseItemId = k;
+    BeginUseItem();
+}
+
+void ItemTargets::BeginUseItem() {
+    const BattleItem& item = Get<ZibuItemController>()->CurrentItems[_currentUseItemId];
+    if (!item.IsValid()) return;
+    Get<BattleControls>()->SetAcceptInput(false);
+
+    _itemUseName->SetText(StringExtension::Localize(item.Master->NameId));
+    _itemDescription->SetText(StringExtension::Localize(item.Master->DescId));
+    _itemUseInstruction->SetText(StringExtension::Localize("GameFlow_text_22"));
+    _itemUseIcon->SetSprite(AssetManager::Instance()->LoadBattleItemIcon(item.Master->Id));
+    _itemDescriptionPanel->GetObject().SetActive(true);
+    _itemButtonRaycaster->SetTouchable(true);
+
+    BattleStage& stage = Stage();
+    const bool isForEnemies = item.IsTargetEnemy();
+    if (isForEnemies) Get<ZibuUiController>()->ClearSkillLockTarget();
+    for (int i = 0; i < BattleStage::Slots; ++i) {
+        engine::Object& circle =
+            isForEnemies ? *stage.Enemy(i)._enemyItemCircle : stage.Card(i)._playerItemCircle->GetObject();
+        circle.SetActive(isForEnemies ? stage.EnemyUnit(i).IsOk() : stage.PlayerUnit(i).IsOk());
+        PutOnto((isForEnemies ? _itemButtonEnemy : _itemButtonPlayer)[i]->GetObject(), circle);
+        _itemButtonEnemy[i]->GetObject().SetActive(isForEnemies && circle.IsActiveSelf());
+        _itemButtonPlayer[i]->GetObject().SetActive(!isForEnemies && circle.IsActiveSelf());
+    }
+    _itemFrame[_currentUseItemId]->GetObject().FindChild("Select")->SetActive(true);
+}
+
+void ItemTargets::UseItemTo(int targetId, bool isPlayer) {
+    const BattleStage& stage = Stage();
+    if (_currentUseItemId < 0) return;
+    if (!(isPlayer ? stage.PlayerUnit(targetId) : stage.EnemyUnit(targetId)).IsOk()) return;
+    Get<BattleControls>()->LaunchBattleItem(_currentUseItemId, targetId);
+    CloseUseItem();
+}
+
+void ItemTargets::CloseUseItem() {
+    ClearUseItem();
+    _itemButtonRaycaster->SetTouchable(false);
+    auto& screen = *Get<ZibuUiController>();
+    screen.SyncSkillLockTarget(screen.SkillLockIndex());
+}
+
+void ItemTargets::PutBack() {
+    CloseUseItem();
+    if (auto* controls = Get<BattleControls>()) controls->SetAcceptInput(true);
+}
+
+void ItemTargets::ClearUseItem() {
+    if (_currentUseItemId >= 0)
+        _itemFrame[_currentUseItemId]->GetObject().FindChild("Select")->SetActive(false);
+    _itemDescriptionPanel->GetObject().SetActive(false);
+    for (int i = 0; i < BattleStage::Slots; ++i) {
+        Stage().Enemy(i)._enemyItemCircle->SetActive(false);
+        Stage().Card(i)._playerItemCircle->GetObject().SetActive(false);
+    }
+    _currentUseItemId = -1;
+}
+
+}  // namespace game

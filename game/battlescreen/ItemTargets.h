@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+
+namespace game {
+
+class BattleStage;
+
+// The battle items. A tap on one asks for whom it is: the fighters that it can help or harm are circled, and
+// nothing else can be done until one of them is tapped, or anything else, which puts the item back.
+class ItemTargets : public engine::Component {
+public:
+    void SetupItems();     // as the deck has them
+    void SyncItemCount();  // after one was used
+
+    void OnItemButton(int k, bool isDup);  // a duplicate lies on top while another item is being chosen for
+    void UseItemTo(int targetId, bool isPlayer);
+    void CloseUseItem();
+
+    void ShowBar(bool isShown, bool isInteractable);
+    engine::Object& Slot(int k) const { return _itemFrame[k]->GetObject(); }
+
+    void Start() override;
+
+private:
+    void BeginUseItem();
+    void ClearUseItem();
+    void PutBack();  // and lets the player go on
+    BattleStage& Stage() const;
+
+    engine::Fields<engine::Image> _itemFrame{this, "_itemFrame"};
+    engine::Fields<engine::Button> _itemButtons{this, "_itemButtons"},
+        _itemDupButtons{this, "_itemDupButtons"};
+    engine::Field<engine::Object> _itemBar{this, "_itemBar"};
+    engine::Field<engine::Canvas> _itemButtonRaycaster{this, "_itemButtonRaycaster"};
+    engine::Field<engine::Button> _itemButtonBlank{this, "BlankButton"}, _itemButtonUse{this, "UseButton"};
+    engine::Fields<engine::Button> _itemButtonPlayer{this, "CharaButton"};
+    engine::Fields<engine::Button> _itemButtonEnemy{this, "EnemyButton"};
+    engine::Field<engine::Image> _itemDescriptionPanel{this, "_itemDescriptionPanel"};
+    engine::Field<engine::Text> _itemDescription{this, "_itemDescription"},
+        _itemUseName{this, "_itemUseName"};
+    engine::Field<engine::Text> _itemUseInstruction{this, "_itemUseInstruction"};
+    engine::Field<engine::Image> _itemUseIcon{this, "_itemUseIcon"};
+    int _currentUseItemId = -1;
+};
+
+}  // namespace game

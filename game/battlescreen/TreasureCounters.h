@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+
+namespace game {
+
+// What fallen enemies leave behind: it flies up to its counter, and is counted when the move is over.
+class TreasureCounters : public engine::Component {
+public:
+    void FlyTreasure(engine::Vec2 from, bool isBox);
+    void CountCollectTreasure(int32_t& addBox, int32_t& addResource);  // takes both
+
+    void Awake() override;
+
+private:
+    struct Counter {
+        int32_t collected = 0;
+        engine::Tween count;
+    };
+    void Count(Counter& counter, engine::Text& text, int32_t& add);
+
+    engine::Field<engine::Object> _resourceObj{this, "_resourceObj"}, _rewardObj{this, "_rewardObj"};
+    engine::Field<engine::Object> _resourceRect{this, "_resourceRect"}, _boxRect{this, "_boxRect"};
+    engine::Field<engine::Text> _resourceNum{this, "_resourceNum"}, _boxNum{this, "_boxNum"};
+    engine::Field<engine::Object> _treasureParent{this, "_treasureParent"};  // on which it flies
+    Counter _collectedBox, _collectedResource;
+};
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/LocalizeText.h"
+#include "framework/widget/EffectSetting.h"
+#include "game/battlescreen/ZibuCutinSkeleton.h"
+
+namespace game {
+
+struct ZibuCombatUnit;
+
+// What a member is shown with before his skill. The clips of the Animator beside it call the methods that are
+// registered by name; a clip without OnComplete ends the cut-in with its last frame.
+class ZibuCutinEvent : public engine::Component {
+public:
+    // Dresses it for that member. `onComplete` comes once, when the clip that is played then is over.
+    void LoadChara(const ZibuCombatUnit& unit, std::function<void()> onComplete);
+
+    // --- Called by the clips. Only the highest rarity has figures to colour. ---
+    void OnPlay();
+    void ColorWhite();
+    void ColorAttribute();
+    void ColorAlpha();
+    void ColorNormal();
+    void OnComplete();
+
+    void Awake() override;
+
+private:
+    void ShowPicture(int32_t charaId);
+
+    engine::Field<ZibuCutinSkeleton> _skeleton{this, "_skillCutinSkeleton", engine::Optional};
+    engine::Field<engine::Image> _charSprite{this, "_charSprite"}, _nameBgImage{this, "_nameBgImage"};
+    engine::Fields<engine::Image> _colorImages{this, "_colorImages"};  // in the element's colour
+    engine::Field<LocalizeText> _skillName{this, "_skillName"}, _skill5Name{this, "_skill5Name"};
+    engine::Field<EffectSetting> _radialLine{this, "_radialLine"};
+    std::function<void()> _onComplete;
+    bool _isRarity = false;  // it has a figure
+};
+
+}  // namespace game

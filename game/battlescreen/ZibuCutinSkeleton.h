@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <span>
+
+#include "engine/Component.h"
+#include "engine/Figure.h"
+#include "framework/ZibuAttribute.h"
+
+namespace game {
+
+// The figures that members of the highest rarity appear with before their skill: each with a shadow behind
+// it. They are made when the battle begins, and wait hidden.
+class ZibuCutinSkeleton : public engine::Component {
+public:
+    // By the team's slots; an id below 1 is nobody.
+    void Preload(std::span<const int32_t> mastIds);
+    void Load(int index) { _currId = index; }  // who comes next
+
+    void Play();
+    void Unload();  // hides him again
+
+    // How the figure is filled; the shadow stays black.
+    void ColorWhite() { Fill(engine::Color::White(), 1); }
+    void ColorAttribute() { Fill(GetColor(), 1); }
+    void ColorAlpha() { Fill({0, 0, 0, 1}, 0.5f); }
+    void ColorNormal() { Fill(engine::Color::White(), 0); }
+    engine::Color GetColor() const;  // of his element; white when nobody is there
+
+private:
+    struct CutinSkeleton {
+        engine::Ref<engine::Object> Chara, Shadow;
+        engine::Ref<engine::Figure> CharaSkeleton, ShadowSkeleton;
+        ZibuAttribute Attribute = ZibuAttribute::None;
+        int32_t Rarity = 0;
+    };
+    engine::Object* LoadAndSetShader(int32_t masterId, int order);
+    const CutinSkeleton* Current() const;
+    void Fill(engine::Color color, float phase);
+
+    std::array<std::unique_ptr<CutinSkeleton>, 5> _skeletons;
+    int _currId = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,332 @@
+#include <gmock/gmock.h>
+
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/playerdata/Records.h"
+#include "engine/Format.h"
+#include "engine/System.h"
+#include "game/battle/BattleResults.h"
+#include "game/battle/ZibuItemController.h"
+#include "tests/game/battlescreen/ScriptedBattle.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+class ScreenTest : public ScriptedBattle {};
+
+// A battle opens as its controller opens it, and each step reports its end once.
+TEST_F(ScreenTest, ABattleOpens) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    combat->Players[3].IsValid = false;
+    screen->SetupCombatPlayers();
+    screen->BeginPuzzle(Count());
+    driver.Run(0.5);
+    driver.KeepPicture("battle-01-cover");
+    EXPECT_NEAR(Wait(), 1.5, 0.05);
+
+    screen->PlayerShowUp(Count());
+    EXPECT_NEAR(Wait(), 0.5, 0.05);
+    EXPECT_FALSE(Find("PlayerCard3/Group/Card").IsActiveSelf());
+    EXPECT_TRUE(Find("PlayerCard3/Group/CardEmpty").IsActiveSelf());
+    driver.KeepPicture("battle-02-team");
+
+    AddEnemy(0, 10001);
+    AddEnemy(1, 10008);
+    AddEnemy(2, 10015).SkillId = 50001;
+    screen->SetupCombatEnemies();
+    screen->BeginInitialHexagonFlash();
+    driver.Run(0.2);
+    driver.KeepPicture("battle-03-hexagons");
+
+    screen->ShowWaveInfo(-1, Count(), false);
+    driver.Run(0.5);
+    driver.KeepPicture("battle-04-fight");
+    Wait(2);
+    screen->ShowWaveInfo(0, Count(), false);
+    driver.Run(0.5);
+    driver.KeepPicture("battle-05-wave");
+    Wait(2);
+    screen->MoveBackgroundInit(Count());
+    Wait(3);
+    screen->EnemyShowupAnimation(Count());
+    driver.Run(0.35);
+    driver.KeepPicture("battle-06-enemies-come");
+    EXPECT_NEAR(Wait(), 0.7 - 0.35, 0.05);
+    driver.Run(1.2);
+    EXPECT_EQ(done, 1);
+    driver.KeepPicture("battle-07-fight");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+}
+
+// The others come at once, k × 0.2 s apart; a boss with an entry is waited for.
+TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    screen->SetupCombatPlayers();
+    AddEnemy(0, 10001);                  // without a skill
+    AddEnemy(1, 10008).SkillId = 50001;  // with one
+    AddEnemy(2, 10018).IsBoss = true;
+    combat->Enemies[1].SkillGauge = 100;
+    combat->Enemies[2].CurrAp = 3;
+    screen->SetupCombatEnemies();
+    const auto shown = [&](int slot) {
+        std::string bars;
+        for (const char* bar : {"BossStatus", "MBossStatus", "NormalStatus"})
+            if (Find(engine::Format("EnemyDisplay{0}/{1}", slot, bar)).IsActiveSelf()) bars += bar;
+        return bars;
+    };
+    EXPECT_EQ(shown(0), "NormalStatus");
+    EXPECT_EQ(shown(1), "MBossStatus");
+    EXPECT_EQ(shown(2), "BossStatus");
+    const auto badge = [&](int slot) {
+        return Find(engine::Format("EnemyDisplay{0}/CountDown/Badge", slot))
+            .Get<engine::Image>()
+            ->GetSprite()
+            ->name;
+    };
+    EXPECT_EQ(badge(0), "badge_attack");  // in one turn
+    EXPECT_EQ(badge(1), "badge_skill");
+    EXPECT_EQ(badge(2), "badge_normal");
+}
+
+TEST_F(ScreenTest, AFullFeverGaugeStaysFullUntilItIsReset) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    const struct {
+        float perct;
+        const char *text, *label;
+    } cases[] = {{0, "0%", "fever_off"},
+                 {0.005f, "0%", "fever_on"},
+                 {0.42f, "42%", "fever_on"},
+                 {1.3f, "100%", "fever_on"},
+                 {0.2f, "100%", "fever_on"}};
+    for (const auto& [perct, text, label] : cases) {
+        screen->UpdateFeverPercentage(perct, Count());
+        Wait(1);
+        EXPECT_EQ(TextOf("_feverPercent"), text) << perct;
+        EXPECT_EQ(Find("_feverText").Get<engine::Image>()->GetSprite()->name, label) << perct;
+    }
+    EXPECT_TRUE(Find("_feverFrame").IsActiveSelf());
+    screen->EnableFeverButton(false);
+    EXPECT_EQ(TextOf("_feverPercent"), "0%");
+    EXPECT_FALSE(Find("_feverFrame").IsActiveSelf());
+}
+
+TEST_F(ScreenTest, CombosCount) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    Find("_initialFade").SetActive(false);
+    screen->ShowCombo(1);
+    EXPECT_FALSE(Find("_comboDigit").IsActiveSelf());
+    screen->ShowCombo(2);
+    screen->ShowCombo(12);
+    driver.Run(0.3);
+    driver.KeepPicture("battle-10-combo");
+    EXPECT_EQ(TextOf("_comboValue"), "ATTACKx3.2");
+    EXPECT_TRUE(Find("_comboDigit1").IsActiveSelf());
+    screen->ShowCombo(-1);
+    driver.Run(0.5);
+    EXPECT_FALSE(Find("_comboDigit").IsActiveSelf());
+}
+
+// A battle item asks for whom it is; a tap on somebody uses it, any other tap puts it back.
+TEST_F(ScreenTest, ItemsAreChosenForSomebody) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    combat->Players[1].CurrHp = 0;
+    AddEnemy(0, 10001);
+    auto& items = screen->Get<ZibuItemController>()->CurrentItems;
+    for (int k : {0, 2}) {
+        items[k].Item = std::make_shared<ItemDataShadow>();
+        items[k].Master = ItemMstDataManager::Instance()->GetBattleItemMstById(k == 0 ? 1 : 3);
+        items[k].UsableCount = 2;
+        items[k].TargetType =
+            k == 0 ? ZibuSkill::SkillTargetType::FriendSingle : ZibuSkill::SkillTargetType::OpposeSingle;
+    }
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    screen->SetupCombatEnemies();
+    screen->EnemyShowupAnimation([] {});
+    Find("_initialFade").SetActive(false);
+    driver.Run(2);
+
+    EXPECT_TRUE(driver.Tap("_itemButtons0"));
+    EXPECT_FALSE(controls->accepts);
+    driver.KeepPicture("battle-11-item");
+    EXPECT_FALSE(driver.Tap("CharaButton1"));  // he is down
+    EXPECT_TRUE(driver.Tap("CharaButton3"));
+    driver.Run(0.4);
+    EXPECT_THAT(controls->asked, ElementsAre("item 0 on 3"));
+
+    controls->SetAcceptInput(true);
+    EXPECT_TRUE(driver.Tap("_itemButtons2"));
+    EXPECT_TRUE(Find("EnemyDisplay0/ItemCircle").IsActiveSelf());
+    driver.Run(0.4);
+    EXPECT_TRUE(driver.Tap("UseButton"));
+    EXPECT_TRUE(controls->accepts);
+    EXPECT_FALSE(Find("EnemyDisplay0/ItemCircle").IsActiveSelf());
+    EXPECT_EQ(controls->asked.size(), 1u);
+}
+
+// A long press tells who somebody is, for as long as it lasts.
+TEST_F(ScreenTest, AHeldCardRisesAndTells) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    combat->Players[2].SkillId = 50001;
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    Find("_initialFade").SetActive(false);
+    driver.Run(1);
+    const float y = Find("PlayerCard2").place.Position().y;
+    driver.Press(driver.MiddleOf("_playerButtons2"));
+    driver.Run(1);
+    driver.KeepPicture("battle-12-detail");
+    EXPECT_FLOAT_EQ(Find("PlayerCard2").place.Position().y, y + 12);
+    EXPECT_TRUE(Find("_detailRect").IsActiveSelf());
+    Find("_playerButtons2").SetActive(false);  // it vanishes under the finger
+    driver.Step();
+    EXPECT_FLOAT_EQ(Find("PlayerCard2").place.Position().y, y);
+    EXPECT_FALSE(Find("_detailRect").IsActiveSelf());
+    driver.Release();
+    driver.Step();
+    EXPECT_FLOAT_EQ(Find("PlayerCard2").place.Position().y, y);
+}
+
+// A member's skill is announced; the end is told once, also when the clip is missing.
+TEST_F(ScreenTest, CutInsEnd) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    combat->Players[0].SkillId = 50001;
+    ZibuCombatUnit& star = AddMember(4, 10015);
+    star.Rarity = 5;
+    star.SkillId = 50001;
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    Find("_initialFade").SetActive(false);
+    driver.Run(1);
+    screen->PlayCutin(combat->Players[4], "Level5Cutin", Count());
+    driver.Run(0.8);
+    driver.KeepPicture("battle-13-cutin-5");
+    Wait(3);
+    screen->PlayCutin(combat->Players[0], "Level1Cutin", Count());
+    driver.Run(0.5);
+    EXPECT_TRUE(Find("_charSprite").IsActiveSelf());
+    driver.KeepPicture("battle-14-cutin-1");
+    Wait(3);
+    screen->PlayCutin(combat->Players[0], "NoSuchCutin", Count());
+    Wait(1);
+    driver.Run(1);
+    EXPECT_EQ(done, 1);
+}
+
+TEST_F(ScreenTest, TheTutorialWaitsForItsTaps) {
+    Battle().StageType = PuzzleStageType::Tutorial;
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    Find("_initialFade").SetActive(false);
+    driver.Run(1);
+    TutorialPuzzleSetting::Command command;
+    command.Message.resize(2);
+    command.Message[0].Content = "GameFlow_text_22";
+    command.Message[0].MaskType = -1;
+    command.Message[1].Content = "GameFlow_text_16";
+    command.Message[1].Act = TalkAction::Skill;
+    command.Message[1].MaskX = command.Message[1].MaskY = 1;
+    command.IsClose = true;
+    command.Position = 330;
+    screen->SetTutorialChara(0);
+    screen->ShowTutorial(command, Count());
+    driver.Run(0.5);
+    EXPECT_TRUE(driver.Tap("_tutorialButton"));
+    driver.Run(0.5);
+    EXPECT_THAT(controls->asked, ElementsAre("fill skill"));
+    driver.KeepPicture("battle-15-tutorial");
+    EXPECT_EQ(done, 0);
+    EXPECT_TRUE(driver.Tap("_tutorialButton"));
+    EXPECT_EQ(done, 1);
+    EXPECT_TRUE(controls->IsTutorialSkill);
+    EXPECT_FALSE(screen->IsTutorialEnd());  // until the player's path begins
+    driver.Run(0.5);
+    driver.Press({100, 100});
+    EXPECT_TRUE(screen->IsTutorialEnd());
+    driver.Release();
+}
+
+TEST_F(ScreenTest, TheArenaShowsTheOpponentAndTheClock) {
+    Battle().StageType = PuzzleStageType::Pvp;
+    Battle().PeerName = "<b>Rival</b>";
+    Battle().PeerGuildName = "The Others";
+    Battle().PeerIconData = 10004;
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    for (int i = 0; i < 5; ++i) AddEnemy(i, 10006 + i).SkillId = 50001;
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    screen->SetupCombatEnemies();
+    screen->EnemyShowupAnimation([] {});
+    Find("_initialFade").SetActive(false);
+    screen->UpdateBattleTimer(65.7f);
+    screen->SetBattleCountDown(true, 9);
+    driver.Run(3);
+    EXPECT_EQ(TextOf("_pvpTimer"), "01:05");
+    EXPECT_FALSE(driver.CutTexts().size());
+    EXPECT_FALSE(Find("_itemBar").IsActive());
+    driver.KeepPicture("battle-16-arena");
+    screen->UpdateBattleTimer(-1);
+    EXPECT_EQ(TextOf("_pvpTimer"), "00:00");
+    EXPECT_FALSE(Find("_pvpTimerBg").IsActiveSelf());
+    screen->ShowPvpTierBreak(Count());
+    driver.Run(1);
+    driver.KeepPicture("battle-17-tierbreak");
+    EXPECT_NEAR(Wait(), 1.1, 0.05);
+}
+
+// On every window the team stands on the board, and nothing lies under a notch.
+TEST_F(ScreenTest, ItFitsTallPhonesAndWideWindows) {
+    const struct {
+        int width, height;
+        engine::Rect safe;
+    } windows[] = {{640, 1386, {0, 50, 640, 1260}}, {1280, 720, {0, 0, 1280, 720}}};
+    for (const auto& [width, height, safe] : windows) {
+        engine::System::SetResolution(width, height, false);
+        engine::System::SetSafeArea(safe);
+        ASSERT_NO_FATAL_FAILURE(OpenFight());
+        AddTeam();
+        for (int i = 0; i < 3; ++i) AddEnemy(i, 10001 + 7 * i);
+        screen->SetupCombatPlayers();
+        screen->PlayerShowUp([] {});
+        screen->SetupCombatEnemies();
+        screen->EnemyShowupAnimation([] {});
+        Find("_initialFade").SetActive(false);
+        driver.Run(3);
+        driver.KeepPicture(engine::Format("battle-18-{0}x{1}", width, height));
+        for (const char* corner : {"_fleeButton", "_ruleButton", "_playerButtons0", "_playerButtons4"})
+            EXPECT_TRUE(safe.Contains(driver.MiddleOf(corner))) << corner;
+        const float boardTop = Find("_symbolNormal").place.WorldPosition().y;
+        EXPECT_NEAR(Find("PlayerCard0/Group/Bottom").place.WorldPosition().y, boardTop, 5);
+        transition()->ChangeScene("Quest");
+        driver.RunUntil([&] { return IsAt("Quest"); });
+    }
+}
+
+// After a defeat the cards are grey, unless only the time was over.
+TEST_F(ScreenTest, ADefeatLeadsToItsResult) {
+    for (const bool timeOut : {false, true}) {
+        ASSERT_NO_FATAL_FAILURE(OpenFight());
+        AddTeam();
+        screen->SetupCombatPlayers();
+        controls->timeOut = timeOut;
+        int lost = 0;
+        BattleResults::Get().ShowLose = [&] { ++lost; };
+        screen->PlayDefeat();
+        EXPECT_EQ(lost, 1);
+        EXPECT_EQ(TextOf("PlayerCard0/Group/GaugeBg/HpCurrent"), timeOut ? "900" : "0");
+        transition()->ChangeScene("Quest");
+        driver.RunUntil([&] { return IsAt("Quest"); });
+    }
+    BattleResults::Get() = {};
+}
+
+}  // namespace
