@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "framework/ZibuAttribute.h"
 
@@ -28,6 +29,10 @@ enum class BossActionState {
 class BossTemplate {
 public:
     virtual ~BossTemplate() = default;
+
+    // It comes in, and then does what it came for.
+    virtual void Enter() {}
+    void OnEnterAnimeComplete(bool /*isPlayStory*/, std::function<void()> done) { done(); }
 
     // Once, when its whole wave is there.
     virtual void Initialize() {}

@@ -1,0 +1,33 @@
+#include "game/battle/BattleResults.h"
+
+#include "engine/Routine.h"
+#include "engine/Scenes.h"
+#include "framework/TransitionManager.h"
+#include "game/board/ZibuCache.h"
+
+namespace game {
+
+BattleResults::BattleResults() {
+    ShowClear = [](const PuzzleClearData*) { LeaveFor(TransitionManager::BUILDING_SCENE); };
+    ShowLose = [] { LeaveFor(TransitionManager::BUILDING_SCENE); };
+    ShowPvpResult = [](const PvpClearData&) { LeaveFor(TransitionManager::BUILDING_SCENE); };
+}
+
+BattleResults& BattleResults::Get() {
+    static BattleResults results;
+    return results;
+}
+
+void BattleResults::LeaveFor(std::string scene) {
+    if (!engine::Scenes::Exists(scene)) scene = TransitionManager::BUILDING_SCENE;
+    engine::Routines::Start([scene]() -> engine::Routine {
+        co_await engine::Until([] {
+            const auto* transitions = TransitionManager::Instance();
+            return !transitions || !transitions->IsBusy();
+        });
+        if (auto* transitions = TransitionManager::Instance())
+            transitions->ChangeScene(scene, ZibuCache::Free, {}, 0.3f, false, 0);
+    });
+}
+
+}  // namespace game
