@@ -16,7 +16,10 @@ using localserver::ContentServer;
 using localserver::LocalServer;
 
 struct Servers::Own {
-    LocalServer game{{.folder = engine::System::DataFolder() / "server"}};
+    explicit Own(std::function<int64_t()> clock)
+        : game({.folder = engine::System::DataFolder() / "server", .clock = std::move(clock)}) {}
+
+    LocalServer game;
     ContentServer content{game.Address(),
                           engine::Engine::Options().resources.parent_path() / "content-server"};
 };
@@ -38,12 +41,12 @@ std::vector<Msg::PackObjData> InPack(int32_t packId) {
 
 }  // namespace
 
-Servers::Servers(const std::string& host) {
+Servers::Servers(const std::string& host, std::function<int64_t()> clock) {
     if (!host.empty()) {
         Deployment::Set("servers.login", host);
         Deployment::Set("servers.content", engine::Format("http://{0}:{1}", host, ContentServer::Port));
     } else if (Deployment::Get("servers.login") == "127.0.0.1") {
-        own_ = std::make_unique<Own>();
+        own_ = std::make_unique<Own>(std::move(clock));
         Deployment::Set("servers.login", own_->game.Address());
         Deployment::Set("servers.content", own_->content.Address());
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -10,7 +11,9 @@ namespace game {
 // process, and keep the accounts among the game's files.
 class Servers {
 public:
-    explicit Servers(const std::string& host);  // empty: where the deployment says
+    // Without a host they are where the deployment says. The servers of this process live by the clock, in
+    // milliseconds since 1970-01-01 UTC; without one, by the system's.
+    explicit Servers(const std::string& host, std::function<int64_t()> clock = {});
     ~Servers();
 
     // The store's way to tell that somebody has paid. Only the servers of this process listen.

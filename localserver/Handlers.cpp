@@ -72,6 +72,8 @@ Handlers::Handlers() {
     AddDeckHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
+    AddTownHandlers(*this);
+    AddTownTaskHandlers(*this);
 }
 
 MessagePointer MakeAnswer(const Message& request, Msg::ResultCode result) {

@@ -71,5 +71,7 @@ void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
+void AddTownHandlers(Handlers& handlers);
+void AddTownTaskHandlers(Handlers& handlers);
 
 }  // namespace game::localserver

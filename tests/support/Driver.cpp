@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
@@ -20,9 +21,9 @@ public:
     int UtcOffsetSeconds(int64_t) override { return offset; }
     double Seconds() override { return seconds; }
 
-    int64_t utc = 1'700'000'000'000;
+    std::atomic<int64_t> utc = 1'700'000'000'000;
     int offset = 0;
-    double seconds = 0;
+    std::atomic<double> seconds = 0;
 };
 
 Driver::Driver(std::filesystem::path data)
@@ -113,6 +114,10 @@ void Driver::AddResource(std::string_view path, std::string_view content) {
     const auto file = folder_ / "resources" / path;
     std::filesystem::create_directories(file.parent_path());
     std::ofstream(file, std::ios::binary) << content;
+}
+
+std::function<int64_t()> Driver::WallClock() const {
+    return [time = time_] { return time->UtcMilliseconds(); };
 }
 
 void Driver::SetUtc(int64_t milliseconds) {

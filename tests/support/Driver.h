@@ -85,6 +85,7 @@ public:
     // The wall clock. It runs with the frames.
     void SetUtc(int64_t milliseconds);
     void SetUtcOffset(int seconds);
+    std::function<int64_t()> WallClock() const;  // for servers, which ask on threads of their own
 
 private:
     class Time;

@@ -23,5 +23,5 @@ protected:
     }
 
     Driver driver;
-    game::Servers servers{""};
+    game::Servers servers{"", driver.WallClock()};
 };

@@ -1,0 +1,212 @@
+#include <algorithm>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/playerdata/RecordExtensions.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Handlers.h"
+#include "localserver/Things.h"
+#include "localserver/Town.h"
+
+// The town: building, upgrading, moving and collecting. What buildings are told to make stands in
+// TownTasks.cpp.
+namespace game::localserver {
+namespace {
+
+constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
+
+const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
+
+int32_t SkyPortLevel(const Msg::PlayerData& player) {
+    for (const auto& building : player.building_list())
+        if (building.type() == Msg::SkyPort) return building.level();
+    return 1;
+}
+
+bool HasVip(const Msg::PlayerData& player, int64_t now) {
+    return player.vip_data().vip_type() >= 1 && now < player.vip_data().vip_end_time();
+}
+
+bool HasFreeBuilder(const Msg::PlayerData& player, int64_t now) {
+    return std::ranges::count_if(player.building_list(), IsBeingBuilt) < (HasVip(player, now) ? 2 : 1);
+}
+
+bool IsPlaceFor(int32_t placeId, int32_t type) {
+    return (placeId == AcademyPlace) == (type == Msg::Academy) && (placeId == ArenaPlace) == (type == Msg::Arena);
+}
+
+// Begins the way to the building's next level.
+Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
+    const UpgradeMst* row = Rules().GetUpgradeMst(building.type(), building.level() + 1);
+    if (!row) return Msg::ThisBuildingCanNotUpgrade;
+    if (!HasFreeBuilder(call.player, call.now)) return Msg::AnotherBuildingIsInUpgrading;
+    if (!Pay(call.player, row->Material, row->MaterialNum) ||
+        (row->SpMaterial > 0 && !Pay(call.player, row->SpMaterial, row->SpMaterialNum)))
+        return Msg::ResourcesIsNotEnough;
+    building.set_upgrade_end_time(call.now + TimeFor(call.player, row->Time, Msg::IncreaseBuildingSpeed));
+    return Msg::Success;
+}
+
+Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request, Msg::CreateBuildingAns&) {
+    const GridMst* place = Rules().GetGridMst(request.place_id());
+    const int32_t level = SkyPortLevel(call.player), type = request.type();
+    if (!place || place->LockId > level || !IsPlaceFor(request.place_id(), type))
+        return Msg::YouCanNotBuildInThisPlaceNow;
+    if (FindBuilding(call.player, request.place_id())) return Msg::ThisPlaceAlreadyHasAnotherBuilding;
+    const auto built = std::ranges::count_if(call.player.building_list(),
+                                             [type](const auto& building) { return building.type() == type; });
+    if (built >= Rules().GetBuildingLimit(type, level)) return Msg::YouCanNotBuildThisKindOfBuildingMore;
+
+    Msg::BuildingData& building = *call.player.add_building_list();
+    building.set_place_id(request.place_id());
+    building.set_type(type);
+    const Msg::ResultCode result = Build(call, building);
+    building.set_last_collection_time(building.upgrade_end_time());
+    return result;
+}
+
+// Adds what fits into the stores. What has gathered beyond that is lost.
+int32_t Collect(Call& call, Msg::BuildingData& building) {
+    const SpecMst* spec = Rules().GetSpecMst(building.type(), building.level());
+    if (!spec || spec->ProductionPerHourTotal1 <= 0) return 0;
+    int32_t boost = 0;
+    for (const auto& buff : call.player.buff_list())
+        if (buff.type() == BuildingMstDataManager::GetBoostOf(building.type()) && call.now < buff.end_time())
+            boost = buff.value();
+    const int32_t gathered =
+        Rules().GetGathered(building.type(), building.level(), (call.now - building.last_collection_time()) / 1000,
+                            call.player.academy().building_research_level(), boost);
+    building.set_last_collection_time(call.now);
+
+    PlayerResourceDataShadow stores;
+    stores.CopyFrom(call.player.resource());
+    const int32_t kind = spec->StorageMaterial1;
+    const int32_t room = PlayerResourceDataShadowEx::Max(stores, kind) - PlayerResourceDataShadowEx::Current(stores, kind);
+    const int32_t taken = std::clamp(gathered, 0, std::max(room, 0));
+    Give(call.player, Thing(static_cast<Msg::PackObjType>(kind), 0, taken), call.now);
+    return taken;
+}
+
+Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& request, Msg::UpgradeBuildingAns&) {
+    Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
+    if (!building) return Msg::SpecifiedBuildingIsNotExist;
+    if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
+    if (building->task_id() != 0) return Msg::YouHaveToTakeTaskResultFirst;
+    if (building->type() != Msg::SkyPort && building->level() >= SkyPortLevel(call.player))
+        return Msg::ThisBuildingCanNotUpgrade;
+    Collect(call, *building);
+    return Build(call, *building);
+}
+
+void Finish(Msg::PlayerData& player, Msg::BuildingData& building) {
+    building.set_level(building.level() + 1);
+    building.set_upgrade_end_time(0);
+    UpdateStores(player);
+}
+
+Msg::ResultCode SkipUpgrade(Call& call, const Msg::SkipBuildingUpgradeWaitingReq& request,
+                            Msg::SkipBuildingUpgradeWaitingAns&) {
+    Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
+    if (!building) return Msg::SpecifiedBuildingIsNotExist;
+    if (!IsBeingBuilt(*building)) return Msg::ThisBuildingIsNotInUpgrading;
+    const UpgradeMst* row = Rules().GetUpgradeMst(building->type(), building->level() + 1);
+    const int64_t left = building->upgrade_end_time() - call.now;
+    const ShopVipMst* pass = HasVip(call.player, call.now)
+                                 ? ShopMstDataManager::Instance()->GetShopVipMst(call.player.vip_data().vip_type())
+                                 : nullptr;
+    const bool isFree = pass && int64_t{pass->SkipTime} * 60'000 >= left;
+    if (row && !isFree &&
+        !PayGems(call.player, BuildingMstDataManager::PriceOfSkipping(
+                                  left, TimeFor(call.player, row->Time, Msg::IncreaseBuildingSpeed), row->SkipCost)))
+        return Msg::GemIsNotEnough;
+    Finish(call.player, *building);
+    return Msg::Success;
+}
+
+Msg::ResultCode CollectResource(Call& call, const Msg::CollectResourceReq& request, Msg::CollectResourceAns& answer) {
+    Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
+    if (!building) return Msg::SpecifiedBuildingIsNotExist;
+    if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
+    const SpecMst* spec = Rules().GetSpecMst(building->type(), building->level());
+    if (!spec || spec->ProductionPerHourTotal1 <= 0) return Msg::NotingToCollect;
+    answer.set_resource_type(spec->StorageMaterial1);
+    answer.set_collected_num(Collect(call, *building));
+    return Msg::Success;
+}
+
+Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Msg::MoveBuildingAns&) {
+    const int32_t from = request.place_id(), to = request.target_place_id();
+    Msg::BuildingData* moved = FindBuilding(call.player, from);
+    Msg::BuildingData* other = FindBuilding(call.player, to);
+    const GridMst* target = Rules().GetGridMst(to);
+    if (!moved) return Msg::SpecifiedBuildingIsNotExist;
+    const auto isFixed = [](const Msg::BuildingData* building) {
+        return building && (building->type() == Msg::SkyPort || building->type() == Msg::Academy ||
+                            building->type() == Msg::Arena);
+    };
+    if (!target || target->LockId > SkyPortLevel(call.player) || to == AcademyPlace || to == ArenaPlace ||
+        isFixed(moved) || isFixed(other))
+        return Msg::YouCanNotBuildInThisPlaceNow;
+    moved->set_place_id(to);
+    if (other) other->set_place_id(from);
+    return Msg::Success;
+}
+
+// What time has finished.
+void FinishBuildings(Msg::PlayerData& player, int64_t now) {
+    for (Msg::BuildingData& building : *player.mutable_building_list())
+        if (IsBeingBuilt(building) && building.upgrade_end_time() - now < AlmostOver) Finish(player, building);
+}
+
+}  // namespace
+
+Msg::BuildingData* FindBuilding(Msg::PlayerData& player, int32_t placeId) {
+    for (Msg::BuildingData& building : *player.mutable_building_list())
+        if (building.place_id() == placeId && building.type() != 0) return &building;
+    return nullptr;
+}
+
+bool IsBeingBuilt(const Msg::BuildingData& building) { return building.upgrade_end_time() > 0; }
+
+int64_t TimeFor(const Msg::PlayerData& player, int32_t seconds, int32_t buffType) {
+    return Rules().ReducedTime(seconds, buffType, player.academy().building_research_level());
+}
+
+bool Pay(Msg::PlayerData& player, int32_t resourceType, int32_t num) {
+    return resourceType < 1 || num < 1 ||
+           Take(player, Thing(static_cast<Msg::PackObjType>(resourceType), 0, num));
+}
+
+bool PayGems(Msg::PlayerData& player, int32_t num) {
+    return num < 1 || Take(player, Thing(Msg::PackObjType_Gem, 0, num));
+}
+
+void UpdateStores(Msg::PlayerData& player) {
+    int32_t room[] = {0, 1000, 1000, 100, 100};  // by ResourceType, without any building
+    for (const auto& building : player.building_list()) {
+        const SpecMst* spec = Rules().GetSpecMst(building.type(), building.level());
+        if (!spec || spec->ProductionPerHourTotal1 > 0 || spec->StorageMaterial1 < 1) continue;
+        const int32_t buff = building.type() == Msg::Silo          ? Msg::IncreaseRiceStorage
+                             : building.type() == Msg::IronStorage ? Msg::IncreaseIronStorage
+                                                                   : Msg::UnknownBuildingBuffType;
+        const int32_t more =
+            Rules().GetBuildingBuffValue(buff, player.academy().building_research_level());
+        room[spec->StorageMaterial1] += spec->StorageTotal1 + spec->StorageTotal1 * more / 100;
+    }
+    auto& resource = *player.mutable_resource();
+    resource.set_rice_max(room[Msg::Rice]);
+    resource.set_iron_max(room[Msg::Iron]);
+    resource.set_recruit_max(room[Msg::Recruit]);
+    resource.set_elixir_max(room[Msg::Elixir]);
+}
+
+void AddTownHandlers(Handlers& handlers) {
+    handlers.OnTime(FinishBuildings);
+    handlers.Add(CreateBuilding);
+    handlers.Add(UpgradeBuilding);
+    handlers.Add(SkipUpgrade);
+    handlers.Add(CollectResource);
+    handlers.Add(MoveBuilding);
+}
+
+}  // namespace game::localserver
