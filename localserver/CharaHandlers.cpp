@@ -1,19 +1,11 @@
-#include <algorithm>
-
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Things.h"
 
 // What the player decides about his characters.
 namespace game::localserver {
 namespace {
-
-Msg::CharaData* Find(Msg::PlayerData& player, int32_t charaId) {
-    const auto found = std::ranges::find_if(*player.mutable_chara_data_list(), [charaId](const auto& chara) {
-        return chara.id() == charaId && chara.chara_mst_id() != 0;
-    });
-    return found == player.mutable_chara_data_list()->end() ? nullptr : &*found;
-}
 
 void SetFlag(Msg::CharaData& chara, Msg::CharaFlagsType flag, bool isSet) {
     chara.set_flags(isSet ? chara.flags() | flag : chara.flags() & ~flag);
@@ -22,7 +14,7 @@ void SetFlag(Msg::CharaData& chara, Msg::CharaFlagsType flag, bool isSet) {
 // The one that helps friends in battle. There is never more than one.
 Msg::ResultCode SetFavoriteChara(Call& call, const Msg::SetFavoriteCharaReq& request,
                                  Msg::SetFavoriteCharaAns&) {
-    if (!Find(call.player, request.chara_id())) return Msg::InvalidRequest;
+    if (!FindChara(call.player, request.chara_id())) return Msg::InvalidRequest;
     for (Msg::CharaData& chara : *call.player.mutable_chara_data_list())
         SetFlag(chara, Msg::CharaFlags_IsGuest, chara.id() == request.chara_id());
     call.player.mutable_battle()->set_favorite_chara_id(request.chara_id());
@@ -32,7 +24,7 @@ Msg::ResultCode SetFavoriteChara(Call& call, const Msg::SetFavoriteCharaReq& req
 Msg::ResultCode LockChara(Call& call, const Msg::LockCharaReq& request, Msg::LockCharaAns&) {
     for (const bool locks : {true, false})
         for (const int32_t id : locks ? request.locking_chara_id_list() : request.unlocking_chara_id_list()) {
-            Msg::CharaData* chara = Find(call.player, id);
+            Msg::CharaData* chara = FindChara(call.player, id);
             if (!chara) return Msg::InvalidRequest;
             SetFlag(*chara, Msg::CharaFlags_IsLock, locks);
         }

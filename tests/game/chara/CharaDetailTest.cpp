@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/System.h"
 #include "framework/InputManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/PopupCharaDetail.h"
@@ -36,6 +37,17 @@ TEST_F(CharaDetailTest, EverythingFits) {
         Speak(language);
         PopupCharaDetail* popup = Wait(Show(1));
         Look("CharaDetail-" + std::to_string(language));
+        popup->Close(true);
+        driver.Run(0.3);
+    }
+}
+
+TEST_F(CharaDetailTest, FillsTallAndWideScreens) {
+    Own({{10002}});
+    for (const auto& [width, height] : {std::pair{640, 1386}, {1280, 720}}) {
+        engine::System::SetResolution(width, height, false);
+        PopupCharaDetail* popup = Wait(Show(1));
+        Look("CharaDetail-" + std::to_string(width));
         popup->Close(true);
         driver.Run(0.3);
     }

@@ -7,6 +7,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
 #include "framework/TransitionManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageTopCharaList.h"
@@ -96,6 +97,11 @@ protected:
 TEST_F(ManyCharasTest, WhoCanBeChosenComesFirstAndInOrder) {
     EXPECT_EQ(Shown().size(), 22u);  // one is gone
     Look("CharaList-many");
+    engine::System::SetResolution(1280, 720, false);
+    driver.Run(0.3);
+    Look("CharaList-wide");
+    engine::System::SetResolution(640, 1136, false);
+    driver.Run(0.3);
     ASSERT_TRUE(driver.Tap("_btnOpen"));
     driver.Run(0.3);
     Look("CharaList-menu");
