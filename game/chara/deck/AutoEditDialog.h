@@ -10,8 +10,8 @@ namespace game::chara {
 
 // Filling a deck at a tap replaces what is in it, so the player is asked before.
 inline void AskForAutoEdit(std::string_view titleId, std::function<void()> onYes) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, titleId,
-                                                   "DeckModificationScreen_text_43", {}, std::move(onYes), {});
+    DialogManager::Instance()->CreateOkYesNoDialog(
+        MessageStyle::YesNo, titleId, "DeckModificationScreen_text_43", {}, std::move(onYes), {});
 }
 
 }  // namespace game::chara

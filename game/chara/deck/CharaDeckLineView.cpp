@@ -104,8 +104,8 @@ void CharaDeckLineView::RefreshParams() {
     _name->SetTextId(tables.GetMstById(chara->CharaMstId)->NameId);
     _power->SetText(power(false));
     _powerAll->SetText(power(true));
-    _textLevel->SetText(engine::Format("{0}/{1}", chara->Level,
-                                       tables.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount)));
+    _textLevel->SetText(
+        engine::Format("{0}/{1}", chara->Level, tables.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount)));
     const int32_t mstId = chara->CharaMstId;
     _iconEventBuff->GetObject().SetActive(
         std::ranges::count(_specialCharaList, mstId, &SpecialCharacter::Id) > 0);
@@ -155,7 +155,8 @@ void CharaDeckLineView::ChangeIsSelectedEquip(int32_t slotNo) {
 }
 
 EquipIconView* CharaDeckLineView::GetSelectedEquipIcon() const {
-    const auto found = std::ranges::find_if(_equipIconList, [](const auto& icon) { return icon->IsSelect(); });
+    const auto found =
+        std::ranges::find_if(_equipIconList, [](const auto& icon) { return icon->IsSelect(); });
     return found != _equipIconList.end() ? found->Get() : nullptr;
 }
 

@@ -20,8 +20,8 @@ class CharaDeckLineView : public engine::Component {
 public:
     using SpecialCharas = std::vector<SpecialCharacter>;
 
-    static CharaDeckLineView* Create(int32_t deckId, int32_t deckSlotNo, const SpecialCharas& specialCharaList,
-                                     engine::Object* parent);
+    static CharaDeckLineView* Create(int32_t deckId, int32_t deckSlotNo,
+                                     const SpecialCharas& specialCharaList, engine::Object* parent);
 
     int32_t DeckId = 0, DeckSlotNo = 0;
     int32_t GetCharaDataId() const;  // 0 when nobody is there

@@ -51,8 +51,8 @@ void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
         bind(*item->BtnIcon());
         bind(*item->BtnRemove());
     }
-    for (Toggle* toggle : {_btnSetQuestDeck.Get(), _btnSetGigantDeck.Get(), _btnSetDuelDeck.Get(),
-                           _btnSetDuelDefDeck.Get()})
+    for (Toggle* toggle :
+         {_btnSetQuestDeck.Get(), _btnSetGigantDeck.Get(), _btnSetDuelDeck.Get(), _btnSetDuelDefDeck.Get()})
         ButtonExtension::OnValueChangedExt(
             *toggle, [this](Toggle& changed) { OnDeckCategorySelectEvent(changed); },
             UiSound::Play_ui_select_a);
@@ -60,8 +60,9 @@ void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
     _isInit = true;
 }
 
-// --- The decks' pages: those near the one in view have their lines, the others are empty --------------------
+// --- The decks' pages ------------------------------------------------------------------------------------
 
+// Those near the one in view have their lines, the others are still empty.
 void DeckController::CreateNecessaryDeckNode() {
     const int32_t count = MaxDeckNum();
     _deckNode->SetActive(false);
@@ -309,8 +310,8 @@ void DeckController::OnDeckScrollEvent() {
 void DeckController::OnDeckCategorySelectEvent(Toggle& toggle) {
     if (!_isInit) return;
     if (!ParamDeckUtility::IsSetCharaInDeck(DeckId)) {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "DeckModificationScreen_text_42", "DeckModificationScreen_text_41", {}, {}, {});
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "DeckModificationScreen_text_42",
+                                                       "DeckModificationScreen_text_41", {}, {}, {});
         ButtonExtension::SetIsOnWidthoutEvent(toggle, false);
         return;
     }

@@ -21,7 +21,7 @@ public:
 
     engine::Event<> OnDeckScrolled;  // another deck has come to rest
     engine::Event<CharaDeckLineView&> OnCharaSelected, OnCharaRemoved;
-    engine::Event<EquipIconView&> OnCharaEquipSelected, OnCharaEquipRemoved;  // removed: it is off already
+    engine::Event<EquipIconView&> OnCharaEquipSelected, OnCharaEquipRemoved;    // removed: it is off already
     engine::Event<int32_t, int32_t> OnBattleItemSelected, OnBattleItemRemoved;  // deck and place
 
     int32_t DeckId = 1;  // in view

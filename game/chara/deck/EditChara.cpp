@@ -47,8 +47,8 @@ void EditChara::Refresh() {
         if (!chara->GetDeleted()) charas.push_back(chara);
     charas = CharaUtility::SortCharaList(std::move(charas), SortType(), _sortMenu->IsDescSort,
                                          _specialCharaList.empty() ? nullptr : &_specialCharaList);
-    ShowList(IdsWithFirst(
-        charas, [this](int32_t id) { return ParamDeckUtility::GetCharaSetSlot(_deckId, id) > 0; }));
+    ShowList(IdsWithFirst(charas,
+                          [this](int32_t id) { return ParamDeckUtility::GetCharaSetSlot(_deckId, id) > 0; }));
 }
 
 void EditChara::BindIcon(CharaSelectIconView& icon) {

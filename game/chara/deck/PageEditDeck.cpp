@@ -265,8 +265,8 @@ void PageEditDeck::SetNewChara(CharaDeckLineView& line, int32_t charaDataId) {
     line.PlayChangeAnimation();
 
     const ParamDeck::Deck& deck = Decks().GetDeck(deckId);
-    const int32_t next = NextPlace(slotNo, ParamDeck::SlotNum,
-                                   [&](int32_t place) { return deck.GetSlot(place).CharaId < 1; });
+    const int32_t next =
+        NextPlace(slotNo, ParamDeck::SlotNum, [&](int32_t place) { return deck.GetSlot(place).CharaId < 1; });
     if (next != slotNo) _deckController->ChangeSelectedChara(deckId, next);
     if (auto* list = dynamic_cast<EditChara*>(_editController->CurrentEditView()))
         list->SetData(deckId, next, GetCurrentSpecialCharaDataList());
@@ -358,8 +358,8 @@ void PageEditDeck::OnEditItemViewEvent(EditItemCommand command, int32_t deckId, 
     if (!button || ParamDeckUtility::IsSetItemInDeck(deckId, itemId)) return;
     Decks().SetItemInDeck(deckId, button->SlotNo, itemId);
     const ParamDeck::Deck& deck = Decks().GetDeck(deckId);
-    _deckController->ChangeSelectedItem(NextPlace(
-        button->SlotNo, ParamDeck::ItemNum, [&](int32_t place) { return deck.GetItemId(place) < 1; }));
+    _deckController->ChangeSelectedItem(NextPlace(button->SlotNo, ParamDeck::ItemNum,
+                                                  [&](int32_t place) { return deck.GetItemId(place) < 1; }));
     RefreshList();
     _deckController->Refresh();
 }
@@ -372,9 +372,8 @@ void PageEditDeck::OnButtonEvent(Button& button) {
 }
 
 void PageEditDeck::AskForAutoEditOfDeck() {
-    AskForAutoEdit("DeckModificationScreen_text_44", Guard([this, deckId = _deckController->DeckId] {
-                       ChangeCharaAutomaticaly(deckId);
-                   }));
+    AskForAutoEdit("DeckModificationScreen_text_44",
+                   Guard([this, deckId = _deckController->DeckId] { ChangeCharaAutomaticaly(deckId); }));
 }
 
 void PageEditDeck::BuyDeck() {

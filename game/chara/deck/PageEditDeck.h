@@ -27,8 +27,8 @@ public:
     enum class MovePoint : int32_t { Chara = -1, Quest = 0, Dungion = 1, Gigant = 2, DuelTop = 3, Duel = 4 };
     struct MovePointParams {
         MovePoint MovePointType = MovePoint::Chara;
-        const DungeonQuestMst* Dungeon = nullptr;       // that the player prepares for
-        bool IsEnableUseRecommendDeckSetting = true;    // what the decks are used for can be chosen
+        const DungeonQuestMst* Dungeon = nullptr;     // that the player prepares for
+        bool IsEnableUseRecommendDeckSetting = true;  // what the decks are used for can be chosen
     };
 
     // For the guild's titan: the fight starts from here, with the deck in view. It saves the decks itself.

@@ -59,8 +59,7 @@ int32_t StatusOf(const CharaDataShadow& chara, int32_t deckId, bool isMaxLevel) 
 }
 
 bool IsAtLevelCap(const CharaDataShadow& chara) {
-    return chara.Level >=
-           CharaMstDataManager::Instance()->CalcLevelMax(chara.CharaMstId, chara.GradeUpCount);
+    return chara.Level >= CharaMstDataManager::Instance()->CalcLevelMax(chara.CharaMstId, chara.GradeUpCount);
 }
 
 }  // namespace
@@ -101,8 +100,7 @@ BaseParam<int32_t> ParamDeckUtility::CalcCharaParamByDeckSlotId(int32_t deckId, 
 int32_t ParamDeckUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharas& specialCharaList) {
     float sum = 0;
     for (int32_t slotNo = 1; slotNo <= ParamDeck::SlotNum; ++slotNo)
-        sum += static_cast<float>(
-            CalcCharaParamByDeckSlotId(deckId, slotNo, true, specialCharaList).Power);
+        sum += static_cast<float>(CalcCharaParamByDeckSlotId(deckId, slotNo, true, specialCharaList).Power);
     return static_cast<int32_t>(sum);
 }
 
@@ -207,7 +205,8 @@ std::vector<int32_t> ParamDeckUtility::GetAutoEdittedEquipList(int32_t deckId, i
         const BaseParam<float> param =
             Equipped(*chara, CharaDataExtensions::AtkRate(*equip), CharaDataExtensions::DefRate(*equip),
                      CharaDataExtensions::HpRate(*equip));
-        candidates.push_back({equip->Id, 0, CharaUtility::CalcPower(*chara, param.Atk, param.Def, param.Hp, 0),
+        candidates.push_back({equip->Id, 0,
+                              CharaUtility::CalcPower(*chara, param.Atk, param.Def, param.Hp, 0),
                               static_cast<int32_t>(candidates.size())});
     }
     SortByPower(candidates);
@@ -236,8 +235,8 @@ void Write(const ParamDeck::Deck& deck, Msg::DeckSetting& setting) {
     setting.set_item2_id(item(2));
     setting.set_item3_id(item(3));
     setting.set_item4_id(item(4));
-#define WRITE_SLOT(n)                                               \
-    setting.set_chara##n##_id(deck.GetSlot(n).CharaId);             \
+#define WRITE_SLOT(n)                                                \
+    setting.set_chara##n##_id(deck.GetSlot(n).CharaId);              \
     setting.set_chara##n##_equip1_id(deck.GetSlot(n).GetEquipId(1)); \
     setting.set_chara##n##_equip2_id(deck.GetSlot(n).GetEquipId(2)); \
     setting.set_chara##n##_equip3_id(deck.GetSlot(n).GetEquipId(3));

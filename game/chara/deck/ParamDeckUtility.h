@@ -18,8 +18,7 @@ struct ParamDeckUtility {
     using EquipList = std::vector<std::shared_ptr<EquipDataShadow>>;
 
     // --- Strength; zeros for an empty slot ---
-    static BaseParam<int32_t> CalcCharaParamByDeckSlotId(int32_t deckId, int32_t slotNo,
-                                                         bool isAddEquipParam,
+    static BaseParam<int32_t> CalcCharaParamByDeckSlotId(int32_t deckId, int32_t slotNo, bool isAddEquipParam,
                                                          const SpecialCharas& specialCharaList);
     static int32_t CalcDeckSumPower(int32_t deckId, const SpecialCharas& specialCharaList);
     // In ten-thousandths; 0 for a character that isn't special.

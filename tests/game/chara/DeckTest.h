@@ -22,7 +22,9 @@ protected:
     static constexpr int64_t Account = 7001;
 
     void SetUp() override {
-        AddScene("Chara", "<Image name='Pages' component='SceneController PageController' anchor='stretch' color='#3a5ba8'/>");
+        AddScene("Chara",
+                 "<Image name='Pages' component='SceneController PageController' anchor='stretch' "
+                 "color='#3a5ba8'/>");
         RewardTest::SetUp();
         game::SdkInfo::Provide(std::make_unique<SignedIn>());
         game::ServerConfig::LoginUrl = server.Address();

@@ -214,8 +214,7 @@ TEST_F(PageEditDeckTest, WildTapsNeverGetStuck) {
         driver.Run(1);
     }
     EXPECT_FALSE(page);
-    for (const std::string& line : driver.Log())
-        EXPECT_EQ(line.find("rror"), std::string::npos) << line;
+    for (const std::string& line : driver.Log()) EXPECT_EQ(line.find("rror"), std::string::npos) << line;
 }
 
 TEST_F(PageEditDeckTest, TapsWhileAListLeavesAreDropped) {

@@ -90,8 +90,9 @@ TEST_F(ParamDeckTest, ARefusedSaveEndsWhenThePlayerHasReadIt) {
     EXPECT_FALSE(saving.IsRunning());
     EXPECT_THAT(Stored(2), ElementsAre(0, 0, 0, 0, 0));
 
-    EXPECT_FALSE(CoroutineBehaviour::StartProcess(WebApiResponseErrorHandler::ShowError(Msg::ClientIsDisconnected))
-                     .IsRunning())
+    EXPECT_FALSE(
+        CoroutineBehaviour::StartProcess(WebApiResponseErrorHandler::ShowError(Msg::ClientIsDisconnected))
+            .IsRunning())
         << "the request layer has told the player already";
 }
 
