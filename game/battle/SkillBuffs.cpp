@@ -99,13 +99,7 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
         if (!unit.IsOk() || unit.BuffAttached.empty()) continue;
         const auto change = [&](float amount, bool isHeal) {
             unit.AddHp(isHeal ? amount : -amount);
-            UnitSkillDamage& record = changes[unit.Index].emplace_back(unit.Index, isPlayer);
-            record.IsValid = true;
-            record.Change = amount;
-            record.Curr = unit.CurrHp;
-            record.Remain = unit.HpRatio();
-            record.Killed = !unit.IsAlive();
-            record.IsHeal = isHeal;
+            changes[unit.Index].emplace_back(unit.Index, isPlayer).TellHp(unit, amount, isHeal);
         };
         const ZibuBuff* stand = nullptr;  // one that runs out now
         for (ZibuBuff& buff : unit.BuffAttached) {

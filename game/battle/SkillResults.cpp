@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/battle/ZibuCombatUnit.h"
+
 namespace game {
 namespace {
 
@@ -16,6 +18,21 @@ void UnitSkillDamage::Reset() {
     const ZibuAttribute attribute = SkillAttr;
     *this = UnitSkillDamage(Id, IsPlayer);
     SkillAttr = attribute;
+}
+
+void UnitSkillDamage::TellHp(const ZibuCombatUnit& unit, float change, bool isHeal) {
+    IsValid = true;
+    Change = change;
+    Curr = unit.CurrHp;
+    Remain = unit.HpRatio();
+    Killed = !unit.IsAlive();
+    IsHeal = isHeal;
+}
+
+void UnitSkillDamage::TellGauge(const ZibuCombatUnit& unit, float change, bool isHeal) {
+    TellHp(unit, change, isHeal);
+    Curr = unit.SkillGauge;
+    Remain = unit.SkillGauge / ZibuCombatUnit::FullGauge;
 }
 
 SkillResult::SkillResult() {

@@ -12,6 +12,8 @@
 // Who uses a skill, and what skills, items and buffs did.
 namespace game {
 
+struct ZibuCombatUnit;
+
 enum class SkillUserType { Player = 0, Enemy = 1, Guest = 2 };
 
 // The user of a skill, with the values that it had at that moment.
@@ -42,6 +44,9 @@ struct UnitSkillDamage {
     bool IsHeal = false;
 
     void Reset();  // forgets the change, and keeps whose it is and the attribute
+    // What has just happened to the unit's HP, or to its gauge.
+    void TellHp(const ZibuCombatUnit& unit, float change, bool isHeal);
+    void TellGauge(const ZibuCombatUnit& unit, float change, bool isHeal);
 };
 
 // What one use of a skill or of a battle item did, by slot. Whoever has used it gives the record back with

@@ -27,21 +27,6 @@ bool IsNear(ZibuSkill::SkillTargetType type) {
            type == ZibuSkill::SkillTargetType::OppeseSingleNear;
 }
 
-// How a fighter stands after a change of its HP or of its gauge.
-void TellHp(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change, bool isHeal) {
-    record.IsValid = true;
-    record.Change = change;
-    record.Curr = unit.CurrHp;
-    record.Remain = unit.HpRatio();
-    record.Killed = !unit.IsAlive();
-    record.IsHeal = isHeal;
-}
-void TellGauge(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change, bool isHeal) {
-    TellHp(record, unit, change, isHeal);
-    record.Curr = unit.SkillGauge;
-    record.Remain = unit.SkillGauge / ZibuCombatUnit::FullGauge;
-}
-
 }  // namespace
 
 struct ZibuSkillController::Side {
@@ -232,10 +217,10 @@ void ZibuSkillController::HealOwnSide(const SkillUser& user, const ZibuSkillHeal
         UnitSkillDamage& record = part.IsHp ? ours.hp[slot] : ours.mp[slot];
         if (part.IsHp) {
             target->AddHp(amount);
-            TellHp(record, *target, amount, true);
+            record.TellHp(*target, amount, true);
         } else {
             target->AddGauge(amount);
-            TellGauge(record, *target, amount, true);
+            record.TellGauge(*target, amount, true);
         }
         if (!byEnemy) record.SkillAttr = AttributeOf(user, part);
     }
@@ -250,7 +235,7 @@ bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHea
     const float scaled = ScaledChange(user, part);
 
     const auto tell = [&](UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) {
-        TellHp(record, unit, change, part.IsHeal);
+        record.TellHp(unit, change, part.IsHeal);
         if (!byEnemy) record.SkillAttr = attr;
     };
     int killed = 0;
@@ -260,7 +245,7 @@ bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHea
         if (!part.IsHp) {
             const float change = scaled + part.ChangeInValue;
             target->AddGauge(part.IsHeal ? change : -change);
-            TellGauge(theirs.mp[slot], *target, change, part.IsHeal);
+            theirs.mp[slot].TellGauge(*target, change, part.IsHeal);
             if (!byEnemy) theirs.mp[slot].SkillAttr = attr;
             continue;
         }
@@ -305,7 +290,7 @@ bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHea
     }
     if (absorb > 0 && own->IsAlive()) {
         own->AddHp(absorb);
-        TellHp(ours.hp[user.Id], *own, absorb, true);
+        ours.hp[user.Id].TellHp(*own, absorb, true);
         ours.hp[user.Id].SkillAttr = attr;
     }
     return killed > 0;
@@ -321,7 +306,7 @@ void ZibuSkillController::StrikeBack(const ZibuCombatUnit& target, ZibuCombatUni
     if (isCounter) back += ZibuCombatManager::CalcCounterAttack(target, user);
     if (isReflect) back += ZibuCombatManager::CalcReflectDamage(target, damage);
     user.AddHp(-back);
-    TellHp(record, user, record.Change + back, false);
+    record.TellHp(user, record.Change + back, false);
 }
 
 ZibuAttribute ZibuSkillController::AttributeOf(const SkillUser& user, const ZibuSkillHealth& part) {
