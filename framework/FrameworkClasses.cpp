@@ -24,6 +24,7 @@
 #include "framework/widget/BuildingScalingController.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/EffectSetting.h"
+#include "framework/widget/MultiScroller.h"
 #include "framework/widget/PictureEffects.h"
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"
@@ -46,6 +47,7 @@ void AddFrameworkClasses() {
     // Maps that two fingers move
     Classes::Add<BuildingInput>("BuildingInput");
     Classes::Add<BuildingScalingController>("BuildingScalingController");
+    Classes::Add<MultiScroller>("MultiScroller");
 
     // Scenes and pages
     Classes::Add<ForceLogoutConfirm>("ForceLogoutConfirm");

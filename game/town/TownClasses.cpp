@@ -10,10 +10,12 @@
 #include "game/town/DayNightControl.h"
 #include "game/town/ProgressPanel.h"
 #include "game/town/SelectOrderPanel.h"
+#include "game/town/TownPanels.h"
 #include "game/town/TownResources.h"
 #include "game/town/TownScenery.h"
 #include "game/town/Walker.h"
 #include "game/town/dialogs/BuildingDialog.h"
+#include "game/town/dialogs/CostLines.h"
 
 using engine::Classes;
 
@@ -54,10 +56,21 @@ void AddTownClasses() {
     Classes::Add<BuildingGrid>("BuildingGrid");
     Classes::Add<BuildingInfo>("BuildingInfo");
     Classes::Add<BuildingMessagePanel>("BuildingMessagePanel");
+    Classes::Add<InitializePanel>("InitializePanel")
+        .Method("OnOk", &InitializePanel::OnOk)
+        .Method("OnNo", &InitializePanel::OnNo);
+    Classes::Add<ProductionPanel>("ProductionPanel");
     Classes::Add<ProgressPanel>("ProgressPanel");
     Classes::Add<ResourceImage>("ResourceImage");
     Classes::Add<SelectOrderPanel>("SelectOrderPanel")
         .Method("OnClickTrainTutorial", &SelectOrderPanel::OnClickTrainTutorial);
+
+    Classes::Add<ConstructOption, engine::ListCell>("ConstructOption")
+        .Method("OnPointerDown", &ConstructOption::OnPointerDown)
+        .Method("OnPointerUp", &ConstructOption::OnPointerUp);
+    Classes::Add<InventoryResource>("InventoryResource");
+    Classes::Add<NeededMaterial>("NeededMaterial");
+    Classes::Add<NeededResource>("NeededResource");
 }
 
 void InstallTown() {

@@ -170,7 +170,7 @@ void WalkerController::InitialPlace(int32_t pointId) {
     if (!walker) return;
     walker->SetRoute = Guard([this](Walker& who) { SetRoute(who); });
     walker->Set(pointId);
-    if (!object->IsDestroyed()) _walkerList.emplace_back(walker);
+    if (!object->IsDestroyed()) Add(*walker);
 }
 
 void WalkerController::Spawn() {

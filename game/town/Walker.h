@@ -50,8 +50,7 @@ public:
 
     // One pass through all others in their order, as long as somebody comes towards the walker on its side.
     void SetRoute(Walker& walker);
-    int32_t Max() const { return _max; }
-    const std::vector<engine::Ref<Walker>>& Walkers() const { return _walkerList; }
+    void Add(Walker& walker) { _walkerList.emplace_back(walker); }
 
 private:
     void UpdateMax();

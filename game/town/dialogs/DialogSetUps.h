@@ -13,6 +13,8 @@
 //         void Set(int32_t placeId, Msg::BuildingType type, int32_t level, PlaceAction relocate) override;
 namespace game {
 
+enum class InventoryItemType : int32_t;
+
 template <class... Args>
 class DialogSetUp {
 public:
@@ -51,6 +53,8 @@ using BuildingResultSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, 
 using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
 using BuildingResearchSetUp =
     DialogSetUp<int32_t /*placeId*/, int32_t /*level*/, ResearchAction, PlaceAction /*go*/>;
+// An item by its id in the master data; `type` 0 tells where to get it, all else what it is.
+using BuildingItemInfoSetUp = DialogSetUp<InventoryItemType, int32_t /*id*/, int32_t /*type*/>;
 
 // The branch on which the research dialog opens next; Unknown: its first one.
 struct ResearchPreset {

@@ -4,8 +4,12 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
+#include "engine/Object.h"
+#include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingManager.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/Walker.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -53,6 +57,75 @@ TEST_F(Town, ABuildingIsFinishedByItselfAndGivesWhatItMakes) {
     EXPECT_TRUE(driver.RunUntil([&] { return player().Resource.Rice > rice + 150; }, 10)) << player().Resource.Rice;
     driver.Run(130);
     EXPECT_FALSE(driver.Tap("BuildingBalloon/_button"));
+}
+
+TEST_F(Town, ALongPressMovesABuildingToWhereThePlayerTaps) {
+    ASSERT_TRUE(Builds(2, Msg::RiceField));
+    driver.Press(driver.MiddleOf("RiceField001"));
+    driver.Run(2.1);
+    driver.Release();
+    ASSERT_TRUE(town().IsRelocate);
+    driver.KeepPicture("TownMoving");
+    driver.Tap(driver.MiddleOf("BuildingGrid03/BuildingContent/WastelandSprite"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(3).Type() == Msg::RiceField; }));
+    EXPECT_EQ(place(2).Type(), Msg::UnknownBuildingType);
+    EXPECT_FALSE(town().IsRelocate);
+    // The place that was left can be built on, and begins with the first level again.
+    ASSERT_TRUE(Builds(2, Msg::Mine));
+}
+
+TEST_F(Town, TheViewGivesWayBeyondTheEdgeAndComesBack) {
+    const BuildingCamera& camera = *BuildingCamera::Instance();
+    const auto start = camera.Position();
+    driver.Drag({320, 300}, {320, 500}, 0.5);
+    driver.Run(1);
+    EXPECT_LT(camera.Position().y, start.y - 0.5f);
+    for (int i = 0; i < 6; ++i) driver.Drag({320, 300}, {320, 900}, 0.3);
+    driver.Run(1);
+    const float edge = camera.Position().y;
+    driver.Press({320, 300});
+    for (int y = 300; y < 900; y += 20) driver.Move({320, static_cast<float>(y)});
+    EXPECT_LT(camera.Position().y, edge - 0.1f);
+    driver.Run(0.5);  // the finger rests
+    EXPECT_LT(camera.Position().y, edge - 0.1f);
+    driver.Release();
+    driver.Run(0.5);
+    EXPECT_NEAR(camera.Position().y, edge, 0.01f);
+}
+
+struct Duration {
+    int32_t seconds;
+    const char* text;
+};
+
+TEST(BuildingUtilityTest, WritesTheTwoLargestUnits) {
+    for (const auto& [seconds, text] : {Duration{90061, "1d1h"}, {86400, "1d0h"}, {3725, "1h2m"}, {60, "1m0s"},
+                                        {59, "59s"}, {-5, "-5s"}})
+        EXPECT_EQ(BuildingUtility::SecondToString(seconds), text);
+}
+
+TEST(WalkerTest, WhoMeetsSomebodyStepsAside) {
+    using Route = Walker::WalkingRoute;
+    const auto meet = [](std::initializer_list<Route> others) {
+        Driver driver;
+        auto& streets = engine::Object::Make("Streets").Add<WalkerController>();
+        const auto walk = [&](int32_t from, int32_t to, Route side) {
+            auto& walker = engine::Object::Make("Walker").Add<Walker>();
+            walker.CurrentId = from;
+            walker.NextId = to;
+            walker.Route = side;
+            return &walker;
+        };
+        for (const Route side : others) streets.Add(*walk(2, 1, side));
+        Walker* walker = walk(1, 2, Route::Top);
+        streets.SetRoute(*walker);
+        return walker->Route;
+    };
+    EXPECT_EQ(meet({}), Route::Top);
+    EXPECT_EQ(meet({Route::Top}), Route::Bottom);
+    // Only one pass is made, in the order in which they came.
+    EXPECT_EQ(meet({Route::Top, Route::Bottom, Route::Middle}), Route::None);
+    EXPECT_EQ(meet({Route::Middle, Route::Bottom, Route::Top}), Route::Bottom);
 }
 
 }  // namespace

@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/MstDataManager.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "framework/Singleton.h"
+#include "localserver/Accounts.h"
+#include "localserver/Handlers.h"
+#include "localserver/Town.h"
+
+using namespace game;
+using namespace game::localserver;
+
+namespace {
+
+// A town on the server, with the game's own tables.
+class ServersTown : public testing::Test {
+protected:
+    ServersTown() {
+        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        MstDataManager::LoadTables((program / "content-server/Production/MasterData/").string());
+        auto& resource = *player.mutable_resource();
+        resource.set_recruit(100);
+        resource.set_rice(100'000);
+        resource.set_iron(100'000);
+        player.mutable_base_data()->set_free_gem(1000);
+        player.mutable_building_list(0)->set_level(3);
+    }
+    ~ServersTown() override { DestroySingletons(); }
+
+    template <class Answer, class Request>
+    Answer Ask(const Request& request) {
+        Call call{player, now, heard};
+        return static_cast<const Answer&>(*handlers.Answer(call, request));
+    }
+    Msg::ResultCode Build(int32_t place, Msg::BuildingType type) {
+        Msg::CreateBuildingReq request;
+        request.set_place_id(place);
+        request.set_type(type);
+        return Ask<Msg::CreateBuildingAns>(request).result();
+    }
+    Msg::ResultCode Order(int32_t place, int32_t task, int32_t count) {
+        Msg::SetBuildingTaskReq request;
+        request.set_place_id(place);
+        request.set_task_id(task);
+        request.set_task_value(count);
+        return Ask<Msg::SetBuildingTaskAns>(request).result();
+    }
+    Msg::TakeBuildingTaskResultAns Take(int32_t place) {
+        Msg::TakeBuildingTaskResultReq request;
+        request.set_place_id(place);
+        return Ask<Msg::TakeBuildingTaskResultAns>(request);
+    }
+    void Pass(int64_t seconds) {
+        now += seconds * 1000;
+        Ask<Msg::SetAchievementTutorialAns>(Msg::SetAchievementTutorialReq());
+    }
+    const Msg::BuildingData& At(int32_t place) { return *FindBuilding(player, place); }
+
+    const Handlers handlers;
+    int64_t now = 1'700'000'000'000;
+    Msg::PlayerData player = NewPlayer(1, now), heard = player;
+};
+
+TEST_F(ServersTown, OneBuilderWorksAtATimeAndOnFreePlotsOnly) {
+    EXPECT_EQ(Build(2, Msg::Camp), Msg::Success);
+    EXPECT_EQ(Build(3, Msg::Silo), Msg::AnotherBuildingIsInUpgrading);
+    Pass(10);
+    EXPECT_EQ(At(2).level(), 1);
+    EXPECT_EQ(At(2).upgrade_end_time(), 0);
+    EXPECT_EQ(Build(2, Msg::Silo), Msg::ThisPlaceAlreadyHasAnotherBuilding);
+    EXPECT_EQ(Build(30, Msg::Silo), Msg::YouCanNotBuildInThisPlaceNow);  // the sky port is too small
+    EXPECT_EQ(Build(36, Msg::Silo), Msg::YouCanNotBuildInThisPlaceNow);  // the arena's
+    EXPECT_EQ(Build(3, Msg::Camp), Msg::YouCanNotBuildThisKindOfBuildingMore);
+    const int32_t room = player.resource().rice_max();
+    EXPECT_EQ(Build(3, Msg::Silo), Msg::Success);
+    Pass(10);
+    EXPECT_GT(player.resource().rice_max(), room);
+}
+
+TEST_F(ServersTown, HeroesAreTrainedOneAfterTheOther) {
+    Build(2, Msg::Camp);
+    Pass(10);
+    const int64_t piece = TimeFor(player, BuildingMstDataManager::Instance()->GetCampSettingMst(1)->Time,
+                                  Msg::IncreaseCharacterTrainingSpeed) / 1000;
+    const int32_t charas = player.chara_data_list_size(), recruits = player.resource().recruit();
+    ASSERT_EQ(Order(2, 1, 3), Msg::Success);
+    const int32_t cost = (recruits - player.resource().recruit()) / 3;
+    EXPECT_GT(cost, 0);
+    EXPECT_EQ(Take(2).result(), Msg::TaskIsNotFinishYet);
+    EXPECT_EQ(Order(2, 2, 1), Msg::YouCanNotMakeDifferentObjInTheSameTime);
+
+    Pass(piece);
+    // Two are left to make; five shall be. What is finished isn't paid again.
+    ASSERT_EQ(Order(2, 1, 5), Msg::Success);
+    EXPECT_EQ(At(2).task_value(), 6);
+    EXPECT_EQ(player.resource().recruit(), recruits - 6 * cost);
+    EXPECT_EQ(At(2).task_end_time(), now + 5 * piece * 1000);
+
+    EXPECT_EQ(Take(2).making_chara_result_list_size(), 1);
+    EXPECT_EQ(player.chara_data_list_size(), charas + 1);
+    ASSERT_EQ(Order(2, 1, 0), Msg::Success);  // enough
+    EXPECT_EQ(At(2).task_id(), 0);
+    EXPECT_EQ(At(2).task_end_time(), 0);
+    EXPECT_EQ(player.resource().recruit(), recruits - cost);
+}
+
+TEST_F(ServersTown, BuildingsMoveWithAllThatTheyAre) {
+    Build(2, Msg::Camp);
+    Pass(10);
+    Msg::MoveBuildingReq request;
+    request.set_place_id(2);
+    request.set_target_place_id(5);
+    EXPECT_EQ(Ask<Msg::MoveBuildingAns>(request).result(), Msg::Success);
+    EXPECT_FALSE(FindBuilding(player, 2));
+    EXPECT_EQ(At(5).type(), Msg::Camp);
+    request.set_place_id(1);
+    EXPECT_EQ(Ask<Msg::MoveBuildingAns>(request).result(), Msg::YouCanNotBuildInThisPlaceNow);
+}
+
+}  // namespace
