@@ -171,7 +171,14 @@ DialogBehaviour* DialogManager::Create(DialogType type, Object& layer, SetUp set
         RefreshTaps();
         return nullptr;
     }
-    if (setUp) setUp(*dialog);
+    try {
+        if (setUp) setUp(*dialog);
+    } catch (const std::exception& error) {
+        engine::Log::Error("The dialog of type {0} can't be set up: {1}", type, error.what());
+        if (dialog) object->Destroy();
+        RefreshTaps();
+        return nullptr;
+    }
     dialog->Id = DIALOG_ID++;
     dialog->Type = type;
     dialog->OnCloseAction = std::move(onClose);
@@ -181,6 +188,10 @@ DialogBehaviour* DialogManager::Create(DialogType type, Object& layer, SetUp set
         RefreshTaps();
     });
     return dialog.Get();
+}
+
+void DialogManager::LogOtherClass(DialogType type) {
+    engine::Log::Error("The dialog of type {0} isn't of the class that fills it", type);
 }
 
 DialogYesNoOk* DialogManager::CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,

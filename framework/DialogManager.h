@@ -39,6 +39,18 @@ public:
     // The same, above all ordinary dialogs.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
 
+    // A dialog that is filled as what it is. Where it is missing, the plain one that takes its place stays as it is.
+    //
+    //     dialogs->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) { dialog.Set(id); });
+    template <class Dialog>
+    Dialog* OpenDialog(DialogType type, std::function<void(Dialog&)> setUp, Action onClose = {}) {
+        return dynamic_cast<Dialog*>(CreateDialog(type, Typed(type, std::move(setUp)), std::move(onClose)));
+    }
+    template <class Dialog>
+    Dialog* OpenOverlayDialog(DialogType type, std::function<void(Dialog&)> setUp, Action onClose = {}) {
+        return dynamic_cast<Dialog*>(CreateOverlayDialog(type, Typed(type, std::move(setUp)), std::move(onClose)));
+    }
+
     // The standard message box of MessageBox.h. All texts are text ids; empty labels are the usual ones.
     DialogYesNoOk* CreateOkYesNoDialog(MessageStyle style, std::string_view titleId,
                                        std::string_view contentId, Action okAction, Action yesAction,
@@ -74,6 +86,15 @@ public:
     void Update() override;
 
 private:
+    template <class Dialog>
+    static SetUp Typed(DialogType type, std::function<void(Dialog&)> setUp) {
+        return [type, setUp = std::move(setUp)](DialogBehaviour& dialog) {
+            if (auto* typed = dynamic_cast<Dialog*>(&dialog)) return setUp(*typed);
+            LogOtherClass(type);
+        };
+    }
+    static void LogOtherClass(DialogType type);
+
     struct Open {
         engine::Ref<DialogBehaviour> dialog;
         int32_t id;

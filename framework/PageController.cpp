@@ -79,11 +79,20 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
         }
     }
     co_await engine::NextFrame();
-    if (previous) {
+    // A page may close by itself while it opens. Then the one below stays, or comes back.
+    const auto isLeaving = [page] {
+        return !page || (page->PageState() >= State::CloseReady && page->PageState() <= State::Close);
+    };
+    if (previous && !isLeaving()) {
         previous->SetPause(true, !page || !page->IsUseTransition);
         co_await Until([previous] { return IsCovered(previous); });
     }
     if (page && page->IsUseTransition) co_await Until([page] { return HasOpened(page); });
+    if (isLeaving()) {
+        const bool isLeftBelow = previous && previous->PageState() == State::Pause && _closingPage != page;
+        if (isLeftBelow) previous->SetPause(false, true);
+        co_return;
+    }
     if (Node* node = FindNode(parent.Get())) {
         for (const Ref<PageUIView>& other : node->pages)
             if (other && other != page) other->GetObject().SetActive(false);

@@ -44,6 +44,20 @@ bool IsKnown(std::string_view name) {
 
 constexpr int TipCount = 5;
 
+// What others do on the way must not leave the curtain down.
+void Try(const TransitionManager::Action& action) {
+    if (!action) return;
+    try {
+        action();
+    } catch (const std::exception& error) {
+        engine::Log::Error("An error during a scene change: {0}", error.what());
+    }
+}
+
+void Tell(GameEventType type) {
+    Try([type] { GameEvent::Trigger(type); });
+}
+
 }  // namespace
 
 void TransitionManager::Init() {
@@ -52,6 +66,10 @@ void TransitionManager::Init() {
 }
 
 void TransitionManager::OnLowMemory() { engine::Assets::UnloadUnused(); }
+
+Routine TransitionManager::WhenFree() {
+    co_await engine::Until([] { return !Instance() || !Instance()->IsBusy(); });
+}
 
 // --- The change ------------------------------------------------------------------------------------------
 
@@ -68,7 +86,7 @@ void TransitionManager::ChangeScene(std::string_view sceneName, Action onCurrent
 
 Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded,
                                          float fadeTime, float delayTime) {
-    GameEvent::Trigger(GameEventType::SceneChangedRequest);
+    Tell(GameEventType::SceneChangedRequest);
     co_await engine::Seconds(delayTime);
     isChangeScene_ = true;
     _tansitionLayer->GetObject().SetActive(true);
@@ -76,12 +94,12 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     co_await Fade(1, fadeTime);
     if (sceneName == ZIBU_SCENE) co_await ShowTip();
 
-    if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
+    if (auto* dialogs = DialogManager::Instance()) Try([dialogs] { dialogs->CloseAllDialog(); });
     if (auto* input = InputManager::Instance()) input->ResetInput();
     if (!currentSceneName_.empty()) {
         co_await Scenes::Unload(currentSceneName_);
         Neighbours::Get().UnloadNonPlayingClips();
-        if (onUnload) onUnload();
+        Try(onUnload);
     }
     if (sceneName == ZIBU_SCENE || sceneName == GACHA_SCENE) {
         co_await Neighbours::Get().UpdateMasterData();
@@ -90,19 +108,19 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     }
 
     prevSceneName_ = std::exchange(currentSceneName_, sceneName);
-    Neighbours::Get().PlaySceneMusic(currentSceneName_, prevSceneName_);
-    GameEvent::Trigger(GameEventType::SceneChangedStart);
+    Try([this] { Neighbours::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
+    Tell(GameEventType::SceneChangedStart);
     co_await LoadScene(sceneName);
     const bool isThere = currentSceneName_ == sceneName;  // else the player chose to begin anew
     if (isThere && sceneName == BUILDING_SCENE && prevSceneName_ != TITLE_SCENE &&
         prevSceneName_ != BUILDING_SCENE && Neighbours::Get().IsTutorialFinished())
-        Neighbours::Get().RunStartPopups(false);
-    if (isThere && onLoaded) onLoaded();
+        Try([] { Neighbours::Get().RunStartPopups(false); });
+    if (isThere) Try(onLoaded);
 
     _tipGo->SetActive(false);
     co_await Fade(0, fadeTime);
     _tansitionLayer->GetObject().SetActive(false);
-    GameEvent::Trigger(GameEventType::SceneChangedEnd);
+    Tell(GameEventType::SceneChangedEnd);
     isAsked_ = isChangeScene_ = holdsControls_ = false;
     RefreshControls();
 }
@@ -146,13 +164,31 @@ Routine TransitionManager::ShowTip() {
 // --- Scenes on top ---------------------------------------------------------------------------------------
 
 void TransitionManager::LoadSceneAdditive(std::string_view sceneName) {
-    if (IsKnown(sceneName)) Scenes::Load(sceneName);
+    if (IsKnown(sceneName)) Settle(std::string(sceneName), true);
 }
 
 void TransitionManager::UnloadScene(std::string_view sceneName) {
-    if (!Scenes::IsLoaded(sceneName)) return;
-    Scenes::Unload(sceneName);
-    engine::Assets::UnloadUnused();
+    if (Scenes::IsLoaded(sceneName)) Settle(std::string(sceneName), false);
+}
+
+void TransitionManager::Settle(const std::string& sceneName, bool isWanted) {
+    const bool isSettling = settling_.contains(sceneName);
+    settling_[sceneName] = isWanted;
+    if (!isSettling) StartRoutine(SettleProcess(sceneName));
+}
+
+Routine TransitionManager::SettleProcess(std::string sceneName) {
+    while (Scenes::IsLoaded(sceneName) != settling_[sceneName]) {
+        if (!settling_[sceneName]) {
+            const engine::Signal unloading = Scenes::Unload(sceneName);
+            engine::Assets::UnloadUnused();
+            co_await unloading;
+        } else if (!co_await Scenes::Load(sceneName)) {
+            engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
+            break;
+        }
+    }
+    settling_.erase(sceneName);
 }
 
 bool TransitionManager::IsShopOrStoryLoaded() const {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -50,7 +51,8 @@ public:
         ChangeScene(sceneName, {}, {}, 0.3f, false, delay);
     }
 
-    // Scenes on top of the present one. A change leaves them alone.
+    // Scenes on top of the present one. A change leaves them alone. What is asked while one still loads or
+    // unloads follows when that has ended; the last word counts.
     void LoadSceneAdditive(std::string_view sceneName);
     void LoadShopScene() { LoadSceneAdditive(SHOP_SCENE); }
     void UnloadShopScene() { UnloadScene(SHOP_SCENE); }
@@ -68,6 +70,8 @@ public:
     bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising
 
     bool IsBusy() const { return isAsked_ || isChangeScene_; }  // a change would be refused
+    // Ends when a change would be accepted: co_await TransitionManager::WhenFree();
+    static engine::Routine WhenFree();
 
     // How far a login has come, in small print on the curtain, for whoever looks for what holds it up.
     void ShowLoginStep(int step) { _logNo->SetText(std::to_string(step)); }
@@ -83,6 +87,8 @@ private:
     engine::Routine ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded, float fadeTime,
                                   float delayTime);
     engine::Routine LoadScene(std::string sceneName);
+    void Settle(const std::string& sceneName, bool isWanted);
+    engine::Routine SettleProcess(std::string sceneName);
     engine::Routine ShowTip();
     engine::Routine ForceLogoutProcess();
     engine::Routine Fade(float alpha, float seconds);
@@ -102,6 +108,7 @@ private:
     bool holdsControls_ = false;  // the change keeps them off
     int overlays_ = 0;
     std::string prevSceneName_, currentSceneName_;
+    std::map<std::string, bool> settling_;  // scenes on top that load or unload, and whether they shall be there
 };
 
 }  // namespace game

@@ -38,6 +38,19 @@ TEST_F(DialogTest, TheNewestGetsTheBackKeyAndTheScreenBelowGetsNothing) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
+TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
+    EXPECT_FALSE(dialogs()->CreateDialog(DialogType::OkYesNo,
+                                         [](DialogBehaviour&) { throw std::runtime_error("no such item"); }));
+    driver.Run(0.4);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+    EXPECT_TRUE(driver.HasLogged("no such item"));
+
+    // One that is missing is a plain one, which nobody fills as something else.
+    EXPECT_FALSE(dialogs()->OpenDialog<DialogYesNoOk>(DialogType::VipPopup, [](auto&) { FAIL(); }));
+    EXPECT_TRUE(dialogs()->GetDialog(DialogType::VipPopup));
+}
+
 TEST_F(DialogTest, AButtonRunsItsActionOnceWhenTheDialogHasGone) {
     DialogBehaviour* dialog = Ask("A");
     driver.Run(0.4);

@@ -65,6 +65,23 @@ TEST_F(PageTest, SlidesInOverTheLastOneAndGoesBack) {
     EXPECT_FALSE(pages->IsOpenPage());
 }
 
+TEST_F(PageTest, APageThatClosesItselfWhileItOpensLeavesTheOneBelow) {
+    for (int frames = 0; frames < 8; ++frames) {
+        const engine::Ref<PageUIView> below = Open();
+        driver.Run(1);
+        PageUIView* brief = Open();
+        driver.Step(frames);
+        brief->Close(true);
+        driver.Run(2);
+        EXPECT_EQ(below->PageState(), State::Open) << frames;
+        EXPECT_TRUE(below->GetObject().IsActive()) << frames;
+        EXPECT_EQ(below->GetObject().place.Position(), (engine::Vec2{0, 0})) << frames;
+        EXPECT_TRUE(IsFree()) << frames;
+        pages->CloseAllPages(nullptr);
+        driver.Run(1);
+    }
+}
+
 TEST_F(PageTest, TheBackKeyUncoversAPageWhoseCoverHasGone) {
     const PageUIView* first = Open();
     driver.Run(1);

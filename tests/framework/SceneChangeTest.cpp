@@ -51,6 +51,36 @@ TEST_F(SceneChangeTest, ClosesDialogsAndGivesInputBack) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
+TEST_F(SceneChangeTest, AnErrorOnTheWayLeavesNoCurtainDown) {
+    StartGame();
+    const auto fail = [] { throw std::runtime_error("no such thing"); };
+    GameEvent::OnEvent(*transition(), [&](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::SceneChangedStart) fail();
+    });
+    transition()->ChangeScene("Quest", fail, fail, 0.3f, false, 0);
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest") && !transition()->IsBusy(); }));
+    EXPECT_TRUE(engine::EventSystem::IsEnabled());
+    EXPECT_TRUE(driver.HasLogged("no such thing"));
+}
+
+TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
+    AddScene("Shop");
+    StartGame();
+    const auto shops = [] { return std::ranges::count(engine::Scenes::Loaded(), "Shop"); };
+    transition()->LoadShopScene();
+    transition()->LoadShopScene();
+    driver.Run(0.5);
+    EXPECT_EQ(shops(), 1);
+    transition()->UnloadShopScene();
+    transition()->LoadShopScene();  // while it goes
+    driver.Run(0.5);
+    EXPECT_EQ(shops(), 1);
+    EXPECT_TRUE(engine::Scenes::IsLoaded("Shop"));
+    transition()->UnloadShopScene();
+    driver.Run(0.5);
+    EXPECT_FALSE(engine::Scenes::IsLoaded("Shop"));
+}
+
 TEST_F(SceneChangeTest, ASceneThatCannotBeLoadedLeavesAWayOn) {
     StartGame();
     const auto asks = [&] { return driver.Tap("_yesButton") == true; };
