@@ -182,10 +182,10 @@ void VobPayment::onActivityResult(int32_t requestCode, int32_t resultCode, const
 void VobPayment::OnVobPaymentErrorOccured() {
     auto* dialogs = DialogManager::Instance();
     if (!dialogs || !engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE)) return;
-    dialogs->CreateOverlayDialog(DialogType::OkYesNo, [](DialogBehaviour& dialog) {
-        static_cast<DialogYesNoOk&>(dialog).Set(
-            MessageStyle::Ok, "Error", "Shop_text_48",
-            [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }, {}, {});
+    dialogs->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, [](auto& dialog) {
+        dialog.Set(MessageStyle::Ok, "Error", "Shop_text_48",
+                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }, {},
+                   {});
     });
 }
 

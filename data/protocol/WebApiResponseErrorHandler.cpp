@@ -37,8 +37,7 @@ DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bo
     if (!dialogs || std::find(std::begin(Silent), std::end(Silent), code) != std::end(Silent)) return nullptr;
     const bool offersShop = code == Msg::ResourcesIsNotEnough || code == Msg::GemIsNotEnough;
     if (code == Msg::GemIsNotEnough) Neighbours::Get().PostVoice("Play_SYS_0004");
-    const auto setUp = [&](DialogBehaviour& dialog) {
-        auto& box = static_cast<DialogYesNoOk&>(dialog);
+    const auto setUp = [&](DialogYesNoOk& box) {
         const std::string title = WebApiResponseErrorHandler::GetErrorTitle(code);
         const std::string message = WebApiResponseErrorHandler::GetErrorMessage(code);
         if (!offersShop) return box.Set(MessageStyle::Ok, title, message, {}, {}, {});
@@ -49,8 +48,9 @@ DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bo
         };
         box.Set(MessageStyle::YesNo, title, message, {}, go, callback);
     };
-    DialogBehaviour* dialog = isOverlay ? dialogs->CreateOverlayDialog(DialogType::OkYesNo, setUp)
-                                        : dialogs->CreateDialog(DialogType::OkYesNo, setUp);
+    DialogBehaviour* dialog = isOverlay
+                                  ? dialogs->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, setUp)
+                                  : dialogs->OpenDialog<DialogYesNoOk>(DialogType::OkYesNo, setUp);
     if (!offersShop && !isOverlay && callback) callback();
     return dialog;
 }

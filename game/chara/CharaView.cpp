@@ -36,9 +36,8 @@ std::shared_ptr<CharaRequest> CharaView::Create(int32_t charaMstId, int layer, b
     auto request = std::make_shared<CharaRequest>();
     int32_t loadingId = -1;
     if (DialogManager* dialogs = DialogManager::Instance(); dialogs && isDispLoadingIcon) {
-        const auto* loading = dialogs->CreateDialog(DialogType::Loading, [](DialogBehaviour& dialog) {
-            static_cast<DialogLoading&>(dialog).SetIsVisibleBg(false);
-        });
+        const auto* loading = dialogs->OpenDialog<DialogLoading>(
+            DialogType::Loading, [](auto& dialog) { dialog.SetIsVisibleBg(false); });
         if (loading) loadingId = loading->Id;
     }
     const auto end = [charaMstId, layer, loadingId,

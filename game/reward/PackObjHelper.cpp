@@ -107,12 +107,9 @@ bool PackObjHelper::ShowInfoDialog(int32_t type, int32_t id, std::function<void(
     const auto category = DialogItemGetInfo::CategoryOf(type);
     if (!category) return false;
     if (auto* dialogs = DialogManager::Instance())
-        dialogs->CreateDialog(
+        dialogs->OpenDialog<DialogItemGetInfo>(
             DialogType::ItemGetInfo,
-            [&](DialogBehaviour& dialog) {
-                static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(*category, id,
-                                                                     DialogItemGetInfo::Description);
-            },
+            [&](auto& dialog) { dialog.SetItemMstId(*category, id, DialogItemGetInfo::Description); },
             std::move(onClose));
     return true;
 }

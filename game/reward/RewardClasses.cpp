@@ -42,9 +42,8 @@ void InstallRewards() {
     ask.ShowBought = [](PlayerDataNeighbours::Bought answer) {
         auto* dialogs = DialogManager::Instance();
         if (!dialogs) return;
-        dialogs->CreateOverlayDialog(DialogType::ShopBuyResult, [&](DialogBehaviour& dialog) {
-            std::visit([&](const auto* result) { static_cast<DialogShopBuyResult&>(dialog).Set(*result); },
-                       answer);
+        dialogs->OpenOverlayDialog<DialogShopBuyResult>(DialogType::ShopBuyResult, [&](auto& dialog) {
+            std::visit([&](const auto* result) { dialog.Set(*result); }, answer);
         });
     };
     ask.LoginBonusIcon = [](const std::string& file) {

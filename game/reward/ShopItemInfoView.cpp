@@ -115,9 +115,8 @@ void ShopItemInfoView::OpenDetails() const {
     const auto category = DialogItemGetInfo::CategoryOf(itemData.Type);
     auto* dialogs = DialogManager::Instance();
     if (!category || !dialogs) return;
-    dialogs->CreateOverlayDialog(DialogType::ItemGetInfoMini, [&](DialogBehaviour& dialog) {
-        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(*category, itemData.Id,
-                                                             DialogItemGetInfo::Description);
+    dialogs->OpenOverlayDialog<DialogItemGetInfo>(DialogType::ItemGetInfoMini, [&](auto& dialog) {
+        dialog.SetItemMstId(*category, itemData.Id, DialogItemGetInfo::Description);
     });
 }
 

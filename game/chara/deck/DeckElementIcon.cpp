@@ -62,7 +62,7 @@ void EquipElementIconView::Refresh() {
 
 void EquipElementIconView::OnLongPressEvent() {
     if (!PlayerManager::Player()->CharaAttr->GetEquipById(EquipDataId)) return;
-    DialogManager::Instance()->CreateDialog(DialogType::BuildingDetail, [this](DialogBehaviour& dialog) {
+    DialogManager::Instance()->CreateDialog(DialogType::BuildingDetail, [this](auto& dialog) {
         static_cast<building::DialogBuildingDetail&>(dialog).Set(EquipDataId);
     });
 }
@@ -93,9 +93,9 @@ void ItemIconView::Refresh() {
 void ItemIconView::OnLongPressEvent() {
     const auto item = PlayerManager::Player()->ItemAttr->GetItemById(ItemDataId);
     if (!item) return;
-    DialogManager::Instance()->CreateDialog(DialogType::ItemGetInfo, [&](DialogBehaviour& dialog) {
-        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(
-            InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item), DialogItemGetInfo::Description);
+    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
+        dialog.SetItemMstId(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
+                            DialogItemGetInfo::Description);
     });
 }
 

@@ -110,18 +110,18 @@ void EquipIconView::TellLevel() {
     if (!canvas) return;
     const engine::Vec2 onScreen = canvas->WorldToScreen(lock.place.WorldPosition());
     const bool isLeftAnchor = DeckSlotNo < FirstOnTheRight;
-    DialogManager::Instance()->CreateDialog(DialogType::HeaderPop, [&](DialogBehaviour& dialog) {
+    DialogManager::Instance()->OpenDialog<DialogHeaderPopup>(DialogType::HeaderPop, [&](auto& dialog) {
         const engine::Rect area = dialog.GetObject().place.LocalRect();
         const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
-        static_cast<DialogHeaderPopup&>(dialog).Set(
-            engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, message, isLeftAnchor, false);
+        dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, message, isLeftAnchor,
+                   false);
     });
 }
 
 void EquipIconView::OpenHelpDialog() {
     const Player* player = PlayerManager::Player();
     if (!player || !player->CharaAttr->GetEquipById(EquipDataId)) return;
-    DialogManager::Instance()->CreateDialog(DialogType::BuildingDetail, [this](DialogBehaviour& dialog) {
+    DialogManager::Instance()->CreateDialog(DialogType::BuildingDetail, [this](auto& dialog) {
         static_cast<building::DialogBuildingDetail&>(dialog).Set(EquipDataId);
     });
 }

@@ -44,9 +44,8 @@ void EquipLineView::Refresh() {
 void EquipLineView::OnLongPressEvent() {
     const auto equip = PlayerManager::Player()->CharaAttr->GetEquipById(EquipDataId);
     if (!equip) return;
-    DialogManager::Instance()->CreateDialog(DialogType::ItemGetInfo, [&](DialogBehaviour& dialog) {
-        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(InventoryItemType::Equip, equip->EquipMstId,
-                                                             DialogItemGetInfo::Description);
+    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
+        dialog.SetItemMstId(InventoryItemType::Equip, equip->EquipMstId, DialogItemGetInfo::Description);
     });
 }
 

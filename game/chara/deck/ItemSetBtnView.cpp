@@ -76,9 +76,9 @@ void ItemSetBtnView::OnButtonEvent(engine::Button& button) {
 void ItemSetBtnView::OpenInfo() {
     const auto item = FindItem(ItemDataId);
     if (!item) return;
-    DialogManager::Instance()->CreateDialog(DialogType::ItemGetInfo, [&](DialogBehaviour& dialog) {
-        static_cast<DialogItemGetInfo&>(dialog).SetItemMstId(
-            InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item), DialogItemGetInfo::Description);
+    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
+        dialog.SetItemMstId(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
+                            DialogItemGetInfo::Description);
     });
 }
 

@@ -69,13 +69,13 @@ void EquipIconView::SetInfoButton() {
     ButtonExtension::OnClickExt(
         *_infoButton,
         [this] {
-            DialogManager::Instance()->CreateDialog(
-                DialogType::BuildingDetail, [this](DialogBehaviour& dialog) {
+            DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
+                DialogType::BuildingDetail, [this](auto& dialog) {
                     // By then this icon may show another piece.
                     const auto setLock = Guard([this, shown = equipData](bool isLock) {
                         if (equipData == shown) SetLock(isLock);
                     });
-                    static_cast<DialogBuildingDetail&>(dialog).Set(equipData, lockAction, setLock);
+                    dialog.Set(equipData, lockAction, setLock);
                 });
         },
         UiSound::Play_ui_select_a);
