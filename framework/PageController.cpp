@@ -89,8 +89,8 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
     }
     if (page && page->IsUseTransition) co_await Until([page] { return HasOpened(page); });
     if (isLeaving()) {
-        const bool isLeftBelow = previous && previous->PageState() == State::Pause && _closingPage != page;
-        if (isLeftBelow) previous->SetPause(false, true);
+        const bool goesBack = page && _closingPage == page;  // which uncovers the one below
+        if (previous && previous->PageState() == State::Pause && !goesBack) previous->SetPause(false, true);
         co_return;
     }
     if (Node* node = FindNode(parent.Get())) {

@@ -65,7 +65,9 @@ void PageUIView::ApplySafeArea() {
 
 // --- Opening ---------------------------------------------------------------------------------------------
 
-void PageUIView::Start() { StartRoutine(OpenProcess()); }
+void PageUIView::Start() {
+    if (state_ == State::StartWait) opening_ = StartRoutine(OpenProcess());
+}
 
 Routine PageUIView::OpenProcess() {
     engine::Place& place = GetObject().place;
@@ -95,6 +97,7 @@ Routine PageUIView::OpenAnimationProcess() {
 // --- Closing ---------------------------------------------------------------------------------------------
 
 void PageUIView::Close(bool isPageBack) {
+    opening_.Stop();
     const Object* parent = GetParentNode();
     if (GetObject().IsActive() && parent && parent->IsActive()) {
         StartRoutine(CloseProcess(isPageBack));

@@ -90,6 +90,7 @@ private:
     void FinishClose();
 
     State state_ = State::StartWait;
+    engine::RoutineRef opening_;
     bool covering_ = false;  // where PauseAnim leads
     engine::Vec2 _defPageAnchorMin, _defPageAnchorMax;
     engine::Ref<PageUIView> _prevPage;
