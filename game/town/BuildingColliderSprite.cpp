@@ -20,7 +20,8 @@ constexpr float _sensitiveDist = 1;  // pixels that the picture may move during 
 constexpr float _pressTime = 2;      // seconds until a press is a long one
 constexpr int32_t ArenaPlace = 36;
 
-const Material _selectedMat{Material::Look::Overlay, {1, 0.97f, 0.75f, 0.45f}};
+constexpr float Light = 0.3f;  // how much brighter a picture is while it is chosen
+const Material _selectedMat{Material::Look::Silhouette, {1, 1, 0.85f, 1}, Light};
 
 }  // namespace
 
@@ -63,10 +64,10 @@ void BuildingColliderSprite::Pulse() {
     _flashTimer.Stop();
     _flashTimer = Every(0.1f, [this] {
         const auto turn = static_cast<float>(std::sin(engine::Clock::Time() * std::numbers::pi));
-        const engine::Color color = _selectedMat.color.WithAlpha(0.4f + turn / 4);
-        if (_spriteRenderer) _spriteRenderer->SetMaterialColor(color);
+        const float light = Light * (1 + turn * 0.7f);
+        if (_spriteRenderer) _spriteRenderer->SetMaterialPhase(light);
         for (const auto& [renderer, normal] : _spriteRenderers)
-            if (renderer) renderer->SetMaterialColor(color);
+            if (renderer) renderer->SetMaterialPhase(light);
     });
 }
 
