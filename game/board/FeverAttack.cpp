@@ -78,7 +78,7 @@ float RestHeight(int index) { return index % 2 == 0 ? 102 : 0; }
 std::string BannerOf(ZibuAttribute attribute) {
     constexpr std::string_view Colors = "RBGYP";  // as in ATTRIBUTE_POOL
     const auto index = static_cast<size_t>(attribute) - 1;
-    return std::string("AtlasUI/battle/fever_") + Colors[std::min(index, Colors.size() - 1)];
+    return std::string("Battle/fever_") + Colors[std::min(index, Colors.size() - 1)];
 }
 
 }  // namespace
