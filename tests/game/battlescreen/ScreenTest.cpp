@@ -6,6 +6,7 @@
 #include "engine/System.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ZibuItemController.h"
+#include "game/battlescreen/BattleGround.h"
 #include "tests/game/battlescreen/ScriptedBattle.h"
 
 using namespace game;
@@ -60,7 +61,7 @@ TEST_F(ScreenTest, ABattleOpens) {
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
 }
 
-// The others come at once, k × 0.2 s apart; a boss with an entry is waited for.
+// Bars and badge tell what an enemy is, and when it acts.
 TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
@@ -127,6 +128,52 @@ TEST_F(ScreenTest, CombosCount) {
     screen->ShowCombo(-1);
     driver.Run(0.5);
     EXPECT_FALSE(Find("_comboDigit").IsActiveSelf());
+}
+
+// The way is as long as the quest: its second part comes later where there are more waves.
+TEST_F(ScreenTest, TheGroundPassesByBetweenWaves) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    auto& ground = *screen->Get<BattleGround>();
+    const auto& animator = *Find("_movableParent").GetBelow<engine::Animator>();
+    const struct {
+        int left, waves;
+        const char* state;
+    } cases[] = {{0, 3, "BG_1_Anim"}, {1, 3, "BG_2_Anim"}, {0, 5, "BG_1_Anim"},
+                 {1, 5, "BG_1_Anim"}, {2, 5, "BG_2_Anim"}, {3, 5, "BG_2_Anim"}};
+    for (const auto& [left, waves, state] : cases) {
+        ground.MoveForward(left, waves);
+        EXPECT_EQ(animator.State(), state) << "leaving wave " << left << " of " << waves;
+    }
+}
+
+// What the buttons ask, they ask only while the player may act.
+TEST_F(ScreenTest, ButtonsWaitForTheirTurn) {
+    Battle().GuestCharaMstId = 10004;
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    screen->SetupCombatPlayers();
+    screen->EnableFeverButton(true);
+    Find("_initialFade").SetActive(false);
+    const auto tapAll = [&] {
+        for (const char* button : {"_guestButton", "_feverButton", "_playerButtons1"}) {
+            driver.Tap(driver.MiddleOf(button));
+            driver.Run(0.4);
+        }
+    };
+    controls->accepts = false;
+    tapAll();
+    EXPECT_THAT(controls->asked, testing::IsEmpty());
+    EXPECT_FALSE(Find("_feverEnemyBg").IsActiveSelf());
+    controls->accepts = true;
+    tapAll();
+    tapAll();  // the guest helps once, and the fever begins once
+    EXPECT_THAT(controls->asked, ElementsAre("guest", "fever", "skill 1", "skill 1"));
+
+    EXPECT_TRUE(driver.Tap("_fleeButton"));
+    driver.Run(0.5);
+    EXPECT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(0.5);
+    EXPECT_EQ(controls->asked.back(), "give up");
 }
 
 // A battle item asks for whom it is; a tap on somebody uses it, any other tap puts it back.
