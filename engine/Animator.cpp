@@ -9,7 +9,12 @@ namespace engine {
 
 void Animator::LoadMotion(std::string_view path) { SetMotion(Assets::Load<Motion>(path)); }
 
+void Animator::Leave() {
+    if (std::exchange(inState_, false)) left(std::string(state_));
+}
+
 void Animator::SetMotion(std::shared_ptr<const Motion> motion) {
+    Leave();
     motion_ = std::move(motion);
     playing_ = false;
     state_.clear();
@@ -17,7 +22,10 @@ void Animator::SetMotion(std::shared_ptr<const Motion> motion) {
 }
 
 void Animator::Play(std::string_view state, float from) {
-    state_ = state;
+    const std::string next(state);  // it may lie in what hears of the last one's end
+    Leave();
+    state_ = next;
+    inState_ = true;
     const MotionState* found = motion_ ? motion_->Find(state_) : nullptr;
     if (!found)
         LogOnce(Log::Level::Warning,
@@ -32,6 +40,7 @@ void Animator::Play(std::string_view state, float from) {
 void Animator::Stop() {
     playing_ = false;
     ++plays_;
+    Leave();
 }
 
 float Animator::Length() const { return state_.empty() || !run_.State() ? 0 : run_.State()->length; }
@@ -53,6 +62,7 @@ void Animator::OnEnable() {
 void Animator::OnDisable() {
     // Not when only the animator was switched off.
     shownAnew_ = IsEnabled();
+    if (shownAnew_) Leave();
 }
 
 void Animator::Animate() {
@@ -67,6 +77,7 @@ void Animator::Animate() {
             MotionRun::Call(*moment.event, GetObject());
         } else {
             finished(std::string(state_));
+            if (self && plays_ == plays && run_.IsOver()) Leave();
         }
         if (!self || plays_ != plays) return;
     }

@@ -23,6 +23,10 @@ public:
     // At the end of the state, by its name; of one that loops, at the end of each pass.
     Event<const std::string&> finished;
 
+    // When the state is over for good, however that comes: at its end if it doesn't loop, when another one
+    // takes its place, or when the animator is stopped or hidden.
+    Event<const std::string&> left;
+
     // By path. What is missing or damaged is reported.
     void LoadMotion(std::string_view path);
     void SetMotion(std::shared_ptr<const Motion> motion);
@@ -58,13 +62,15 @@ public:
     void Animate() override;
 
 private:
+    void Leave();
+
     std::shared_ptr<const Motion> motion_;
     std::string state_, firstState_;
     MotionRun run_;
     uint64_t playedIn_ = 0;  // frame
     uint32_t plays_ = 0;
     float speed_ = 1;
-    bool playing_ = false, shownAnew_ = true;
+    bool playing_ = false, shownAnew_ = true, inState_ = false;
     Culling culling_ = Culling::Always;
 };
 

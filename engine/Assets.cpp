@@ -138,6 +138,14 @@ std::shared_ptr<AssetBundle> Assets::FindBundle(const AssetType& type, const std
     return nullptr;
 }
 
+std::optional<std::string> Assets::Read(const AssetType& type, std::string_view path) {
+    const std::string stem = AssetBundle::StemOf(path);
+    const auto bundle = FindBundle(type, stem);
+    const AssetPlace place = bundle ? AssetPlace{bundle->archive_, stem} : ResourceOf(type, path);
+    const std::string* extension = place.FindExtension(type);
+    return extension ? place.Read(*extension) : std::nullopt;
+}
+
 std::shared_ptr<const void> Assets::Load(const AssetType& type, std::string_view path) {
     const std::string stem = AssetBundle::StemOf(path);
     if (const auto bundle = FindBundle(type, stem)) return bundle->Load(type, stem);

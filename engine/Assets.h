@@ -61,8 +61,9 @@ class AssetBundle;
 
 class Assets {
 public:
-    // None when there is no such asset, with one log line. Types: Sprite, SpriteAtlas, TextAsset, Layout,
-    // AudioClip, Film. What was loaded is kept until UnloadUnused.
+    // None when there is no such asset, with one log line. Types: Sprite, SpriteAtlas, Texture,
+    // TextAsset, Layout, Motion, FigureData, Emitter, AudioClip, Film. What was loaded is kept until
+    // UnloadUnused.
     template <class T>
     static std::shared_ptr<const T> Load(std::string_view path) {
         return std::static_pointer_cast<const T>(Load(AssetTypeOf<T>(), path));
@@ -75,6 +76,11 @@ public:
     template <class T>
     static bool Has(std::string_view path) {
         return Has(AssetTypeOf<T>(), path);
+    }
+    // The bytes of its file as they are; none when there is none.
+    template <class T>
+    static std::optional<std::string> Read(std::string_view path) {
+        return Read(AssetTypeOf<T>(), path);
     }
 
     // Opens the bundle of an asset that hasn't been loaded yet. It is asked first, with what StemOf gives.
@@ -93,6 +99,7 @@ private:
     static std::shared_ptr<const void> Load(const AssetType& type, std::string_view path);
     static std::shared_ptr<AssetLoadingState> LoadAsync(const AssetType& type, std::string_view path);
     static bool Has(const AssetType& type, std::string_view path);
+    static std::optional<std::string> Read(const AssetType& type, std::string_view path);
     static void UnloadUnused(const AssetType* type);
     // The one that has the asset; of several that are loaded, the newest.
     static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem);

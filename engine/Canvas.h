@@ -13,8 +13,9 @@ namespace engine {
 // what comes later in the tree lies in front.
 //
 // It hangs in front of a camera and follows it; without one it lies over all cameras, with one world unit for
-// each layout unit. A canvas inside another is a part of that with a place of its own in the draw list, for
-// drawing and for touches.
+// each layout unit. In front of a camera a layout unit takes as much of the world as it does of the view:
+// twice the camera's half-height / 1136 on a screen of the reference's proportions. A canvas inside another
+// is a part of that with a place of its own in the draw list, for drawing and for touches.
 //
 //     <Canvas camera="Eye" order="PopupDialog 5"> … </Canvas>
 class Canvas : public Component {

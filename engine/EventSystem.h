@@ -39,7 +39,8 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    // A finger came down. A drag may follow, or nothing more.
+    // A finger came down. A drag may follow, or nothing more: only a PointerHandler hears of a finger that
+    // lifts without dragging.
     virtual void OnDragPossible(const PointerEvent&) {}
     // False leaves the drag to the next one above.
     virtual bool TakesDrag(const PointerEvent&) { return true; }

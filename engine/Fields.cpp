@@ -1,15 +1,24 @@
 #include "engine/Fields.h"
 
+#include <stdexcept>
+
+#include "engine/Classes.h"
+#include "engine/Format.h"
+
 namespace engine {
 
 FieldBase::FieldBase(Component* owner, const char* name, bool required)
-    : name_(name), next_(owner->fields_), required_(required) {
+    : owner_(owner), name_(name), next_(owner->fields_), required_(required) {
     owner->fields_ = this;
 }
 
 FieldBase* FieldBase::First(const Component& component) { return component.fields_; }
 
 Object* FieldBase::FindField(Object& below, std::string_view name) {
+    if (const size_t slash = name.find('/'); slash != std::string_view::npos) {
+        Object* first = FindField(below, name.substr(0, slash));
+        return first ? FindPath(*first, name.substr(slash + 1)) : nullptr;
+    }
     const auto search = [&](auto& self, Object& object, bool insideParts) -> Object* {
         for (const auto& child : object.children_) {
             if (child->name_ == name) return child.get();
@@ -20,6 +29,16 @@ Object* FieldBase::FindField(Object& below, std::string_view name) {
     };
     if (Object* found = search(search, below, false)) return found;
     return search(search, below, true);
+}
+
+std::string FieldBase::Numbered(int number) const {
+    const std::string name = name_;
+    return name.find("{0}") == std::string::npos ? name + std::to_string(number) : Format(name, number);
+}
+
+void FieldBase::ThrowMissing() const {
+    const ClassInfo* info = Classes::Of(*owner_);
+    throw std::runtime_error(Format("{0} has no {1}", info ? info->name : "A component", name_));
 }
 
 Object* FieldBase::FindPath(Object& from, std::string_view path) {

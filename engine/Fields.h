@@ -8,6 +8,7 @@
 //     class CharaIcon : public Component {
 //         Field<Image> _portrait{this, "_portrait"};           // the object of that name below this one
 //         Fields<Image> _stars{this, "_star"};                 // _star0, _star1, …
+//         Fields<Image> _bars{this, "Card{0}/Hp/Fill"};        // the same within Card0, Card1, …
 //         Field<Text> _badge{this, "_badge", Optional};        // may be missing
 //         Setting<float> _fadeTime{this, "_fadeTime", 0.2f};   // an attribute, with its default
 //     };
@@ -15,7 +16,8 @@
 // Fields are bound when the tree is made, before any Awake. An attribute of the same name binds a field to
 // another place: _portrait="Group/Picture", or "." for the object itself. Such a path may also lead to what
 // stands beside the object or anything above it; the nearest counts. Objects that carry a component of the
-// game are searched last, so that a part's own names don't hide those of the whole.
+// game are searched last, so that a part's own names don't hide those of the whole. Using a field that is
+// none throws: the handler, routine or update that does it ends there, and the log tells which field it was.
 namespace engine {
 
 struct OptionalTag {};
@@ -40,10 +42,14 @@ public:
     static FieldBase* First(const Component& component);
 
 protected:
+    // `name` may be a path, of which the first part is looked for.
     static Object* FindField(Object& below, std::string_view name);
     static Object* FindPath(Object& from, std::string_view path);
+    [[noreturn]] void ThrowMissing() const;
+    std::string Numbered(int number) const;
 
 private:
+    Component* owner_;
     const char* name_;
     FieldBase* next_;
     bool required_;
@@ -70,8 +76,11 @@ public:
     Field(Component* owner, const char* name, OptionalTag) : FieldBase(owner, name) {}
 
     T* Get() const { return target_.Get(); }
-    T* operator->() const { return target_.operator->(); }
-    T& operator*() const { return *target_; }
+    T* operator->() const {
+        if (T* target = target_.Get()) return target;
+        ThrowMissing();
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return static_cast<bool>(target_); }
     operator Ref<T>() const { return target_; }
     Field& operator=(T* target) {
@@ -116,7 +125,7 @@ public:
         for (int first : {0, 1}) {
             targets_.clear();
             for (int i = first;; ++i) {
-                T* target = detail::As<T>(FindField(object, Name() + std::to_string(i)));
+                T* target = detail::As<T>(FindField(object, Numbered(i)));
                 if (!target) break;
                 targets_.push_back(target);
             }

@@ -11,7 +11,8 @@
 namespace engine {
 
 // Everything that is drawn: pictures and texts of the screens, sprites, particles and figures of the world.
-// Inside a canvas what comes later in the tree lies in front.
+// Inside a canvas what comes later in the tree lies in front. One that is switched off alone, by SetEnabled,
+// isn't drawn, and its children are; a hidden object takes them along.
 class Graphic : public Component {
 public:
     Graphic();

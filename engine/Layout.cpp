@@ -4,6 +4,7 @@
 #include <map>
 #include <pugixml.hpp>
 
+#include "engine/Assets.h"
 #include "engine/Classes.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
@@ -207,7 +208,7 @@ private:
             report("uses itself");
             return nullptr;
         }
-        const auto text = Resources::Read(PathOf(layout));
+        const auto text = Assets::Read<Layout>(layout);
         pugi::xml_document document;
         if (!text || !document.load_buffer(text->data(), text->size())) {
             report("can't be read");
@@ -232,9 +233,21 @@ private:
         node.classes.push_back(info);
     }
 
-    static void AddToClass(LayoutNode& node, const std::string& name, const std::string& text) {
+    static bool Takes(const ClassInfo& info, std::string_view attribute) {
+        return info.FindAttribute(attribute) || info.FindEvent(attribute);
+    }
+
+    // "Animator.speed" is for that component alone, and needed where another has such an attribute, too.
+    static void AddToClass(LayoutNode& node, const std::string& attributeName, const std::string& text) {
+        const size_t point = attributeName.find('.');
+        const std::string name = attributeName.substr(point + 1);  // all of it without a point
+        const std::string owner = attributeName.substr(0, point == std::string::npos ? 0 : point);
+        const auto takes = [&](const ClassInfo* info) { return Takes(*info, name); };
+        if (owner.empty() && std::ranges::count_if(node.classes, takes) > 1)
+            node.Report(Format("more than one component has an attribute {0}: name it Component.{0}", name));
         for (int i = 0; i < static_cast<int>(node.classes.size()); ++i) {
             const ClassInfo& info = *node.classes[i];
+            if (!owner.empty() && info.name != owner) continue;
             if (const auto* attribute = info.FindAttribute(name)) {
                 if (auto setter = attribute->read(text)) {
                     node.setters.emplace_back(i, std::move(setter));
@@ -250,7 +263,7 @@ private:
                 return;
             }
         }
-        node.ofFields.push_back({name, text});
+        node.ofFields.push_back({attributeName, text});
     }
 
     static void AddMargin(LayoutNode& node, const std::string& text) {
@@ -383,6 +396,7 @@ private:
 };
 
 std::shared_ptr<const Layout> Layout::Load(std::string_view path) {
+    if (!AssetBundle::StemOf(path).empty()) return Assets::Load<Layout>(path);
     if (const auto known = Cache().find(path); known != Cache().end()) return known->second;
     const auto text = Resources::Read(PathOf(path));
     if (!text) {
@@ -416,7 +430,7 @@ std::shared_ptr<const Layout> Layout::Parse(std::string_view xml, std::string na
     return layout;
 }
 
-bool Layout::Exists(std::string_view path) { return Resources::Has(PathOf(path)); }
+bool Layout::Exists(std::string_view path) { return Assets::Has<Layout>(path); }
 void Layout::DropCache() { Cache().clear(); }
 
 Object* Layout::Instantiate(Object* parent) const {

@@ -31,8 +31,9 @@ namespace engine {
 
 class Layout {
 public:
-    // From content's layouts, by path without extension. Read once; none when it is missing or doesn't
-    // parse, which is reported with file and line.
+    // From content's layouts, by path without extension; paths that begin with "Asset/" may be downloaded
+    // ones. <Use> and Instantiate find the same. Read once; none when it is missing or doesn't parse, which
+    // is reported with file and line.
     static std::shared_ptr<const Layout> Load(std::string_view path);
     // `name` stands for the file in reports.
     static std::shared_ptr<const Layout> Parse(std::string_view xml, std::string name);

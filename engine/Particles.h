@@ -13,7 +13,8 @@ namespace engine {
 
 // Sparks, smoke, leaves. It begins by itself whenever it is shown, unless the layout says plays="false"; its
 // colour tints all of them. Hidden, it loses its particles, and is over. It is sized for the world, where 100
-// pixels make a unit; on a canvas it wants scale="100".
+// pixels make a unit; on a canvas it wants scale="100". An effect of several parts, with a length of its own
+// and an end to wait for, is an EffectSetting (framework/widget/).
 //
 //     <Particles emitter="burst/Fire" color="#f60d28"/>
 class Particles : public Graphic {

@@ -2,7 +2,7 @@
 
 #include <fstream>
 #include <iterator>
-#include <vector>
+#include <set>
 
 #include "engine/Engine.h"
 
@@ -30,6 +30,18 @@ std::optional<std::string> Resources::Read(std::string_view path) {
     std::ifstream stream(*file, std::ios::binary);
     if (!stream) return {};
     return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+std::vector<std::string> Resources::List(std::string_view folder) {
+    std::set<std::string> names;
+    const auto add = [&](const std::filesystem::path& root) {
+        std::error_code ignored;
+        for (const auto& entry : std::filesystem::directory_iterator(root / folder, ignored))
+            if (entry.is_regular_file(ignored)) names.insert(entry.path().filename().string());
+    };
+    add(Engine::Options().resources);
+    for (const auto& root : folders) add(root);
+    return {names.begin(), names.end()};
 }
 
 void Resources::AddFolder(std::filesystem::path folder) { folders.push_back(std::move(folder)); }

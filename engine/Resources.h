@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -12,6 +13,8 @@ class Resources {
 public:
     static bool Has(std::string_view path);
     static std::optional<std::string> Read(std::string_view path);
+    // The files directly in a folder, by name without the folder, in alphabetical order.
+    static std::vector<std::string> List(std::string_view folder);
     // Where it lies on disk, for libraries that open files themselves.
     static std::optional<std::filesystem::path> Find(std::string_view path);
 

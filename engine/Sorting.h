@@ -10,7 +10,8 @@ enum class SortingLayer { Default, PuzzlePiece, PuzzleEnemy, PuzzleUI, Effect3D,
 bool FromText(std::string_view text, SortingLayer& layer);
 
 // A place in the draw list: first by layer, then by order, higher in front. Among equals greater z lies
-// behind, then what comes first in the tree.
+// behind, then what comes first in the tree. A whole effect moves in the list with a Canvas on its top
+// object.
 struct Sorting {
     SortingLayer layer = SortingLayer::Default;
     int order = 0;

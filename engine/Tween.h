@@ -11,12 +11,13 @@
 
 // Values that run from where they are to where they should be:
 //
-//     Tweens::Fade(*group, 0, 0.3f).OnComplete([this] { Close(); });
+//     Tweens::Fade(*group, 0, 0.3f).BindTo(*this).OnComplete([this] { Close(); });
 //     co_await Tweens::Move(*list, {0, 100}, 0.4f).SetEase(Ease::OutCirc);
 //
 // A tween reads its start value when it starts, which is on the next frame. It goes on while its object is
 // hidden, and ends silently with it. Killing one never completes it. Of two that change the same value, the
-// later one writes last; whoever wants to replace one kills it.
+// later one writes last; whoever wants to replace one kills it. Its callbacks last as long as what it moves:
+// one that uses anything else, such as `this` while another's object moves, wants BindTo(*this), too.
 namespace engine {
 
 class AudioSource;

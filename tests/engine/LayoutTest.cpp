@@ -37,11 +37,29 @@ public:
     bool boundWhenAwake = false;
 };
 
+struct Dial : Component {
+    void SetValue(float to) { value = to; }
+    float value = 0;
+};
+
+// One that uses what its layout may lack.
+struct Hasty : Component {
+    Field<Knob> _knob{this, "_knob", Optional};
+    Fields<Knob> _bars{this, "Card{0}/Hp"};
+    void Update() override {
+        ++updates;
+        _knob->SetValue(1);
+        ++finished;
+    }
+    int updates = 0, finished = 0;
+};
+
 class LayoutTest : public testing::Test {
 protected:
     LayoutTest() {
         Classes::Add<Knob>("Knob").Attribute("value", &Knob::SetValue).Listen("onClick", &Knob::clicked);
         Classes::Add<Stars>("Stars");
+        Classes::Add<Dial>("Dial").Attribute("value", &Dial::SetValue);
         Classes::Add<Window>("Window").Method("OnClose", &Window::OnClose).Method("OnTab", &Window::OnTab);
     }
     Driver driver;
@@ -122,6 +140,7 @@ TEST_F(LayoutTest, SaysWhatIsWrongWithAFileAndGoesOn) {
         {"<Object>\n<Use layout='Nowhere'/></Object>", "layouts/Bad.xml:2: layout \"Nowhere\" can't be read"},
         {"<Object><Use layout='Bad'/></Object>", "uses itself"},
         {"<Object size='3 4 5'/>", "size=\"3 4 5\" can't be read"},
+        {"<Knob component='Dial' value='3'/>", "more than one component has an attribute value"},
     };
     for (const auto& test : cases) {
         driver.ForgetLog();
@@ -164,6 +183,27 @@ TEST_F(LayoutTest, ScenesLoadBesideOneAnotherAndGoByName) {
     EXPECT_TRUE(missing.IsEnded());
     EXPECT_FALSE(missing.IsRaised());
     EXPECT_FALSE(Scenes::Exists("Three"));
+}
+
+TEST_F(LayoutTest, AnAttributeCanBeForOneComponentAlone) {
+    driver.AddResource("layouts/Both.xml", "<Knob component='Dial' Knob.value='3' Dial.value='5'/>");
+    const Object* both = Instantiate("Both");
+    EXPECT_EQ(both->Get<Knob>()->value, 3);
+    EXPECT_EQ(both->Get<Dial>()->value, 5);
+    EXPECT_TRUE(driver.Log().empty());
+}
+
+TEST_F(LayoutTest, UsingAFieldThatIsMissingEndsOnlyThatUpdate) {
+    Classes::Add<Hasty>("Hasty");
+    driver.AddResource("layouts/Hasty.xml",
+                       "<Hasty><Object name='Card0'><Knob name='Hp'/></Object>"
+                       "<Object name='Card1'><Object><Knob name='Hp'/></Object></Object></Hasty>");
+    const Hasty& hasty = *Instantiate("Hasty")->Get<Hasty>();
+    EXPECT_EQ(hasty._bars.Count(), 2);
+    driver.Step(2);
+    EXPECT_EQ(hasty.updates, 2);
+    EXPECT_EQ(hasty.finished, 0);
+    EXPECT_TRUE(driver.HasLogged("Hasty has no _knob"));
 }
 
 }  // namespace

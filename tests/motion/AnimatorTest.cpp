@@ -153,6 +153,20 @@ TEST_F(AnimatorTest, ItsEventsReachWhoeverStandsAbove) {
 }
 
 // Whoever waits until a state is current and its time has reached 1 goes on, whatever is missing.
+TEST_F(AnimatorTest, TellsWhenAStateIsLeftHoweverThatComes) {
+    Make("state Brief length 0.1\nstate Long length 5");
+    std::string left;
+    animator->left.Add(*animator, [&](const std::string& state) { left += state + " "; });
+    animator->Play("Brief");
+    driver.Run(0.5);
+    EXPECT_EQ(left, "Brief ") << "at its end";
+    animator->Play("Long");
+    animator->Play("Long");
+    EXPECT_EQ(left, "Brief Long ") << "replaced early";
+    object->SetActive(false);
+    EXPECT_EQ(left, "Brief Long Long ") << "hidden";
+}
+
 TEST_F(AnimatorTest, TellsWhatPlaysAndHowFar) {
     Make("state A length 0.5");
     EXPECT_GT(animator->Time(), 1);
