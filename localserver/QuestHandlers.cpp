@@ -11,8 +11,19 @@ Msg::ResultCode UpdateTutorialId(Call& call, const Msg::UpdateTutorialIdReq& req
     return Msg::Success;
 }
 
+// The last chapter of the main story that the player has read.
+Msg::ResultCode UpdateMainSceniorId(Call& call, const Msg::UpdateMainSceniorIdReq& request,
+                                    Msg::UpdateMainSceniorIdAns&) {
+    if (request.main_scenior_id() > call.player.quest().main_scenior_id())
+        call.player.mutable_quest()->set_main_scenior_id(request.main_scenior_id());
+    return Msg::Success;
+}
+
 }  // namespace
 
-void AddQuestHandlers(Handlers& handlers) { handlers.Add(UpdateTutorialId); }
+void AddQuestHandlers(Handlers& handlers) {
+    handlers.Add(UpdateTutorialId);
+    handlers.Add(UpdateMainSceniorId);
+}
 
 }  // namespace game::localserver

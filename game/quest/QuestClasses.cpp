@@ -1,9 +1,44 @@
 #include "game/quest/QuestClasses.h"
 
+#include "data/masterdata/QuestMstDataManager.h"
+#include "engine/Classes.h"
+#include "framework/DialogManager.h"
+#include "framework/Neighbours.h"
+#include "game/assets/AssetManager.h"
+#include "game/battle/BattleResults.h"
+#include "game/battlescreen/ZibuUiController.h"
+#include "game/quest/ClearGains.h"
+#include "game/quest/DialogPuzzleClear.h"
+#include "game/quest/DialogPuzzleLose.h"
+#include "game/quest/QuestReturn.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddQuestClasses() {}
+void AddQuestClasses() {
+    Classes::Add<DialogPuzzleClear>("DialogPuzzleClear")
+        .Method("OnEnterAnimeFinished", &DialogPuzzleClear::OnEnterAnimeFinished);
+    Classes::Add<DialogPuzzleLose>("DialogPuzzleLose");
+    Classes::Add<ClearGains>("ClearGains");
+    Classes::Add<ClearResource>("ClearResource");
+    Classes::Add<PuzzleClearDrop, BaseRewardIconView>("PuzzleClearDrop");
+}
 
-void InstallQuest() {}
+void InstallQuest() {
+    Neighbours& ask = Neighbours::Get();
+    ask.QuestBackground = [](const NormalQuestMst& quest) {
+        return AssetManager::Instance()->LoadQuestBg(quest.BgId, ZibuUiController::IsDay);
+    };
+    ask.DungeonBackground = [] { return AssetManager::Instance()->LoadDungeonBg(); };
+
+    BattleResults& results = BattleResults::Get();
+    results.ShowClear = [](const PuzzleClearData* data) {
+        if (!data) return QuestReturn::Leave();
+        DialogManager::Instance()->OpenDialog<DialogPuzzleClear>(
+            DialogType::PuzzleClear, [data](auto& dialog) { dialog.Set(*data, false); });
+    };
+    results.ShowLose = [] { DialogManager::Instance()->CreateDialog(DialogType::PuzzleLose); };
+}
 
 }  // namespace game

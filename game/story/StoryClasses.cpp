@@ -1,8 +1,13 @@
 #include "game/story/StoryClasses.h"
 
+#include "engine/Classes.h"
+#include "game/story/StoryManager.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddStoryClasses() {}
+void AddStoryClasses() { Classes::Add<StoryManager>("StoryManager"); }
 
 void InstallStory() {}
 

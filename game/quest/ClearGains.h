@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Layout.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/battle/ClearData.h"
+#include "game/reward/BaseRewardIconView.h"
+
+namespace game {
+
+// Rice, iron or recruits on the clear dialog: what was gained is counted up while the storage fills.
+class ClearResource : public engine::Component {
+public:
+    // Shows itself, and ends with the last number.
+    engine::Tween Play(engine::SpriteRef icon, int32_t owned, int32_t capacity, int32_t gained);
+
+private:
+    void Show(int32_t gained, bool isFull);
+
+    engine::Field<engine::Image> _icon{this, "Icon"}, _bar{this, "Bar"};
+    engine::Field<engine::Text> _num{this, "Num"};
+};
+
+// Something that was found, on the clear dialog. It pops up when its turn comes.
+class PuzzleClearDrop : public BaseRewardIconView {
+public:
+    void Refresh() override;
+    void Pop(bool isHeard);
+};
+
+// Everything that a battle has brought, one after the other.
+class ClearGains : public engine::Component {
+public:
+    engine::Routine Play(std::shared_ptr<const PuzzleClearData> data);
+
+private:
+    struct Drop {
+        Msg::PackObjData thing;
+        bool isHeard = true;
+    };
+    static std::vector<Drop> People(const PuzzleClearData& data);  // with gems, elixir and equipment
+    static std::vector<Drop> Things(const PuzzleClearData& data);
+    static bool HasDropData(const std::vector<Drop>& drops) { return !drops.empty(); }
+    std::vector<PuzzleClearDrop*> Fill(engine::Object& row, const std::vector<Drop>& drops);
+    engine::Routine PopUp(std::vector<engine::Ref<PuzzleClearDrop>> cells, std::vector<Drop> drops);
+
+    engine::Fields<ClearResource> _resources{this, "_resource"};
+    engine::Field<engine::Object> _dropResContainer{this, "_dropResContainer"}, _sepLine{this, "_sepLine"};
+    engine::Field<engine::Object> _charaMatContainer{this, "_charaMatContainer"};
+    engine::Field<engine::Object> _charaMatRect{this, "_charaMatRect"};
+    engine::Field<engine::Object> _charaMatUpper{this, "_charaMatUpper"},
+        _charaMatLower{this, "_charaMatLower"};
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "game/quest/DialogPuzzleLose.h"
+
+#include "engine/Animator.h"
+#include "engine/Object.h"
+#include "framework/ButtonExtension.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/BattleResults.h"
+#include "game/quest/QuestReturn.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+namespace {
+
+void PlayTownMusic() {
+    if (auto* sounds = SonqSoundManager::Instance())
+        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
+}
+
+}  // namespace
+
+void DialogPuzzleLose::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_homeButton, [this] { GoBack(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_gachaButton,
+        [this] {
+            if (OpensLater::Tell(TransitionManager::GACHA_SCENE)) return;
+            DialogBehaviour::Close();
+            BattleResults::LeaveFor(TransitionManager::GACHA_SCENE);
+            PlayTownMusic();
+        },
+        UiSound::Play_ui_select_a);
+    const engine::SpriteRef ground = ParameterManager::Instance()->EnterPuzzleParameter.BG();
+    _bgImage->SetSprite(ground);
+    _bgImage->GetObject().SetActive(ground != nullptr);
+    if (auto* animator = GetObject().Get<engine::Animator>()) animator->Play("bs_puzzle_lose_enter");
+}
+
+void DialogPuzzleLose::GoBack() {
+    DialogBehaviour::Close();
+    QuestReturn::Leave();
+    PlayTownMusic();
+}
+
+}  // namespace game

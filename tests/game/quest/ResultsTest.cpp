@@ -1,0 +1,84 @@
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Settings.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/BattleResults.h"
+#include "game/quest/DialogPuzzleClear.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// What follows when a battle's last animation is over.
+class ResultsTest : public Playing {
+protected:
+    void SetUp() override {
+        Playing::SetUp();
+        PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+        battle.Reset();
+        battle.AreaId = 1;
+        battle.QuestId = 101;
+    }
+    static Msg::IdNumData Some(int32_t id, int32_t num) {
+        Msg::IdNumData some;
+        some.set_id(id);
+        some.set_num(num);
+        return some;
+    }
+    static PuzzleClearData Gains() {
+        PuzzleClearData data;
+        data.AreaId = 1;
+        data.QuestId = 101;
+        data.PrevLevel = data.CurrLevel = 1;
+        data.DropRice = 120;
+        data.DropGem = 5;
+        data.DropChara = {1, 2};
+        data.DropGeneralItem = {Some(1, 3)};
+        data.DropAscention = {Some(1, 2)};
+        data.AchievementId = {true, false, true};
+        data.CharaId = 10001;
+        return data;
+    }
+    bool Shown(const char* name) const {
+        const engine::Object* object = engine::Scenes::Find(name);
+        return object && object->IsActive();
+    }
+};
+
+TEST_F(ResultsTest, AVictoryShowsItsGainsAndLeadsOn) {
+    const PuzzleClearData data = Gains();
+    BattleResults::Get().ShowClear(&data);
+    driver.Run(1);
+    EXPECT_FALSE(Shown("_buttonNext")) << "the gains come first";
+    driver.PressBack();
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_buttonNext") && Shown("_buttonReplay"); }, 15));
+    EXPECT_TRUE(driver.Shows("120"));
+    EXPECT_TRUE(driver.Shows("×5"));
+    EXPECT_TRUE(driver.Shows(
+        QuestMstDataManager::Instance()->GetNormalQuestMst(1, 101)->StarList[0].GetDescription()));
+    driver.Run(0.5);
+    driver.KeepPicture("victory");
+    ASSERT_TRUE(driver.Tap("_buttonNext"));
+    driver.Run(0.1);
+    EXPECT_EQ(ParameterManager::Instance()->EnterQuestSceneParameter.AreaId, 1);
+    EXPECT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
+}
+
+TEST_F(ResultsTest, ADefeatLeadsBack) {
+    BattleResults::Get().ShowLose();
+    driver.Run(1.5);
+    driver.PressBack();
+    driver.Run(0.5);
+    driver.KeepPicture("defeat");
+    ASSERT_TRUE(driver.Tap("_homeButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return !DialogManager::Instance()->IsOpenDialog(); }));
+}
+
+}  // namespace
