@@ -1,8 +1,10 @@
 #include "game/battle/BattleClasses.h"
 
 #include "engine/Classes.h"
+#include "game/battle/QuietScreen.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuItemController.h"
+#include "game/battle/ZibuPanelController.h"
 #include "game/battle/ZibuSkillController.h"
 
 using engine::Classes;
@@ -10,8 +12,10 @@ using engine::Classes;
 namespace game {
 
 void AddBattleClasses() {
+    Classes::Add<QuietScreen>("QuietScreen");
     Classes::Add<ZibuCombatManager>("ZibuCombatManager");
     Classes::Add<ZibuItemController>("ZibuItemController");
+    Classes::Add<ZibuPanelController>("ZibuPanelController");
     Classes::Add<ZibuSkillController>("ZibuSkillController");
 }
 

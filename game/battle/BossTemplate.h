@@ -1,62 +1,110 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
+#include <memory>
 
+#include "engine/Routine.h"
 #include "framework/ZibuAttribute.h"
+#include "game/battle/BossFeature.h"
 
 namespace game {
 
+class BattleScreen;
+class BossConditionAction;
 class ZibuCombatManager;
 struct NormalQuestMonsterMst;
 struct NormalQuestMst;
 struct ZibuCombatUnit;
 
-// Moments of the battle at which bosses act.
-enum class BossActionState {
-    NONE = 0,
-    TURN_FIN = 1,
-    BEFORE_RECEIVE_DAMAGE = 2,
-    BEFORE_GIVE_DAMAGE = 3,
-    AFTER_ATTACK = 4,
-    PLAYER_FIN_ATTACK = 5,
-    AFTER_RECEIVE_DAMAGE = 6,
-    ENEMY_DEAD = 7,
-    ALL = 8,
-};
-
-// What a boss does beyond fighting like the others. `wait` is how many seconds the battle waits for it.
+// What a boss does beyond fighting like the others: once a condition has come true it hits harder, changes
+// its place or its look, or casts a skill. Each such pair of a condition and a feature is a setting, and all
+// are looked through at every moment of the battle. Besides, this presents the boss: how it comes, the
+// stories around it, and its change of mode.
+//
+// `wait` becomes how many seconds the battle waits for it.
 class BossTemplate {
 public:
-    virtual ~BossTemplate() = default;
-
-    // It comes in, and then does what it came for.
-    virtual void Enter() {}
-    void OnEnterAnimeComplete(bool /*isPlayStory*/, std::function<void()> done) { done(); }
+    // Of a quest, and of a dungeon, whose bosses have no settings and no stories.
+    BossTemplate(const NormalQuestMst& quest, const NormalQuestMonsterMst& monster, int32_t slot,
+                 ZibuCombatManager& combat);
+    BossTemplate(int32_t slot, ZibuCombatManager& combat);
+    virtual ~BossTemplate();
 
     // Once, when its whole wave is there.
-    virtual void Initialize() {}
+    void Initialize();
 
+    static constexpr int32_t Unlimited = -1;
+    // One that is added at a moment of the battle counts from the next one.
+    void AddBossFeature(std::unique_ptr<BossConditionAction> condition, std::unique_ptr<IBossFeature> feature,
+                        int32_t maxUseNum = Unlimited);
+    void RemoveBossFeature(BossFeatureType type);
+
+    // --- The moments of the battle ---
+    BossActionState BossAction() const { return bossAction_; }  // the last one
     // The damage as the boss changes it. `combo` is the number of the erase in its turn; below 0 for skills.
-    virtual float BeforeReceiveDamage(ZibuAttribute /*attribute*/, float damage, bool /*isSkill*/,
-                                      int32_t /*combo*/, float& /*wait*/) {
-        return damage;
-    }
-    virtual float BeforeGiveDdamage(bool /*isSkill*/, float damage, float& /*wait*/) { return damage; }
+    float BeforeReceiveDamage(ZibuAttribute attribute, float damage, bool isSkill, int32_t combo,
+                              float& wait);
+    float BeforeGiveDdamage(bool isSkill, float damage, float& wait);
+    void OnTurnFin(float& wait) { wait = InvokBossFeature(BossActionState::TURN_FIN); }
+    void OnPlayerFinAttack(float& wait) { wait = InvokBossFeature(BossActionState::PLAYER_FIN_ATTACK); }
+    void OnAfterAttack(const ZibuCombatUnit& attacker, float& wait);
+    void OnAfterReceiveDamage(float& wait);
+    void OnEnemyDead(float& wait);
 
-    virtual void OnTurnFin(float& /*wait*/) {}
-    virtual void OnPlayerFinAttack(float& /*wait*/) {}
-    virtual void OnAfterAttack(const ZibuCombatUnit& /*attacker*/, float& /*wait*/) {}
-    virtual void OnAfterReceiveDamage(float& /*wait*/) {}
-    virtual void OnEnemyDead(float& /*wait*/) {}
+    // --- How it comes and goes: BossEntry.cpp ---
+    using Action = std::function<void()>;
+    virtual void Enter();
+    // The story of its coming plays when the last boss of the wave is there. Then it does what it came for.
+    void OnEnterAnimeComplete(bool isPlayStory, Action done);
+    bool IsPlayStoryOnExit() const;
+    void OnExit(Action done);
+    bool storyIsPlaying = false;
+    // The boss whose farewell is due when that enemy falls: nobody else stands, and the story is unseen.
+    static BossTemplate* DueToExit(const ZibuCombatManager& combat, int32_t killed);
+
+    // --- For its features ---
+    BattleScreen* Screen() const;  // none when nobody shows the battle
+    void Run(std::function<engine::Routine()> routine);
+    // Begins in the next frame, since another skill or attack may be under way.
+    void UseSkillSoon(int32_t skillId);
+
+private:
+    struct BossFeatureSetting {
+        std::unique_ptr<BossConditionAction> Condition;
+        std::shared_ptr<IBossFeature> Feature;
+        int32_t MaxUseNum = Unlimited;
+        int32_t TotalUseNum = 0;
+
+        bool IsCanInvokeAt(BossActionState state);
+    };
+    enum class ModeChangeState { NORMAL, NEED_CHANGE, CHANGED };
+
+    void AddSettings(const NormalQuestMonsterMst& monster);
+    std::unique_ptr<BossConditionAction> createBossCoditionAction(int32_t kind, int32_t parameter) const;
+    float InvokBossFeature(BossActionState state, BossFeatureDamageData& value);
+    float InvokBossFeature(BossActionState state);
+
+    void onActionChange1Occured();
+    void onChangeMode(float& wait);
+    void playStory(int32_t storyId, Action done);
+    ZibuCombatUnit& Unit() const;
+
+    const int32_t _id;
+    const NormalQuestMst* questMst = nullptr;
+    ZibuCombatManager& combatManager;
+    std::deque<BossFeatureSetting> featureSettingList;
+    BossActionState bossAction_ = BossActionState::NONE;
+    ModeChangeState isChangeMode = ModeChangeState::NORMAL;
+    int32_t appearAction = 0, appearSkill = 0;
 };
 
+// What all bosses are today.
 class Boss00000 : public BossTemplate {
 public:
-    // Of a quest, and of a dungeon.
-    Boss00000(const NormalQuestMst& /*quest*/, const NormalQuestMonsterMst& /*monster*/, int32_t /*slot*/,
-              ZibuCombatManager& /*combat*/) {}
-    Boss00000(int32_t /*slot*/, ZibuCombatManager& /*combat*/) {}
+    using BossTemplate::BossTemplate;
+    void Enter() override;
 };
 
 }  // namespace game

@@ -1,0 +1,103 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "data/masterdata/MstDataManager.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Object.h"
+#include "engine/Random.h"
+#include "framework/ParameterManager.h"
+#include "game/battle/QuietScreen.h"
+#include "game/battle/ZibuItemController.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/battle/ZibuSkillController.h"
+#include "game/board/ZibuCache.h"
+#include "game/board/ZibuManager.h"
+#include "game/sound/SonqSoundManager.h"
+#include "localserver/Accounts.h"
+
+using namespace game;
+
+// A quest of three waves that plays itself without a picture, beside as many frames in which as many routines
+// only wait.
+namespace {
+
+constexpr double Frame = 1.0 / 60;
+
+struct Quest {
+    Quest() {
+        engine::Log::SetEnabled(false);
+        const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                             "content-server/Production/MasterData";
+        engine::Object::Make("Parameters").Add<ParameterManager>();
+        if (!std::filesystem::exists(ParameterManager::MasterDataPath())) {
+            std::filesystem::create_directories(ParameterManager::MasterDataPath());
+            std::filesystem::copy(content, ParameterManager::MasterDataPath());
+        }
+        engine::Object::Make("MasterData").Add<MstDataManager>().LoadMstData();
+        engine::Object::Make("Session").Add<PlayerManager>();
+        engine::Object::Make("Sound").Add<SonqSoundManager>();
+        PlayerManager::Player()->UpdateDirtyData(localserver::NewPlayer(7, 0), SyncType::All, true);
+        ParameterManager::Instance()->EnterPuzzleParameter.Reset();
+    }
+    // The frames until the last wave is won.
+    int Play() {
+        engine::Random::Seed(5);
+        ZibuCache::Allocate();
+        engine::Object& root = engine::Object::Make("Battle");
+        root.SetActive(false);
+        root.Add<QuietScreen>();
+        root.Add<ZibuManager>();
+        root.Add<ZibuCombatManager>();
+        root.Add<ZibuSkillController>();
+        root.Add<ZibuItemController>();
+        auto& battle = root.Add<ZibuPanelController>();
+        root.SetActive(true);
+        int frames = 0;
+        while (!battle.IsAcceptInput()) engine.Step(Frame);
+        const auto start = std::chrono::steady_clock::now();
+        for (; !battle.IsQuestOver(); ++frames) {
+            if (battle.IsAcceptInput() && !battle.IsAutoPlay()) battle.SetAutoplay(true);
+            engine.Step(Frame);
+        }
+        seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        root.Destroy();
+        engine.Step(Frame);
+        ZibuCache::Free();
+        return frames;
+    }
+    engine::Engine engine{{.headless = true}};
+    double seconds = 0;  // of the last one, without its opening
+};
+
+void BattleOfThreeWaves(benchmark::State& state) {
+    Quest quest;
+    int frames = 0;
+    for (auto _ : state) {
+        frames = quest.Play();
+        state.SetIterationTime(quest.seconds);
+    }
+    state.counters["frames"] = frames;
+}
+BENCHMARK(BattleOfThreeWaves)->Unit(benchmark::kMicrosecond)->UseManualTime();
+
+engine::Routine Wait() {
+    co_await engine::Until([] { return false; });
+}
+
+void FramesOfWaitingRoutines(benchmark::State& state) {
+    Quest quest;
+    const int frames = quest.Play();
+    auto& owner = engine::Object::Make("Owner").Add<engine::Component>();
+    for (int i = 0; i < 3; ++i) owner.StartRoutine(Wait());
+    for (auto _ : state)
+        for (int i = 0; i < frames; ++i) quest.engine.Step(Frame);
+    state.counters["frames"] = frames;
+}
+BENCHMARK(FramesOfWaitingRoutines)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "engine/Format.h"
+#include "engine/Object.h"
+#include "framework/CommonFunc.h"
+#include "game/battle/BattleControls.h"
+#include "game/battle/BattleScreen.h"
+#include "game/battle/BossCondition.h"
+#include "game/battle/BossStories.h"
+#include "game/battle/BossTemplate.h"
+#include "game/sound/SonqSoundManager.h"
+
+using engine::NextFrame;
+using engine::Routine;
+using engine::Seconds;
+
+// How bosses come and go.
+namespace game {
+namespace {
+
+bool IsSomebodySpeaking() {
+    const auto* sounds = SonqSoundManager::Instance();
+    return sounds && sounds->IsPlaying(SoundType::VOICE);
+}
+
+}  // namespace
+
+void BossTemplate::Enter() {
+    static constexpr int32_t ComesLate = 90010;
+
+    const ZibuCombatUnit& unit = Unit();
+    if (BattleScreen* screen = Screen()) {
+        const int32_t enemy = _id;
+        const float delay = unit.MasterId == ComesLate ? CommonFunc::RandomFloat(0, 0.5f) : 0;
+        screen->SetDelayEnterAnimTime(enemy, delay);
+        screen->EnableBossSkeleton(enemy, true);
+        if (unit.PerformInfo && !unit.PerformInfo->InVFx.empty()) {
+            const auto play = [screen, enemy, effect = unit.PerformInfo->InVFx] {
+                screen->CreateEnemyEffect(effect, enemy, EffectPosition::IN_AND_DEFEAT, [] {});
+            };
+            const float part = unit.PerformInfo->DelayPlayInVFxTime;
+            if (delay + part > 0) {
+                Run([=]() -> Routine {
+                    co_await Seconds(screen->GetEnemyEnterAnimTime(enemy) * part + delay);
+                    // Until it has been placed it waits far outside of the view.
+                    co_await engine::Until([=] { return screen->GetInAndDefatPosition(enemy).x <= 1000; });
+                    play();
+                });
+            } else {
+                play();
+            }
+            if (unit.PerformInfo->IsFadeIn) screen->EnemyFadeIn(enemy, 0.5f);
+        }
+    }
+    if (auto* sounds = SonqSoundManager::Instance())
+        sounds->PostEvent(engine::Format("Play_{0}_ASK", unit.MasterId), SoundType::VOICE);
+}
+
+void Boss00000::Enter() {
+    BossTemplate::Enter();
+    if (BattleScreen* screen = Screen()) screen->BackgroundInvertFlash();
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_boss_enter", SoundType::SE);
+}
+
+void BossTemplate::OnEnterAnimeComplete(bool isPlayStory, Action done) {
+    // The next wave may have come by then.
+    const auto self = Unit().Boss;
+    const auto afterStory = [this, self, done = std::move(done)] {
+        if (BattleScreen* screen = Screen()) screen->EnableBossRect(_id, true);
+        if (done) done();
+        ZibuCombatUnit& unit = Unit();
+        if (appearAction == 1) onActionChange1Occured();
+        if (appearAction == 2) {
+            static constexpr BossFeatureDamage::Ratios Half{0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f};
+            AddBossFeature(std::make_unique<BossConditionActionAllPass>(combatManager, unit),
+                           std::make_unique<BossFeatureComboDamage>(unit, Half, 0.5f));
+        }
+        if (appearSkill > 0) UseSkillSoon(appearSkill);
+    };
+    if (!isPlayStory || !questMst) {
+        afterStory();
+    } else if (!IsSomebodySpeaking()) {
+        playStory(questMst->BossStoryIn, afterStory);
+    } else {
+        Run([this, self, afterStory]() -> Routine {
+            co_await NextFrame();
+            co_await engine::Until([] { return !IsSomebodySpeaking(); });
+            playStory(questMst->BossStoryIn, afterStory);
+        });
+    }
+}
+
+void BossTemplate::onActionChange1Occured() {
+    AddBossFeature(
+        std::make_unique<BossConditionActionBeAttacked>(combatManager, Unit()),
+        std::make_unique<BossFeaturePositionChange>(Unit(), _id, std::vector<int32_t>{10, 11, 12}));
+}
+
+void BossTemplate::playStory(int32_t storyId, Action done) {
+    storyIsPlaying = true;
+    const auto* controls = combatManager.Get<BattleControls>();
+    BossStories::Get().EnterBossStory(storyId, controls && controls->IsAutoPlay(),
+                                      combatManager.Guard([this, self = Unit().Boss, done = std::move(done)] {
+                                          storyIsPlaying = false;
+                                          if (done) done();
+                                      }));
+}
+
+void BossTemplate::OnExit(Action done) {
+    if (questMst) {
+        playStory(questMst->BossStoryOut, std::move(done));
+    } else if (done) {
+        done();
+    }
+}
+
+bool BossTemplate::IsPlayStoryOnExit() const {
+    return questMst && !storyIsPlaying && BossStories::Get().CanPlayStory(questMst->BossStoryOut);
+}
+
+BossTemplate* BossTemplate::DueToExit(const ZibuCombatManager& combat, int32_t killed) {
+    BossTemplate* due = nullptr;
+    for (const ZibuCombatUnit& enemy : combat.Enemies) {
+        if (enemy.Index != killed && enemy.IsOk()) return nullptr;
+        if (!enemy.IsValid || !enemy.IsBoss || !enemy.Boss) continue;
+        if (enemy.Index != killed && enemy.Boss->storyIsPlaying) return nullptr;
+        if (!due) due = enemy.Boss.get();
+    }
+    return due && due->IsPlayStoryOnExit() ? due : nullptr;
+}
+
+void BossTemplate::onChangeMode(float& wait) {
+    if (isChangeMode != ModeChangeState::NEED_CHANGE) return;
+    isChangeMode = ModeChangeState::CHANGED;
+    BattleScreen* screen = Screen();
+    if (!screen) return;
+    const ZibuCombatUnit& unit = Unit();
+    const int32_t enemy = _id;
+    const float change = screen->GetEnemyAnimDuration("change", enemy);
+    if (change > 0 && unit.IsOk()) {
+        wait = std::max(wait, change);
+        screen->PlayEnemyAnim(enemy, "change", false, 0);
+        if (const auto pattern = unit.AttackPattern) {
+            pattern->OverrideAttackAnim = "attack2";
+            pattern->OverrideIdleAnim = "idle2";
+            pattern->OverrideDamageAnim = "change";
+            Run([pattern, change]() -> Routine {
+                co_await Seconds(change);
+                pattern->OverrideDamageAnim = "damage2";
+            });
+        }
+    }
+    if (!unit.PerformInfo || unit.PerformInfo->ChangeModeVFx.empty()) return;
+    const auto play = [screen, enemy, effect = unit.PerformInfo->ChangeModeVFx] {
+        screen->CreateEnemyEffect(effect, enemy, EffectPosition::HIT, [] {});
+    };
+    if (const float part = unit.PerformInfo->DelayChangeVFXTime; part > 0) {
+        Run([play, seconds = change * part]() -> Routine {
+            co_await Seconds(seconds);
+            play();
+        });
+    } else {
+        play();
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,191 @@
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/board/ZibuFeverController.h"
+#include "game/sound/SonqSoundManager.h"
+
+using engine::Routine;
+using engine::Seconds;
+
+// Three services beside the turns: the battle plays itself, the board always offers a move, and fever takes
+// the board over for a while.
+namespace game {
+
+void ZibuPanelController::SetAutoplay(bool on) {
+    _currAuto = on;
+    ApplyAutoPlay();
+}
+
+// A wish that comes during an action waits for its end.
+void ZibuPanelController::ApplyAutoPlay() {
+    if (!_isAcceptInput || _currAuto == _isAutoPlay) return;
+    _isAutoPlay = _currAuto;
+    if (_isAutoPlay) {
+        BeginAutoPlay();
+    } else {
+        StopAutoPlay(false);
+    }
+}
+
+void ZibuPanelController::BeginAutoPlay() {
+    if (!_isAcceptInput) return;
+    SetMainRoutine({}, {});
+    _screen->EnableUiButtons(false);
+    _screen->EnableStopAutoPlay(true);
+    SetAcceptInput(false);
+    NextAutoMove();
+}
+
+void ZibuPanelController::StopAutoPlay(bool isForce) {
+    if (!isForce && !_isAcceptInput) return;
+    _isAutoWaiting = false;
+    _screen->EnableStopAutoPlay(false);
+    _screen->EnableUiButtons(!_isQuestOver);
+    SetMainTouches();
+}
+
+void ZibuPanelController::NextAutoMove() {
+    _isAutoWaiting = true;
+    StartRoutine(AutoPlayMove(++_autoMove));
+}
+
+Routine ZibuPanelController::AutoPlayMove(int32_t number) {
+    co_await Seconds(COMBAT_DELAY);
+    co_await engine::Until([this] { return _lateEnemySkills == 0; });
+    // The player may be in a turn of his own by now.
+    if (number != _autoMove || !_isAutoPlay || _isQuestOver) co_return;
+    _isAutoWaiting = false;
+    if (!_currAuto) {
+        SetAcceptInput(true);
+        ApplyAutoPlay();
+        co_return;
+    }
+    SetAcceptInput(false);
+    if (LaunchReadySkill()) co_return;
+
+    for (bool isLastTry = false;; isLastTry = true) {
+        const AutoPlayResult move = _puzzleManager->FindAutoResult();
+        if (move.SpecialPiece != Int2::Empty) {
+            _puzzleManager->TapSpecialPiece(move.SpecialPiece);
+        } else {
+            for (const Int2 cell : move.MovablePiece) {
+                RecordThePath(cell, true);
+                co_await Seconds(AUTO_ELAPSE);
+            }
+            ClearErasablePieces();
+            MatchZibudashPath(false);
+        }
+        if (_puzzleManager->IsPathAvailable()) {
+            TapBeginMatch();
+            co_return;
+        }
+        if (isLastTry) break;
+        co_await ForceShuffle();
+    }
+    SetAcceptInput(true);
+    SetAutoplay(false);
+}
+
+bool ZibuPanelController::LaunchReadySkill() {
+    for (const ZibuCombatUnit& member : _combatManager->Players) {
+        if (!member.IsOk() || !member.IsSkill() || ZibuCombatManager::IsSkillSealed(member)) continue;
+        const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(member.SkillId);
+        if (!skill || skill->IsPassive) continue;
+        if (SkillResultRef result = _combatManager->UsePlayerSkill(member.Index)) {
+            StartRoutine(PlayPlayerSkill(member.Index, std::move(result)));
+            return true;
+        }
+    }
+    return false;
+}
+
+Routine ZibuPanelController::Shuffle() {
+    co_await Shown([this](Action done) { _board.Shuffle(_puzzleManager->ShufflePieces(), done); });
+    _board.Sync(_puzzleManager->PieceInfos());
+}
+
+Routine ZibuPanelController::ShuffleUntilCanMove() {
+    while (!_isQuestOver && !_puzzleManager->IsZibudashCanMove()) co_await Shuffle();
+}
+
+Routine ZibuPanelController::ForceShuffle() {
+    do {
+        co_await Shuffle();
+    } while (!_puzzleManager->IsZibudashCanMove());
+}
+
+void ZibuPanelController::SwitchToFever() {
+    if (!_feverReadyGo || !_isAcceptInput) return;
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0036", SoundType::VOICE);
+    EnterFever();
+    OnFever();
+    _questStarMissionMgr.OnUseFeverTime();
+}
+
+void ZibuPanelController::EnterFever() {
+    SetAcceptInput(false);
+    IsFever = true;
+    SetMainRoutine({}, {});
+    _feverController->EnterFever();
+    _feverChargedPoints = 0;
+    _feverReadyGo = false;
+    if (_board) _board.View()->PieceTimeFactor = PlayerMstDataManager::Instance()->SystemConst.FeverTimeScale;
+}
+
+Routine ZibuPanelController::FeverCombatOver() {
+    co_await CombatOver();
+    SetMainTouches();
+    _screen->EnableFeverButton(false);
+    if (_board) _board.View()->PieceTimeFactor = -1;
+    IsFever = false;
+    GiveInputBack();
+}
+
+void ZibuPanelController::CheckSpecialDropVFX() {
+    _effects->EnableDropSpecial(_screen->GetDropVfxPosition(), _puzzleManager->IsDropSpecial());
+}
+
+// --- What fever asks of the fight ---
+
+std::vector<FeverBattle::Hero> ZibuPanelController::FeverHeroes() const {
+    std::vector<Hero> heroes;
+    for (const ZibuCombatUnit& member : _combatManager->Players)
+        if (member.IsValid) heroes.push_back({member.Attribute, member.MasterId});
+    return heroes;
+}
+
+void ZibuPanelController::SetFeverAttack() {
+    _combatManager->SetFeverAttack();
+    _pieceAttacker.fill(false);
+}
+
+float ZibuPanelController::FeverPieceDamage(int32_t enemy) {
+    PieceAttackInfo attack;
+    attack.TargetIds[0].push_back(enemy);
+    _combatManager->CalculatePieceDamage(attack, 0, 1, ZibuAttribute::None, -1, _pieceAttacker, 0, true);
+    return attack.Damage[0].empty() ? 0 : attack.Damage[0][0];
+}
+
+bool ZibuPanelController::ApplyFeverPieceDamage(int32_t enemy, float damage) {
+    PieceAttackInfo attack;
+    attack.Index = enemy;
+    attack.TargetIds[0].push_back(enemy);
+    attack.Damage[0].push_back(damage);
+    _combatManager->ApplyFeverPieceDamage(attack);
+    return !attack.Killed[0].empty() && attack.Killed[0][0];
+}
+
+void ZibuPanelController::ShowFeverDamage(int32_t enemy, float damage, ZibuAttribute attribute) {
+    _screen->ShowPieceDamage({.EnemyId = enemy,
+                              .Damage = damage,
+                              .Remain = _combatManager->Enemies.at(enemy).HpRatio(),
+                              .Attribute = attribute});
+}
+
+void ZibuPanelController::onFlyPieceFin(const std::array<bool, 5>& killed, Action onComplete) {
+    _screen->BeforeShowEnemyKilled(killed, [this, killed, onComplete = std::move(onComplete)] {
+        _screen->ShowEnemyKilled(killed, onComplete);
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,241 @@
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Scenes.h"
+#include "engine/Settings.h"
+#include "framework/AppLog.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/battle/BattleReport.h"
+#include "game/battle/BattleResults.h"
+#include "game/battle/ClearData.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/sound/SonqSoundManager.h"
+#include "sdk/PlyxEventManager.h"
+
+using engine::Routine;
+
+// How quests and dungeons end, won or lost, and how the player goes on for gems or flees. Whoever gets here
+// has settled the end before.
+namespace game {
+namespace {
+
+constexpr const char* EventDungeonScene = TransitionManager::EVENT_DUNGEON_SCENE;
+
+template <class T, class List>
+std::vector<T> Copy(const List& list) {
+    return {list.begin(), list.end()};
+}
+
+}  // namespace
+
+Routine ZibuPanelController::QuestOver(bool isWin) {
+    const DungeonQuestMst* dungeon = _puzzleParam.Dungeon;
+    if (dungeon) engine::Settings::SetInt(AUTO_PVE, isWin && _isAutoPlay);
+    ListenToTouches(false);
+    if (!isWin) {
+        ContinueOption choice = ContinueOption::GiveUp;
+        co_await OfferContinue(&choice);
+        if (choice == ContinueOption::LoggedOut) co_return;
+        if (choice == ContinueOption::Continue) {
+            _isQuestOver = false;
+            ListenToTouches(true);
+            co_return;
+        }
+    }
+
+    const auto beforeState = dungeon ? dungeon->GetState() : DungeonQuestMst::State::Lock;
+    auto message = Report().Make<Msg::EndQuestBattleExReq>();
+    message.set_is_won(isWin);
+    message.set_killed_enemy_num(GetKilledEnemies());
+    if (!dungeon) {
+        message.set_condition1_achieved(_questStarMissionMgr.IsClear(0));
+        message.set_condition2_achieved(_questStarMissionMgr.IsClear(1));
+        message.set_condition3_achieved(_questStarMissionMgr.IsClear(2));
+    }
+    const auto request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(std::move(message));
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        co_await TellResultAndLeave(request->Result,
+                                    dungeon ? EventDungeonScene : TransitionManager::BUILDING_SCENE);
+        co_return;
+    }
+    if (!isWin) {
+        _screen->PlayDefeat();
+        co_return;
+    }
+    const auto answer = request->ResponseData();
+    PuzzleClearData data = dungeon ? GetDailyDrop(*answer) : GetQuestDrop(*answer);
+    data.dungeon = dungeon;
+    data.beforeDungeonState = beforeState;
+    data.IsAutoPlay = _isAutoPlay;
+    if (dungeon && dungeon->QuestType == Msg::QuestType_EventDungeon) {
+        const auto area =
+            PlayerManager::Player()->QuestAttr->EventDungeonAreaRecordList.GetData(dungeon->AreaId);
+        data.CurrScore = answer->added_event_dungeon_point();
+        data.TotalScore = area ? area->Point : -1;
+    }
+    if (!dungeon) PlyxEventManager::Instance()->sendStageClear(_puzzleParam.QuestId);
+    _screen->PlayVictory(&data);
+}
+
+Routine ZibuPanelController::TellResult(Msg::ResultCode result) {
+    const std::string name = ResultCodeName(result);
+    if (result != Msg::ThisDungeonIsNotOpenedOrClosed) AppLog::AddLog(AppLogType::Info, "Result {0}", name);
+    if (auto* dialogs = DialogManager::Instance())
+        co_await Shown(
+            [&](Action done) { dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "", name, done, {}, {}); });
+}
+
+Routine ZibuPanelController::TellResultAndLeave(Msg::ResultCode result, const char* scene) {
+    co_await TellResult(result);
+    BattleResults::LeaveFor(scene);
+}
+
+int32_t ZibuPanelController::GetKilledEnemies() const {
+    return _questTreasure.Killed(_puzzleWaveId, _combatManager->EnemyStillAlive());
+}
+
+const QuestTreasureInfo* ZibuPanelController::GetMonsterTreasure(int32_t enemy) const {
+    return _questTreasure.Get(_puzzleWaveId, enemy);
+}
+
+PuzzleClearData ZibuPanelController::GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const {
+    PuzzleClearData data;
+    data.AreaId = _puzzleParam.AreaId;
+    data.QuestId = _puzzleParam.QuestId;
+    data.PrevLevel = _playerLevel;
+    data.CurrLevel = PlayerManager::Player()->BaseAttr->BaseData.Level;
+    data.CharaId = _combatManager->GetVipPlayerMstId();
+    data.CurrExp = answer.added_exp();
+    data.DropRice = answer.added_rice();
+    data.DropIron = answer.added_iron();
+    data.DropHuman = answer.added_recruit();
+    data.DropChara = Copy<int32_t>(answer.added_chara_id_list());
+    data.DropEquip = Copy<int32_t>(answer.added_equipment_id_list());
+    data.DropIngredient = Copy<Msg::IdNumData>(answer.added_ingredient_material_list());
+    data.DropAscention = Copy<Msg::IdNumData>(answer.added_ascension_material_list());
+    data.DropEquipMat = Copy<Msg::IdNumData>(answer.added_equipment_material_list());
+    for (int32_t i = 0; i < 3; ++i) data.AchievementId[i] = _questStarMissionMgr.IsClear(i);
+    return data;
+}
+
+// A dungeon gives more kinds of things, and has no missions.
+PuzzleClearData ZibuPanelController::GetDailyDrop(const Msg::EndQuestBattleExAns& answer) const {
+    PuzzleClearData data = GetQuestDrop(answer);
+    data.QuestId = _puzzleParam.Dungeon->Id;
+    data.DropGem = answer.added_gem();
+    data.DropElixir = answer.added_elixir();
+    data.DropBattleItem = Copy<Msg::IdNumData>(answer.added_battle_item_list());
+    data.DropGeneralItem = Copy<Msg::IdNumData>(answer.added_general_item_list());
+    data.AchievementId = {};
+    return data;
+}
+
+// Asks until the player pays or gives up.
+Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
+    const int32_t price = PlayerMstDataManager::Instance()->SystemConst.ContinueGem;
+    const auto text = [](const char* id) { return StringExtension::Localize(id); };
+    for (;;) {
+        const int32_t gems = PlayerManager::Player()->BaseAttr->Gem();
+        const std::string content = engine::Format(text("QuestStart_And_EndAnime_text_13"), price) + "\n" +
+                                    text("QuestStart_And_EndAnime_text_17");
+        if (!co_await Answered([&](Action yes, Action no) {
+                _screen->AskContinue(content, engine::Format(text("QuestStart_And_EndAnime_text_18"), gems),
+                                     yes, no);
+            }))
+            co_return;
+        if (PlayerManager::Player()->BaseAttr->Gem() >= price) {
+            co_await QuestContinue(choice);
+            co_return;
+        }
+        auto* dialogs = DialogManager::Instance();
+        if (!dialogs) co_return;
+        const bool toShop = co_await Answered([&](Action yes, Action no) {
+            dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, "CharaFrameFul_text_16",
+                                         "CharaFrameFul_text_17", {}, yes, no);
+        });
+        if (toShop && engine::Scenes::Exists(TransitionManager::SHOP_SCENE)) {
+            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
+                ShopSceneParamer::Display::Gem;
+            TransitionManager::Instance()->LoadShopScene();
+            co_await engine::NextFrame();
+            co_await engine::Until([] { return !engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE); });
+        }
+    }
+}
+
+Routine ZibuPanelController::QuestContinue(ContinueOption* choice) {
+    const auto request =
+        WebApiRequest<Msg::ContinueQuestBattleExAns>::Request(Report().Make<Msg::ContinueQuestBattleExReq>());
+    co_await *request;
+    if (request->IsLogout) *choice = ContinueOption::LoggedOut;
+    if (request->IsError) co_return;
+    *choice = ContinueOption::Continue;
+    _combatManager->ReviveAllPlayers();
+    _screen->SyncPlayerRevived();
+    _questStarMissionMgr.OnGameContinue();
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_battle_continue", SoundType::SE);
+}
+
+// --- Fleeing ---
+
+void ZibuPanelController::GiveupQuest() {
+    if (_puzzleParam.IsTutorial() || !SettleEnd()) return;
+    ListenToTouches(false);
+    StartRoutine(Giveup());
+}
+
+Routine ZibuPanelController::Giveup() {
+    auto& parameters = *ParameterManager::Instance();
+    const char* scene = TransitionManager::BUILDING_SCENE;
+    std::shared_ptr<ServerRequest> request;
+    if (_puzzleParam.IsNormal()) {
+        parameters.EnterQuestSceneParameter.Reset();
+        if (_puzzleParam.IsDungeon()) {
+            parameters.EnterQuestSceneParameter.Dungeon = _puzzleParam.Dungeon;
+            scene = EventDungeonScene;
+        } else {
+            parameters.EnterQuestSceneParameter.AreaId = _puzzleParam.AreaId;
+            scene = TransitionManager::QUEST_SCENE;
+        }
+        request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(Report().Make<Msg::EndQuestBattleExReq>());
+    } else if (_puzzleParam.IsPvp()) {
+        scene = TransitionManager::PVP_SCENE;
+        if (!_puzzleParam.IsPvpDebug)
+            request = WebApiRequest<Msg::EndPvpBattleAns>::Request(Report().Make<Msg::EndPvpBattleReq>());
+    } else {
+        const ZibuCombatUnit& titan = _combatManager->Enemies[0];
+        auto message = Report().Make<Msg::EndGuildBossBattleReq>();
+        message.set_damage(static_cast<int32_t>(titan.BaseHp) - static_cast<int32_t>(titan.CurrHp) -
+                           _puzzleParam.TitanDamage);
+        request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
+    }
+    if (request) {
+        co_await *request;
+        if (request->IsLogout) co_return;
+        if (request->IsError) {
+            co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
+            co_return;
+        }
+    }
+    BattleResults::LeaveFor(scene);
+    if (auto* sounds = SonqSoundManager::Instance(); sounds && !_puzzleParam.IsPvp())
+        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
+}
+
+BattleReport ZibuPanelController::Report() const {
+    return {_puzzleParam, _maxCombo, _maxPieceErased, _usedBattleItem};
+}
+
+}  // namespace game

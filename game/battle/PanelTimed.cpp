@@ -1,0 +1,142 @@
+#include <cmath>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/AnswerExtensions.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Clock.h"
+#include "framework/DialogManager.h"
+#include "framework/Neighbours.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/BattleResults.h"
+#include "game/battle/ClearData.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/reward/RewardDialogs.h"
+#include "sdk/PlyxEventManager.h"
+
+using engine::Routine;
+
+// What arena and titan battles have of their own: the clock, harder blows in late turns, and their ends.
+namespace game {
+
+void ZibuPanelController::BeginCountDown() {
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    if (!_puzzleParam.IsPvp() && !_puzzleParam.IsTitan()) return;
+    _timer = _puzzleParam.IsPvp() ? rules.PvpTimer : rules.TitanTimer;
+    OnEveryFrame([this] { UpdateTimer(); });
+}
+
+// The screen shows the time before this frame.
+void ZibuPanelController::UpdateTimer() {
+    if (_countDownOver) return;
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    _screen->UpdateBattleTimer(_timer);
+    _timer -= engine::Clock::Delta();
+    if (_timer <= 0) {
+        _countDownOver = true;
+        _screen->UpdateBattleTimer(_timer);
+        _screen->SetBattleCountDown(false, 0);
+        if (_puzzleParam.IsPvp()) CloseBoard();
+        StartRoutine(TimeOutRoutine());
+        return;
+    }
+    const auto minute = static_cast<float>(rules.PvpWarningMinute);  // in seconds
+    if (_puzzleParam.IsPvp() && _timer < minute && !_pvpWarningMinute) {
+        _pvpWarningMinute = true;
+        _screen->ShowPvpTimewarningMinute(rules.PvpWarningMinute / 60);
+    }
+    const int32_t last = _puzzleParam.IsPvp() ? rules.PvpWarningSecond : rules.TitanWarningSecond;
+    if (_timer < static_cast<float>(last))
+        _screen->SetBattleCountDown(true, static_cast<int32_t>(std::floor(_timer)));
+}
+
+void ZibuPanelController::CloseBoard() {
+    SetMainRoutine({}, {});
+    _screen->EnableUiButtons(false);
+    ClearErasablePieces();
+    if (!_board) return;
+    _board.View()->HideAllHint();
+    _board.View()->ClearAllMaskedPiece();
+}
+
+// What is under way comes to its end first, a titan's fever, too.
+Routine ZibuPanelController::TimeOutRoutine() {
+    if (_puzzleParam.IsTitan()) {
+        co_await engine::Until([this] { return !IsFever; });
+        CloseBoard();
+    }
+    co_await engine::Until([this] { return IsIdle() || _isQuestOver; });
+    co_await CombatOver();
+}
+
+Routine ZibuPanelController::PvpTurnEvent() {
+    if (!_puzzleParam.IsPvp() || _isQuestOver || _countDownOver) co_return;
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const int32_t late = _combatManager->Turn - rules.PvpTierbreakerTurn;
+    if (late == 1) co_await Shown([this](Action done) { _screen->ShowPvpTierBreak(done); });
+    if (late <= 0) co_return;
+    const int32_t percent = rules.PvpTierbreakerIncr * late;
+    _combatManager->PvpIncr = static_cast<float>(percent) / 100 + 1;
+    _screen->SetPvpFlavour(percent);
+}
+
+void ZibuPanelController::RecordDamage(bool isPlayer, int32_t slot, float change) {
+    if (!isPlayer) _enemyDamage.Add(slot, change);
+}
+
+Routine ZibuPanelController::PvpQuestOver(bool isWin) {
+    ListenToTouches(false);
+    if (_puzzleParam.IsPvpDebug) {
+        BattleResults::LeaveFor(TransitionManager::BUILDING_SCENE);
+        co_return;
+    }
+    auto message = Report().Make<Msg::EndPvpBattleReq>();
+    message.set_is_won(isWin);
+    const auto request = WebApiRequest<Msg::EndPvpBattleAns>::Request(std::move(message));
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
+        co_return;
+    }
+    const auto answer = request->ResponseData();
+    const PvpClearData data{.IsWin = isWin,
+                            .GetTrophy = answer->trophy_change(),
+                            .GetElixir = answer->elixir_change(),
+                            .TrophyStreak = EndPvpBattleExtension::PvpWonTrophys(*answer),
+                            .LoseCount = answer->pvp_lose_count()};
+    const auto wins = static_cast<int32_t>(data.TrophyStreak.size());
+    PlyxEventManager::Instance()->sendRaidWin(wins);
+    if (wins >= 5) Neighbours::Get().OnPvp5WinStreak();
+    isWin ? _screen->PlayPvpVictory(data) : _screen->PlayPvpDefeat(data);
+}
+
+Routine ZibuPanelController::TitanQuestOver(bool isWin) {
+    ListenToTouches(false);
+    auto message = Report().Make<Msg::EndGuildBossBattleReq>();
+    message.set_damage(_enemyDamage.Damage());
+    const auto request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
+        co_return;
+    }
+    const auto answer = request->ResponseData();
+    const char* title = answer->drop_type() == Msg::FirstAttack  ? "GuildTitans_text_13"
+                        : answer->drop_type() == Msg::LastAttack ? "GuildTitans_text_15"
+                                                                 : "GuildTitans_text_14";
+    if (auto* dialogs = DialogManager::Instance())
+        co_await Shown([&](Action done) {
+            const auto setUp = [&](DialogBehaviour& dialog) {
+                static_cast<DialogRecieveRewards&>(dialog).Setup(
+                    title, EndGuildBossBattleAnsExtensions::GetRewards(*answer),
+                    EndGuildBossBattleAnsExtensions::GetOverflows(*answer));
+            };
+            if (!dialogs->CreateDialog(DialogType::RecieveRewards, setUp, done)) done();
+        });
+    isWin ? _screen->PlayVictory(nullptr) : _screen->PlayDefeat();
+}
+
+}  // namespace game

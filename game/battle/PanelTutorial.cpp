@@ -1,0 +1,174 @@
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "game/battle/ClearData.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/board/ZibuCache.h"
+#include "game/board/ZibuFeverController.h"
+#include "game/board/ZibuManager.h"
+#include "game/sound/SonqSoundManager.h"
+#include "game/tutorial/TutorialManager.h"
+
+using engine::Routine;
+
+// A tutorial's battle follows a script: what is said when, which path may be linked, which button is pressed.
+namespace game {
+
+Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave) {
+    const auto& tutorial = *TutorialManager::Instance();
+    if (!_puzzleParam.IsTutorial()) co_return;
+    const Player* player = PlayerManager::Player();
+    if (tutorial.IsFinished && _puzzleParam.QuestId == 101 && player &&
+        player->BaseAttr->IsFirstQuestTutorialFinished())
+        co_return;
+    const auto setting = tutorial.Setting();
+    if (!setting || (checkWave && setting->WaveId != _puzzleWaveId)) co_return;
+
+    _screen->SetTutorialChara(setting->Chara1);
+    const int32_t turn = Turn() - 1;
+    const auto* command = tutorial.GetTurnCommand(turn, timing);
+    if (!command) co_return;
+    const bool isMove = command->Timing == TutorialManager::ON_MOVE;
+    if (isMove) co_await engine::Seconds(0.2f);
+    if (command->Message.empty()) {
+        _screen->HideTutorial();
+    } else {
+        co_await Shown([&](Action done) { _screen->ShowTutorial(*command, done); });
+    }
+    if (const auto* target = tutorial.GetTurnLinkTarget(turn); isMove && target) {
+        std::vector<engine::Vec2> points;
+        for (const int32_t cell : *target) points.push_back(_board.PlaceOf(ZibuCache::GetCoordByIndex(cell)));
+        _screen->ShowFingerMove(points);
+    }
+    co_await engine::Until([this] { return _screen->IsTutorialEnd(); });
+}
+
+Routine ZibuPanelController::ParseTutorialBeforeMove() {
+    co_await ParseTutorialCmd(TutorialManager::ON_MOVE, true);
+    MaskTutorialPiece();
+}
+
+// Leaves only the cells of the script's path bright. False when it names none.
+bool ZibuPanelController::MaskTutorialPiece() {
+    const auto* target = TutorialManager::Instance()->GetTurnLinkTarget(Turn() - 1);
+    if (!_puzzleParam.IsTutorial() || !target) return false;
+    if (!_board) return true;
+    for (int32_t cell = 0; cell < BoardCells; ++cell) {
+        const bool isTarget = std::ranges::find(*target, cell) != target->end();
+        _board.View()->MaskRecordingPiece(cell, !isTarget);
+        if (!isTarget) _board.View()->StopIdle(cell);
+    }
+    return true;
+}
+
+Int2 ZibuPanelController::FilterTutorialLink(Int2 cell) const {
+    const auto& tutorial = *TutorialManager::Instance();
+    return tutorial.IsFinished || tutorial.IsInLink(Turn(), cell) ? cell : Int2::Empty;
+}
+
+// A path that isn't the script's has to be traced again. False outside of tutorials.
+bool ZibuPanelController::MatchTutorialPiece() {
+    if (!_puzzleParam.IsTutorial()) return false;
+    std::vector<int32_t> path;
+    for (const PieceHex* piece : _puzzleManager->GetConnectPath()) path.push_back(piece->Index());
+    if (TutorialManager::Instance()->IsMatchLink(Turn(), path)) {
+        _puzzleManager->MatchZibudashPath(
+            _feverController && _feverController->State() == ZibuFeverController::FeverState::FeverInPlay);
+        if (_board) _board.View()->ClearAllMaskedPiece();
+    } else {
+        if (_board) _board.View()->ClearAllPreview();
+        _puzzleManager->ClearZibudashPath();
+    }
+    return true;
+}
+
+// Does what the player has been told to tap; one thing at a time.
+void ZibuPanelController::UseTutorialSpecialCommand() {
+    if (_isQuestOver) return;
+    const bool isFinished = TutorialManager::Instance()->IsFinished;
+    if (IsTutorialItem && !isFinished) {
+        IsTutorialItem = false;
+        _screen->OnItemButton(0, false);
+    } else if (IsTutorialFever) {
+        IsTutorialFever = false;
+        _screen->PlayFeverStartEffect();
+        _screen->EnableFeverButton(false);
+        EnterFever();
+        ++_combatManager->Turn;  // it takes a turn of the script
+    } else if (IsTutorialSkill && !isFinished) {
+        IsTutorialSkill = false;
+        StartRoutine(UseTutorialSkillRoutine());
+    }
+}
+
+void ZibuPanelController::ForceTutorialFeverMax() {
+    _feverReadyGo = true;
+    _feverChargedPoints = PlayerMstDataManager::Instance()->SystemConst.FeverCount;
+    if (auto* sounds = SonqSoundManager::Instance())
+        sounds->PostEvent(engine::SoundIdOf("Play_fever_time_full_a"), SoundType::SE);
+    _screen->UpdateFeverPercentage(1, [] {});
+    _screen->EnableFeverButton(true);
+}
+
+void ZibuPanelController::ForceTutorialSkillMax() {
+    ZibuCombatUnit& first = _combatManager->Players[0];
+    first.SkillGauge = ZibuCombatUnit::FullGauge;
+    _screen->SyncSkillGauge(0, 1, first.Attribute, true);
+    IsTutorialSkill = true;
+}
+
+Routine ZibuPanelController::UseTutorialSkillRoutine() {
+    SetAcceptInput(false);
+    if (SkillResultRef result = _combatManager->UsePlayerSkill(0)) {
+        if (auto* sounds = SonqSoundManager::Instance())
+            sounds->PostEvent(engine::SoundIdOf("Play_player_energy_release"), SoundType::SE);
+        SyncSkillGauge();
+        co_await ShowPlayerSkill(0, result);
+        co_await FinishSkill(std::move(result));
+    }
+    SetAcceptInput(true);
+}
+
+// The last boss of the tutorial strikes everybody down, whatever the player does.
+bool ZibuPanelController::TutorialBossForceUseSkill() {
+    const auto& tutorial = *TutorialManager::Instance();
+    if (!_puzzleParam.IsTutorial() || !tutorial.IsFreeQuest() || _combatManager->PveWaveType != 1 ||
+        !tutorial.IsAreaZeroLastBoss(Turn()))
+        return false;
+    for (ZibuCombatUnit& enemy : _combatManager->Enemies) enemy.SkillGauge = ZibuCombatUnit::FullGauge;
+    StartRoutine(BossForceSkillRoutine());
+    return true;
+}
+
+Routine ZibuPanelController::TutorialQuestOver(bool isWin) {
+    auto& tutorial = *TutorialManager::Instance();
+    ListenToTouches(false);
+    if (tutorial.IsUseApi()) {
+        auto message = Report().Make<Msg::EndQuestBattleExReq>();
+        message.set_is_won(isWin);
+        message.set_killed_enemy_num(GetKilledEnemies());
+        message.set_condition1_achieved(isWin);
+        message.set_condition2_achieved(isWin);
+        message.set_condition3_achieved(isWin);
+        const auto request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(std::move(message));
+        co_await *request;
+        if (request->IsLogout) co_return;
+        if (isWin && !request->IsError) {
+            const PuzzleClearData data = GetQuestDrop(*request->ResponseData());
+            _screen->PlayVictory(&data);
+            co_return;
+        }
+        if (isWin) co_await TellResult(request->Result);
+    } else if (isWin) {
+        tutorial.MoveForward(true);
+        co_return;
+    }
+    tutorial.ExecuteCurrent(true, false);
+}
+
+}  // namespace game

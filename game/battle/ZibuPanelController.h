@@ -1,0 +1,320 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/protocol/ResultCode.h"
+#include "engine/Camera.h"
+#include "engine/Event.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/PuzzleParameter.h"
+#include "game/battle/BattleControls.h"
+#include "game/battle/BattleEffects.h"
+#include "game/battle/BattleReport.h"
+#include "game/battle/BattleScreen.h"
+#include "game/battle/BoardPicture.h"
+#include "game/battle/CombatHost.h"
+#include "game/battle/DamageTally.h"
+#include "game/battle/QuestStar.h"
+#include "game/battle/QuestTreasure.h"
+#include "game/battle/ZibuCombatManager.h"
+#include "game/battle/ZibuCombatUnit.h"
+#include "game/board/BoardBattle.h"
+#include "game/board/FeverBattle.h"
+
+namespace Msg {
+class EndQuestBattleExAns;
+}  // namespace Msg
+
+namespace game {
+
+class ZibuFeverController;
+class ZibuInput;
+class ZibuItemController;
+class ZibuManager;
+struct PuzzleClearData;
+
+// Runs one battle, from the moment its scene opens until the server knows how it ended. It decides what
+// happens next, and asks its neighbours on the scene's root object to do it: the board, the fighters, the
+// items, fever, and the screen.
+//
+// A turn: the player links pieces; they are erased, strike the enemies and fall anew, as long as special
+// pieces go off (PanelMatch.cpp); then the enemies act, a wave may be over, and the player has his move again
+// (PanelProgress.cpp). One action runs at a time: whoever starts one turns the input off, and on again at its
+// end.
+//
+// The end of a battle is settled once. Whoever comes second, be it the clock, a fleeing player or a last
+// blow, finds it settled and does nothing.
+class ZibuPanelController : public engine::Component,
+                            public BattleControls,
+                            public CombatHost,
+                            public BoardBattle,
+                            public FeverBattle {
+public:
+    using Action = std::function<void()>;
+
+    static constexpr const char* AUTO_PVE = "AutoPlayPve";  // a stored number: the next battle plays itself
+    static constexpr float FLY_SPEED = 90;                  // of pieces, in world units a second
+    static constexpr float CLICK_TIME = 0.3f;               // the longest tap, in seconds
+    static constexpr float COMBAT_DELAY = 0.5f;             // before an end, a new wave or an automatic move
+    static constexpr float AUTO_ELAPSE = 0.15f;             // between two cells of an automatic path
+
+    ZibuPanelController();
+    ~ZibuPanelController() override;
+
+    // --- For those who watch ---
+    engine::Event<const ErasedPieceInfo&> OnErased;  // also in fever
+    engine::Event<int32_t> OnCombo;                  // the number of the erase in its turn, from 1 on
+    engine::Event<> OnFever;
+    bool IsQuestOver() const { return _isQuestOver; }  // the end is settled
+    bool IsFeverReady() const { return _feverReadyGo; }
+    int32_t Wave() const { return _puzzleWaveId; }
+    const QuestStar& Stars() const { return _questStarMissionMgr; }
+    void ApplyDebugChange();  // after somebody has changed the board by hand
+
+    // --- BattleControls ---
+    bool IsAcceptInput() const override { return _isAcceptInput; }
+    void SetAcceptInput(bool on) override;
+    bool IsAutoPlay() const override { return _isAutoPlay; }
+    void SetAutoplay(bool on) override;
+    void LaunchPlayerSkill(int32_t member) override;
+    void LaunchGuestSkill() override;
+    void LaunchBattleItem(int32_t item, int32_t target) override;
+    void SwitchToFever() override;
+    void GiveupQuest() override;
+    bool IsPvpTimeOut() const override { return _puzzleParam.IsPvp() && _countDownOver; }
+    bool IsTitanTimeOut() const override { return _puzzleParam.IsTitan() && _countDownOver; }
+    void ForceTutorialFeverMax() override;
+    void ForceTutorialSkillMax() override;
+    void OnEnemyHit(int32_t enemy, float remain) override;
+    void OnEnemyFormChanged(int32_t enemy, int32_t monsterId) override;
+    void OnEnemyFormShown(int32_t enemy, int32_t monsterId) override;
+    engine::Sequence SkillBoardChange(int32_t cell, int32_t boardSkillType, ZibuAttribute attribute,
+                                      PieceSpecial special) override;
+    void CheckSpecialDropVFX() override;
+    const QuestTreasureInfo* GetMonsterTreasure(int32_t enemy) const override;
+
+    // --- CombatHost ---
+    void RecordDamage(bool isPlayer, int32_t slot, float change) override;
+    void StartEnemySkill(ZibuCombatUnit& enemy, int32_t skillId) override;
+    void PreloadSoundBank(const std::string& effect) override;
+
+    // --- BoardBattle ---
+    int32_t Turn() const override { return _combatManager->Turn; }
+    void PlayPieceVanishEffect(engine::Vec2 position, ZibuAttribute attribute) override;
+
+    // --- FeverBattle ---
+    void SetMainRoutine(TouchDown down, TouchUp up) override;
+    bool RecordThePath(Int2 cell, bool isMask) override;
+    void ClearErasablePieces() override;
+    void MatchZibudashPath(bool isFever) override;
+    engine::Routine PieceDrop() override;
+    engine::Routine ShuffleUntilCanMove() override;
+    void TellErased(const ErasedPieceInfo& info) override { OnErased(info); }
+    void PraisePath(const ErasedPieceInfo& info) override;
+    std::vector<Hero> FeverHeroes() const override;
+    void SetFeverAttack() override;
+    bool IsEnemyOk(int32_t enemy) const override { return _combatManager->IsEnemyOk(enemy); }
+    int32_t FindFeverTarget() const override { return _combatManager->FindFeverTarget(); }
+    float FeverPieceDamage(int32_t enemy) override;
+    bool ApplyFeverPieceDamage(int32_t enemy, float damage) override;
+    void SyncSkillGauge() override;
+    void BackFromFeverCombat() override { StartRoutine(FeverCombatOver()); }
+    void EnableLockCharaImage(bool isLocked) override { _screen->EnableLockCharaImage(isLocked); }
+    void EnableLockPanelImage(bool isLocked) override { _screen->EnableLockPanelImage(isLocked); }
+    void DisableFeverEnemyBg() override { _screen->DisableFeverEnemyBg(); }
+    void ShowFeverDamage(int32_t enemy, float damage, ZibuAttribute attribute) override;
+    void onFlyPieceFin(const std::array<bool, 5>& killed, Action onComplete) override;
+
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    enum class ContinueOption { GiveUp, Continue, LoggedOut };
+    using Alive = std::array<bool, 5>;
+
+    // A step of the show: `start` gets what it has to call at the end. Wait for the result.
+    static engine::Signal Shown(const std::function<void(Action done)>& start);
+    // The same for a question; the wait gives whether it was answered with yes.
+    static engine::Signal Answered(const std::function<void(Action yes, Action no)>& ask);
+
+    // --- The battle opens: PanelSetup.cpp ---
+    engine::Routine Open();
+    bool PrepareQuestMonster();
+    bool InitializeCombatData();
+    engine::Routine TellMissingData();  // the battle can't be fought: back to the town
+    engine::Routine Preload();
+    void PreloadVoice();
+    void preloadHeroSkillSE(const ZibuCombatManager::Units& units);
+    void PreloadEffects(const ZibuCombatManager::Units& units);
+    bool LoadWave(int32_t wave);
+
+    // --- Touches: PanelTouch.cpp ---
+    void OnTouchDown(engine::Vec2 position);
+    void OnTouchUp(engine::Vec2 position);
+    void OnMainTouchDown(Int2 cell);
+    void OnMainTouchUp(Int2 cell);
+    void ListenToTouches(bool on);  // the board's own
+    void SetMainTouches();          // the player links
+    void CloseGesture();
+    void DropPath();
+    void TapBeginMatch();
+
+    // --- A match: PanelMatch.cpp ---
+    engine::Routine BeginPieceMatchProcess();
+    engine::Routine PieceErase(int32_t combo);
+    void AttackWithPiece(Int2 cell, int32_t index, ZibuAttribute attribute, int32_t combo);
+    engine::Signal FlyPieces();
+    void MarkLastColumnPiece();
+    void ShowAttack(const PieceAttackInfo& attack);
+    void Praise(const ErasedPieceInfo& info);
+    Alive GetAllPlayersIfAlive() const;
+    engine::Routine WaitForBosses(BossActionState state);
+
+    // --- What follows: PanelProgress.cpp ---
+    engine::Routine BeginCombatProgress(Alive alive);
+    engine::Routine CombatOver();
+    engine::Routine MoveNextWave(int32_t nextWave);
+    void PlayBossMusic();
+    bool IsBattleClear() const;
+    bool isBossAlive() const;
+    GameClear Outcome() const;
+    bool IsIdle() const { return _isAcceptInput || _isAutoWaiting; }  // no action runs
+    // True for the first who asks. From then on nobody acts any more.
+    bool SettleEnd();
+
+    // --- Auto-play, shuffles, fever: PanelAutoPlay.cpp ---
+    void ApplyAutoPlay();
+    void BeginAutoPlay();
+    void StopAutoPlay(bool isForce);
+    void NextAutoMove();  // outdates the one that still waits
+    engine::Routine AutoPlayMove(int32_t number);
+    bool LaunchReadySkill();
+    void EnterFever();
+    engine::Routine FeverCombatOver();
+    engine::Routine Shuffle();
+    engine::Routine ForceShuffle();
+
+    // --- Skills and items: PanelSkills.cpp ---
+    engine::Routine PlayPlayerSkill(int32_t member, SkillResultRef result);
+    engine::Routine ShowPlayerSkill(int32_t member, SkillResultRef result);
+    engine::Routine FinishSkill(SkillResultRef result);
+    engine::Routine PlayGuestSkill(SkillResultRef result);
+    engine::Routine PlayBattleItem(SkillResultRef result);
+    void GiveInputBack();
+    void playSkillHitSE(int32_t skillId);
+    void PlaySkillBeamHit(ZibuAttribute attribute, float delay);
+    void SyncBuffUi() { _screen->SyncBuffAddEffect(); }
+
+    // --- Enemies and buffs: PanelEnemies.cpp ---
+    engine::Routine LaunchEnemyAttack();
+    engine::Routine LaunchEnemySkill();
+    engine::Routine PrepareEnemySkill(int32_t enemy);
+    engine::Routine LanuchEnemySkill(int32_t enemy, int32_t skillId);
+    engine::Routine AfterLateEnemySkill(bool isBoardChanged);
+    engine::Routine BossForceSkillRoutine();
+    engine::Routine PlayerBuffUpdate();
+    engine::Routine EnemyBuffUpdate();
+
+    // --- How quests end: PanelQuestEnd.cpp ---
+    engine::Routine QuestOver(bool isWin);
+    engine::Routine OfferContinue(ContinueOption* choice);
+    engine::Routine QuestContinue(ContinueOption* choice);
+    engine::Routine Giveup();
+    engine::Routine TellResult(Msg::ResultCode result);
+    engine::Routine TellResultAndLeave(Msg::ResultCode result, const char* scene);
+    BattleReport Report() const;
+    PuzzleClearData GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const;
+    PuzzleClearData GetDailyDrop(const Msg::EndQuestBattleExAns& answer) const;
+    int32_t GetKilledEnemies() const;
+
+    // --- Arena and titan: PanelTimed.cpp ---
+    void BeginCountDown();
+    void UpdateTimer();
+    void CloseBoard();  // what the finger was doing is over
+    engine::Routine TimeOutRoutine();
+    engine::Routine PvpTurnEvent();
+    engine::Routine PvpQuestOver(bool isWin);
+    engine::Routine TitanQuestOver(bool isWin);
+
+    // --- The tutorial's script: PanelTutorial.cpp ---
+    engine::Routine ParseTutorialCmd(const char* timing, bool checkWave);
+    engine::Routine ParseTutorialBeforeMove();
+    bool MaskTutorialPiece();
+    Int2 FilterTutorialLink(Int2 cell) const;
+    bool MatchTutorialPiece();
+    void UseTutorialSpecialCommand();
+    engine::Routine UseTutorialSkillRoutine();
+    bool TutorialBossForceUseSkill();
+    engine::Routine TutorialQuestOver(bool isWin);
+
+    // A cover that lies over everything while the battle is loaded, and the camera that shows it.
+    engine::Field<engine::Image> _preloadScreen{this, "_preloadScreen", engine::Optional};
+    engine::Field<engine::Camera> _preloadCamera{this, "_preloadCamera", engine::Optional};
+    engine::Field<engine::Camera> _mainCamera{this, "_mainCamera", engine::Optional};
+
+    BattleScreen* _screen = nullptr;
+    BattleEffects* _effects = nullptr;
+    BoardPicture _board;  // how the pieces look
+    ZibuManager* _puzzleManager = nullptr;
+    ZibuCombatManager* _combatManager = nullptr;
+    ZibuItemController* _itemController = nullptr;
+    ZibuFeverController* _feverController = nullptr;
+    ZibuInput* _puzzleInput = nullptr;
+
+    // --- The battle ---
+    PuzzleParameter _puzzleParam;
+    bool _isSimulator = false;
+    int32_t _puzzleWaveId = 0;
+    int32_t _maxWaveCount = 0;  // 0 in arena and titan battles
+    QuestTreasure _questTreasure;
+    QuestStar _questStarMissionMgr;
+    DamageTally _enemyDamage;
+    int32_t _playerLevel = 0;  // when it began
+    std::vector<std::string> loadBankNameList;
+
+    // --- What may happen now ---
+    bool _isAcceptInput = false;
+    bool _isQuestOver = false;
+    bool _currAuto = false;        // auto-play is wanted …
+    bool _isAutoPlay = false;      // … and runs
+    int32_t _autoMove = 0;         // the number of the latest automatic move
+    bool _isAutoWaiting = false;   // it hasn't begun
+    int32_t _lateEnemySkills = 0;  // whose consequences are being drawn
+    bool IsFever = false;
+
+    // --- The finger ---
+    TouchDown _onTouchDown;
+    TouchUp _onTouchUp;
+    double _downTime = -1;  // of the first touch, in real seconds; -1: none
+    Int2 _downCoordinate = Int2::Empty;
+
+    // --- The present erase ---
+    bool _shouldCreateSpecial = false;
+    std::vector<PieceAttackInfo> _pieceAttackInfo;  // in the order of the animation
+    ZibuCombatManager::Attackers _pieceAttacker{};
+    Alive _killedEnemy{}, _alivedEnemy{};
+
+    // --- Fever ---
+    int32_t _feverChargedPoints = 0;
+    bool _feverReadyGo = false;
+
+    // --- Counted for the server ---
+    int32_t _curPieceErased = 0, _maxPieceErased = 0;  // in one turn
+    int32_t _maxCombo = 0;
+    std::vector<std::pair<int32_t, int32_t>> _usedBattleItem;  // ids and numbers, by first use
+
+    // --- Arena and titan ---
+    float _timer = 0;  // seconds that are left
+    bool _countDownOver = false;
+    bool _pvpWarningMinute = false;
+};
+
+}  // namespace game

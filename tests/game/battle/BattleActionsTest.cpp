@@ -1,0 +1,68 @@
+#include "game/board/ZibuPuzzleRule.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace game;
+
+namespace {
+
+// What happens beside the player's links.
+class BattleActionsTest : public BattleTest {
+protected:
+    void SetUp() override {
+        StartQuest(1, 101);
+        Open();
+        ASSERT_TRUE(UntilInput());
+    }
+};
+
+TEST_F(BattleActionsTest, ASkillOutsideTheRoundIsFollowedUp) {
+    // An enemy's skill fells the team while the player thinks. Nobody else would notice.
+    for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0.01f;
+    ZibuCombatUnit& enemy = combat->Enemies[0];
+    enemy.Power = 1e6f;
+    enemy.Hit = 1e6f;
+    battle->StartEnemySkill(enemy, 50002);
+    ASSERT_TRUE(UntilEnd(20));
+    EXPECT_FALSE(screen->ends[0].isWin);
+}
+
+TEST_F(BattleActionsTest, SuchASkillWaitsForTheAutomaticMove) {
+    battle->SetAutoplay(true);
+    for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0.01f;
+    combat->Enemies[0].Power = combat->Enemies[0].Hit = 1e6f;
+    battle->StartEnemySkill(combat->Enemies[0], 50002);
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t) { ++moves; });
+    ASSERT_TRUE(UntilEnd(20));
+    Wait(3);
+    EXPECT_EQ(moves, 0) << "a fallen team makes no move";
+    EXPECT_EQ(screen->ends.size(), 1u);
+}
+
+TEST_F(BattleActionsTest, MembersCastWhenTheyAreReady) {
+    ZibuCombatUnit& member = combat->Players[0];
+    battle->LaunchPlayerSkill(0);
+    EXPECT_TRUE(battle->IsAcceptInput()) << "the gauge is empty";
+    member.SkillGauge = ZibuCombatUnit::FullGauge;
+    battle->LaunchPlayerSkill(0);
+    EXPECT_FALSE(battle->IsAcceptInput());
+    battle->LaunchPlayerSkill(1);
+    ASSERT_TRUE(UntilInput());
+    EXPECT_EQ(member.SkillGauge, 0);
+    EXPECT_EQ(combat->Turn, 1) << "it takes no turn";
+    EXPECT_TRUE(battle->Stars().IsClear(QuestStar::USE_SKILL, 1));
+    EXPECT_FALSE(battle->Stars().IsClear(QuestStar::USE_SKILL, 2));
+}
+
+TEST_F(BattleActionsTest, TheFeverGaugeFillsWithErasedPieces) {
+    EXPECT_FALSE(battle->IsFeverReady());
+    int erased = 0;
+    battle->OnErased.Add([&](const ErasedPieceInfo& info) { erased += info.TotalErasedPieces; });
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return erased >= 60; }, 200));
+    battle->SetAutoplay(false);
+    ASSERT_TRUE(online.Until([&] { return battle->IsAcceptInput() && !battle->IsAutoPlay(); }));
+    EXPECT_TRUE(battle->IsFeverReady());
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace game;
+
+namespace {
+
+class QuestBattleTest : public BattleTest {
+protected:
+    void Begin(int32_t quest = 101) {
+        StartQuest(quest / 100, quest);
+        Open();
+        ASSERT_TRUE(UntilInput());
+    }
+    // So often the server was asked.
+    int Asked(int32_t type) const {
+        const auto requests = online.server.Requests();
+        return static_cast<int>(std::count(requests.begin(), requests.end(), type));
+    }
+    int EndRequests() const { return Asked(Msg::EndQuestBattleExReqType); }
+    void Beat(ZibuCombatManager::Units& side) {
+        for (ZibuCombatUnit& unit : side)
+            if (unit.IsValid) unit.CurrHp = 0;
+    }
+};
+
+TEST_F(QuestBattleTest, PlaysItselfThroughThreeWaves) {
+    Begin();
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(UntilEnd()) << "wave " << battle->Wave() << ", turn " << combat->Turn;
+    EXPECT_TRUE(screen->ends[0].isWin);
+    EXPECT_EQ(battle->Wave(), 2);
+    EXPECT_EQ(screen->banners, 3);
+    Wait(5);
+    EXPECT_EQ(screen->ends.size(), 1u);
+    EXPECT_EQ(EndRequests(), 1);
+    EXPECT_FALSE(battle->IsAcceptInput());
+}
+
+TEST_F(QuestBattleTest, ALostBattleEndsOnceUnlessThePlayerPays) {
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
+    Begin();
+    int asked = 0;
+    screen->goesOn = [&] { return ++asked == 1; };
+    Beat(combat->Players);
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return asked == 1 && combat->IsPlayerOk(0); }));
+    EXPECT_EQ(EndRequests(), 0);
+    ASSERT_TRUE(UntilInput()) << "the battle goes on";
+
+    Beat(combat->Players);
+    ASSERT_TRUE(UntilEnd());
+    EXPECT_EQ(asked, 2);
+    EXPECT_FALSE(screen->ends[0].isWin);
+    Wait(5);
+    EXPECT_EQ(screen->ends.size(), 1u);
+    EXPECT_EQ(EndRequests(), 1);
+}
+
+TEST_F(QuestBattleTest, ARefusedContinueIsADefeatThatShowsOnce) {
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
+    Begin();
+    screen->goesOn = [] { return true; };
+    online.server.TroubleNext(Msg::ContinueQuestBattleExReqType,
+                              localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    Beat(combat->Players);
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(UntilEnd());
+    Wait(3);
+    EXPECT_EQ(screen->ends.size(), 1u);
+    EXPECT_EQ(EndRequests(), 1);
+}
+
+TEST_F(QuestBattleTest, WhoeverEndsTheBattleFirstEndsItAlone) {
+    // The player flees in the very moment in which his team falls.
+    Begin();
+    Beat(combat->Players);
+    battle->StartEnemySkill(combat->Enemies[0], 50001);
+    Wait(0.2);
+    battle->GiveupQuest();
+    battle->GiveupQuest();
+    Wait(5);
+    EXPECT_EQ(EndRequests(), 1);
+    EXPECT_LE(screen->ends.size(), 1u);
+    battle->SetAutoplay(true);
+    battle->LaunchPlayerSkill(0);
+    Wait(5);
+    EXPECT_FALSE(battle->IsAcceptInput());
+    EXPECT_EQ(combat->Turn, 1);
+}
+
+TEST_F(QuestBattleTest, ARefusedEndLeavesTheBattleClosed) {
+    Begin();
+    online.server.TroubleNext(Msg::EndQuestBattleExReqType,
+                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    Beat(combat->Enemies);
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return EndRequests() == 1; }, 600));
+    Wait(10);
+    EXPECT_TRUE(screen->ends.empty());
+    EXPECT_FALSE(battle->IsAcceptInput());
+    EXPECT_EQ(EndRequests(), 1);
+}
+
+TEST_F(QuestBattleTest, StopIsObeyedBeforeTheNextMove) {
+    Begin();
+    const auto turn = [this] { return combat->Turn; };
+    // In the pause before the first move.
+    battle->SetAutoplay(true);
+    Wait(0.2);
+    battle->SetAutoplay(false);
+    Wait(1);
+    EXPECT_EQ(turn(), 1);
+    EXPECT_FALSE(battle->IsAutoPlay());
+    EXPECT_TRUE(battle->IsAcceptInput());
+    // Off and on again within the pause: one move, not two.
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t combo) { moves += combo == 1; });
+    battle->SetAutoplay(true);
+    Wait(0.1);
+    battle->SetAutoplay(false);
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return moves == 1; }));
+    battle->SetAutoplay(false);
+    ASSERT_TRUE(online.Until([&] { return !battle->IsAutoPlay(); }));
+    Wait(3);
+    EXPECT_EQ(moves, 1);
+    EXPECT_TRUE(battle->IsAcceptInput());
+}
+
+TEST_F(QuestBattleTest, AutoPlayUsesOnlySkillsThatWork) {
+    Begin();
+    for (ZibuCombatUnit& member : combat->Players) member.SkillGauge = ZibuCombatUnit::FullGauge;
+    combat->Players[0].SkillId = 999999;  // nobody knows it
+    for (const int32_t slot : {1, 2, 3, 4}) combat->Players[slot].SkillId = 0;
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t) { ++moves; });
+    battle->SetAutoplay(true);
+    EXPECT_TRUE(online.Until([&] { return moves > 0; })) << "the board plays on";
+}
+
+TEST_F(QuestBattleTest, ABattleWithoutItsQuestLeadsBack) {
+    Parameter().Reset();
+    Parameter().AreaId = 77;
+    Parameter().QuestId = 7701;
+    Open();
+    Wait(5);
+    EXPECT_TRUE(battle->IsQuestOver());
+    EXPECT_FALSE(battle->IsAcceptInput());
+    EXPECT_TRUE(online.driver.HasLogged("can't be fought"));
+}
+
+}  // namespace

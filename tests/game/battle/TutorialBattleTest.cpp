@@ -1,0 +1,100 @@
+#include "data/protocol/schema/MsgType.pb.h"
+#include "game/tutorial/TutorialManager.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace game;
+
+namespace {
+
+// A script on the board's lowest row: 1 1 1 2 3 4 5.
+class TutorialBattleTest : public BattleTest {
+protected:
+    struct Screen : QuietScreen {
+        void OnItemButton(int32_t slot, bool) override { items.push_back(slot); }
+        void ShowFingerMove(const std::vector<engine::Vec2>& points) override { finger = points.size(); }
+        void SetTutorialChara(int32_t flag) override { speaker = flag; }
+        std::vector<int32_t> items;
+        size_t finger = 0;
+        int32_t speaker = -1;
+    };
+    TutorialBattleTest() {
+        tutorial.IsFinished = false;
+        tutorial.MoveForward = [this](bool) { ++steps; };
+        tutorial.ExecuteCurrent = [this](bool, bool) { ++again; };
+    }
+    ~TutorialBattleTest() override { DestroySingletons(); }
+
+    void Begin(const std::string& script) {
+        std::string layout;
+        for (int row = 0; row < 4; ++row) layout += row % 2 ? "1,2,3,4,5,1,2," : "3,4,5,1,2,3,4,";
+        tutorial.SetSetting(TutorialPuzzleSetting::Parse(R"({"AreaId": 98, "AllowSkill": true, "Layout": [)" +
+                                                         layout + "1,1,1,2,3,4,5]," + script + "}"));
+        Parameter().Reset();
+        Parameter().StageType = PuzzleStageType::Tutorial;
+        Parameter().AreaId = 1;
+        Parameter().QuestId = 101;
+        MakeScreen<Screen>();
+        Open();
+        ASSERT_TRUE(UntilInput());
+    }
+    const Screen& Seen() const { return static_cast<const Screen&>(*screen); }
+    bool Trace(std::initializer_list<int32_t> cells) {
+        for (const int32_t cell : cells) battle->RecordThePath(ZibuCache::GetCoordByIndex(cell), false);
+        battle->MatchZibudashPath(false);
+        return board->IsPathAvailable();
+    }
+
+    TutorialManager& tutorial = *TutorialManager::Instance();
+    int steps = 0, again = 0;
+};
+
+TEST_F(TutorialBattleTest, OnlyTheShownPathIsLinked) {
+    Begin(R"("QuestId": 9801, "Chara1": 1, "Turns": [{"LinkTarget": [0, 1, 2],
+             "CommandSet": [{"Timing": "OnMove", "Message": [{"Content": "link"}]}]}])");
+    EXPECT_EQ(Seen().speaker, 1);
+    EXPECT_EQ(Seen().finger, 3u);
+    EXPECT_FALSE(Trace({2, 1, 0})) << "the other way round";
+    EXPECT_TRUE(Trace({0, 9, 1, 2})) << "cells beside the path don't count";
+}
+
+TEST_F(TutorialBattleTest, WhatThePlayerIsToldToTapHappens) {
+    Begin(R"("QuestId": 9801, "Turns": [{"CommandSet": [{"Timing": "OnMove",
+             "Message": [{"Content": "item", "Act": 2}, {"Content": "skill", "Act": 4}]}]}])");
+    EXPECT_EQ(Seen().items, (std::vector<int32_t>{0}));
+    EXPECT_EQ(combat->Players[0].SkillGauge, 100) << "one thing at a time";
+    EXPECT_TRUE(battle->IsTutorialSkill);
+}
+
+TEST_F(TutorialBattleTest, ScriptedBattlesLeadToTheNextStep) {
+    Begin(R"("QuestId": 9801)");
+    for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0;
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return again == 1; }));
+    Wait(3);
+    EXPECT_EQ(again, 1) << "a lost one begins anew";
+    EXPECT_EQ(steps, 0);
+    EXPECT_TRUE(screen->ends.empty());
+}
+
+TEST_F(TutorialBattleTest, TheServerHearsOfTheFirstQuests) {
+    Begin(R"("QuestId": 101)");
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return again + steps > 0 || !screen->ends.empty(); }, 600));
+    const auto requests = online.server.Requests();
+    EXPECT_EQ(std::count(requests.begin(), requests.end(), Msg::EndQuestBattleExReqType), 1);
+    EXPECT_EQ(steps, 0);
+}
+
+TEST_F(TutorialBattleTest, TheLastBossStrikesInsteadOfADefeat) {
+    Begin(R"("QuestId": 9803)");
+    combat->PveWaveType = 1;
+    combat->Turn = 3;
+    for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0;
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return steps == 1; }));
+    Wait(3);
+    EXPECT_EQ(again, 0);
+    EXPECT_TRUE(screen->ends.empty());
+}
+
+}  // namespace
