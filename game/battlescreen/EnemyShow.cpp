@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Format.h"
+#include "game/battle/BossTemplate.h"
 #include "game/battlescreen/BattleSounds.h"
 #include "game/battlescreen/EffectNames.h"
 
@@ -169,7 +170,20 @@ Vec2 EnemyShow::GetInAndDefatPosition(int index) const {
 
 void EnemyShow::BeforeCreateEnemyKillAnim(int index, Action onComplete) {
     stage_.Enemy(index).FadeDisplay(false);
-    if (onComplete) onComplete();
+    BossTemplate* due = BossTemplate::DueToExit(*stage_._combatManager, index);
+    if (!due) {
+        if (onComplete) onComplete();
+        return;
+    }
+    due->storyIsPlaying = true;
+    std::shared_ptr<BossTemplate> boss;  // held until it has gone
+    for (const ZibuCombatUnit& unit : stage_._combatManager->Enemies)
+        if (unit.Boss.get() == due) boss = unit.Boss;
+    stage_.After(EnemyDisplay::ENEMY_UI_FADE_TIME, [boss, onComplete = std::move(onComplete)] {
+        boss->OnExit([boss, onComplete] {
+            if (onComplete) onComplete();
+        });
+    });
 }
 
 void EnemyShow::BeforeShowEnemyKilled(const Flags& killedEnemy, Action onFin) {

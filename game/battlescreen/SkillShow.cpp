@@ -6,6 +6,7 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
 #include "engine/Format.h"
+#include "game/battle/BossTemplate.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battlescreen/BattleSounds.h"
 #include "game/battlescreen/EffectNames.h"
@@ -301,7 +302,9 @@ void SkillShow::SyncBuffAddEffect() {
     if (redrawEnemies) stage_.UpdateEnemiesBuffIcon();
 }
 
-bool SkillShow::FallsLast(int enemy) const { return stage_.EnemyUnit(enemy).IsBoss; }
+bool SkillShow::FallsLast(int enemy) const {
+    return stage_.EnemyUnit(enemy).IsBoss || BossTemplate::DueToExit(*stage_._combatManager, enemy);
+}
 
 void SkillShow::EndWith(engine::Sequence steps, std::vector<int> last, Action onComplete) {
     if (last.empty()) {
