@@ -99,7 +99,7 @@ TEST_F(TimedBattleTest, TheTitanCountsWhatItHasLost) {
     EXPECT_GT(lost, 0);
     EXPECT_FALSE(screen->ends[0].isWin) << "the time ends it";
     EXPECT_EQ(Asked(Msg::EndGuildBossBattleReqType), 1);
-    EXPECT_NEAR(online.server.LastRequest<Msg::EndGuildBossBattleReq>().damage(), lost, 1);
+    EXPECT_NEAR(online.server.LastRequest<Msg::EndGuildBossBattleReq>()->damage(), lost, 1);
 }
 
 }  // namespace
