@@ -58,7 +58,7 @@ private:
     engine::Field<engine::Button> _buttonReplay{this, "_buttonReplay"}, _buttonNext{this, "_buttonNext"};
 
     engine::Ref<engine::Animator> _animator;
-    std::shared_ptr<const PuzzleClearData> _dropData;
+    std::shared_ptr<const PuzzleClearData> _dropData = std::make_shared<PuzzleClearData>();
     bool _isSkip = false, hasEntered_ = false;
 };
 

@@ -6,6 +6,8 @@
 #include "framework/dialog/WebDialogs.h"
 #include "tests/framework/GlobalScene.h"
 
+#include <set>
+
 using namespace game;
 
 namespace {
@@ -15,8 +17,10 @@ protected:
     void SetUp() override { StartGame(); }
 };
 
-// Every dialog can be left by the back key, except the one that waits for the game itself.
-TEST_F(CommonDialogsTest, AllOpenAndOnlyTheWaitingSignStays) {
+// Every dialog can be left by the back key, except the one that waits for the game itself, and those after a battle,
+// whose buttons are the ways on.
+TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
+    const std::set stay{DialogType::Loading, DialogType::PuzzleLose, DialogType::PuzzleClear};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));
@@ -24,8 +28,7 @@ TEST_F(CommonDialogsTest, AllOpenAndOnlyTheWaitingSignStays) {
         driver.Run(0.4);
         driver.PressBack();
         driver.Run(0.6);
-        const bool stays = static_cast<DialogType>(type) == DialogType::Loading;
-        EXPECT_EQ(dialogs()->IsOpenDialog(), stays) << type;
+        EXPECT_EQ(dialogs()->IsOpenDialog(), stay.contains(static_cast<DialogType>(type))) << type;
         dialogs()->CloseAllDialog();
         driver.Step();
         for (const std::string& line : driver.Log())

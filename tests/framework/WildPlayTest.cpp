@@ -46,8 +46,10 @@ protected:
                 return "open a page";
             case 2: {
                 const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::VipPopup) + 1));
-                // These have no button: a tap anywhere closes the balloon, its opener the waiting sign.
-                if (type != DialogType::Loading && type != DialogType::HeaderPop)
+                // These have no button: a tap anywhere closes the balloon, its opener the waiting sign. Those after a
+                // battle lead to scenes that aren't here.
+                if (type != DialogType::Loading && type != DialogType::HeaderPop &&
+                    type != DialogType::PuzzleLose && type != DialogType::PuzzleClear)
                     dialogs()->CreateDialog(type);
                 return "dialog " + std::to_string(static_cast<int>(type));
             }
