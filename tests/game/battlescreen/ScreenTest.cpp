@@ -61,6 +61,32 @@ TEST_F(ScreenTest, ABattleOpens) {
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
 }
 
+// Bosses come in by animations of their own. The fight begins once, after the last of them.
+TEST_F(ScreenTest, AllBossesAreWaitedFor) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    screen->SetupCombatPlayers();
+    AddEnemy(0, 10001);
+    for (int slot : {1, 2}) {
+        ZibuCombatUnit& boss = AddEnemy(slot, 10000 + 6 * slot);
+        boss.IsBoss = true;
+        boss.Boss = std::make_shared<Boss00000>(slot, *combat);
+    }
+    screen->SetupCombatEnemies();
+    Find("_initialFade").SetActive(false);
+    screen->EnemyShowupAnimation(Count());
+    driver.Run(0.5);
+    screen->Skeleton(2)->Stun(true);
+    driver.Run(2);
+    driver.KeepPicture("battle-08-bosses");
+    EXPECT_EQ(done, 0);  // one of them is still on his way
+    screen->Skeleton(2)->Stun(false);
+    Wait(4);
+    driver.Run(3);
+    EXPECT_EQ(done, 1);
+    for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(screen->Enemy(slot).GetObject().IsActive()) << slot;
+}
+
 // Bars and badge tell what an enemy is, and when it acts.
 TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
