@@ -68,10 +68,12 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 }  // namespace
 
 Handlers::Handlers() {
+    AddBattleHandlers(*this);
     AddCharaHandlers(*this);
     AddDeckHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
+    AddSocialHandlers(*this);
     AddTownHandlers(*this);
     AddTownTaskHandlers(*this);
 }

@@ -67,10 +67,12 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
                                                       Msg::ResultCode result);
 
 // --- The areas; each new one gets a line here and in Handlers.cpp ---
+void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
+void AddSocialHandlers(Handlers& handlers);
 void AddTownHandlers(Handlers& handlers);
 void AddTownTaskHandlers(Handlers& handlers);
 

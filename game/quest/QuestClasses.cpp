@@ -10,6 +10,11 @@
 #include "game/quest/ClearGains.h"
 #include "game/quest/DialogPuzzleClear.h"
 #include "game/quest/DialogPuzzleLose.h"
+#include "game/quest/DialogQuestDetail.h"
+#include "game/quest/PageBg.h"
+#include "game/quest/PageCustomController.h"
+#include "game/quest/PageSelectGuest.h"
+#include "game/quest/PageTop.h"
 #include "game/quest/QuestReturn.h"
 
 using engine::Classes;
@@ -20,13 +25,29 @@ void AddQuestClasses() {
     Classes::Add<DialogPuzzleClear>("DialogPuzzleClear")
         .Method("OnEnterAnimeFinished", &DialogPuzzleClear::OnEnterAnimeFinished);
     Classes::Add<DialogPuzzleLose>("DialogPuzzleLose");
+    Classes::Add<DialogQuestDetail>("DialogQuestDetail");
     Classes::Add<ClearGains>("ClearGains");
     Classes::Add<ClearResource>("ClearResource");
     Classes::Add<PuzzleClearDrop, BaseRewardIconView>("PuzzleClearDrop");
+
+    Classes::Add<PageCustomController>("PageCustomController");
+    Classes::Add<PageBg>("PageBg");
+    Classes::Add<PageTop>("PageTop")
+        .Method("TutorialOpenDeck", &PageTop::TutorialOpenDeck)
+        .Method("TutorialGotoGuest", &PageTop::TutorialGotoGuest);
+    Classes::Add<PageSelectGuest>("PageSelectGuest")
+        .Method("TutorialSelectGuest", &PageSelectGuest::TutorialSelectGuest)
+        .Method("TutorialFight", &PageSelectGuest::TutorialFight);
+    Classes::Add<GuestListView, engine::ListCell>("GuestListView");
+    Classes::Add<DeckIconView>("DeckIconView")
+        .Method("OnCharaIconLongPressEvent", &DeckIconView::OnCharaIconLongPressEvent);
+    Classes::Add<RewardIconView>("RewardIconView");
+    Classes::Add<ConfirmIconView>("ConfirmIconView");
 }
 
 void InstallQuest() {
     Neighbours& ask = Neighbours::Get();
+    ask.SelectedGuest = [] { return GuestListView::SelectedVobId; };
     ask.QuestBackground = [](const NormalQuestMst& quest) {
         return AssetManager::Instance()->LoadQuestBg(quest.BgId, ZibuUiController::IsDay);
     };

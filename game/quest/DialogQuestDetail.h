@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// What there is to know of a quest: where it is, what its stars want, and which materials the area has.
+class DialogQuestDetail : public DialogBehaviour {
+public:
+    void SetQuestId(int32_t areaId, int32_t questId);
+    void Refresh();
+
+    void Init() override;
+    void FadeIn(Action onComplete) override;
+
+private:
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Field<engine::Image> _questBg{this, "_questBg"};
+    engine::Field<LocalizeText> _questName{this, "_questName"}, _questDesc{this, "_questDesc"};
+    engine::Field<engine::Object> _materials{this, "_materials"};
+    engine::Fields<engine::Text> _starText{this, "_stars{0}/Text"};
+    engine::Fields<engine::Image> _starImage{this, "_stars{0}/Star"};
+    engine::Setting<std::string> _starOn{this, "_starOn"}, _starOff{this, "_starOff"};
+    int32_t _areaId = 0, _questId = 0;
+};
+
+}  // namespace game

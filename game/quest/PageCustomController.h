@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "framework/PageController.h"
+
+namespace game {
+
+// The pages of the scenes that lead into battle: those about the quest, and above them those about
+// characters.
+class PageCustomController : public PageController {
+public:
+    static PageCustomController* Of();  // the present scene's
+    engine::Object* NodeForQuest() const { return _nodeForQuest.Get(); }
+    engine::Object* NodeForChara() const { return _nodeForChara.Get(); }
+
+    void Awake() override;
+
+private:
+    engine::Field<engine::Object> _nodeForQuest{this, "_nodeForQuest"}, _nodeForChara{this, "_nodeForChara"};
+};
+
+}  // namespace game

@@ -1,0 +1,172 @@
+#include "game/quest/QuestIcons.h"
+
+#include "data/masterdata/CharaDataExtensions.h"
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "engine/Sprite.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/TransitionManager.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/reward/DialogItemGetInfo.h"
+#include "game/reward/ItemUtility.h"
+#include "game/reward/PackObjHelper.h"
+
+namespace game {
+
+// --- A member of a party ---------------------------------------------------------------------------------
+
+DeckIconView* DeckIconView::Create(int32_t deckId, int32_t deckSlotNo, engine::Object* parent,
+                                   const DungeonQuestMst* quest) {
+    auto* view = GameObjectUtil::CreatePrefab<DeckIconView>("Quest/IconDeck", parent);
+    if (!view) return nullptr;
+    view->quest = quest;
+    view->Set(deckId, deckSlotNo);
+    return view;
+}
+
+void DeckIconView::Awake() {
+    _iconBuff->GetObject().SetActive(false);
+    constexpr engine::Color Glow{0.3f, 0.3f, 0.3f, 1};
+    engine::Tweens::Run(*_iconBuff, engine::Color::Black(), Glow, 1.3f,
+                        [icon = _iconBuff.Get()](engine::Color color) { icon->SetMaterialColor(color); })
+        .SetLoops(-1, engine::LoopType::BackAndForth);
+}
+
+void DeckIconView::Set(int32_t deckId, int32_t slotId) {
+    DeckId = deckId;
+    DeckSlotNo = slotId;
+    Refresh();
+}
+
+int32_t DeckIconView::CharaDataId() const {
+    const Player* player = PlayerManager::Player();
+    return player ? player->CharaAttr->GetDeckSlotBySlotNo(DeckId, DeckSlotNo).CharaId : 0;
+}
+
+void DeckIconView::Refresh() {
+    const Player* player = PlayerManager::Player();
+    const auto chara = player ? player->CharaAttr->GetCharaDataById(CharaDataId()) : nullptr;
+    const CharaMstDataManager& table = *CharaMstDataManager::Instance();
+    const CharaMstData* mst = chara ? table.GetMstById(chara->CharaMstId) : nullptr;
+    _empty->SetActive(!mst);
+    _root->SetActive(mst != nullptr);
+    loading_.Stop();
+    if (!mst) return;
+
+    _icon->GetObject().SetActive(false);
+    loading_ = AssetManager::Instance()->AsyncLoadCharacterIcon(
+        mst->Id, Guard([this](const engine::SpriteRef& icon) {
+            _icon->SetSprite(icon);
+            _icon->GetObject().SetActive(icon != nullptr);
+        }));
+    const auto [back, front] = CharaUtility::GetCharaIconSprites(mst->Attribute);
+    _iconBg->SetSprite(back);
+    _iconTopFrame->SetSprite(front);
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
+    _iconRarity->SetRarity(mst->Rarity);
+    _levelText->SetText(
+        engine::Format("{0}/{1}", chara->Level, table.CalcLevelMax(mst->Id, chara->GradeUpCount)));
+    _ascension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
+                      table.GetGradeUpCountMax(mst->Id), mst->Rarity);
+    const DungeonAreaMst* area = quest ? quest->AreaMst() : nullptr;
+    _charaPower->SetText(std::to_string(
+        CharaUtility::CalcDeckSlotPower(DeckId, DeckSlotNo, area ? &area->specialCharacters : nullptr)));
+    _iconBuff->GetObject().SetActive(area && area->IsSpecialCharacter(mst->Id));
+}
+
+void DeckIconView::OnCharaIconLongPressEvent() {
+    const int32_t id = CharaDataId();
+    if (id < 1) return;
+    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
+    const bool hasFooter =
+        scene == TransitionManager::QUEST_SCENE || scene == TransitionManager::EVENT_DUNGEON_SCENE;
+    PopupCharaDetail::Open(id, false, hasFooter, CharaDisplayMode::Detail, {});
+}
+
+// --- Something to find -----------------------------------------------------------------------------------
+
+RewardIconView* RewardIconView::Create(int32_t type, int32_t itemMstId, engine::Object* parent, Frame frame) {
+    return Create(PackObj{type, itemMstId, 0}, parent, frame);
+}
+
+RewardIconView* RewardIconView::Create(const PackObj& data, engine::Object* parent, Frame frame) {
+    auto* view = GameObjectUtil::CreatePrefab<RewardIconView>("Quest/IconReward", parent);
+    if (view) view->SetData(data, frame);
+    return view;
+}
+
+void RewardIconView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnIcon, [this](engine::Button&) { OnTap(); }, UiSound::Play_ui_select_a);
+}
+
+void RewardIconView::SetData(const PackObj& data, Frame frame) {
+    _packObjData = data;
+    _useIconFrameType = frame;
+    Refresh();
+}
+
+void RewardIconView::Refresh() {
+    const auto& [type, id, num] = _packObjData;
+    _frameIcon->SetSprite(
+        engine::LoadSprite(_useIconFrameType == Frame::White ? _frameWhite.Get() : _frameBlue.Get()));
+    _rewardIcon->SetSprite(PackObjHelper::Icon(type, id, PackObjHelper::IconType::Large));
+    _rarity->SetRarity(PackObjHelper::Rarity(type, id));
+    _num->SetText("×" + CommonFunc::GetResourceNumFormat(num));
+    _num->GetObject().SetActive(num > 1);
+}
+
+void RewardIconView::OnTap() {
+    engine::Ref<engine::Object> dialog;
+    if (AutoHiddenDialogForCharacter && _packObjData.Type == Msg::PackObjType_Character)
+        if (auto* above = GetObject().GetAbove<DialogBehaviour>()) dialog = above->GetObject();
+    const bool isShown = PackObjHelper::ShowInfoDialog(
+        _packObjData.Type, _packObjData.Id,
+        [dialog] {
+            if (dialog) dialog->SetActive(true);
+        },
+        false);
+    if (isShown && dialog) dialog->SetActive(false);
+}
+
+// --- What a dungeon gives for certain --------------------------------------------------------------------
+
+ConfirmIconView* ConfirmIconView::Create(const PackObj& item, engine::Object* parent) {
+    auto* view = GameObjectUtil::CreatePrefab<ConfirmIconView>("Quest/IconConfirmReward", parent);
+    if (view) view->Set(item);
+    return view;
+}
+
+void ConfirmIconView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnIcon, [this](engine::Button&) { OnTap(); }, UiSound::Play_ui_select_a);
+}
+
+void ConfirmIconView::Set(const PackObj& data) {
+    item = data;
+    _rewardIcon->SetSprite(PackObjHelper::Icon(item.Type, item.Id, PackObjHelper::IconType::Large));
+    _num->SetText("×" + CommonFunc::GetResourceNumFormat(item.Num));
+    rarity->SetRarity(PackObjHelper::Rarity(item.Type, item.Id));
+    _btnIcon->SetInteractable(!ItemUtility::IsResourceItem(item.Type));
+}
+
+void ConfirmIconView::OnTap() {
+    const auto category = DialogItemGetInfo::CategoryOf(item.Type);
+    if (!category) return;
+    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
+        dialog.SetItemMstId(*category, item.Id, DialogItemGetInfo::Description);
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "data/masterdata/PackObj.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+#include "game/chara/CharaAscenssion.h"
+#include "game/reward/Rarity.h"
+
+namespace game {
+
+struct DungeonQuestMst;
+
+// A member of a party, on the pages before a battle. Whoever shows it says what a tap does.
+class DeckIconView : public engine::Component {
+public:
+    int32_t DeckId = -1, DeckSlotNo = -1;
+    const DungeonQuestMst* quest = nullptr;  // whose special characters count
+
+    static DeckIconView* Create(int32_t deckId, int32_t deckSlotNo, engine::Object* parent,
+                                const DungeonQuestMst* quest);
+    void Set(int32_t deckId, int32_t slotId);
+    void Refresh();
+    int32_t CharaDataId() const;  // 0 for an empty place
+    CustomButton* BtnCharaIcon() const { return _btnIcon.Get(); }
+    void OnCharaIconLongPressEvent();
+
+    void Awake() override;
+
+private:
+    engine::Field<engine::Object> _root{this, "_root"}, _empty{this, "_empty"};
+    engine::Field<engine::Image> _icon{this, "_icon"}, _iconBg{this, "_iconBg"},
+        _iconTopFrame{this, "_iconTopFrame"};
+    engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _iconBuff{this, "_iconBuff"};
+    engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
+    engine::Field<engine::Text> _levelText{this, "_levelText"}, _charaPower{this, "_charaPower"};
+    engine::Field<CharaAscenssion> _ascension{this, "_ascension"};
+    engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
+    engine::RoutineRef loading_;
+};
+
+// Something that can be found or won. A tap tells of it.
+class RewardIconView : public engine::Component {
+public:
+    enum class Frame : int32_t { White = 0, Blue = 1 };
+    bool AutoHiddenDialogForCharacter = false;  // its dialog makes room while a character is presented
+
+    static RewardIconView* Create(int32_t type, int32_t itemMstId, engine::Object* parent, Frame frame);
+    static RewardIconView* Create(const PackObj& data, engine::Object* parent, Frame frame);
+    void SetData(const PackObj& data, Frame frame);
+
+    void Awake() override;
+
+private:
+    void Refresh();
+    void OnTap();
+
+    engine::Field<engine::Button> _btnIcon{this, "_btnIcon"};
+    engine::Field<engine::Image> _frameIcon{this, "_frameIcon"}, _rewardIcon{this, "_rewardIcon"};
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    engine::Field<engine::Text> _num{this, "_num"};
+    engine::Setting<std::string> _frameWhite{this, "_frameWhite"}, _frameBlue{this, "_frameBlue"};
+    PackObj _packObjData;
+    Frame _useIconFrameType = Frame::White;
+};
+
+// What a dungeon gives for certain.
+class ConfirmIconView : public engine::Component {
+public:
+    static ConfirmIconView* Create(const PackObj& item, engine::Object* parent);
+    void Awake() override;
+
+private:
+    void Set(const PackObj& data);
+    void OnTap();
+
+    engine::Field<engine::Button> _btnIcon{this, "_btnIcon"};
+    engine::Field<engine::Image> _rewardIcon{this, "_rewardIcon"};
+    engine::Field<engine::Text> _num{this, "_num"};
+    engine::Field<Rarity> rarity{this, "rarity"};
+    PackObj item;
+};
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+// The quests come twice: as the story goes, and once more in the Hard mode, whose areas have numbers of their
+// own.
+struct QuestMode {
+    static constexpr int32_t Areas = 15;  // of each mode
+    static bool IsHard(int32_t areaId) { return areaId > Areas; }
+
+    static int StarCount(int32_t questId);            // of three, that the player has
+    static bool HasStar(int32_t questId, int index);  // one of them
+};
+
+}  // namespace game

@@ -1,0 +1,104 @@
+#include "localserver/World.h"
+
+#include <algorithm>
+#include <random>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+
+namespace game::localserver {
+namespace {
+
+constexpr int64_t FirstPerson = 9'000'000'001;
+constexpr const char* Names[] = {
+    "Aki",  "Bram",  "Cleo",   "Dario", "Elin",  "Finn", "Greta",   "Haru",  "Ines",  "Jonas",
+    "Kaya", "Leon",  "Mika",   "Nora",  "Oskar", "Pia",  "Quentin", "Rosa",  "Sora",  "Tilda",
+    "Umi",  "Vito",  "Wanda",  "Xenia", "Yuto",  "Zoe",  "Alva",    "Bodo",  "Cem",   "Dunja",
+    "Emre", "Freya", "Gustav", "Hana",  "Ivo",   "Juna", "Kenji",   "Lotta", "Marek", "Noemi",
+};
+
+Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t level) {
+    Msg::PvpCharaData fighter;
+    fighter.set_master_id(chara.Id);
+    fighter.set_level(level);
+    fighter.set_hp(chara.GetHp(level, 0));
+    fighter.set_atk(chara.GetAtk(level, 0));
+    fighter.set_def(chara.GetDef(level, 0));
+    fighter.set_skill_level(1 + level / 10);
+    // How screens sum a fighter up.
+    fighter.set_power(static_cast<int32_t>(fighter.atk() + fighter.def() + fighter.hp() / 10.0));
+    return fighter;
+}
+
+std::vector<Person> MakePeople() {
+    std::vector<const CharaMstData*> charas;
+    for (const CharaMstData& chara : CharaMstDataManager::Instance()->CharaMstList)
+        if (!chara.IsTrainer()) charas.push_back(&chara);
+    std::vector<Person> people;
+    if (charas.empty()) return people;
+
+    std::mt19937 random(7);  // the same people in every game
+    const auto any = [&random](int count) {
+        return static_cast<int>(random() % static_cast<unsigned>(count));
+    };
+    for (const char* name : Names) {
+        const auto number = static_cast<int32_t>(people.size());
+        const int32_t level = 1 + number + any(3);
+        Person& person = people.emplace_back();
+        Msg::PvpCharaData* places[] = {person.deck.mutable_chara1(), person.deck.mutable_chara2(),
+                                       person.deck.mutable_chara3(), person.deck.mutable_chara4(),
+                                       person.deck.mutable_chara5()};
+        int32_t power = 0;
+        for (int i = 0; i < 5; ++i) {
+            if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
+            const CharaMstData& chara = *charas[static_cast<size_t>(any(static_cast<int>(charas.size())))];
+            *places[i] =
+                Fighter(chara, std::min(level, CharaMstDataManager::Instance()->CalcLevelMax(chara.Id, 0)));
+            power += places[i]->power();
+        }
+        person.deck.set_team_power(power);
+
+        Msg::SocialPlayerData& social = person.social;
+        social.set_vobid(FirstPerson + number);
+        social.set_name(name);
+        social.set_level(level);
+        social.set_favor_chara_id(places[0]->master_id());
+        social.set_favor_chara_attr(places[0]->skill_level());
+        social.set_trophy(number * 60 + any(40));
+        social.set_icon_data(places[0]->master_id());
+    }
+    return people;
+}
+
+}  // namespace
+
+const std::vector<Person>& People() {
+    static thread_local const std::vector<Person> people = MakePeople();
+    return people;
+}
+
+const Person* FindPerson(int64_t vobId) {
+    const auto found =
+        std::ranges::find(People(), vobId, [](const Person& person) { return person.social.vobid(); });
+    return found == People().end() ? nullptr : &*found;
+}
+
+Msg::SocialPlayerData Describe(const Msg::PlayerData& player, int64_t vobId, int64_t now) {
+    Msg::SocialPlayerData social;
+    social.set_vobid(vobId);
+    social.set_name(player.personal_data().name());
+    social.set_icon_data(player.personal_data().icon_data());
+    social.set_level(player.base_data().level());
+    social.set_trophy(player.social_properties().trophy());
+    social.set_last_login_time(now);
+    social.set_is_online(true);
+    for (const Msg::CharaData& chara : player.chara_data_list()) {
+        if (chara.id() != player.battle().favorite_chara_id()) continue;
+        social.set_favor_chara_id(chara.chara_mst_id());
+        social.set_favor_chara_attr(chara.skill_level() | chara.grade_up_count() << 8);
+    }
+    return social;
+}
+
+}  // namespace game::localserver
