@@ -6,7 +6,8 @@
 namespace engine {
 namespace {
 
-std::mt19937 generator;
+// Other threads, such as the local server's, draw from their own and leave the game's numbers as they are.
+thread_local std::mt19937 generator;
 
 }  // namespace
 

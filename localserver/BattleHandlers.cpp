@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 #include <random>
 
 #include "data/masterdata/DungeonMstDataManager.h"
@@ -19,15 +20,44 @@ int Any(int min, int max) {
     return std::uniform_int_distribution(min, max)(random);
 }
 
+// An event's quests have a digit for their difficulty, too.
 const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
     if (type == Msg::QuestType_NormalQuest)
         return QuestMstDataManager::Instance()->GetNormalQuestMst(id / 100, id);
-    const DungeonAreaMst* area = DungeonMstDataManager::Instance()->GetDungeonAreaMst(id / 100, type);
+    const int32_t areaId = type == Msg::QuestType_EventDungeon ? id / 1000 : id / 100;
+    const DungeonAreaMst* area = DungeonMstDataManager::Instance()->GetDungeonAreaMst(areaId, type);
     if (!area) return nullptr;
     for (const auto& [difficulty, quests] : area->QuestsMap)
         for (const DungeonQuestMst* quest : quests)
             if (quest->Id == id) return quest;
     return nullptr;
+}
+
+template <class List>
+auto* FindArea(List& list, int32_t areaId) {
+    const auto found =
+        std::ranges::find_if(list, [areaId](const auto& entry) { return entry.area_id() == areaId; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+// Adds one when there is none yet.
+template <class List>
+auto& AreaOf(List& list, int32_t areaId) {
+    if (auto* known = FindArea(list, areaId)) return *known;
+    auto& added = *list.Add();
+    added.set_area_id(areaId);
+    return added;
+}
+
+bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type) {
+    const auto isNow = [&](const auto* dungeon) {
+        return dungeon && dungeon->start_time() <= call.now && call.now < dungeon->end_time();
+    };
+    if (type == Msg::QuestType_DailyDungeon)
+        return isNow(FindArea(call.player.daily_dungeon_list(), quest.AreaId));
+    if (type == Msg::QuestType_EventDungeon)
+        return isNow(FindArea(call.player.event_dungeon_list(), quest.AreaId));
+    return true;
 }
 
 // --- Staminas grow by themselves -------------------------------------------------------------------------
@@ -105,26 +135,27 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     return drop;
 }
 
-// Up to the storage's room. Tells whether it is full then.
-template <class Set>
-int32_t Store(int32_t has, int32_t most, int32_t gained, Set set) {
-    const int32_t fits = std::clamp(most - has, 0, gained);
-    set(has + fits);
-    return fits;
+// Gives as much of a resource as the stores have room for, and tells how much that was.
+int32_t Store(Call& call, Msg::PackObjType type, int32_t num) {
+    const auto& resource = call.player.resource();
+    const auto room = [num](int32_t has, int32_t max) { return std::min(num, std::max(max - has, 0)); };
+    if (type == Msg::PackObjType_Rice) num = room(resource.rice(), resource.rice_max());
+    if (type == Msg::PackObjType_Iron) num = room(resource.iron(), resource.iron_max());
+    if (type == Msg::PackObjType_Recruit) num = room(resource.recruit(), resource.recruit_max());
+    if (type == Msg::PackObjType_Elixir) num = room(resource.elixir(), resource.elixir_max());
+    if (num > 0) Give(call.player, Thing(type, 0, num), call.now);
+    return num;
 }
 
 template <class Answer>
 void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     Msg::PlayerData& player = call.player;
-    auto& stock = *player.mutable_resource();
-    answer.set_added_rice(
-        Store(stock.rice(), stock.rice_max(), drop.rice(), [&](int n) { stock.set_rice(n); }));
+    const auto& stock = player.resource();
+    answer.set_added_rice(Store(call, Msg::PackObjType_Rice, drop.rice()));
     answer.set_is_rice_full(stock.rice() >= stock.rice_max());
-    answer.set_added_iron(
-        Store(stock.iron(), stock.iron_max(), drop.iron(), [&](int n) { stock.set_iron(n); }));
+    answer.set_added_iron(Store(call, Msg::PackObjType_Iron, drop.iron()));
     answer.set_is_iron_full(stock.iron() >= stock.iron_max());
-    answer.set_added_recruit(
-        Store(stock.recruit(), stock.recruit_max(), drop.recruit(), [&](int n) { stock.set_recruit(n); }));
+    answer.set_added_recruit(Store(call, Msg::PackObjType_Recruit, drop.recruit()));
     answer.set_is_recruit_full(stock.recruit() >= stock.recruit_max());
     GiveExperience(player, drop.exp(), call.now);
     answer.set_added_exp(drop.exp());
@@ -143,8 +174,7 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     if constexpr (requires { answer.added_gem(); }) {
         Give(player, Thing(Msg::PackObjType_Gem, 0, drop.gem()), call.now);
         answer.set_added_gem(drop.gem());
-        answer.set_added_elixir(
-            Store(stock.elixir(), stock.elixir_max(), drop.elixir(), [&](int n) { stock.set_elixir(n); }));
+        answer.set_added_elixir(Store(call, Msg::PackObjType_Elixir, drop.elixir()));
         answer.set_is_elixir_full(stock.elixir() >= stock.elixir_max());
         give(drop.general_item_list(), *answer.mutable_added_general_item_list(),
              Msg::PackObjType_GeneralItem);
@@ -168,17 +198,47 @@ void Clear(Msg::PlayerData& player, const NormalQuestMst& quest, const bool (&st
     progress.set_quest_id_ex(std::max(progress.quest_id_ex(), quest.Id));
     if (progress.current_quest_id() == quest.Id) progress.set_current_quest_id(QuestAfter(quest));
 
-    auto& areas = *player.mutable_quest_achieved_list();
-    auto area =
-        std::ranges::find_if(areas, [&](const auto& known) { return known.area_id() == quest.AreaId; });
-    if (area == areas.end()) {
-        areas.Add()->set_area_id(quest.AreaId);
-        area = areas.end() - 1;
-    }
-    auto value = static_cast<uint64_t>(area->value());
+    auto& area = AreaOf(*player.mutable_quest_achieved_list(), quest.AreaId);
+    auto value = static_cast<uint64_t>(area.value());
     for (int i = 0; i < 3; ++i)
         if (stars[i]) value |= uint64_t{1} << (3 * (quest.Id % 100 - 1) + i);
-    area->set_value(static_cast<int64_t>(value));
+    area.set_value(static_cast<int64_t>(value));
+}
+
+void GoOnInDungeon(Msg::PlayerData& player, const DungeonQuestMst& quest, int32_t points) {
+    const int32_t area = quest.AreaId;
+    if (quest.QuestType == Msg::QuestType_DailyDungeon) {
+        auto& record = AreaOf(*player.mutable_daily_dungeon_record_list(), area);
+        record.set_quest_id(std::max(record.quest_id(), quest.Id));
+        record.set_date_key(FindArea(player.daily_dungeon_list(), area)->date_key());
+        return;
+    }
+    const int32_t event = FindArea(player.event_dungeon_list(), area)->event_key();
+    const int32_t key = area * 10 + static_cast<int32_t>(quest.Difficulty);
+    auto& records = *player.mutable_event_dungeon_record_list();
+    const auto known = std::ranges::find_if(
+        records, [key](const auto& record) { return record.area_difficulty_key() == key; });
+    Msg::EventDungeonRecord& record = known == records.end() ? *records.Add() : *known;
+    record.set_area_difficulty_key(key);
+    record.set_event_key(event);
+    record.set_quest_id(std::max(record.quest_id(), quest.Id));
+    auto& total = AreaOf(*player.mutable_event_dungeon_area_record_list(), area);
+    total.set_event_key(event);
+    total.set_point(total.point() + points);
+}
+
+template <class Request>
+void CountBattle(Msg::PlayerData& player, const Request& request) {
+    auto& records = *player.mutable_quest_profile();
+    records.set_battle_max_combo(std::max(records.battle_max_combo(), request.max_combo_in_one_turn()));
+    records.set_battle_max_erased_block(
+        std::max(records.battle_max_erased_block(), request.max_erased_blocks_in_one_turn()));
+    if constexpr (requires { request.used_battle_item_record(); }) {
+        for (const Msg::IdNumData& used : request.used_battle_item_record())
+            for (Msg::ItemData& item : *player.mutable_item_data_list())
+                if (item.id() == Msg::BattleItem + used.id())
+                    item.set_num(std::clamp(item.num() - used.num(), 0, item.num()));
+    }
 }
 
 // --- Quests and dungeons ---------------------------------------------------------------------------------
@@ -190,6 +250,7 @@ Msg::ResultCode StartQuestBattleEx(Call& call, const Msg::StartQuestBattleExReq&
     if (request.quest_type() == Msg::QuestType_NormalQuest &&
         quest->Id > call.player.quest().current_quest_id())
         return Msg::QuestIsNotOpened;
+    if (!IsOpen(call, *quest, request.quest_type())) return Msg::ThisDungeonIsNotOpenedOrClosed;
     if (!SpendQuestStamina(call.player, quest->Stamina, call.now)) return Msg::StaminaIsNotEnough;
     *answer.mutable_quest_drop() = DrawDrop(*quest, request.quest_type(), call.now);
     call.player.mutable_internal_quest_data()->set_challenging_quest_drop(
@@ -197,35 +258,47 @@ Msg::ResultCode StartQuestBattleEx(Call& call, const Msg::StartQuestBattleExReq&
     return Msg::Success;
 }
 
-// What was drawn at the start; none when that battle hasn't begun, or has ended already.
-std::optional<Msg::QuestDrop> TakeDrop(Msg::PlayerData& player, Msg::QuestType type, int32_t questId) {
+// What was drawn at the start; none when the player isn't in that battle.
+std::optional<Msg::QuestDrop> ChallengedDrop(const Msg::PlayerData& player, Msg::QuestType type,
+                                             int32_t questId) {
     Msg::QuestDrop drop;
     const bool isRead = drop.ParseFromString(player.internal_quest_data().challenging_quest_drop());
     if (!isRead || drop.quest_id() != questId || drop.quest_type() != type) return {};
-    player.mutable_internal_quest_data()->clear_challenging_quest_drop();
     return drop;
 }
 
 Msg::ResultCode EndQuestBattleEx(Call& call, const Msg::EndQuestBattleExReq& request,
                                  Msg::EndQuestBattleExAns& answer) {
+    Msg::PlayerData& player = call.player;
     const NormalQuestMst* quest = FindQuest(request.quest_type(), request.quest_id());
     if (!quest) return Msg::QuestIsNotExist;
-    const auto drop = TakeDrop(call.player, request.quest_type(), request.quest_id());
-    if (!drop) return Msg::InvalidRequest;
-    for (const Msg::IdNumData& used : request.used_battle_item_record())
-        Take(call.player, Thing(Msg::PackObjType_BattleItem, used.id() % Msg::BattleItem, used.num()));
+    const auto drop = ChallengedDrop(player, request.quest_type(), request.quest_id());
+    if (!drop) return Msg::YouAreNotInQuestBattle;
+    if (!IsOpen(call, *quest, request.quest_type())) return Msg::ThisDungeonIsNotOpenedOrClosed;
+    player.mutable_internal_quest_data()->clear_challenging_quest_drop();
+    CountBattle(player, request);
+    auto& records = *player.mutable_quest_profile();
+    records.set_total_killed_enemy_num(records.total_killed_enemy_num() + request.killed_enemy_num());
     if (!request.is_won()) return Msg::Success;
+
+    records.set_total_quest_win(records.total_quest_win() + 1);
     GiveDrop(call, *drop, answer);
     answer.set_added_event_dungeon_point(drop->event_dungeon_getting_point());
-    if (request.quest_type() == Msg::QuestType_NormalQuest)
-        Clear(call.player, *quest,
+    if (request.quest_type() == Msg::QuestType_NormalQuest) {
+        Clear(player, *quest,
               {request.condition1_achieved(), request.condition2_achieved(), request.condition3_achieved()},
               call.now);
+    } else {
+        GoOnInDungeon(player, static_cast<const DungeonQuestMst&>(*quest),
+                      drop->event_dungeon_getting_point());
+    }
     return Msg::Success;
 }
 
-Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattleExReq&,
+Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattleExReq& request,
                                       Msg::ContinueQuestBattleExAns&) {
+    if (!ChallengedDrop(call.player, request.quest_type(), request.quest_id()))
+        return Msg::YouAreNotInQuestBattle;
     const int32_t price = PlayerMstDataManager::Instance()->SystemConst.ContinueGem;
     return Take(call.player, Thing(Msg::PackObjType_Gem, 0, price)) ? Msg::Success : Msg::GemIsNotEnough;
 }
@@ -260,40 +333,88 @@ Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBa
 // --- The arena and the titan -----------------------------------------------------------------------------
 
 Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
-    constexpr int32_t Trophies = 25, Elixir = 5;
-    auto& social = *call.player.mutable_social_properties();
-    const int32_t change = request.is_won() ? Trophies : -std::min(social.trophy(), Trophies / 2);
-    social.set_trophy(social.trophy() + change);
-    answer.set_trophy_change(change);
-    if (!request.is_won()) {
-        answer.set_pvp_lose_count(1);
-        return Msg::Success;
+    constexpr int32_t WinTrophy = 20, StreakTrophy = 5, LoseTrophy = 12, WinElixir = 10;
+    constexpr size_t LongestStreak = 7;  // that the answer has room for
+
+    Msg::PlayerData& player = call.player;
+    CountBattle(player, request);
+    // The present streak stands at the end of the log.
+    std::vector<int32_t> streak;
+    int32_t losses = 0, lastId = 0;
+    for (const Msg::PvpLog& log : player.pvp_log_list()) {
+        lastId = std::max(lastId, log.log_id());
+        if (log.log_type() == Msg::RaidAndWin) streak.push_back(log.changed_trophy());
+        if (log.log_type() != Msg::RaidAndLose) continue;
+        streak.clear();
+        ++losses;
     }
-    Give(call.player, Thing(Msg::PackObjType_Elixir, 0, Elixir), call.now);
-    answer.set_elixir_change(Elixir);
-    answer.set_pvp_got_trophy(Trophies);
+    auto& trophies = *player.mutable_social_properties();
+    int32_t change = -std::min(LoseTrophy, trophies.trophy());
+    if (request.is_won()) {
+        change = WinTrophy + StreakTrophy * static_cast<int32_t>(std::min<size_t>(streak.size(), 4));
+        streak.push_back(change);
+        answer.set_elixir_change(Store(call, Msg::PackObjType_Elixir, WinElixir));
+    } else {
+        streak.clear();
+        ++losses;
+    }
+    trophies.set_trophy(trophies.trophy() + change);
+    auto& records = *player.mutable_pvp_profile();
+    records.set_highest_trophy(std::max(records.highest_trophy(), trophies.trophy()));
+    records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
+    records.set_pvp_max_win_in_a_row(
+        std::max(records.pvp_max_win_in_a_row(), static_cast<int32_t>(streak.size())));
+
+    Msg::PvpLog& log = *player.add_pvp_log_list();
+    log.set_log_id(lastId + 1);
+    log.set_log_time(call.now);
+    log.set_log_type(request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose);
+    log.set_target_vobid(request.pvp_target_vobid());
+    log.set_changed_trophy(change);
+    log.set_changed_elixir(answer.elixir_change());
+
+    answer.set_trophy_change(change);
+    answer.set_pvp_lose_count(losses);
+    int64_t packed = 0;  // a byte for each win, the first one lowest
+    for (size_t i = 0; i < std::min(streak.size(), LongestStreak); ++i) packed |= int64_t{streak[i]} << 8 * i;
+    answer.set_pvp_got_trophy(packed);
     return Msg::Success;
 }
 
+// --- The guild's titan ---
+
 Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq& request,
                                    Msg::EndGuildBossBattleAns& answer) {
-    auto& titan = *call.player.mutable_guild_boss_info();
-    const bool isFirst = titan.damage() == 0;
-    const TitanQuestData* data = QuestMstDataManager::Instance()->GetTitanData(request.boss_id());
-    if (!data) return Msg::InvalidRequest;
-    titan.set_damage(std::min(titan.damage() + std::max(request.damage(), 0), data->MaxHp));
-    const bool isKilled = titan.damage() >= data->MaxHp;
-    if (isKilled && titan.kill_time() == 0) titan.set_kill_time(call.now);
-    answer.set_drop_type(isKilled ? Msg::LastAttack : isFirst ? Msg::FirstAttack : Msg::Attack);
+    constexpr int32_t BaseReward = 100, DamageForReward = 100, Gems = 10;
 
-    auto& stock = *call.player.mutable_resource();
-    const int32_t rice = Any(80, 120), iron = Any(40, 60), gems = isKilled ? 10 : 0;
-    answer.set_added_rice(Store(stock.rice(), stock.rice_max(), rice, [&](int n) { stock.set_rice(n); }));
-    answer.set_overflowed_rice(rice - answer.added_rice());
-    answer.set_added_iron(Store(stock.iron(), stock.iron_max(), iron, [&](int n) { stock.set_iron(n); }));
-    answer.set_overflowed_iron(iron - answer.added_iron());
-    Give(call.player, Thing(Msg::PackObjType_Gem, 0, gems), call.now);
-    answer.set_added_gem(gems);
+    Msg::PlayerData& player = call.player;
+    auto& titan = *player.mutable_guild_boss_info();
+    const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(request.boss_id());
+    if (!row || titan.boss_id() != request.boss_id()) return Msg::QuestIsNotExist;
+    CountBattle(player, request);
+
+    const bool wasKilled = titan.kill_time() > 0, isFirst = titan.damage() == 0;
+    const int32_t damage = std::clamp(request.damage(), 0, std::max(row->MaxHp - titan.damage(), 0));
+    titan.set_damage(titan.damage() + damage);
+    const bool isKilled = titan.damage() >= row->MaxHp;
+    if (isKilled && !wasKilled) titan.set_kill_time(call.now);
+    answer.set_drop_type(wasKilled                     ? Msg::BossKilled
+                         : call.now > titan.end_time() ? Msg::BossEscaped
+                         : isKilled                    ? Msg::LastAttack
+                         : isFirst                     ? Msg::FirstAttack
+                                                       : Msg::Attack);
+    auto& records = *player.mutable_guild_profile();
+    records.set_guild_boss_max_damage(std::max(records.guild_boss_max_damage(), damage));
+
+    const int32_t reward = BaseReward + damage / DamageForReward;
+    answer.set_added_rice(Store(call, Msg::PackObjType_Rice, reward));
+    answer.set_overflowed_rice(reward - answer.added_rice());
+    answer.set_is_rice_full(answer.overflowed_rice() > 0);
+    answer.set_added_iron(Store(call, Msg::PackObjType_Iron, reward));
+    answer.set_overflowed_iron(reward - answer.added_iron());
+    answer.set_is_iron_full(answer.overflowed_iron() > 0);
+    if (answer.drop_type() == Msg::FirstAttack || answer.drop_type() == Msg::LastAttack)
+        answer.set_added_gem(Store(call, Msg::PackObjType_Gem, Gems));
     return Msg::Success;
 }
 

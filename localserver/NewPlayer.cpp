@@ -9,6 +9,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     player.mutable_personal_data()->set_name("Player " + std::to_string(vobId));
     player.mutable_personal_data()->set_flags(1 << Msg::IsAgreementAccepted | 1 << Msg::IsNameSet);
     player.mutable_base_data()->set_level(1);
+    player.mutable_base_data()->set_free_gem(500);
 
     auto& resource = *player.mutable_resource();
     resource.set_rice(500);

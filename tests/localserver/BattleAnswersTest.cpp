@@ -1,0 +1,121 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace game;
+
+namespace {
+
+// What battles cost and bring, as the client hears of it.
+class BattleAnswersTest : public BattleTest {
+protected:
+    template <class Answer, class Request>
+    Msg::ResultCode ResultOf(const Request& message) {
+        return Ask<Answer>(message)->Result;
+    }
+    Msg::ResultCode Start(int32_t quest, Msg::QuestType type = Msg::QuestType_NormalQuest) {
+        Msg::StartQuestBattleExReq message;
+        message.set_quest_type(type);
+        message.set_quest_id(quest);
+        return ResultOf<Msg::StartQuestBattleExAns>(message);
+    }
+    std::shared_ptr<const Msg::EndQuestBattleExAns> Win(int32_t quest) {
+        Msg::EndQuestBattleExReq message;
+        message.set_quest_id(quest);
+        message.set_is_won(true);
+        message.set_condition1_achieved(true);
+        message.set_condition3_achieved(true);
+        return Ask<Msg::EndQuestBattleExAns>(message)->ResponseData();
+    }
+    const BaseAttrComponent& Base() const { return *online.player.BaseAttr; }
+    const QuestComponent& Quests() const { return *online.player.QuestAttr; }
+};
+
+TEST_F(BattleAnswersTest, AWonQuestGivesWhatItDroppedAndOpensTheNext) {
+    const int32_t stamina = Base().GetStamina().CurrentStamina, rice = Base().Resource.Rice;
+    EXPECT_EQ(Start(103), Msg::QuestIsNotOpened);
+    EXPECT_EQ(Start(9999), Msg::QuestIsNotExist);
+    ASSERT_EQ(Start(101), Msg::Success);
+    EXPECT_LT(Base().GetStamina().CurrentStamina, stamina);
+
+    const auto won = Win(101);
+    ASSERT_EQ(won->result(), Msg::Success);
+    EXPECT_GT(won->added_rice(), 0);
+    EXPECT_EQ(Base().Resource.Rice, rice + won->added_rice());
+    EXPECT_GT(won->added_exp(), 0);
+    EXPECT_GE(Base().BaseData.Exp, won->added_exp());
+    EXPECT_EQ(Quests().CurrentQuestId(), 102);
+    EXPECT_TRUE(Quests().IsQuestCleared(101));
+    EXPECT_EQ(Quests().GetQuestAchievedResult(101), 0x010001);
+    EXPECT_EQ(Win(101)->result(), Msg::YouAreNotInQuestBattle) << "nothing is given twice";
+}
+
+TEST_F(BattleAnswersTest, StartingTakesStaminaUntilThereIsNone) {
+    int starts = 0;
+    Msg::ResultCode result;
+    while ((result = Start(101)) == Msg::Success && starts < 100) ++starts;
+    EXPECT_EQ(result, Msg::StaminaIsNotEnough);
+    EXPECT_GT(starts, 0);
+}
+
+TEST_F(BattleAnswersTest, DungeonsAreOpenOnTheirDaysOnly) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) { player.clear_daily_dungeon_list(); });
+    EXPECT_EQ(Start(101, Msg::QuestType_DailyDungeon), Msg::ThisDungeonIsNotOpenedOrClosed);
+}
+
+TEST_F(BattleAnswersTest, GoingOnCostsGems) {
+    Msg::ContinueQuestBattleExReq message;
+    message.set_quest_id(101);
+    EXPECT_EQ(ResultOf<Msg::ContinueQuestBattleExAns>(message), Msg::YouAreNotInQuestBattle);
+    ASSERT_EQ(Start(101), Msg::Success);
+    const int32_t gems = Base().Gem();
+    EXPECT_EQ(ResultOf<Msg::ContinueQuestBattleExAns>(message), Msg::Success);
+    EXPECT_EQ(Base().Gem(), gems - 100);
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(99); });
+    EXPECT_EQ(ResultOf<Msg::ContinueQuestBattleExAns>(message), Msg::GemIsNotEnough);
+}
+
+TEST_F(BattleAnswersTest, TheArenaCountsStreaks) {
+    const auto fight = [this](bool isWon) {
+        Msg::EndPvpBattleReq message;
+        message.set_is_won(isWon);
+        return Ask<Msg::EndPvpBattleAns>(message)->ResponseData();
+    };
+    EXPECT_EQ(fight(false)->trophy_change(), 0) << "there is nothing to lose yet";
+    EXPECT_EQ(fight(true)->pvp_got_trophy(), 20);
+    const auto second = fight(true);
+    EXPECT_EQ(second->pvp_got_trophy(), 20 | 25 << 8);
+    EXPECT_EQ(second->pvp_lose_count(), 1);
+    const auto lost = fight(false);
+    EXPECT_EQ(lost->trophy_change(), -12);
+    EXPECT_EQ(lost->pvp_got_trophy(), 0);
+}
+
+TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_guild_boss_info()->set_boss_id(20001);
+        player.mutable_guild_boss_info()->set_end_time(int64_t{1} << 50);
+    });
+    const struct {
+        int32_t damage;
+        Msg::GuildBossDropType drop;
+        int32_t gems;
+    } blows[] = {{-50, Msg::FirstAttack, 10},
+                 {500, Msg::FirstAttack, 10},
+                 {500, Msg::Attack, 0},
+                 {1 << 30, Msg::LastAttack, 10},
+                 {500, Msg::BossKilled, 0}};
+    for (const auto& blow : blows) {
+        Msg::EndGuildBossBattleReq message;
+        message.set_boss_id(20001);
+        message.set_damage(blow.damage);
+        const auto answer = Ask<Msg::EndGuildBossBattleAns>(message)->ResponseData();
+        EXPECT_EQ(answer->drop_type(), blow.drop) << blow.damage;
+        EXPECT_EQ(answer->added_gem(), blow.gems) << blow.damage;
+    }
+}
+
+}  // namespace
