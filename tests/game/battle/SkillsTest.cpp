@@ -3,6 +3,8 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
 #include "game/battle/BattleFormulas.h"
+#include "game/battle/BossCondition.h"
+#include "game/battle/BossFeature.h"
 #include "tests/game/battle/CombatTest.h"
 
 using namespace game;
@@ -253,6 +255,41 @@ TEST_F(SkillsTest, EnemiesUseTheirSkills) {
     EXPECT_TRUE(combat->UseEnemySkill(1, -1));
     EXPECT_EQ(enemy.SkillGauge, 0);
     EXPECT_EQ(hero.CurrHp, 400);
+}
+
+// A boss may weaken what reaches him and charge his own blows. What a charge adds to his skills only comes
+// back.
+TEST_F(SkillsTest, ABossChangesDamages) {
+    ZibuCombatUnit &hero = Hero(0, Wood), &boss = Enemy(0, Fire);
+    boss.CurrHp = boss.BaseHp = 10000;
+    boss.Boss = std::make_shared<Boss00000>(0, *combat);
+    const auto add = [&](auto feature) {
+        boss.Boss->AddBossFeature(std::make_unique<BossConditionActionAllPass>(*combat, boss),
+                                  std::move(feature));
+    };
+    BossFeatureDamage::Ratios halves;
+    halves.fill(0.5f);
+    add(std::make_unique<BossFeatureDamage>(boss, halves, 0.2f));
+    const auto charge = std::make_shared<BossFeatureCharge>(boss, 5);
+    add(std::make_unique<BossFeatureChargeDamage>(boss, charge));
+    Define("1,0,2,0,0,1,5,,,,\n", "5,4,1,0,0,0,,100,,,\n");
+
+    PieceAttackInfo piece;
+    piece.TargetIds[0] = {0};
+    ZibuCombatManager::Attackers attacker{};
+    combat->CalculatePieceDamage(piece, 0, 1, Wood, 3, attacker, 0, false);
+    EXPECT_FLOAT_EQ(piece.Damage[0][0], 1000 * 20 / 120.f * 0.5f * 0.5f * 1.2f);
+    EXPECT_FLOAT_EQ(Use(0)->EnemyHpChange[0].Change, 20);
+
+    BossFeatureDamageData five{.charge = 5};  // doubles a damage
+    charge->Execute(five);
+    Attach(hero, BuffType::Reflect, 0.5f);
+    boss.CurrAp = 0;
+    EXPECT_FLOAT_EQ(combat->CalculateEnemyAttack()[0].Result[0].Damage, 500);
+    hero.CurrHp = 1000;
+    const SkillResultRef skill = combat->UseEnemySkill(0, 1);
+    EXPECT_FLOAT_EQ(skill->PlayerHpChange[0].Change, 100);
+    EXPECT_FLOAT_EQ(skill->CounterEnemy[0].Change, 100);
 }
 
 TEST_F(SkillsTest, SomeSkillsBeginWithTheBattle) {
