@@ -58,6 +58,8 @@ TEST_F(BattleActionsTest, TheFeverGaugeFillsWithErasedPieces) {
     EXPECT_FALSE(battle->IsFeverReady());
     int erased = 0;
     battle->OnErased.Add([&](const ErasedPieceInfo& info) { erased += info.TotalErasedPieces; });
+    for (ZibuCombatManager::Units* side : {&combat->Players, &combat->Enemies})
+        for (ZibuCombatUnit& unit : *side) unit.CurrHp = unit.BaseHp = 1e6f;  // nobody falls before that
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return erased >= 60; }, 200));
     battle->SetAutoplay(false);

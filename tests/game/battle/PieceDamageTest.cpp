@@ -70,6 +70,7 @@ TEST_F(PieceDamageTest, HeroesOfOneElementStrikeTogether) {
     Hero(0).Hit = 0;  // weak, and he never hits
     combat->Players[0].Power = 10;
     Hero(1).Level = 30;
+    combat->Players[1].Hit = 2;
     Hero(2, Water);
     Enemy(0);
     Hit(0);
