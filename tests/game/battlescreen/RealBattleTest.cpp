@@ -37,4 +37,19 @@ TEST_F(RealBattleTest, AQuestOpensAndPlaysByItself) {
     driver.KeepPicture("real-battle-2-blows");
 }
 
+TEST_F(RealBattleTest, FeverGivesTheBattleBack) {
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    controls->ForceTutorialFeverMax();
+    driver.Run(0.3);
+    ASSERT_TRUE(driver.Tap("_feverButton"));
+    driver.Run(1);
+    EXPECT_FALSE(controls->IsAcceptInput());
+    EXPECT_FALSE(controls->IsFeverReady());
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    EXPECT_EQ(controls->Turn(), 1) << "no enemy acts meanwhile";
+    // The player links again.
+    EXPECT_TRUE(driver.Tap("_autoButton"));
+    EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 30));
+}
+
 }  // namespace
