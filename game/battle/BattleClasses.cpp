@@ -1,11 +1,13 @@
 #include "game/battle/BattleClasses.h"
 
 #include "engine/Classes.h"
+#include "game/battle/BossStories.h"
 #include "game/battle/QuietScreen.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/battle/ZibuSkillController.h"
+#include "game/story/StoryManager.h"
 
 using engine::Classes;
 
@@ -19,6 +21,13 @@ void AddBattleClasses() {
     Classes::Add<ZibuSkillController>("ZibuSkillController");
 }
 
-void InstallBattle() {}
+void InstallBattle() {
+    BossStories& stories = BossStories::Get();
+    stories.CanPlayStory = StoryManager::CanPlayStory;
+    stories.EnterBossStory = [](int32_t storyId, bool isAuto, std::function<void()> done) {
+        auto* manager = StoryManager::Instance();
+        manager ? (void)manager->EnterBossStory(storyId, isAuto, std::move(done)) : done();
+    };
+}
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "tools/content/Motions.h"
 #include "tools/content/Pictures.h"
 #include "tools/content/Sounds.h"
+#include "tools/content/Stories.h"
 #include "tools/content/TableChecks.h"
 #include "tools/content/Tables.h"
 
@@ -21,6 +22,7 @@ void MakeContent(Workshop& workshop) {
     files.Write(workshop.server);
     MakePictures(workshop);
     MakeMotions(workshop);
+    MakeStories(workshop, texts);
     MakeSounds(workshop);
     workshop.bundles.Write(workshop.server, workshop.cache);
     workshop.resources.Finish();

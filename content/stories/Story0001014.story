@@ -1,0 +1,15 @@
+# After the first quest: somebody has seen a track.
+cast asha chara_name_10001 Asset/Story/Cast/10001
+cast bram chara_name_10003 Asset/Story/Cast/10003
+
+*Start
+scene Asset/Story/Ground/00001
+enter left asha
+asha Story1014_01
+enter right bram
+bram Story1014_02 Play_10003_APP Vo_10003
+asha Story1014_03
+bram Story1014_04
+leave left
+leave right
+end

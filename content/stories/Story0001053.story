@@ -1,0 +1,13 @@
+# The first boss goes back to bed.
+cast asha chara_name_10001 Asset/Story/Cast/10001
+cast lobster monster_name_10006 Asset/Story/Cast/lobster
+
+*Start
+enter right lobster
+lobster Story1053_01
+enter left asha
+asha Story1053_02
+lobster Story1053_03
+leave right
+leave left
+end

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/Assets.h"
+#include "engine/Layout.h"
+#include "engine/Routine.h"
+
+namespace game {
+
+// A file that a chapter needs. It comes from where all of the game's assets come from.
+class RendlAssetFile {
+public:
+    enum class Type : int32_t { Texture = 1, Sound = 2, Object = 3 };
+
+    // A sound's name is its event, and `bank` is where that lies.
+    RendlAssetFile(Type type, std::string fileName, std::string bank = {})
+        : FileType(type), FileName(std::move(fileName)), SoundBank(std::move(bank)) {}
+
+    // Calls back in any case. A picture that is missing is that of the first area.
+    engine::Routine LoadAsync(std::function<void()> onComplete);
+    void Unload();
+
+    const Type FileType;
+    const std::string FileName, SoundBank;
+    engine::SpriteRef Texture;
+    std::shared_ptr<const engine::Layout> Object;
+    bool IsLoadEnd = false;
+};
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct RendlUtility {
+    static constexpr const char* ChapterFolder = "Asset/Story";
+
+    // The name of one of the player's languages for the stories; empty for an unknown one.
+    static std::string GetRendlLanguage(int32_t languageId);
+    // The names of all chapters that come with the game.
+    static std::vector<std::string> GetAllChapterList();
+};
+
+}  // namespace game

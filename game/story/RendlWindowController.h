@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Graphic.h"
+#include "game/story/RendlEngine.h"
+
+namespace game {
+
+// The buttons beside a story's texts: straight to its end, or turning the pages by itself.
+class RendlWindowController : public engine::Component {
+public:
+    void OnTapSkipButton();
+    void OnTapAutoButton();
+
+    void Start() override;
+
+private:
+    void ShowAuto();
+
+    engine::Field<RendlEngine> engine{this, "engine"};
+    engine::Field<engine::Graphic> _btnAuto{this, "_btnAuto"};
+};
+
+}  // namespace game

@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include <gtest/gtest.h>
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "engine/TextLines.h"
+#include "framework/Chapter.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/BossStories.h"
+#include "game/story/RendlEngine.h"
+#include "game/story/RendlUtility.h"
+#include "game/story/StoryManager.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+TEST(ChapterTest, AMistakeNamesItsLine) {
+    const auto mistakeOf = [](std::string_view text) -> std::string {
+        try {
+            Chapter::Parse(text);
+        } catch (const engine::TextError& error) {
+            return error.what();
+        }
+        return "no mistake";
+    };
+    EXPECT_EQ(mistakeOf("cast asha name\n*Start\nenter left asha\nasha Text_1\nStopBGM\nend"), "no mistake");
+    EXPECT_EQ(mistakeOf("*Start\nenter left asha"), "line 2: \"asha\" isn't in the cast");
+    EXPECT_EQ(mistakeOf("cast asha name\n*Start\nenter above asha"),
+              "line 3: \"above\" is no place: left, middle or right");
+    EXPECT_EQ(mistakeOf("*Start\nsay Text_1"), "line 2: \"say\" is neither something to do nor in the cast");
+    EXPECT_EQ(mistakeOf("*Begin\nend"), "line 2: the label \"Start\" is missing");
+}
+
+class StoryTest : public Playing {
+protected:
+    static constexpr int32_t FirstStory = 1000;
+
+    void SetUp() override {
+        Playing::SetUp();
+        driver.AddResource("Asset/Story/Story0000007.story",
+                           "*Start\ntell Story1000_01\ntell Story1000_04\nend\n");
+    }
+    static int32_t LastStory() { return PlayerManager::Player()->QuestAttr->QuestData.MainSceniorId; }
+    static RendlEngine* Engine() { return engine::Scenes::Find<RendlEngine>(); }
+    bool SeesStory() {
+        return driver.RunUntil([this] { return driver.Shows("a light on the Star Citadel"); });
+    }
+};
+
+TEST_F(StoryTest, AnAreasStoryIsToldPageByPageAndOnlyOnce) {
+    ASSERT_TRUE(StoryManager::Instance()->EnterAreaScenario(1));
+    ParameterManager::Instance()->StoryParameter.NextScene = TransitionManager::BUILDING_SCENE;
+    ASSERT_TRUE(SeesStory());
+    driver.Tap({320, 700});  // the rest of the text
+    driver.Run(0.3);
+    EXPECT_TRUE(driver.Shows("it went out."));
+    driver.KeepPicture("story-narrator");
+    driver.Tap({320, 700});  // the next page
+    ASSERT_TRUE(Sees("So you're the new commander"));
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Asha"));
+    driver.KeepPicture("story-asha");
+    for (int page = 0; page < 20 && Engine(); ++page) {
+        driver.Tap({320, 700});
+        driver.Run(0.5);
+        driver.KeepPicture("story-page" + std::to_string(page));
+    }
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
+    EXPECT_EQ(LastStory(), FirstStory);
+    EXPECT_FALSE(StoryManager::Instance()->EnterAreaScenario(1));
+}
+
+TEST_F(StoryTest, ABossesStoryLiesOverTheSceneAndTakesNoTapsBesideItsWindow) {
+    int ends = 0;
+    BossStories::Get().EnterBossStory(7, false, [&] { ++ends; });
+    ASSERT_TRUE(SeesStory());
+    driver.Run(5);
+    driver.Tap({320, 700});
+    driver.Run(5);
+    EXPECT_TRUE(driver.Shows("a light on the Star Citadel"));
+    driver.KeepPicture("story-over-scene");
+    ASSERT_TRUE(driver.Tap("_windowButton"));
+    ASSERT_TRUE(Sees("everything that lives on it"));
+    EXPECT_EQ(ends, 0);
+    driver.Run(5);
+    ASSERT_TRUE(driver.Tap("_windowButton"));
+    ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(LastStory(), 7);
+    EXPECT_TRUE(IsAt(TransitionManager::BUILDING_SCENE));
+}
+
+TEST_F(StoryTest, ItTurnsPagesByItselfOrEndsAtOnce) {
+    int ends = 0;
+    BossStories::Get().EnterBossStory(7, /*isAuto=*/true, [&] { ++ends; });
+    ASSERT_TRUE(SeesStory());
+    ASSERT_TRUE(driver.RunUntil([&] { return ends == 1; }, 25));
+
+    ASSERT_TRUE(StoryManager::Instance()->EnterAreaScenario(1));
+    ParameterManager::Instance()->StoryParameter.NextScene = TransitionManager::BUILDING_SCENE;
+    ASSERT_TRUE(SeesStory());
+    ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
+    ASSERT_TRUE(driver.Tap("_btnSkip"));
+    driver.Run(0.2);
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }, 10));
+    EXPECT_EQ(LastStory(), FirstStory);
+}
+
+TEST_F(StoryTest, AMissingChapterHoldsNobodyUp) {
+    int ends = 0;
+    BossStories::Get().EnterBossStory(123456, false, [&] { ++ends; });
+    EXPECT_TRUE(driver.RunUntil([&] { return ends == 1; }));
+    EXPECT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+    EXPECT_EQ(LastStory(), 0) << "nothing was told";
+}
+
+// What the tables name must be there.
+TEST_F(StoryTest, EveryStoryOfAQuestHasItsChapter) {
+    const auto chapters = RendlUtility::GetAllChapterList();
+    const auto check = [&](int32_t story) {
+        if (story > 0)
+            EXPECT_EQ(std::ranges::count(chapters, engine::Format("Story{0:0000000}", story)), 1) << story;
+    };
+    const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
+    for (int32_t area = 1; area <= 15; ++area) {
+        check(quests.GetNormalAreaMst(area)->StoryId);
+        for (int32_t number = 1; number <= 15; ++number) {
+            const NormalQuestMst* quest = quests.GetNormalQuestMst(area, 100 * area + number);
+            for (const int32_t story :
+                 {quest->StoryBeforeId, quest->BossStoryIn, quest->BossStoryOut, quest->StoryId})
+                check(story);
+        }
+    }
+}
+
+}  // namespace
