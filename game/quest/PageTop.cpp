@@ -31,6 +31,7 @@
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/quest/DialogSkipQuest.h"
 #include "game/quest/PageBg.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageSelectGuest.h"
@@ -371,7 +372,19 @@ void PageTop::CheckCharaStorage(std::function<void(int goesOn)> callback) {
         [callback] { callback(1); });
 }
 
-void PageTop::OpenSkip() { OpensLater::Tell(DialogType::QuestSkip); }
+void PageTop::OpenSkip() {
+    std::vector<int32_t> charas;
+    CharaComponent& owned = *PlayerManager::Player()->CharaAttr;
+    const auto deck = owned.GetDeckById(_deckId);
+    for (int32_t slot = 1; deck && slot <= CharaDefine::MAX_CHARA_IN_DECK; ++slot)
+        if (const auto chara = owned.GetCharaDataById(deck->CharaId(slot)))
+            charas.push_back(chara->CharaMstId);
+    const int32_t hero =
+        charas.empty() ? 0 : charas[engine::Random::Range(0, static_cast<int>(charas.size()))];
+    DialogManager::Instance()->OpenDialog<DialogSkipQuest>(DialogType::QuestSkip, [&](auto& dialog) {
+        dialog.Set(_skipTicketNum, _questId, _areaId, hero, CheckCharaStorage);
+    });
+}
 
 // --- The ways on -----------------------------------------------------------------------------------------
 

@@ -8,9 +8,11 @@
 #include "game/battle/BattleResults.h"
 #include "game/battlescreen/ZibuUiController.h"
 #include "game/quest/ClearGains.h"
+#include "game/quest/DialogPlayerLevelup.h"
 #include "game/quest/DialogPuzzleClear.h"
 #include "game/quest/DialogPuzzleLose.h"
 #include "game/quest/DialogQuestDetail.h"
+#include "game/quest/DialogSkipQuest.h"
 #include "game/quest/PageBg.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageSelectGuest.h"
@@ -24,10 +26,15 @@ namespace game {
 void AddQuestClasses() {
     Classes::Add<DialogPuzzleClear>("DialogPuzzleClear")
         .Method("OnEnterAnimeFinished", &DialogPuzzleClear::OnEnterAnimeFinished);
+    Classes::Add<DialogPlayerLevelup>("DialogPlayerLevelup");
     Classes::Add<DialogPuzzleLose>("DialogPuzzleLose");
     Classes::Add<DialogQuestDetail>("DialogQuestDetail");
+    Classes::Add<DialogSkipQuest>("DialogSkipQuest");
     Classes::Add<ClearGains>("ClearGains");
     Classes::Add<ClearResource>("ClearResource");
+    Classes::Add<LevelRewardItem>("LevelRewardItem");
+    Classes::Add<PlayerLevelDigit>("PlayerLevelDigit");
+    Classes::Add<PlayerUpgradeItem>("PlayerUpgradeItem");
     Classes::Add<PuzzleClearDrop, BaseRewardIconView>("PuzzleClearDrop");
 
     Classes::Add<PageCustomController>("PageCustomController");

@@ -1,6 +1,7 @@
 #include "game/chara/deck/DeckClasses.h"
 
 #include "engine/Classes.h"
+#include "game/chara/deck/DialogProfileInfo.h"
 #include "game/chara/deck/EquipLineView.h"
 #include "game/chara/deck/PageEditDeck.h"
 #include "game/chara/equip/DialogBuildingDetail.h"
@@ -37,6 +38,7 @@ void AddDeckClasses() {
         .Method("TutorialEditItem", &PageEditDeck::TutorialEditItem)
         .Method("TutorialBackToQuest", &PageEditDeck::TutorialBackToQuest);
 
+    Classes::Add<DialogProfileInfo>("DialogProfileInfo");
     Classes::Add<building::DialogBuildingDetail>("DialogBuildingDetail");
     Classes::Add<building::DialogBuildingEquip>("DialogBuildingEquip");
     Classes::Add<building::EquipIconView>("ForgeEquipIcon");

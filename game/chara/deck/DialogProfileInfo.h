@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game::chara {
+
+// How strong the player's first deck is.
+class DialogProfileInfo : public DialogBehaviour {
+public:
+    void SetPowerParam(int32_t deckId);
+
+    void Init() override;
+    void FadeIn(Action onComplete) override;
+    void FadeOut(Action onComplete) override;
+
+private:
+    engine::Field<engine::Button> _btnOk{this, "_btnOk"};
+    // Attack, defence and hit points
+    engine::Field<engine::Text> _textValue1{this, "_textValue1"}, _textValue2{this, "_textValue2"},
+        _textValue3{this, "_textValue3"};
+};
+
+}  // namespace game::chara

@@ -1,0 +1,121 @@
+#include "game/quest/DialogSkipQuest.h"
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/quest/DialogPuzzleClear.h"
+
+namespace game {
+namespace {
+
+int32_t PlayerLevel() {
+    const Player* player = PlayerManager::Player();
+    return player ? player->BaseAttr->BaseData.Level : 1;
+}
+
+template <class Repeated>
+auto ToVector(const Repeated& list) {
+    return std::vector(list.begin(), list.end());
+}
+
+}  // namespace
+
+void DialogSkipQuest::Init() {
+    DialogBehaviour::Init();
+    const auto bind = [this](engine::Button& button, engine::SoundId sound, std::function<void()> action) {
+        ButtonExtension::OnClickExt(button, std::move(action), sound);
+    };
+    bind(*_okButton, UiSound::Play_ui_select_a, [this] { SkipQuest(); });
+    bind(*_noButton, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    bind(*_plusButton, UiSound::Play_ui_select_c, [this] { ChangeNum(1); });
+    bind(*_minusButton, UiSound::Play_ui_select_d, [this] { ChangeNum(-1); });
+}
+
+void DialogSkipQuest::Set(int32_t maxNum, int32_t questId, int32_t areaId, int32_t vipId,
+                          CharaFullCheck action) {
+    _maxTicket = maxNum;
+    _questId = questId;
+    _areaId = areaId;
+    _vipId = vipId;
+    _charaFullCheck = std::move(action);
+    _prevLevel = PlayerLevel();
+    const NormalQuestMst* quest = QuestMstDataManager::Instance()->GetNormalQuestMst(areaId, questId);
+    _staminaReq = quest ? quest->Stamina : 0;
+    _hasTicket->SetText(engine::Format("x{0}", CommonFunc::GetResourceNumFormat(maxNum)));
+    ChangeNum(0);
+}
+
+void DialogSkipQuest::ChangeNum(int32_t by) {
+    const int32_t num = _useNum + by;
+    const Player* player = PlayerManager::Player();
+    const int32_t stamina = player ? player->BaseAttr->GetStamina().CurrentStamina : 0;
+    if (num < 1 || (by > 0 && (num > _maxTicket || stamina < num * _staminaReq))) return;
+    _useNum = num;
+    _numTicket->SetText(std::to_string(num));
+    _numStamina->SetText(std::to_string(num * _staminaReq));
+}
+
+void DialogSkipQuest::SkipQuest() { StartRoutine(SkipQuestRoutine()); }
+
+engine::Routine DialogSkipQuest::SkipQuestRoutine() {
+    const auto answer = std::make_shared<int32_t>(-1);
+    _charaFullCheck([answer](int32_t value) { *answer = value; });
+    co_await engine::Until([answer] { return *answer >= 0; });
+    if (*answer == 0) co_return;
+
+    // Where the clear dialog leads back to.
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    battle.Reset();
+    battle.AreaId = _areaId;
+    battle.QuestId = _questId;
+    battle.IsCleared = true;
+
+    Msg::QuickFinishQuestBattleReq message;
+    message.set_quest_id(_questId);
+    message.set_count(_useNum);
+    const auto request = WebApiRequest<Msg::QuickFinishQuestBattleAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    const auto data = request->ResponseData();
+    if (request->IsError || !data) {
+        battle.Reset();
+        DialogManager::Instance()->CreateOkYesNoDialog(
+            MessageStyle::Ok, "api_error_common_title", Msg::ResultCode_Name(request->Result),
+            Guard([this] { DialogManager::Instance()->CloseDialog(Id); }), {}, {});
+        co_return;
+    }
+    DialogManager::Instance()->OpenDialog<DialogPuzzleClear>(
+        DialogType::PuzzleClear,
+        [drop = GetQuestDrop(*data)](auto& dialog) { dialog.Set(drop, /*isSkip=*/true); });
+}
+
+PuzzleClearData DialogSkipQuest::GetQuestDrop(const Msg::QuickFinishQuestBattleAns& answer) const {
+    PuzzleClearData data;
+    data.AreaId = _areaId;
+    data.QuestId = _questId;
+    data.PrevLevel = _prevLevel;
+    data.CurrLevel = PlayerLevel();
+    data.CurrExp = answer.added_exp();
+    data.DropRice = answer.added_rice();
+    data.DropIron = answer.added_iron();
+    data.DropHuman = answer.added_recruit();
+    data.DropChara = ToVector(answer.added_chara_id_list());
+    data.DropEquip = ToVector(answer.added_equipment_id_list());
+    data.DropIngredient = ToVector(answer.added_ingredient_material_list());
+    data.DropAscention = ToVector(answer.added_ascension_material_list());
+    data.DropEquipMat = ToVector(answer.added_equipment_material_list());
+    data.CharaId = _vipId;
+    data.AchievementId = {true, true, true};
+    return data;
+}
+
+}  // namespace game
