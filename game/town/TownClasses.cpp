@@ -16,6 +16,7 @@
 #include "game/town/Walker.h"
 #include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/CostLines.h"
+#include "game/tutorial/DialogTutorial.h"
 
 using engine::Classes;
 
@@ -76,6 +77,12 @@ void AddTownClasses() {
 void InstallTown() {
     Neighbours::Get().FocusBuilding = [](int32_t type) {
         if (auto* town = BuildingManager::Instance()) town->Focus(static_cast<Msg::BuildingType>(type));
+    };
+    DialogTutorial::OpenResearch = [] {
+        auto* town = BuildingManager::Instance();
+        const BuildingGrid* academy = town ? town->GetBuildingGridFromType(Msg::Academy) : nullptr;
+        if (academy && academy->TaskEndTime() == 0)
+            town->ShowResearch(academy->PlaceId, academy->Level(), {});
     };
 }
 

@@ -1,8 +1,16 @@
 #include "game/tutorial/TutorialClasses.h"
 
+#include "engine/Classes.h"
+#include "game/tutorial/DialogTutorial.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddTutorialClasses() {}
+void AddTutorialClasses() {
+    Classes::Add<DialogTutorial>("DialogTutorial");
+    Classes::Add<DialogTutorialCircle>("DialogTutorialCircle");
+}
 
 void InstallTutorial() {}
 

@@ -17,10 +17,12 @@ protected:
     void SetUp() override { StartGame(); }
 };
 
-// Every dialog can be left by the back key, except the one that waits for the game itself, and those after a battle,
-// whose buttons are the ways on.
+// Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
+// buttons are the ways on: after a battle, at a new level, in the tutorial, and where tickets are spent.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
-    const std::set stay{DialogType::Loading, DialogType::PuzzleLose, DialogType::PuzzleClear};
+    const std::set stay{DialogType::Loading,      DialogType::PuzzleLose, DialogType::PuzzleClear,
+                        DialogType::QuestSkip,    DialogType::Tutorial,   DialogType::TutorialCircle,
+                        DialogType::PlayerLevelup};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));

@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "data/protocol/SessionScreens.h"
 #include "engine/EventSystem.h"
@@ -46,11 +47,11 @@ protected:
                 return "open a page";
             case 2: {
                 const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::VipPopup) + 1));
-                // These have no button: a tap anywhere closes the balloon, its opener the waiting sign. Those after a
-                // battle lead to scenes that aren't here.
-                if (type != DialogType::Loading && type != DialogType::HeaderPop &&
-                    type != DialogType::PuzzleLose && type != DialogType::PuzzleClear)
-                    dialogs()->CreateDialog(type);
+                // These have no button: a tap anywhere closes the balloon, its opener the waiting sign and
+                // the tutorial's talk. Those after a battle lead to scenes that aren't here.
+                static const std::set others{DialogType::Loading, DialogType::HeaderPop, DialogType::Tutorial,
+                                             DialogType::PuzzleLose, DialogType::PuzzleClear};
+                if (!others.contains(type)) dialogs()->CreateDialog(type);
                 return "dialog " + std::to_string(static_cast<int>(type));
             }
             case 3:
