@@ -14,9 +14,9 @@ namespace game {
 //     scene AtlasUI/area_bg/top_bg_00001      # what is seen behind them
 //     PlayBGM Play_Bgm_Main_City              # what begins with a capital is a command to the game
 //     enter left asha                         # left, middle or right
-//     asha Story1_01                          # speaks the text of that id
-//     asha Story1_02 Play_10001_SKL Vo_10001  # with a voice, and the bank that it lies in
-//     tell Story1_03                          # nobody speaks
+//     asha Story0100000_01                          # speaks the text of that id
+//     asha Story0100000_02 Play_10001_SKL Vo_10001  # with a voice, and the bank that it lies in
+//     tell Story0100000_03                          # nobody speaks
 //     leave left
 //     wait 0.5
 //     end

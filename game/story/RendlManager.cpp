@@ -3,6 +3,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Tween.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/sound/SonqSoundManager.h"
@@ -39,13 +40,15 @@ Routine RendlManager::CoTalk(std::string chapterName) {
     const std::string name = player ? player->BaseAttr->PersonalData.Name_Str : "";
     _engine->SetParameter("player_name", name.empty() ? StringExtension::Localize("Story_nameless") : name);
     _engine->Config.IsAutoPage = story.IsAuto;
+    if (story.IsAdditive) engine::Tweens::Fade(*_veil, 0.6f, 0.3f);
     co_await _starter->LoadScenarioCustom(chapterName);
     // Without the chapter nothing was told, and the player goes on as if it had ended.
     const bool isTold = _engine->JumpScenario("Start");
     if (isTold) co_await engine::Until([this] { return _engine->IsEndScenario(); });
 
     auto* stories = StoryManager::Instance();
-    if (isTold && stories && chapterName.find("Story") != std::string::npos) {
+    const bool isOfMainStory = story.ChapterId > 0 && chapterName.find("Story") != std::string::npos;
+    if (isTold && stories && isOfMainStory) {
         stories->SaveStoryId(story.ChapterId, Guard([this, story] { StartRoutine(StoryFinish(story)); }));
     } else {
         StartRoutine(StoryFinish(story));

@@ -28,6 +28,7 @@ private:
     engine::Field<RendlEngine> _engine{this, "_engine"};
     engine::Field<RendlEngineStarter> _starter{this, "_starter"};
     engine::Field<engine::Button> _background{this, "_background"};
+    engine::Field<engine::Image> _veil{this, "_veil"};  // over what lies below the story
 };
 
 }  // namespace game

@@ -41,12 +41,12 @@ TEST(ChapterTest, AMistakeNamesItsLine) {
 
 class StoryTest : public Playing {
 protected:
-    static constexpr int32_t FirstStory = 1000;
+    static constexpr int32_t FirstStory = 100000;
 
     void SetUp() override {
         Playing::SetUp();
         driver.AddResource("Asset/Story/Story0000007.story",
-                           "*Start\ntell Story1000_01\ntell Story1000_04\nend\n");
+                           "*Start\ntell Story0100000_01\ntell Story0100000_04\nend\n");
     }
     static int32_t LastStory() { return PlayerManager::Player()->QuestAttr->QuestData.MainSceniorId; }
     static RendlEngine* Engine() { return engine::Scenes::Find<RendlEngine>(); }

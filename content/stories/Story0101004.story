@@ -5,11 +5,11 @@ cast bram chara_name_10003 Asset/Story/Cast/10003
 *Start
 scene Asset/Story/Ground/00001
 enter left asha
-asha Story1014_01
+asha Story0101004_01
 enter right bram
-bram Story1014_02 Play_10003_APP Vo_10003
-asha Story1014_03
-bram Story1014_04
+bram Story0101004_02 Play_10003_APP Vo_10003
+asha Story0101004_03
+bram Story0101004_04
 leave left
 leave right
 end

@@ -4,10 +4,10 @@ cast skull monster_name_10030 Asset/Story/Cast/shadow
 
 *Start
 enter right skull
-skull Story1153_01
+skull Story0115003_01
 enter left asha
-asha Story1153_02
-skull Story1153_03
+asha Story0115003_02
+skull Story0115003_03
 leave right
 leave left
 end

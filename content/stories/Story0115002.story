@@ -5,10 +5,10 @@ cast skull monster_name_10030 Asset/Story/Cast/shadow
 
 *Start
 enter right skull
-skull Story1152_01
+skull Story0115002_01
 enter left neri
-neri Story1152_02
-skull Story1152_03
+neri Story0115002_02
+skull Story0115002_03
 leave left
 leave right
 end

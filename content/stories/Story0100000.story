@@ -6,14 +6,14 @@ cast neri chara_name_10002 Asset/Story/Cast/10002
 PlayBGM Play_Bgm_Main_City
 scene Asset/Story/Ground/00001
 wait 0.4
-tell Story1000_01
+tell Story0100000_01
 enter left asha
-asha Story1000_02 Play_10001_APP Vo_10001
+asha Story0100000_02 Play_10001_APP Vo_10001
 enter right neri
-neri Story1000_03 Play_10002_APP Vo_10002
-asha Story1000_04
-neri Story1000_05
-asha Story1000_06
+neri Story0100000_03 Play_10002_APP Vo_10002
+asha Story0100000_04
+neri Story0100000_05
+asha Story0100000_06
 leave left
 leave right
 wait 0.3

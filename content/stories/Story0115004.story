@@ -6,9 +6,9 @@ cast neri chara_name_10002 Asset/Story/Cast/10002
 PlayBGM Play_Bgm_Main_City
 scene Asset/Story/Ground/00001n
 enter left neri
-neri Story1154_01
+neri Story0115004_01
 enter right asha
-asha Story1154_02
+asha Story0115004_02
 leave left
 leave right
 end
