@@ -10,6 +10,7 @@
 #include "game/board/BoardClasses.h"
 #include "game/boot/BootClasses.h"
 #include "game/chara/CharaClasses.h"
+#include "game/devtools/DevtoolsClasses.h"
 #include "game/home/HomeClasses.h"
 #include "game/options/OptionsClasses.h"
 #include "game/quest/QuestClasses.h"
@@ -40,6 +41,7 @@ void AddGameClasses() {
     AddOptionsClasses();
     AddHomeClasses();
     AddBootClasses();
+    AddDevtoolsClasses();
 }
 
 void InstallGame() {
