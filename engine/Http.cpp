@@ -29,14 +29,6 @@ std::string_view Trim(std::string_view text) {
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
 }
 
-std::string Encode(std::string_view text) {
-    char* encoded =
-        text.empty() ? nullptr : curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
-    std::string result = encoded ? encoded : "";
-    curl_free(encoded);
-    return result;
-}
-
 }  // namespace
 
 struct HttpTransfer {
@@ -307,6 +299,14 @@ HttpRequest Http::GetAndWait(std::string_view address, int stallTime) {
     std::unique_lock lock(request.transfer_->mutex);
     request.transfer_->isDone.wait(lock, [&] { return request.transfer_->done.load(); });
     return request;
+}
+
+std::string Http::Encode(std::string_view text) {
+    char* encoded =
+        text.empty() ? nullptr : curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
+    std::string result = encoded ? encoded : "";
+    curl_free(encoded);
+    return result;
 }
 
 std::string Http::EncodePath(std::string_view path) {

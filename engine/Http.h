@@ -55,7 +55,9 @@ public:
     // Doesn't need the frame loop; for the few callers that can't go on without the answer.
     static HttpRequest GetAndWait(std::string_view address, int stallTime = StallTime);
 
-    // "a b/ü" becomes "a%20b/%C3%BC"; slashes stay.
+    // "a b/ü" becomes "a%20b%2F%C3%BC", as a value in an address or a form.
+    static std::string Encode(std::string_view text);
+    // The same for a whole path, whose slashes stay.
     static std::string EncodePath(std::string_view path);
 
     static void SetStallTime(int seconds);  // at most, for tests that can't wait as long

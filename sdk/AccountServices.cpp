@@ -6,7 +6,6 @@
 #include "engine/Classes.h"
 #include "engine/Clock.h"
 #include "framework/SdkInfo.h"
-#include "framework/TransitionManager.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobAdvertisementSDK.h"
 #include "sdk/VobSDK.h"
@@ -66,13 +65,7 @@ public:
     void OnFetchVobID(const std::string& vobId) override {
         VobAdvertisementSDK::shareInstance().OnFetchVobID(vobId);
     }
-    void OnAutoLoginSuccess() override {
-        VobSDKServerConfig::ShouldShowNotify = false;
-        VobSDKServerConfig::NotifyContent.clear();
-        SetState(AccountLoginState::NEED_RELOGIN);
-        if (auto* transition = TransitionManager::Instance())
-            transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
-    }
+    void OnAutoLoginSuccess() override { VobSDKLogin::Instance()->OnAutoLoginSuccess(); }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "data/protocol/SessionDialogs.h"
 
+#include "data/protocol/AccountSwitchDialog.h"
 #include "data/protocol/SessionScreens.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -46,14 +47,15 @@ public:
         if (!dialog && ok) ok();
     }
 
-    // The way back to the start is the one that is always open.
-    int32_t OpenAccountSwitch(const std::string&, Action cancel) override {
-        const auto* dialog = Create(DialogType::SwitchAccount, {}, cancel);
+    int32_t OpenAccountSwitch(const std::string& title, Action cancel) override {
+        const auto* dialog = OpenSwitch([&](AccountSwitchDialog& choice) { choice.Set(title); }, cancel);
         if (!dialog) cancel();
         return NumberOf(dialog);
     }
-    void OpenAccountSwitchForBlocked(const std::string&, Action) override {
-        Create(DialogType::SwitchAccount, {}, [this] { ReloadBoot({}); });
+    void OpenAccountSwitchForBlocked(const std::string& title, Action switched) override {
+        const auto* dialog =
+            OpenSwitch([&](AccountSwitchDialog& choice) { choice.SetForBlocked(title, switched); });
+        if (!dialog) ReloadBoot({});
     }
 
     void AskRetry(const std::string& text, Action retry, Action quit) override {
@@ -103,6 +105,13 @@ private:
     static DialogBehaviour* Create(DialogType type, DialogManager::SetUp setUp = {}, Action onClose = {}) {
         auto* manager = DialogManager::Instance();
         return manager ? manager->CreateDialog(type, std::move(setUp), std::move(onClose)) : nullptr;
+    }
+
+    static AccountSwitchDialog* OpenSwitch(std::function<void(AccountSwitchDialog&)> setUp,
+                                           Action onClose = {}) {
+        auto* manager = DialogManager::Instance();
+        return manager ? manager->OpenDialog(DialogType::SwitchAccount, std::move(setUp), std::move(onClose))
+                       : nullptr;
     }
 
     engine::RoutineRef retry_, failure_;  // the questions that wait for an answer

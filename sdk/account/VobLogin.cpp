@@ -59,7 +59,7 @@ void VobLogin::Switch(VobLoginScene::Kind kind, LoginType type, AndroidObject pr
         }
         if (scene->LeadsNowhere()) return listener(VobException(), VobSession());
         const auto goOn = [scene, hasBound, listener](bool bSure) {
-            if (!bSure) return;
+            if (!bSure) return listener(VobException(), VobSession());
             // The scene lives until its answer has come.
             const auto answer = [scene, listener](const VobException& e, const VobSession& s) {
                 listener(e, s);
@@ -86,7 +86,7 @@ void VobLogin::SwitchByThirdAccount(LoginType type, const std::string& token, Li
 
 // --- Binding ---------------------------------------------------------------------------------------------
 
-void VobLogin::BindToVobPassport(BindListener listener) const {
+void VobLogin::BindToVobPassport(BindListener listener) {
     VobBindingScene(VobAccountManagementGuideline::Instance()->getAccountBindScene(),
                     VobLoginScene::Kind::VobPassport)
         .bind(std::move(listener));

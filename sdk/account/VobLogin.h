@@ -19,7 +19,7 @@ public:
     using LoginType = VobSDKConstant::VobLoginType;
 
     // Asked before a switch: to which account it leads, and whether that one is new. On false the switch ends
-    // there, and its listener is never called.
+    // there, like a login that the player has left.
     using CheckStateBox = std::function<void(const std::string& vobid, VobSDKConstant::AccountState state,
                                              LoginType type, std::function<void(bool bSure)> callback)>;
     void setCheckStateBox(CheckStateBox box) { mCheckStateBox = std::move(box); }
@@ -45,7 +45,7 @@ public:
     void SwitchToGooglePlay(Listener listener) { LoginGooglePlay(std::move(listener), {}); }
     void SwitchByThirdAccount(LoginType type, const std::string& token, Listener listener);
 
-    void BindToVobPassport(BindListener listener) const;
+    void BindToVobPassport(BindListener listener);
     void BindToFacebook(BindListener listener) { LoginFacebook({}, std::move(listener), true); }
     void BindToGooglePlay(BindListener listener) { LoginGooglePlay({}, std::move(listener)); }
     void BindByThirdAccount(LoginType type, const std::string& token, BindListener listener) const;

@@ -1,19 +1,12 @@
 #include "sdk/account/VobSDKLogin.h"
 
-#include "data/masterdata/ShopMstDataManager.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
-#include "data/protocol/schema/GameFunction.pb.h"
-#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/System.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
-#include "framework/dialog/OverlayDialogs.h"
-#include "sdk/PlyxEventManager.h"
 #include "sdk/VobAdvertisementSDK.h"
-#include "sdk/VobPayment.h"
 #include "sdk/VobSDK.h"
 #include "sdk/VobSDKUtils.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
@@ -53,8 +46,7 @@ void VobSDKLogin::InitVobSDK() {
 
 void VobSDKLogin::OnVobSDKInit() {
     Log::Info("AAA Before Session check");
-    // The sign-in that follows tells the player.
-    VobLogin::Instance()->setLoginDelegate([](const VobSession&) { Log::Info("AAA onExpired"); });
+    VobLogin::Instance()->setLoginDelegate([this](const VobSession& session) { onSessionExpired(session); });
     Log::Info("AAA After Session check");
     VobSDK::shareInstance().loadAppConfig("server_config", [this](const VobException&, const VobAppConfig&) {
         LoadAppConfigTime = engine::Clock::RealSeconds();
@@ -87,15 +79,22 @@ void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& s
     // A session that is taken up again doesn't wait for this: the game's own server judges what it has.
     if (State == LoginState::Successful) return;
     if (session.isNull() && error.isNone()) {
-        ShowFailure("SessionExpired", LoginState::SESSION_EXPIRED);
-    } else if (error.getCode() == BoundTooOften) {
-        ShowFailure("CancelBindTooManyTime", LoginState::LoginFailure);
-    } else if (error.getUnderlyingException().getCode() == AccountLocked) {
-        ShowFailure("AccountLockout", LoginState::Account_Locked);
+        // Whoever is being asked already will come back to the start.
+        if (!_isSessionExpired) ShowFailure("SessionExpired", LoginState::SESSION_EXPIRED);
     } else {
-        ShowFailure(engine::Format(StringExtension::Localize("LoginFailure"), error.getCode()),
-                    LoginState::LoginFailure);
+        ShowFailure(LoginFailureText(error),
+                    IsAccountLocked(error) ? LoginState::Account_Locked : LoginState::LoginFailure);
     }
+}
+
+bool IsAccountLocked(const VobException& error) {
+    return error.getCode() != BoundTooOften && error.getUnderlyingException().getCode() == AccountLocked;
+}
+
+std::string LoginFailureText(const VobException& error) {
+    if (error.getCode() == BoundTooOften) return StringExtension::Localize("CancelBindTooManyTime");
+    if (IsAccountLocked(error)) return StringExtension::Localize("AccountLockout");
+    return engine::Format(StringExtension::Localize("LoginFailure"), error.getCode());
 }
 
 // State stays as it is until the player has read it.
@@ -108,6 +107,11 @@ void VobSDKLogin::ShowFailure(const std::string& text, LoginState state) {
 }
 
 void VobSDKLogin::OnloginSuccessful() {
+    mVobAgreementSigning = VobAgreementSigning::Make();
+    mVobAgreementSigning.requestStatus(
+        [this](const VobException& error, const VobAgreementSigningStatus& status) {
+            OnAgreementStatus(error, status);
+        });
     Log::Info("ServiceUrl:{0}", engine::System::WithoutQuery(VobURLBundle::shareInstance().serviceURL()));
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         [this](const VobException& error, const VobUserProfile&) {
@@ -116,10 +120,8 @@ void VobSDKLogin::OnloginSuccessful() {
                 return;
             }
             State = LoginState::Successful;
-            // The store's items come meanwhile. It sells to the account that it was started for.
-            VobPayment& store = *VobPayment::Instance();
-            if (store.GetVobGameItems().empty() || store.Buyer() != VobSession::currentSession().getVobId())
-                store.initialize({});
+            VobLogin::Instance()->setCheckStateBox(CheckStateBox);
+            CheckShopItemIfLegal({});  // the store's items come meanwhile
         });
     GameEvent::Remove(purchases_);
     purchases_ = GameEvent::OnEvent([this](GameEventType type, int64_t param, const GameEventObject& object) {
@@ -127,38 +129,40 @@ void VobSDKLogin::OnloginSuccessful() {
     });
 }
 
-// --- Purchases -------------------------------------------------------------------------------------------
+// --- Agreements ------------------------------------------------------------------------------------------
 
-void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
-    if (type == GameEventType::BUY_GIFT_PACK) {
-        ShowPurchase(*std::any_cast<const Msg::MarketPurchaseResultNotify*>(object));
-    } else if (type == GameEventType::BUY_GEM) {
-        const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
-        // The pages of resources and items show theirs themselves.
-        if (answer.shop_type() != Msg::ShopType_ResourcesShop &&
-            answer.shop_type() != Msg::ShopType_BattleItemsShop)
-            ShowPurchase(answer);
+VobSDKLogin::Agreements VobSDKLogin::ByType(const std::vector<VobAgreement>& agreements) {
+    Agreements result;
+    for (const VobAgreement& agreement : agreements) {
+        Log::Info("title:{0}, url:{1}", agreement.title(), engine::System::WithoutQuery(agreement.url()));
+        result.insert_or_assign(agreement.type(), agreement);
     }
+    return result;
 }
 
-template <class Answer>
-void VobSDKLogin::ShowPurchase(const Answer& answer) {
-    const auto tell = [](const std::string& text) {
-        OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {});
-    };
-    if (answer.result() != Msg::Success) {
-        tell(engine::Format("{0}:{1}", StringExtension::Localize("Shop_text_50"),
-                            Msg::ResultCode_Name(answer.result())));
-        return GameEvent::Trigger(GameEventType::EventShopChanged);
-    }
-    const int32_t pack = answer.pack_id();
-    if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
-        tell(StringExtension::Localize("Shop_text_49"));
-    } else {
-        PlayerDataNeighbours::Get().ShowBought(&answer);
-    }
-    PlyxEventManager::Instance()->sendPurchaseFirst();
-    GameEvent::Trigger(GameEventType::EventShopChanged);
+void VobSDKLogin::OnAgreementStatus(const VobException& error, const VobAgreementSigningStatus& status) {
+    if (error.isOccurred() || status.isNull()) return;
+    mVobAgreementSigningFile = status.prepareFileToBeSigned();
+    if (status.getAgreeType() != VobAgreementSigningStatusValue::ShouldRenew ||
+        mVobAgreementSigningFile.isNull())
+        return;
+    needShowAgreement = true;
+    showAgreementDict = ByType(mVobAgreementSigningFile.getAgreements());
+}
+
+void VobSDKLogin::LoadAssignedAggremment(std::function<void(const Agreements&)> onFin) {
+    if (!agreementDict.empty() || mVobAgreementSigning.isNull()) return onFin(agreementDict);
+    mVobAgreementSigning.requestAssignedAgreements(
+        [this, onFin = std::move(onFin)](const VobException& error,
+                                         const std::vector<VobAgreement>& agreements) {
+            if (!error.isOccurred()) agreementDict = ByType(agreements);
+            onFin(agreementDict);
+        });
+}
+
+const VobAgreement* VobSDKLogin::GetVobAgreement(VobAgreementType type) const {
+    const auto agreement = agreementDict.find(type);
+    return agreement == agreementDict.end() ? nullptr : &agreement->second;
 }
 
 }  // namespace game

@@ -1,9 +1,15 @@
 #pragma once
 
-#include "engine/Component.h"
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Routine.h"
 #include "framework/GameEvent.h"
 #include "framework/Singleton.h"
 #include "sdk/VobObject.h"
+#include "sdk/account/VobAgreementSigning.h"
 #include "sdk/account/VobSession.h"
 
 namespace game {
@@ -12,6 +18,10 @@ namespace game {
 // session signs in with it and reads the outcome in State.
 class VobSDKLogin : public Singleton<VobSDKLogin> {
 public:
+    using Action = std::function<void()>;
+    using LoginType = VobSDKConstant::VobLoginType;
+
+    // --- The start, and signing in: VobSDKLogin.cpp ---
     enum class LoginState : int32_t {
         Logining = 0,
         AppConfigLoadFailure = 1,
@@ -31,6 +41,53 @@ public:
     void Login();
     void Restart();
 
+    // --- Agreements: VobSDKLogin.cpp ---
+    using Agreements = std::map<VobAgreementType, VobAgreement>;
+    bool needShowAgreement = false;                    // the account has to sign anew
+    VobAgreementSigning mVobAgreementSigning;          // none before the first sign-in
+    VobAgreementSigningFile mVobAgreementSigningFile;  // what would be signed, and its texts
+    Agreements showAgreementDict;                      // what there is in that file
+    // All that the account has, perhaps within the call. Empty when they can't be had now.
+    void LoadAssignedAggremment(std::function<void(const Agreements& agreements)> onFin);
+    const VobAgreement* GetVobAgreement(VobAgreementType type) const;  // of those
+
+    // --- Other accounts: AccountSwitching.cpp ---
+    enum class BindFailureCode : int32_t {
+        IS_BINDED = 0,  // the login belongs to another account
+        OPERATION_ERROR = 1,
+        CANCEL_BIND_TOO_MANY_TIME = 2,
+        TOKEN_ERROR = 3,  // the player has left the login
+    };
+    enum class BoundState : int32_t {
+        NONE = 0,
+        DEVICE = 1,
+        OTHER_DEVICE = 2,
+        FACEBOOK = 3,
+        GOOGLE_PLAY = 4,
+        GAME_CENTER = 5,
+        EMAIL = 6,
+        APPLE_ACCOUNT = 7
+    };
+    // The logins that players can choose here, in this order.
+    static constexpr LoginType OfferedLogins[] = {LoginType::GUEST, LoginType::VOB_PASSPORT,
+                                                  LoginType::FACEBOOK, LoginType::GOOGLE_PLAY};
+    static std::string GetLoginTypeString(LoginType type);  // as players know it; empty for what they don't
+
+    // Both take one of the offered logins, and tell the player how it went. Neither action runs when the
+    // player has thought better of a switch.
+    void SwitchTo(LoginType type, Action onSuccessful, Action onFailure = {});
+    void BindTo(LoginType type, Action onSuccessful, std::function<void(BindFailureCode)> onFailure);
+    std::vector<BoundState> IsBound() const;  // what leads to this account
+    // Back to the start, as whoever is signed in now.
+    void OnAutoLoginSuccess();
+
+    // --- The store: Purchases.cpp ---
+    // Ends as soon as there are items to sell to this account, or none can be had.
+    void CheckShopItemIfLegal(Action onFin);
+    // The player is told of a failure; what was bought comes from the game's server. `onFin` ends the
+    // waiting, within the call when there is nothing to wait for.
+    void BuyItem(const std::string& pcId, Action onFin);
+
     ~VobSDKLogin() { GameEvent::Remove(purchases_); }
 
 private:
@@ -39,13 +96,30 @@ private:
     void onLoginFinished(const VobException& error, const VobSession& session);
     void OnloginSuccessful();
     void ShowFailure(const std::string& text, LoginState state);
+    void OnAgreementStatus(const VobException& error, const VobAgreementSigningStatus& status);
+    static Agreements ByType(const std::vector<VobAgreement>& agreements);
+
+    void onSessionExpired(const VobSession& session);
+    engine::Routine AskForRelogin(LoginType expired);
+    void Relogin(LoginType type);
+    void OnLoginFinished(const VobException& error, const VobSession& session, const Action& onSuccessful,
+                         const Action& onFailure);
+    static void CheckStateBox(const std::string& vobid, VobSDKConstant::AccountState state, LoginType type,
+                              std::function<void(bool bSure)> callback);
+
     // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
     void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
     template <class Answer>
     void ShowPurchase(const Answer& answer);
 
     bool isInit_ = false;
+    bool _isSessionExpired = false;  // the player is being asked what to do about it
+    Agreements agreementDict;
     GameEvent::Id purchases_ = 0;
 };
+
+// What the player reads of a login that has failed.
+std::string LoginFailureText(const VobException& error);
+bool IsAccountLocked(const VobException& error);
 
 }  // namespace game

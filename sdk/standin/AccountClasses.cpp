@@ -21,18 +21,37 @@ struct Service {
     AccountBook& book;
     std::mutex mutex;
     std::vector<Listener> expiryListeners;
+    bool isRenewed = false;  // the player has logged in since the session expired
+    bool isExpiryTold = false;
     AndroidObject profile;  // as it was loaded last
 
     explicit Service(std::shared_ptr<Backstage> stage)
         : backstage(std::move(stage)), book(backstage->Accounts()) {}
 
-    bool IsExpired() const { return backstage->Outcome("session") == "expired"; }
+    // Until the player has logged in again.
+    bool IsExpired() {
+        const bool isExpired = backstage->Outcome("session") == "expired";
+        const std::lock_guard lock(mutex);
+        if (!isExpired) isRenewed = isExpiryTold = false;
+        return isExpired && !isRenewed;
+    }
+    // As soon as the game asks about the account.
+    void TellExpiry() {
+        if (!IsExpired() || !book.Current()) return;
+        std::vector<Listener> told;
+        {
+            const std::lock_guard lock(mutex);
+            if (!std::exchange(isExpiryTold, true)) told = expiryListeners;
+        }
+        for (const Listener& listener : told)
+            backstage->Tell(listener, "onSessionExpired", {Session(book.Current())});
+    }
     std::string Trouble(const char* outcome) const {
         return backstage->Outcome("network") == "none" ? "network" : backstage->Outcome(outcome);
     }
     Binding Guest() const { return {Platform::GUEST, book.DeviceId()}; }
 
-    AndroidObject Session(const std::optional<Account>& account) const {
+    AndroidObject Session(const std::optional<Account>& account) {
         if (!account) return {};
         const bool isGuest = account->loginType == Platform::GUEST;
         return MakeObject({
@@ -71,6 +90,10 @@ struct Service {
     void Enter(const Binding& binding, const Listener& listener) {
         const std::string trouble = Trouble("login");
         const bool isIn = trouble == "ok";
+        if (isIn) {
+            const std::lock_guard lock(mutex);
+            isRenewed = backstage->Outcome("session") == "expired";
+        }
         backstage->Tell(listener, "onComplete",
                         {MakeException(trouble == "none" ? "" : trouble),
                          isIn ? Session(book.Enter(binding)) : AndroidObject()});
@@ -80,7 +103,7 @@ struct Service {
             const std::lock_guard lock(mutex);
             expiryListeners.push_back(listener);
         }
-        if (IsExpired()) backstage->Tell(listener, "onSessionExpired", {Session(book.Current())});
+        TellExpiry();
     }
 };
 using ServicePtr = std::shared_ptr<Service>;
@@ -188,6 +211,7 @@ AndroidObject Guideline(const ServicePtr& service) {
          }},
         {"getUserProfile",
          [=](const AndroidArgs&) {
+             service->TellExpiry();
              const std::lock_guard lock(service->mutex);
              return AndroidValue(service->profile);
          }},

@@ -46,5 +46,6 @@ AndroidObject MakeException(const std::string& code = {});
 void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
 void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
 void AddStoreClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
+void AddServiceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
 
 }  // namespace game::standin

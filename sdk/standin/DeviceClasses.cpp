@@ -109,6 +109,7 @@ void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
         const std::lock_guard lock(gameId->first);
         return AndroidValue(gameId->second);
     };
+    core["getDataCenter"] = Answers(MakeConstant(0));
     core["initialize"] = [=](const AndroidArgs& args) {
         backstage->Tell(ListenerIn(args), "finish", {});
         return AndroidValue();

@@ -35,6 +35,9 @@ const json& Defaults() {
         {"purchase",
          "finished"},  // or "cancelled", "failed", "gateway" (paid, but the server wasn't reached)
         {"purchaseLimit", 0},
+        {"agreement", "signed"},  // or "renew" (there is something to sign), or an error
+        {"translation", "ok"},    // or an error
+        {"socialApp", "news"},    // or "quiet", or "none"
         {"serverConfig", json::object()},  // what differs from "sdk/server_config.json"
     };
     return defaults;
@@ -60,6 +63,7 @@ Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
     AddDeviceClasses(classes, backstage);
     AddAccountClasses(classes, backstage);
     AddStoreClasses(classes, backstage);
+    AddServiceClasses(classes, backstage);
     return classes;
 }
 

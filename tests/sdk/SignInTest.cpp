@@ -71,8 +71,11 @@ TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
 }
 
 TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
+    SignIn();
     Decide({{"session", "expired"}});
-    StartSdk();
+    login()->State = LoginState::Logining;
+    login()->Restart();
+    driver.Run(0.5);
     login()->Login();
     driver.Run(1);
     const auto texts = driver.Texts();
@@ -125,10 +128,14 @@ protected:
         return outcome.value_or(Outcome{true, "nothing came"});
     }
     static VobLogin& logins() { return *VobLogin::Instance(); }
+    void SignInAndDecideAlone() {
+        SignIn();
+        logins().setCheckStateBox({});
+    }
 };
 
 TEST_F(OtherServices, ABoundServiceLeadsBackToItsAccount) {
-    SignIn();
+    SignInAndDecideAlone();
     const std::string guest = SdkInfo::Get().AccountId();
     logins().BindToFacebook(Bound());
     EXPECT_EQ(Await().vobId, guest);
@@ -151,7 +158,7 @@ TEST_F(OtherServices, ABoundServiceLeadsBackToItsAccount) {
 }
 
 TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
-    SignIn();
+    SignInAndDecideAlone();
     const std::string guest = SdkInfo::Get().AccountId();
     Decide({{"login", "none"}, {"facebookToken", ""}, {"googleToken", ""}});
     logins().setCheckStateBox([](const auto&...) { FAIL() << "there is nothing to ask about"; });
@@ -165,7 +172,7 @@ TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
 }
 
 TEST_F(OtherServices, NoKeyReachesTheLog) {
-    SignIn();
+    SignInAndDecideAlone();
     const std::string accounts = *engine::Files::Read(Folder() / "accounts.json");
     const std::string device = json::parse(accounts)["device"], key = SdkInfo::Get().AccessKey();
     game::VobUserProfile profile = game::VobAccountManagementGuideline::Instance()->getUserProfile();

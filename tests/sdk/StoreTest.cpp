@@ -112,6 +112,7 @@ TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
 TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
     SignIn();
     std::string account;
+    game::VobLogin::Instance()->setCheckStateBox({});
     game::VobLogin::Instance()->SwitchToGooglePlay(
         [&](const VobException&, const game::VobSession& session) { account = session.getVobId(); });
     ASSERT_TRUE(driver.RunUntil([&] { return !account.empty(); }));

@@ -15,7 +15,7 @@ struct WebServer::Core {
 
 WebServer::WebServer() : core_(std::make_unique<Core>()) {
     core_->server.set_keep_alive_max_count(1);  // or it would wait for the client to hang up
-    core_->server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) {
+    const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
         {
             const std::lock_guard lock(core_->mutex);  // several may come at once
             core_->requests.push_back(request.path);
@@ -32,7 +32,9 @@ WebServer::WebServer() : core_(std::make_unique<Core>()) {
         } else {
             response.set_content(file->second, "application/octet-stream");
         }
-    });
+    };
+    core_->server.Get("/.*", answer);
+    core_->server.Post("/.*", answer);
     const int port = core_->server.bind_to_any_port("127.0.0.1");
     address_ = "http://127.0.0.1:" + std::to_string(port);
     core_->thread = std::thread([this] { core_->server.listen_after_bind(); });

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// What the session asks of the dialog in which players sign in with another account (DialogType
+// SwitchAccount).
+class AccountSwitchDialog : public DialogBehaviour {
+public:
+    // With a way out. After a choice the game ends itself.
+    virtual void Set(const std::string& title) = 0;
+    // For somebody who can't go on with this account, so there is no way out. `onSwitched` follows the
+    // choice; without one the game ends itself.
+    virtual void SetForBlocked(const std::string& title, Action onSwitched) = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "engine/Log.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "sdk/PlyxEventManager.h"
+#include "sdk/VobPayment.h"
+#include "sdk/account/VobSDKLogin.h"
+
+namespace game {
+namespace {
+
+void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {}); }
+
+void LogItems(const std::vector<VobGameItem>& items) {
+    engine::Log::Info("OnGameItemLoad");
+    for (const VobGameItem& item : items) {
+        const VobGameItemPurchase price = item.getPurchase();
+        engine::Log::Info("Name = {0} ID {1} price = {2}{3} Point = {4} Free Point = {5}", item.getTitle(),
+                          item.getId(), price.getCurrentShopPriceCode(), price.getCurrentShopPirce(),
+                          item.getPoint(), item.getFreePoint());
+    }
+}
+
+}  // namespace
+
+void VobSDKLogin::CheckShopItemIfLegal(Action onFin) {
+    VobPayment& store = *VobPayment::Instance();
+    // It sells to the account that it was started for.
+    if (!store.GetVobGameItems().empty() && store.Buyer() == VobSession::currentSession().getVobId()) {
+        if (onFin) onFin();
+        return;
+    }
+    // The store may tell twice: what it remembers, and what there is now.
+    store.initialize(
+        [waiting = std::make_shared<Action>(std::move(onFin))](const std::vector<VobGameItem>& items) {
+            LogItems(items);
+            if (const Action ended = std::exchange(*waiting, {})) ended();
+        });
+}
+
+void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
+    const bool hasBegun =
+        VobPayment::Instance()->buyItem(pcId, [onFin](const VobException& error, bool isCancelled) {
+            if (onFin) onFin();
+            if (error.isOccurred() && !isCancelled) Tell(StringExtension::Localize("Shop_text_50"));
+        });
+    if (!hasBegun && onFin) onFin();
+}
+
+void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
+    if (type == GameEventType::BUY_GIFT_PACK) {
+        ShowPurchase(*std::any_cast<const Msg::MarketPurchaseResultNotify*>(object));
+    } else if (type == GameEventType::BUY_GEM) {
+        const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
+        // The pages of resources and items show theirs themselves.
+        if (answer.shop_type() != Msg::ShopType_ResourcesShop &&
+            answer.shop_type() != Msg::ShopType_BattleItemsShop)
+            ShowPurchase(answer);
+    }
+}
+
+template <class Answer>
+void VobSDKLogin::ShowPurchase(const Answer& answer) {
+    if (answer.result() != Msg::Success) {
+        Tell(engine::Format("{0}:{1}", StringExtension::Localize("Shop_text_50"),
+                            Msg::ResultCode_Name(answer.result())));
+        return GameEvent::Trigger(GameEventType::EventShopChanged);
+    }
+    const int32_t pack = answer.pack_id();
+    if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
+        Tell(StringExtension::Localize("Shop_text_49"));
+    } else {
+        PlayerDataNeighbours::Get().ShowBought(&answer);
+    }
+    PlyxEventManager::Instance()->sendPurchaseFirst();
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+}  // namespace game

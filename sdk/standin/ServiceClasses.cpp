@@ -1,0 +1,197 @@
+#include "engine/Log.h"
+#include "framework/Deployment.h"
+#include "framework/StringExtension.h"
+#include "sdk/account/VobAgreementSigning.h"
+#include "sdk/standin/Backstage.h"
+
+namespace game::standin {
+namespace {
+
+using engine::Log;
+
+const std::string Package = "com.vob.sdk.";
+
+Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
+
+// --- Agreements ------------------------------------------------------------------------------------------
+
+AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* page) {
+    // The game asks on its own thread, in the player's language.
+    const auto name = [nameId](const AndroidArgs&) {
+        return AndroidValue(StringExtension::Localize(nameId));
+    };
+    return MakeObject(
+        {{"getId", Answers(static_cast<int32_t>(type))},
+         {"getType", Answers(static_cast<int32_t>(type))},
+         {"getTitle", name},
+         {"getLocalizedName", name},
+         {"getVersion", Answers("1.0")},
+         {"getInnerVersion", Answers(1)},
+         {"getUrl", [page](const AndroidArgs&) { return AndroidValue(Deployment::Get(page) + "en"); }}});
+}
+
+// Every account has these two. Whether they are to be signed anew is for the outcomes to say, until it is
+// done.
+void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    const AndroidObject agreements =
+        MakeList({Agreement(VobAgreementType::TermsOfService, "Option_text_20", "pages.agreement"),
+                  Agreement(VobAgreementType::PrivacyPolicy, "Option_text_21", "pages.privacyPolicy")});
+    const auto localized = [](const char* textId) {
+        return [textId](const AndroidArgs&) { return AndroidValue(StringExtension::Localize(textId)); };
+    };
+    const AndroidObject file = MakeObject({{"getAgreements", Answers(agreements)},
+                                           {"getLocalizedTitle", localized("Option_text_20")},
+                                           {"getLocalizedCaption", localized("Service_agreement_msg")},
+                                           {"getLocalizedAction", localized("Common_btn_agree")}});
+    const auto isSigned = std::make_shared<std::atomic<bool>>(false);
+    const auto trouble = [=] {
+        const std::string outcome = backstage->Outcome("agreement");
+        return outcome == "signed" || outcome == "renew" ? std::string() : outcome;
+    };
+
+    const AndroidObject signing = MakeObject({
+        {"requestStatus",
+         [=](const AndroidArgs& args) {
+             const bool isDue = backstage->Outcome("agreement") == "renew" && !*isSigned;
+             const auto value =
+                 isDue ? VobAgreementSigningStatusValue::ShouldRenew : VobAgreementSigningStatusValue::Signed;
+             const AndroidObject status =
+                 MakeObject({{"getVobAgreementSigningStatusValue", Answers(static_cast<int32_t>(value))},
+                             {"prepareFileToBeSigned", Answers(file)}});
+             backstage->Tell(ListenerIn(args), "onResponse",
+                             {MakeException(trouble()), trouble().empty() ? status : AndroidObject()});
+             return AndroidValue();
+         }},
+        {"requestAssignedAgreements",
+         [=](const AndroidArgs& args) {
+             const AndroidObject assigned = MakeObject({{"getAgreements", Answers(agreements)}});
+             backstage->Tell(ListenerIn(args), "onResponse",
+                             {MakeException(trouble()), trouble().empty() ? assigned : AndroidObject()});
+             return AndroidValue();
+         }},
+        {"sign",
+         [=](const AndroidArgs& args) {
+             if (trouble().empty()) *isSigned = true;
+             backstage->Tell(ListenerIn(args), "onSigned", {MakeException(trouble())});
+             return AndroidValue();
+         }},
+    });
+    classes[Package + "agreementsigning.VobAgreementSigning"].constructor = [=](const AndroidArgs&) {
+        return signing;
+    };
+}
+
+// --- Translation -----------------------------------------------------------------------------------------
+
+// Puts the language before the text: "[ja] Hello".
+AndroidObject Translation(const std::string& source, const std::string& from, const std::string& to) {
+    return MakeObject({{"getText", Answers("[" + to + "] " + source)},
+                       {"getLanguage", Answers(to)},
+                       {"getSourceLanguage", Answers(from == "auto" ? "en" : from)},
+                       {"getSourceText", Answers(source)}});
+}
+
+void AddTranslator(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    classes[Package + "translate.VobTranslationSource"].constructor = [](const AndroidArgs& args) {
+        return MakeObject({{"getText", Answers(args.at(0))}});
+    };
+    classes[Package + "translate.VobTranslationNamedSource"].constructor = [](const AndroidArgs& args) {
+        return MakeObject({{"getName", Answers(args.at(0))}, {"getText", Answers(args.at(1))}});
+    };
+    classes[Package + "translate.VobTranslator"].constructor = [=](const AndroidArgs& translator) {
+        const auto from = translator.at(2).As<std::string>(), to = translator.at(3).As<std::string>();
+        const auto translate = [=](const std::vector<AndroidValue>& sources, bool isNamed,
+                                   const Listener& listener) {
+            const std::string trouble = backstage->Outcome("translation");
+            if (trouble != "ok") {
+                backstage->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
+                return AndroidValue();
+            }
+            std::vector<AndroidObject> texts;
+            std::map<std::string, AndroidObject> byName;
+            for (const AndroidValue& value : sources) {
+                const auto source = value.As<AndroidObject>();
+                texts.push_back(Translation(source.Call<std::string>("getText"), from, to));
+                if (isNamed) byName[source.Call<std::string>("getName")] = texts.back();
+            }
+            const auto at = [texts](const AndroidArgs& args) {
+                const auto index = static_cast<size_t>(args.at(0).As<int32_t>());
+                return AndroidValue(index < texts.size() ? texts[index] : AndroidObject());
+            };
+            const auto named = [byName](const AndroidArgs& args) {
+                const auto found = byName.find(args.at(0).As<std::string>());
+                return AndroidValue(found == byName.end() ? AndroidObject() : found->second);
+            };
+            backstage->Tell(listener, "onTranslated",
+                            {MakeObject({{"getByIndex", at},
+                                         {"getByName", named},
+                                         {"getType", Answers(MakeConstant(isNamed ? 1 : 0))}})});
+            return AndroidValue();
+        };
+        const auto list = [=](bool isNamed) {
+            return [=](const AndroidArgs& args) {
+                return translate(ElementsOf(args.at(0).As<AndroidObject>()), isNamed, ListenerIn(args));
+            };
+        };
+        return MakeObject(
+            {{"translateText",
+              [=](const AndroidArgs& args) { return translate({args.at(0)}, false, ListenerIn(args)); }},
+             {"translateTexts", list(false)},
+             {"translateNamedTexts", list(true)}});
+    };
+}
+
+// --- The maker's social app ------------------------------------------------------------------------------
+
+void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    classes["com.vob.android.core.model.MoorlinkSDKParams"].constructor = [](const AndroidArgs&) {
+        Methods setters;
+        for (const char* name :
+             {"setGameAccountId", "setSdkId", "setNickName", "setSkinType", "setLandscape", "setSessionkey"})
+            setters[name] = Ignores();
+        return MakeObject(std::move(setters));
+    };
+    const auto redDot = std::make_shared<std::pair<std::mutex, Listener>>();
+    const AndroidObject app = MakeObject({
+        {"setSdkParams", Ignores()},
+        {"setMlkMsgReddotListener",
+         [=](const AndroidArgs& args) {
+             const std::lock_guard lock(redDot->first);
+             redDot->second = ListenerIn(args);
+             return AndroidValue();
+         }},
+        {"initialize",
+         [=](const AndroidArgs& args) {
+             const bool isThere = backstage->Outcome("socialApp") != "none";
+             backstage->Tell(ListenerIn(args), "onShowEntrance", {isThere});
+             if (isThere) backstage->Tell(ListenerIn(args), "onInitComplete", {});
+             return AndroidValue(0);
+         }},
+        {"checkNewNoticeMessage",
+         [=](const AndroidArgs&) {
+             const std::lock_guard lock(redDot->first);
+             backstage->Tell(redDot->second, "onMsgReddot", {backstage->Outcome("socialApp") == "news"});
+             return AndroidValue(0);
+         }},
+        {"startBrowser",
+         [](const AndroidArgs&) {
+             Log::Info("the social app opens");
+             return AndroidValue(0);
+         }},
+        {"setInComBat", Ignores()},
+        {"onResume", Ignores()},
+        {"onPause", Ignores()},
+        {"onDestroy", Ignores()},
+    });
+    classes["com.vob.android.MoorlinkSDK"].methods["getInstance"] = Answers(app);
+}
+
+}  // namespace
+
+void AddServiceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    AddAgreements(classes, backstage);
+    AddTranslator(classes, backstage);
+    AddSocialApp(classes, backstage);
+}
+
+}  // namespace game::standin
