@@ -18,11 +18,12 @@ protected:
 };
 
 // Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
-// buttons are the ways on: after a battle, at a new level, in the tutorial, and where tickets are spent.
+// buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and where
+// agreements are accepted.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     const std::set stay{DialogType::Loading,      DialogType::PuzzleLose, DialogType::PuzzleClear,
                         DialogType::QuestSkip,    DialogType::Tutorial,   DialogType::TutorialCircle,
-                        DialogType::PlayerLevelup};
+                        DialogType::PlayerLevelup, DialogType::AppAgreement};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "sdk/VobSDKConstant.h"
+#include "sdk/account/VobSession.h"
+
+namespace game {
+
+// One login that may lead to the account: what it is called there, or a button that binds it.
+class SNSBindStateUI : public engine::Component {
+public:
+    using LoginType = VobSDKConstant::VobLoginType;
+
+    // `onBound` runs after the player has bound it.
+    void Set(LoginType type, VobUserProfile profile, std::function<void()> onBound);
+
+private:
+    void Refresh(VobUserProfile profile);
+    void OnBindBtnClicked();
+    void OnBindAccountSuccessful();
+
+    engine::Field<engine::Text> _snsTypeInfoText{this, "SnsTypeInfoText"}, _snsInfoText{this, "SnsInfoText"};
+    engine::Field<engine::Button> _bindButton{this, "BindButton"};
+    LoginType accountType{};
+    std::function<void()> onBound_;
+};
+
+// The player's account, and what leads to it.
+class DialogAccount : public DialogBehaviour {
+public:
+    void Init() override;
+
+private:
+    void UpdateUI();
+    void Show(const VobException& error, VobUserProfile profile);
+
+    engine::Field<engine::Text> _vobIdText{this, "VobIdText"}, _loginText{this, "LoginText"};
+    engine::Field<engine::Object> _snsRootGo{this, "SnsRootGo"}, _snsTemplateGo{this, "SnsTemplateGo"};
+    engine::Field<engine::Object> _securityLevel{this,
+                                                 "SecurityLevel"};  // a warning: only this device leads here
+    engine::Field<engine::Button> _btnSwitch{this, "_btnSwitch"}, _btnClose{this, "_btnClose"};
+};
+
+}  // namespace game

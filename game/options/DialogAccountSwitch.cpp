@@ -1,0 +1,109 @@
+#include "game/options/DialogAccountSwitch.h"
+
+#include "engine/Engine.h"
+#include "engine/Format.h"
+#include "engine/Layout.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "sdk/account/VobAccountManagementGuideline.h"
+#include "sdk/account/VobSDKLogin.h"
+
+namespace game {
+
+using VobSDKConstant::VobLoginType;
+
+void DialogAccountSwitch::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_closeBtn, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    _snsTemplateGo->GetObject().SetActive(false);
+    _currentLoginType->GetObject().SetActive(false);
+}
+
+std::string DialogAccountSwitch::CurrentLogin() {
+    const std::string name = VobSDKLogin::GetLoginTypeString(VobSession::currentSession().getLoginType());
+    return name.empty() ? "" : engine::Format(StringExtension::Localize("Option_text_43"), name);
+}
+
+void DialogAccountSwitch::Set(const std::string& title) {
+    _titleText->SetText(title);
+    VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
+        Guard([this](const VobException& error, const VobUserProfile& profile) {
+            // This device's guest is who plays now.
+            MakeButtons(profile.isNull() ||
+                        VobSession::currentSession().getLoginType() != VobLoginType::GUEST);
+            if (!error.isOccurred()) UpdateUI();
+        }));
+}
+
+void DialogAccountSwitch::SetForBlocked(const std::string& title, Action onSwitched) {
+    isBlocked_ = true;
+    onSwitchSuccessful = std::move(onSwitched);
+    _titleText->SetText(title);
+    _currentLoginType->GetObject().SetActive(true);
+    _currentLoginType->SetText(StringExtension::Localize("Option_text_65") +
+                               VobSDKLogin::GetLoginTypeString(VobSession::currentSession().getLoginType()));
+    _vobIdObject->SetActive(false);
+    _closeBtn->GetObject().SetActive(false);
+    MakeButtons(true);
+}
+
+void DialogAccountSwitch::MakeButtons(bool isGuestOffered) {
+    _snsScrollView->DestroyChildren();
+    for (const VobLoginType type : VobSDKLogin::OfferedLogins) {
+        engine::Object& row = *engine::Layout::Clone(_snsTemplateGo->GetObject(), _snsScrollView.Get(),
+                                                     VobSDKConstant::NameOf(type));
+        row.SetActive(true);
+        row.GetAllBelow<engine::Text>().at(0)->SetText(VobSDKLogin::GetLoginTypeString(type));
+        auto& button = *row.Get<engine::Button>();
+        button.SetInteractable(type != VobLoginType::GUEST || isGuestOffered);
+        ButtonExtension::OnClickExt(
+            button,
+            [this, type](engine::Button&) {
+                VobSDKLogin::Instance()->SwitchTo(type, Guard([this] { OnSwitchSuccessful(); }));
+            },
+            UiSound::Play_ui_select_a);
+    }
+}
+
+void DialogAccountSwitch::UpdateUI() {
+    _vobIdText->SetText(VobSession::currentSession().getVobId());
+    _loginTypeText->SetText(CurrentLogin());
+}
+
+void DialogAccountSwitch::OnSwitchSuccessful() {
+    UpdateUI();
+    if (onSwitchSuccessful) return onSwitchSuccessful();
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Option_text_56", "Option_text_55",
+                                                   [] { engine::Engine::Quit(); }, {}, {});
+}
+
+bool DialogAccountSwitch::Close() { return !isBlocked_ && AccountSwitchDialog::Close(); }
+
+// --- A short text ----------------------------------------------------------------------------------------
+
+void DialogCheckMessage::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_button,
+        [this](engine::Button&) {
+            if (_input->GetText().empty()) return;
+            if (callback) callback(_input->GetText());
+            Close();
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void DialogCheckMessage::Set(const std::string& title, const std::string& info,
+                             const std::string& placeholder, const std::string& button,
+                             std::function<void(std::string)> onEntered) {
+    _titleText->SetText(title);
+    _infoText->SetText(info);
+    _input->SetPlaceholder(placeholder);
+    _buttonText->SetText(button);
+    callback = std::move(onEntered);
+}
+
+}  // namespace game

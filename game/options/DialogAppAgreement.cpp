@@ -1,0 +1,82 @@
+#include "game/options/DialogAppAgreement.h"
+
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "engine/Layout.h"
+#include "framework/ButtonExtension.h"
+#include "framework/Constants.h"
+#include "framework/ParameterManager.h"
+
+namespace game {
+namespace {
+
+VobSDKLogin& Account() { return *VobSDKLogin::Instance(); }
+
+bool IsAnythingToSign() {
+    return !Account().mVobAgreementSigning.isNull() && !Account().mVobAgreementSigningFile.isNull();
+}
+
+// The maker's own page, for accounts without agreements.
+std::string CommonPage() {
+    constexpr const char* Codes[] = {"en", "jp", "cn", "tw"};
+    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
+    return Constants::AgreementUrl() + Codes[language >= 0 && language < 4 ? language : 0];
+}
+
+}  // namespace
+
+void DialogAppAgreement::Init() {
+    DialogWebview::Init();
+    ButtonExtension::OnClickExt(
+        *_btnAgree, [this](engine::Button&) { StartRoutine(ApplyAgreementProcess()); },
+        UiSound::Play_ui_select_a);
+    _template->GetObject().SetActive(false);
+    Account().needShowAgreement = false;
+
+    const bool hasFile = IsAnythingToSign();
+    const VobAgreementSigningFile& file = Account().mVobAgreementSigningFile;
+    SetTitle(hasFile ? file.getLocalizedTitle() : "Option_text_20");
+    _message->SetTextId(hasFile ? file.getLocalizedCaption() : "Service_agreement_msg");
+    _agreeText->SetTextId(hasFile ? file.getLocalizedAction() : "Common_btn_agree");
+    Account().LoadAssignedAggremment(
+        Guard([this](const VobSDKLogin::Agreements& agreements) { ShowAgreements(agreements); }));
+}
+
+void DialogAppAgreement::ShowAgreements(const VobSDKLogin::Agreements& agreements) {
+    if (agreements.empty()) return SetUrl(CommonPage());
+    for (const auto& [type, agreement] : agreements) {
+        engine::Object& copy = *engine::Layout::Clone(_template->GetObject(), _buttonRoot.Get());
+        copy.SetActive(true);
+        copy.GetAllBelow<engine::Text>().at(0)->SetText(agreement.localizedName());
+        masks_[type] = copy.Find("Mask");
+        ButtonExtension::OnClickExt(
+            *copy.Get<engine::Button>(),
+            [this, type = type, url = agreement.url()] { onAgreeBtnClicked(type, url); },
+            UiSound::Play_ui_select_a);
+    }
+    const auto terms = agreements.find(VobAgreementType::TermsOfService);
+    const auto& [type, first] = terms == agreements.end() ? *agreements.begin() : *terms;
+    onAgreeBtnClicked(type, first.url());
+}
+
+void DialogAppAgreement::onAgreeBtnClicked(VobAgreementType chosen, const std::string& url) {
+    for (const auto& [type, mask] : masks_)
+        if (mask) mask->SetActive(type != chosen);
+    SetUrl(url);
+}
+
+// The game's server has to know; what the signing itself ends in isn't awaited.
+engine::Routine DialogAppAgreement::ApplyAgreementProcess() {
+    if (IsAnythingToSign()) Account().mVobAgreementSigning.sign(Account().mVobAgreementSigningFile);
+    const auto request = WebApiRequest<Msg::SetAgreementAcceptedAns>::Request(Msg::SetAgreementAcceptedReq());
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else {
+        DialogWebview::Close();
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/DropDown.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "engine/Toggle.h"
+#include "framework/DialogBehaviour.h"
+#include "game/options/SliderValueController.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+// The player's options. The volumes are heard while they are changed; everything is kept only when the dialog
+// is closed by its button, or when a new language is confirmed.
+class DialogOption : public DialogBehaviour {
+public:
+    void Init() override;
+
+private:
+    using Controller = engine::Field<SliderValueController>;
+
+    void ResumeOptionParameters();
+    void SaveOptionParameters();
+    void SetupSoundOption();
+    void OnSoundSwitched(bool isOn);
+    void OnLangChangedEvent(int index);
+    void ApplyVolumes(bool isMute);
+    void SaveAndClose();
+
+    engine::Field<engine::DropDown> _menuLanguage{this, "_menuLanguage"};
+    engine::Field<engine::Toggle> _soundToggle{this, "_soundToggle"};
+    Controller _bgmVolumeControl{this, "_bgmVolumeControl"}, _seVolumeControl{this, "_seVolumeControl"},
+        _voiceVolumeControl{this, "_voiceVolumeControl"}, _messageSpeedControl{this, "_messageSpeedControl"};
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnAccount{this, "_btnAccount"},
+        _btnCommunity{this, "_btnCommunity"}, _btnSns{this, "_btnSns"}, _btnHelp{this, "_btnHelp"},
+        _btnTicketService{this, "_btnTicketService"};
+    engine::Field<engine::Text> _snsText{this, "_snsText"}, _versionText{this, "_versionText"};
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/dialog/CommonDialogs.h"
+
+namespace game {
+
+// The legal texts, the help pages, and the way to the gem balance. The agreements appear when the account
+// services have told which ones the player has.
+class DialogOptionHelp : public DialogBehaviour {
+public:
+    void Init() override;
+
+private:
+    struct LegalText;
+    void ShowAgreement(const LegalText& text, const std::string& name, const std::string& url) const;
+    static void ShowPage(std::string_view title, std::string url);
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnAgreement{this, "_btnAgreement"},
+        _btnPrivacyPolicy{this, "_btnPrivacyPolicy"}, _btnMoneyAct{this, "_btnMoneyAct"},
+        _btnCommercial{this, "_btnCommercial"}, _btnChargeGem{this, "_btnChargeGem"},
+        _btnFAQ{this, "_btnFAQ"};
+    engine::Field<engine::Text> _agreementText{this, "_agreementText"}, _privacyText{this, "_privacyText"};
+    std::string _agreementUrl, _privacyUrl;
+};
+
+// The game's pages in other places, as speakers of the player's language use them.
+class DialogCommunity : public DialogBehaviour {
+public:
+    void Init() override;
+
+private:
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _template{this, "_template"};
+    engine::Field<engine::ScrollView> _communityScrollView{this, "_communityScrollView"};
+};
+
+// How many gems were paid for, and how many were free.
+class DialogChargeFreeGem : public DialogBehaviour {
+public:
+    void Init() override;
+
+private:
+    engine::Field<engine::Text> _chargeGemNumText{this, "ChargeGemNumText"},
+        _freeGemNumText{this, "FreeGemNumText"};
+    engine::Field<engine::Button> _closeBtn{this, "CloseBtn"};
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/InputField.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// Where the player chooses a name, or later changes it. The first change is free.
+class DialogPlayerName : public DialogBehaviour {
+public:
+    // Tutorial: the first name, which can't be put off. Plofile: with the present name, and a way out.
+    enum class Mode : int32_t { Tutorial = 0, Plofile = 1 };
+    static constexpr int32_t NameLengthMax = 24;  // bytes
+
+    void SetMode(Mode mode);  // a new dialog is of the kind Plofile
+    void Init() override;
+
+private:
+    static bool IsNotFree();
+    void UpdateInputState();
+    void ShowError(std::string_view textId);  // none with an empty one
+    void OnConfirmed();
+    engine::Routine NameChangeProcess(std::string name);
+    void OfferGems();
+
+    engine::Field<engine::InputField> _name{this, "_name"};
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"},
+        _btnOk{this, "_btnOk"};
+    engine::Field<engine::Text> _msgMoney{this, "_msgMoney"};
+    engine::Field<LocalizeText> _msgError{this, "_msgError"};
+    engine::Field<engine::Object> _footer1{this, "_footer1"}, _footer2{this, "_footer2"};
+};
+
+}  // namespace game

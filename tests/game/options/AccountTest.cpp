@@ -1,0 +1,122 @@
+#include <nlohmann/json.hpp>
+
+#include "data/protocol/AccountLogin.h"
+#include "data/protocol/SessionScreens.h"
+#include "engine/Files.h"
+#include "engine/Object.h"
+#include "framework/DialogManager.h"
+#include "framework/SdkInfo.h"
+#include "framework/TransitionManager.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+class Accounts : public Playing {
+protected:
+    static std::string Current() { return SdkInfo::Get().AccountId(); }
+    void Open(DialogType type) {
+        DialogManager::Instance()->CreateDialog(type);
+        driver.Run(0.6);
+    }
+    void Decide(const nlohmann::json& outcomes) {
+        ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes.dump()));
+    }
+    void Choose(const char* login) {
+        ASSERT_TRUE(driver.Tap(std::string("SnsScrollView/") + login));
+        driver.Run(0.6);
+    }
+    // Through the start of the game and its questions.
+    testing::AssertionResult ComesBack() {
+        for (int tries = 0; tries < 200; ++tries) {
+            if (IsAt(TransitionManager::BUILDING_SCENE) && !DialogManager::Instance()->IsOpenDialog())
+                return testing::AssertionSuccess();
+            for (const char* button : {"_btnSkip", "_okButton"})
+                if (driver.Tap(button)) break;
+            driver.Run(0.25);
+        }
+        return testing::AssertionFailure() << "the player never came back";
+    }
+};
+
+TEST_F(Accounts, ALinkedLoginMakesTheAccountSafe) {
+    Open(DialogType::Acount);
+    driver.KeepPicture("Account");
+    EXPECT_TRUE(driver.CutTexts().empty());
+    EXPECT_TRUE(driver.Shows(Current()));
+    EXPECT_TRUE(driver.Shows("Only this device"));
+    ASSERT_TRUE(driver.Tap("VOB_PASSPORT/BindButton"));
+    EXPECT_TRUE(Sees("The account is linked."));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shows("Only this device"));
+    EXPECT_TRUE(driver.Shows("player@passport.example"));
+    driver.KeepPicture("AccountLinked");
+}
+
+TEST_F(Accounts, AnotherAccountIsChosenAfterAQuestionAndEndsTheGame) {
+    const std::string before = Current();
+    Open(DialogType::Acount);
+    ASSERT_TRUE(driver.Tap("_btnSwitch"));
+    driver.Run(0.6);
+    driver.KeepPicture("AccountSwitch");
+    Choose("GOOGLE_PLAY");
+    EXPECT_TRUE(Sees("Create a new one?"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_noButton"));
+    driver.Run(1);
+    EXPECT_EQ(Current(), before);
+
+    Choose("GOOGLE_PLAY");
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    EXPECT_TRUE(Sees("The account was switched."));
+    EXPECT_NE(Current(), before);
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return engine::Engine::WantsToQuit(); }, 2));
+}
+
+TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
+    const std::string before = Current();
+    SessionScreens::Get().OpenAccountSwitchForBlocked("Log in with another account",
+                                                      [] { AccountLogin::Get().OnAutoLoginSuccess(); });
+    driver.Run(0.6);
+    driver.KeepPicture("AccountBlocked");
+    EXPECT_TRUE(driver.Shows("Logged in with: Guest"));
+    driver.PressBack();
+    driver.Run(0.6);
+    Choose("FACEBOOK");
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    ASSERT_TRUE(driver.RunUntil([&] { return !IsAt(TransitionManager::BUILDING_SCENE); }, 10));
+    EXPECT_TRUE(ComesBack());
+    EXPECT_NE(Current(), before);
+}
+
+// However the new login ends, the player never stays with nothing.
+TEST_F(Accounts, AnExpiredSessionLeadsBackThroughTheStart) {
+    const struct {
+        const char* login;
+        const char* message;  // above the start
+    } cases[] = {{"ok", ""}, {"4711", "The login has failed (4711)"}, {"none", ""}};
+    for (const auto& [login, message] : cases) {
+        SCOPED_TRACE(login);
+        Decide({{"session", "expired"}, {"login", login}});
+        Open(DialogType::Acount);
+        ASSERT_TRUE(Sees("Your login has expired."));
+        driver.Run(0.5);
+        driver.KeepPicture("AccountExpired");
+        ASSERT_TRUE(driver.Tap("_yesButton"));
+        ASSERT_TRUE(driver.RunUntil([&] { return !IsAt(TransitionManager::BUILDING_SCENE); }, 10));
+        driver.Run(0.5);
+        if (*message) {
+            EXPECT_TRUE(driver.Shows(message));
+            driver.KeepPicture("AccountReloginFailed");
+        }
+        Decide({});
+        EXPECT_TRUE(ComesBack());
+    }
+}
+
+}  // namespace
