@@ -122,6 +122,36 @@ TEST_F(StoryTest, AMissingChapterHoldsNobodyUp) {
     EXPECT_EQ(LastStory(), 0) << "nothing was told";
 }
 
+// No chapter says more than its window holds, in any language.
+TEST_F(StoryTest, EveryPageFitsItsWindow) {
+    auto& options = ParameterManager::Instance()->GameOptions;
+    for (const std::string& chapter : RendlUtility::GetAllChapterList())
+        for (options.LanguageIndex = 0; options.LanguageIndex < 4; ++options.LanguageIndex) {
+            EnterStoryParameter& story = ParameterManager::Instance()->StoryParameter;
+            story.Reset();
+            story.IsAdditive = true;
+            story.ChapterName = chapter;
+            bool hasEnded = false;
+            story.OnComplete = [&] { hasEnded = true; };
+            TransitionManager::Instance()->LoadStoryScene();
+            for (int page = 0; !hasEnded && page < 40; ++page) {
+                const auto isWaiting = [] {
+                    const auto* mark = engine::Scenes::Find("_nextMark");
+                    return mark && mark->IsActive();
+                };
+                ASSERT_TRUE(driver.RunUntil([&] { return hasEnded || isWaiting(); })) << chapter;
+                if (hasEnded) break;
+                EXPECT_EQ(driver.CutTexts(), std::vector<std::string>()) << chapter;
+                if (options.LanguageIndex == page % 4)
+                    driver.KeepPicture(chapter + "-" + std::to_string(page));
+                ASSERT_TRUE(driver.Tap("_windowButton"));
+                driver.Run(0.1);
+            }
+            ASSERT_TRUE(hasEnded) << chapter;
+            ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+        }
+}
+
 // What the tables name must be there.
 TEST_F(StoryTest, EveryStoryOfAQuestHasItsChapter) {
     const auto chapters = RendlUtility::GetAllChapterList();
