@@ -303,6 +303,19 @@ Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattle
     return Take(call.player, Thing(Msg::PackObjType_Gem, 0, price)) ? Msg::Success : Msg::GemIsNotEnough;
 }
 
+// Things of one kind stay one entry.
+using Things = google::protobuf::RepeatedPtrField<Msg::IdNumData>;
+void Add(Things& things, const Things& more) {
+    for (const Msg::IdNumData& some : more) {
+        const auto same = std::ranges::find(things, some.id(), &Msg::IdNumData::id);
+        if (same == things.end()) {
+            *things.Add() = some;
+        } else {
+            same->set_num(same->num() + some.num());
+        }
+    }
+}
+
 // Finishes a quest that the player knows by heart, for tickets.
 Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBattleReq& request,
                                        Msg::QuickFinishQuestBattleAns& answer) {
@@ -322,9 +335,9 @@ Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBa
         all.set_rice(all.rice() + more.rice());
         all.set_iron(all.iron() + more.iron());
         all.set_recruit(all.recruit() + more.recruit());
-        all.mutable_ingredient_material_list()->MergeFrom(more.ingredient_material_list());
-        all.mutable_ascension_material_list()->MergeFrom(more.ascension_material_list());
-        all.mutable_equipment_material_list()->MergeFrom(more.equipment_material_list());
+        Add(*all.mutable_ingredient_material_list(), more.ingredient_material_list());
+        Add(*all.mutable_ascension_material_list(), more.ascension_material_list());
+        Add(*all.mutable_equipment_material_list(), more.equipment_material_list());
     }
     GiveDrop(call, all, answer);
     return Msg::Success;

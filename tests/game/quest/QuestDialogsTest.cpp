@@ -69,6 +69,8 @@ TEST_F(SkipQuestTest, SpendsWhatTicketsAndStaminaAllow) {
     ASSERT_TRUE(driver.RunUntil([] { return dialogs()->GetDialog(DialogType::PuzzleClear); }));
     EXPECT_EQ(server.LastRequest<Msg::QuickFinishQuestBattleReq>()->count(), 3);
     EXPECT_EQ(player().ItemAttr->GetItemNum(Msg::GeneralItem, 4), 2);
+    driver.Run(8);
+    driver.KeepPicture("quest-skipped");
 }
 
 TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {

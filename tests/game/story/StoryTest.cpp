@@ -84,6 +84,7 @@ TEST_F(StoryTest, ABossesStoryLiesOverTheSceneAndTakesNoTapsBesideItsWindow) {
     ASSERT_TRUE(SeesStory());
     driver.Run(5);
     driver.Tap({320, 700});
+    driver.PressBack();
     driver.Run(5);
     EXPECT_TRUE(driver.Shows("a light on the Star Citadel"));
     driver.KeepPicture("story-over-scene");
@@ -148,7 +149,8 @@ TEST_F(StoryTest, EveryPageFitsItsWindow) {
                 driver.Run(0.1);
             }
             ASSERT_TRUE(hasEnded) << chapter;
-            ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+            ASSERT_TRUE(
+                driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
         }
 }
 
