@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "engine/Scenes.h"
 #include "engine/TextLines.h"
@@ -157,9 +159,10 @@ TEST_F(StoryTest, EveryPageFitsItsWindow) {
 // What the tables name must be there.
 TEST_F(StoryTest, EveryStoryOfAQuestHasItsChapter) {
     const auto chapters = RendlUtility::GetAllChapterList();
-    const auto check = [&](int32_t story) {
+    const auto check = [&](int32_t story, const char* kind = "Story") {
         if (story > 0)
-            EXPECT_EQ(std::ranges::count(chapters, engine::Format("Story{0:0000000}", story)), 1) << story;
+            EXPECT_EQ(std::ranges::count(chapters, engine::Format("{0}{1:0000000}", kind, story)), 1)
+                << story;
     };
     const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
     for (int32_t area = 1; area <= 15; ++area) {
@@ -171,6 +174,13 @@ TEST_F(StoryTest, EveryStoryOfAQuestHasItsChapter) {
                 check(story);
         }
     }
+    for (const int32_t event : {11, 12, 13})
+        for (const auto& [difficulty, dungeons] : DungeonMstDataManager::Instance()
+                                                      ->GetDungeonAreaMst(event, Msg::QuestType_EventDungeon)
+                                                      ->QuestsMap)
+            for (const DungeonQuestMst* dungeon : dungeons)
+                for (const int32_t story : {dungeon->OpeningId, dungeon->BattleStartId, dungeon->EndingId})
+                    check(story, "Event");
 }
 
 }  // namespace

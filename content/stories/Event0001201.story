@@ -1,0 +1,13 @@
+# More turnips than people.
+cast pippa chara_name_10008 Asset/Story/Cast/10008
+cast sylvie chara_name_10018 Asset/Story/Cast/10018
+
+*Start
+scene Asset/Story/Ground/00004
+enter left pippa
+pippa Event0001201_01
+enter right sylvie
+sylvie Event0001201_02
+leave left
+leave right
+end
