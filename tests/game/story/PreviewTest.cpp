@@ -2,6 +2,7 @@
 #include "engine/Scenes.h"
 #include "framework/TransitionManager.h"
 #include "game/story/RendlEngine.h"
+#include "game/story/RendlUtility.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -27,9 +28,15 @@ TEST_F(PreviewTest, PlaysAnyChapterInAnyLanguage) {
     ASSERT_TRUE(isReady());
     driver.Run(0.5);
     driver.KeepPicture("story-preview");
+    const std::string first = RendlUtility::GetAllChapterList()[0],
+                      second = RendlUtility::GetAllChapterList()[1];
+    EXPECT_TRUE(driver.Shows(first));
     ASSERT_TRUE(driver.Tap("NextScenarioSelect"));
     driver.Run(0.1);
-    EXPECT_TRUE(driver.Shows("Story0101004"));
+    EXPECT_TRUE(driver.Shows(second));
+    ASSERT_TRUE(driver.Tap("EnterScenarioID"));
+    driver.Type("0101004");
+    driver.Press(engine::Key::Enter);
     ASSERT_TRUE(driver.Tap("ScenarioPlayerNameSetting"));
     driver.Type("Robin");
     driver.Press(engine::Key::Enter);
