@@ -54,6 +54,8 @@ Servers::Servers(const std::string& host, std::function<int64_t()> clock) {
 
 Servers::~Servers() = default;
 
+LocalServer* Servers::Game() const { return own_ ? &own_->game : nullptr; }
+
 void Servers::Sold(int64_t vobId, int32_t pcId, const std::string& order) {
     const ShopMstDataManager& shop = *ShopMstDataManager::Instance();
     localserver::Sale sale{.pcId = pcId, .order = order};

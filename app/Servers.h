@@ -7,6 +7,10 @@
 
 namespace game {
 
+namespace localserver {
+class LocalServer;
+}
+
 // The servers to play on. Where the deployment names none but this machine, they run in the game's own
 // process, and keep the accounts among the game's files.
 class Servers {
@@ -18,6 +22,9 @@ public:
 
     // The store's way to tell that somebody has paid. Only the servers of this process listen.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
+
+    // For tests and developers: that of this process, or none.
+    localserver::LocalServer* Game() const;
 
 private:
     struct Own;
