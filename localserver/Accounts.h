@@ -30,5 +30,7 @@ private:
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
 // Of that: what the party wears and takes along.
 void GiveFirstEquipment(Msg::PlayerData& player);
+// What it takes to let each building of the town work once or twice.
+void GiveFirstMaterials(Msg::PlayerData& player);
 
 }  // namespace game::localserver

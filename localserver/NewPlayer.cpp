@@ -52,6 +52,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     deck.set_slot5(5);
     player.mutable_battle()->set_defense_deck_id(deck.id());
     GiveFirstEquipment(player);
+    GiveFirstMaterials(player);
     return player;
 }
 

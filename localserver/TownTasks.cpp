@@ -7,6 +7,7 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 #include "localserver/Things.h"
 #include "localserver/Town.h"
@@ -30,7 +31,6 @@ void ClearTask(Msg::BuildingData& building) {
     building.set_task_value(0);
     building.set_task_end_time(0);
 }
-
 
 // What so many pieces cost.
 std::vector<Msg::PackObjData> PriceOf(const TaskSettingMst& task, int32_t count) {
@@ -64,7 +64,8 @@ Progress Look(const Msg::PlayerData& player, const Msg::BuildingData& building, 
     const int64_t end = building.task_end_time();
     const bool isOver = end - now < AlmostOver;
     return {task, pieceTime,
-            BuildingMstDataManager::CalculateMakingResult(isOver ? end : now, end, pieceTime, building.task_value())};
+            BuildingMstDataManager::CalculateMakingResult(isOver ? end : now, end, pieceTime,
+                                                          building.task_value())};
 }
 
 Msg::ResultCode BeginResearch(Call& call, Msg::BuildingData& academy, int32_t branch, int32_t rank) {
@@ -99,7 +100,8 @@ Msg::ResultCode ChangeCount(Call& call, Msg::BuildingData& building, int32_t wan
     return Msg::Success;
 }
 
-Msg::ResultCode SetBuildingTask(Call& call, const Msg::SetBuildingTaskReq& request, Msg::SetBuildingTaskAns&) {
+Msg::ResultCode SetBuildingTask(Call& call, const Msg::SetBuildingTaskReq& request,
+                                Msg::SetBuildingTaskAns&) {
     Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
@@ -117,7 +119,8 @@ Msg::ResultCode SetBuildingTask(Call& call, const Msg::SetBuildingTaskReq& reque
     building->set_task_id(id);
     building->set_task_value(count);
     building->set_task_end_time(
-        call.now + count * TimeFor(call.player, task->Time, BuildingMstDataManager::SpeedOfTask(building->type())));
+        call.now +
+        count * TimeFor(call.player, task->Time, BuildingMstDataManager::SpeedOfTask(building->type())));
     return Msg::Success;
 }
 
@@ -149,9 +152,7 @@ Msg::ResultCode SkipTask(Call& call, const Msg::SkipBuildingTaskWaitingReq& requ
 // Better tasks make rarer ones.
 template <class List, class Test>
 int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
-    constexpr struct {
-        int32_t from, to;
-    } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};
+    constexpr struct { int32_t from, to; } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};
     const auto& rarity = Rarities[std::clamp(task, 1, 3) - 1];
     std::vector<int32_t> ids;
     for (const auto& row : rows)
@@ -162,7 +163,8 @@ int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
 
 int32_t RoomForCharas(const Msg::PlayerData& player) {
     const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(player.base_data().level());
-    return (level ? level->CharaNumMax : 0) + player.base_data().extra_chara_num() - player.chara_data_list_size();
+    return (level ? level->CharaNumMax : 0) + player.base_data().extra_chara_num() -
+           player.chara_data_list_size();
 }
 
 Msg::ResultCode TakeResearch(Call& call, Msg::BuildingData& academy, Msg::TakeBuildingTaskResultAns& answer) {
@@ -200,8 +202,8 @@ Msg::ResultCode TakeResult(Call& call, const Msg::TakeBuildingTaskResultReq& req
         }
     } else if (building->type() == Msg::Forge) {
         for (int32_t i = 0; i < count; ++i) {
-            const int32_t piece =
-                AnyOf(EquipMstDataManager::Instance()->EquipMstList, task, [](const EquipMstData&) { return true; });
+            const int32_t piece = AnyOf(EquipMstDataManager::Instance()->EquipMstList, task,
+                                        [](const EquipMstData&) { return true; });
             Give(call.player, Thing(Msg::PackObjType_Equipment, piece, 1), call.now);
             answer.add_making_equip_result_list(call.player.equip_data_list().rbegin()->id());
         }
@@ -224,6 +226,16 @@ int32_t GetResearchLevel(const Msg::PlayerData& player, int32_t branch) {
            : branch == Msg::ForgeResearch    ? levels.forge_research_level()
            : branch == Msg::BuildingResearch ? levels.building_research_level()
                                              : 0;
+}
+
+void GiveFirstMaterials(Msg::PlayerData& player) {
+    player.mutable_resource()->set_recruit(30);
+    player.mutable_resource()->set_elixir(30);
+    for (const int32_t mstId : {101, 102, 103, 104, 105, 301, 302, 303}) {
+        Msg::ItemData& item = *player.add_item_data_list();
+        item.set_id(Msg::Material + mstId);
+        item.set_num(6);
+    }
 }
 
 void AddTownTaskHandlers(Handlers& handlers) {
