@@ -14,8 +14,9 @@ namespace game {
 
 void DialogItemGetInfo::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    if (_btnClose)
+        ButtonExtension::OnClickExt(
+            *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
 }
 
 std::optional<InventoryItemType> DialogItemGetInfo::CategoryOf(int32_t type) {
@@ -81,13 +82,15 @@ void DialogItemGetInfo::Refreah() {
     }
 }
 
+std::string DialogItemGetInfo::AreasTitle() const { return StringExtension::Localize("SYS_info_90012"); }
+
 // With the quest areas that drop it, a line each.
 std::string DialogItemGetInfo::MaterialGetInfo() const {
     const auto* material = ItemMstDataManager::Instance()->GetMaterialMstById(_itemMstId);
     std::string text =
         engine::Format(StringExtension::Localize(material->GetInfoId), material->DropConditionAreaId);
     const std::vector<int32_t> areas = ItemUtility::GetMaterialDropAreaIdList(_itemMstId);
-    if (!areas.empty()) text += StringExtension::Localize("SYS_info_90012");
+    if (!areas.empty()) text += AreasTitle();
     for (int32_t id : areas) {
         const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(id);
         text += "\n" + engine::Format(StringExtension::Localize("SYS_info_90009"),

@@ -27,11 +27,15 @@ public:
     void SetItemMstId(InventoryItemType category, int32_t itemMstId, int32_t type);
     void Init() override;
 
+protected:
+    // What stands over the areas that drop a material.
+    virtual std::string AreasTitle() const;
+
 private:
     void Refreah();
     std::string MaterialGetInfo() const;
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Field<engine::Button> _btnClose{this, "_btnClose", engine::Optional};
     engine::Field<Rarity> _rarity{this, "_rarity"};
     engine::Field<engine::Image> _icon{this, "_icon"};
     engine::Field<LocalizeText> _name{this, "_name"};

@@ -91,6 +91,9 @@ public:
     void SkipTrainingComplete();
     int32_t GetSkipCost() const;          // in gems, of what is being built
     int32_t GetSkipTrainingCost() const;  // of the task
+    // Asks whether the player wants to pay; yes calls `execute` with `next`.
+    static void AskSkip(std::function<void(TownAction)> execute, TownAction next, int32_t cost);
+    static void TellNothingToSkip(Msg::BuildingType type);
     void ConstructContentTutorial(Msg::BuildingType type);
     void UpgradeContentTutorial();
     void SkipConstructTutorial();
@@ -127,7 +130,6 @@ private:
     void SkipTrainingExecution();
     void ProgressConstructTimeTutorial(Msg::BuildingType type);
     void ProgressUpgradeTimeTutorial();
-    void AskSkip(std::function<void(TownAction)> execute, TownAction next, int32_t cost);
 
     engine::Setting<std::string> _progressTemplate{this, "_progressTemplate", "Building/ProgressPanel"};
     engine::Setting<std::string> _contentTemplate{this, "_contentTemplate", "Building/BuildingContent"};

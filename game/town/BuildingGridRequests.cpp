@@ -163,8 +163,8 @@ void BuildingGrid::SkipExecution(TownAction action) {
 }
 
 int32_t BuildingGrid::GetSkipCost() const {
-    return std::max(Rules().GetSkipBuildingUpgradeRequiredGem(BuildingUtility::GetBuildingData(PlaceId).get()),
-                    0);
+    return std::max(
+        Rules().GetSkipBuildingUpgradeRequiredGem(BuildingUtility::GetBuildingData(PlaceId).get()), 0);
 }
 
 engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
@@ -196,17 +196,21 @@ void BuildingGrid::SkipTrainingExecution() {
     } else if (cost > 0) {
         StartRoutine(SendSkipTraining());
     } else {
-        struct Words {
-            const char *title, *content;
-        };
-        const Words words = Type() == Msg::Camp    ? Words{" HuntersCamp_text_13", " HuntersCamp_text_58"}
-                            : Type() == Msg::Forge ? Words{" Forge_text_15", " Forge_text_53"}
-                            : Type() == Msg::Academy ? Words{"Academy_text_27", "Academy_text_35"}
-                                                     : Words{"Factory_text_16", "Factory_text_35"};
-        DialogManager::Instance()->CreateDialog(DialogType::OkClose, [&](DialogBehaviour& dialog) {
-            if (auto* box = dynamic_cast<DialogOkClose*>(&dialog)) box->Set(words.title, words.content, {}, {});
-        });
+        TellNothingToSkip(Type());
     }
+}
+
+void BuildingGrid::TellNothingToSkip(Msg::BuildingType type) {
+    struct Words {
+        const char *title, *content;
+    };
+    const Words words = type == Msg::Camp      ? Words{" HuntersCamp_text_13", " HuntersCamp_text_58"}
+                        : type == Msg::Forge   ? Words{" Forge_text_15", " Forge_text_53"}
+                        : type == Msg::Academy ? Words{"Academy_text_27", "Academy_text_35"}
+                                               : Words{"Factory_text_16", "Factory_text_35"};
+    DialogManager::Instance()->CreateDialog(DialogType::OkClose, [&](DialogBehaviour& dialog) {
+        if (auto* box = dynamic_cast<DialogOkClose*>(&dialog)) box->Set(words.title, words.content, {}, {});
+    });
 }
 
 int32_t BuildingGrid::GetSkipTrainingCost() const {
@@ -229,7 +233,9 @@ void BuildingGrid::SkipTrainingComplete() {
 
 // --- The tutorial, which checks nothing and ends the waiting itself --------------------------------------
 
-void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) { StartRoutine(SendConstructTutorial(type)); }
+void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) {
+    StartRoutine(SendConstructTutorial(type));
+}
 void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
 
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
@@ -260,7 +266,8 @@ engine::Routine BuildingGrid::SendUpgradeTutorial() {
 void BuildingGrid::ProgressConstructTimeTutorial(Msg::BuildingType type) {
     if (_buildingContent) _buildingContent->SetUnderConstruction(type);
     if (ProgressPanel* panel = CreateProgressPanel())
-        panel->SetConstructProgressTutorial(GetTransformPosition(), Guard([this] { SkipConstructTutorial(); }));
+        panel->SetConstructProgressTutorial(GetTransformPosition(),
+                                            Guard([this] { SkipConstructTutorial(); }));
     PlayTownSound(SoundEventType::Play_ui_building_start);
 }
 

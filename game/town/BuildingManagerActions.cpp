@@ -103,7 +103,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
         DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, {}, "ラボは使用できません!!", {}, {}, {});
         return;
     }
-    DialogManager::Instance()->CloseTopDialog();
+    if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption)) tasks->Close();
     town->StartRoutine([town, type, placeId = academy->PlaceId, level = academy->Level()]() -> engine::Routine {
         co_await engine::Until([town] { return !town->IsDialog(); });
         ResearchPreset::OpenAcademyResearchType = type;

@@ -16,6 +16,16 @@
 #include "game/town/Walker.h"
 #include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/CostLines.h"
+#include "game/town/dialogs/DialogBuildingAlready.h"
+#include "game/town/dialogs/DialogBuildingForge.h"
+#include "game/town/dialogs/DialogBuildingInsufficient.h"
+#include "game/town/dialogs/DialogBuildingItemInfo.h"
+#include "game/town/dialogs/DialogBuildingMore.h"
+#include "game/town/dialogs/DialogBuildingOption.h"
+#include "game/town/dialogs/DialogBuildingResult.h"
+#include "game/town/dialogs/DialogBuildingSelect.h"
+#include "game/town/dialogs/DialogBuildingUpgrade.h"
+#include "game/town/dialogs/DialogBuildingWarning.h"
 #include "game/tutorial/DialogTutorial.h"
 
 using engine::Classes;
@@ -72,6 +82,27 @@ void AddTownClasses() {
     Classes::Add<InventoryResource>("InventoryResource");
     Classes::Add<NeededMaterial>("NeededMaterial");
     Classes::Add<NeededResource>("NeededResource");
+    Classes::Add<OptionView, engine::ListCell>("OptionView")
+        .Method("OnPointerUpPlus", &OptionView::OnPointerUpPlus)
+        .Method("OnPointerMinus", &OptionView::OnPointerMinus)
+        .Method("OnClickResearch", &OptionView::OnClickResearch);
+    Classes::Add<ResultView, engine::ListCell>("ResultView");
+
+    Classes::Add<DialogBuildingAlready>("DialogBuildingAlready");
+    Classes::Add<DialogBuildingForge>("DialogBuildingForge")
+        .Method("OnClickButton", &DialogBuildingForge::OnClickButton);
+    Classes::Add<DialogBuildingInsufficient>("DialogBuildingInsufficient");
+    Classes::Add<DialogBuildingItemInfo>("DialogBuildingItemInfo");
+    Classes::Add<DialogBuildingMore>("DialogBuildingMore");
+    Classes::Add<DialogBuildingOption>("DialogBuildingOption")
+        .Method("OnCraftActionTutorial", &DialogBuildingOption::OnCraftActionTutorial)
+        .Method("OnSkipTutorial", &DialogBuildingOption::OnSkipTutorial);
+    Classes::Add<DialogBuildingResult>("DialogBuildingResult");
+    Classes::Add<DialogBuildingSelect>("DialogBuildingSelect")
+        .Method("OnConstructTutorial", &DialogBuildingSelect::OnConstructTutorial);
+    Classes::Add<DialogBuildingUpgrade>("DialogBuildingUpgrade")
+        .Method("OnClickUpgradeTutorial", &DialogBuildingUpgrade::OnClickUpgradeTutorial);
+    Classes::Add<DialogBuildingWarning>("DialogBuildingWarning");
 }
 
 void InstallTown() {

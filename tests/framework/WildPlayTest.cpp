@@ -47,10 +47,12 @@ protected:
                 return "open a page";
             case 2: {
                 const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::VipPopup) + 1));
-                // These have no button: a tap anywhere closes the balloon, its opener the waiting sign and
-                // the tutorial's talk. Those after a battle lead to scenes that aren't here.
-                static const std::set others{DialogType::Loading, DialogType::HeaderPop, DialogType::Tutorial,
-                                             DialogType::PuzzleLose, DialogType::PuzzleClear};
+                // These have no button: a tap anywhere closes the balloon and what is told of a material, its
+                // opener the waiting sign and the tutorial's talk. Those after a battle lead to scenes that
+                // aren't here.
+                static const std::set others{DialogType::Loading,          DialogType::HeaderPop,
+                                             DialogType::BuildingItemInfo, DialogType::Tutorial,
+                                             DialogType::PuzzleLose,       DialogType::PuzzleClear};
                 if (!others.contains(type)) dialogs()->CreateDialog(type);
                 return "dialog " + std::to_string(static_cast<int>(type));
             }

@@ -42,10 +42,12 @@ void BuildingDialog::ShowBuildingResearch(int32_t placeId, int32_t level, Resear
 void BuildingDialog::ShowBuildingResult(int32_t placeId, Msg::BuildingType type, int32_t taskType,
                                         int32_t taskValue, TownAction onCollectAction) {
     OpenAlone<BuildingResultSetUp>(DialogType::BuildingResult, placeId, type, taskType, taskValue,
-                                   std::move(onCollectAction), TownAction());
+                                   std::move(onCollectAction), std::function<void(int32_t)>());
 }
 
-void BuildingDialog::ShowBuildingEquip() { OpenAlone<building::DialogBuildingEquip>(DialogType::BuildingEquip); }
+void BuildingDialog::ShowBuildingEquip() {
+    OpenAlone<building::DialogBuildingEquip>(DialogType::BuildingEquip);
+}
 
 void BuildingDialog::ShowBuildingUpgrade(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction) {
     OpenAlone<BuildingUpgradeSetUp>(DialogType::BuildingUpgrade, placeId, type, std::move(upgradeAction));
@@ -62,15 +64,14 @@ void BuildingDialog::ShowBuildingInsufficient(BuildingShortage mode, int32_t lev
 
 void BuildingDialog::ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2,
                                          std::string text1, std::string text2) {
-    Open<BuildingWarningSetUp>(DialogType::BuildingWarning, BuildingWarningMode::Skip,
-         std::move(action1), std::move(action2), std::move(text1), std::move(text2));
+    Open<BuildingWarningSetUp>(DialogType::BuildingWarning, BuildingWarningMode::Skip, std::move(action1),
+                               std::move(action2), std::move(text1), std::move(text2));
 }
 
 void BuildingDialog::ShowBuildingAlready(
     int32_t placeId, Msg::BuildingType type, int32_t skipCost,
     std::function<void(int32_t, Msg::BuildingType, int32_t)> skipAction) {
-    Open<BuildingAlreadySetUp>(DialogType::BuildingAlready, placeId, type, skipCost,
-         std::move(skipAction));
+    Open<BuildingAlreadySetUp>(DialogType::BuildingAlready, placeId, type, skipCost, std::move(skipAction));
 }
 
 void BuildingDialog::ShowBuildingRaid() {

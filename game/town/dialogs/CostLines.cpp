@@ -1,7 +1,9 @@
 #include "game/town/dialogs/CostLines.h"
 
 #include "data/masterdata/BuildingMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
@@ -49,18 +51,19 @@ void NeededMaterial::Awake() {
     ButtonExtension::OnClickExt(
         *_helpButton,
         [this] {
-            DialogManager::Instance()->CreateDialog(DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
-                if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
-                    info->Set(InventoryItemType::Material, id_, 0);
-            });
+            DialogManager::Instance()->CreateDialog(
+                DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
+                    if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
+                        info->Set(InventoryItemType::Material, id_, 0);
+                });
         },
         UiSound::Play_ui_select_a);
 }
 
 void NeededMaterial::Refresh(int32_t count) { _numText->SetText(Format("{0} / {1}", owned_, count * num_)); }
 
-NeededResource* NeededResource::Create(std::string_view path, int32_t kind, int32_t num, engine::Object* parent,
-                                       bool isShort) {
+NeededResource* NeededResource::Create(std::string_view path, int32_t kind, int32_t num,
+                                       engine::Object* parent, bool isShort) {
     auto* line = GameObjectUtil::CreatePrefab<NeededResource>(path, parent);
     if (!line) return nullptr;
     line->num_ = num;
@@ -69,7 +72,9 @@ NeededResource* NeededResource::Create(std::string_view path, int32_t kind, int3
     return line;
 }
 
-void NeededResource::Refresh(int32_t count) { _numText->SetText(CommonFunc::GetResourceNumFormat(count * num_)); }
+void NeededResource::Refresh(int32_t count) {
+    _numText->SetText(CommonFunc::GetResourceNumFormat(count * num_));
+}
 
 InventoryResource* InventoryResource::Create(std::string_view path, engine::Object* parent) {
     return GameObjectUtil::CreatePrefab<InventoryResource>(path, parent);
@@ -86,6 +91,14 @@ void InventoryResource::Set(int32_t resourceType1, int32_t num1, int32_t resourc
         _icon[i]->SetSprite(BuildingUtility::GetResourceIcon(kind, true));
         _num[i]->SetText(CommonFunc::GetResourceNumFormat(num));
     }
+}
+
+void InventoryResource::SetPlayers(int32_t resourceType1, int32_t resourceType2) {
+    const Player* player = PlayerManager::Player();
+    if (!player) return;
+    const auto& resource = player->BaseAttr->Resource;
+    Set(resourceType1, PlayerResourceDataShadowEx::Current(resource, resourceType1), resourceType2,
+        PlayerResourceDataShadowEx::Current(resource, resourceType2), 0, 0);
 }
 
 // --- What there is to build ------------------------------------------------------------------------------

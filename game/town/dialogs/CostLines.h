@@ -60,6 +60,7 @@ public:
     static InventoryResource* Create(std::string_view path, engine::Object* parent);
     void Set(int32_t resourceType1, int32_t num1, int32_t resourceType2, int32_t num2, int32_t resourceType3,
              int32_t num3);
+    void SetPlayers(int32_t resourceType1, int32_t resourceType2);  // as much as he has now
 
 private:
     engine::Fields<engine::Object> _slot{this, "_slot"};

@@ -42,14 +42,16 @@ using BuildingAlreadySetUp =
                 std::function<void(int32_t placeId, Msg::BuildingType type, int32_t skipPlaceId)> /*skip*/>;
 using BuildingInsufficientSetUp = DialogSetUp<BuildingShortage, int32_t /*level*/>;
 // Yes calls the first action with the second one, which follows when it has succeeded.
-using BuildingWarningSetUp = DialogSetUp<BuildingWarningMode, std::function<void(TownAction next)>, TownAction,
-                                         std::string, std::string>;
+using BuildingWarningSetUp = DialogSetUp<BuildingWarningMode, std::function<void(TownAction next)>,
+                                         TownAction, std::string, std::string>;
 
 // The tasks of a camp, a forge or a factory. `craft` runs once, on the way out.
 using BuildingOptionSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, PlaceAction /*craft*/,
                                         PlaceAction /*skip*/, TownAction /*onCollect*/>;
-using BuildingResultSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*taskType*/,
-                                        int32_t /*taskValue*/, TownAction /*onCollect*/, TownAction /*after*/>;
+// `after` hears which battle item was made; -1 for all else.
+using BuildingResultSetUp =
+    DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*taskType*/, int32_t /*taskValue*/,
+                TownAction /*onCollect*/, std::function<void(int32_t itemId)> /*after*/>;
 using ResearchAction = std::function<void(Msg::AcademyResearchType branch, int32_t rank, int32_t seconds)>;
 using BuildingResearchSetUp =
     DialogSetUp<int32_t /*placeId*/, int32_t /*level*/, ResearchAction, PlaceAction /*go*/>;

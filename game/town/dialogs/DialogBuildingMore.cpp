@@ -1,0 +1,83 @@
+#include "game/town/dialogs/DialogBuildingMore.h"
+
+#include <utility>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "engine/Format.h"
+#include "framework/CommonFunc.h"
+#include "framework/StringExtension.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/dialogs/BuildingTexts.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+constexpr float Width = 608;
+
+const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
+
+bool StaysWhereItIs(Msg::BuildingType type) {
+    return type == Msg::SkyPort || type == Msg::Academy || type == Msg::Arena;
+}
+
+}  // namespace
+
+void DialogBuildingMore::Init() {
+    TownDialog::Init();
+    OnClickAndClose(*_relocateButton, [this] {
+        if (_relocateAction) _relocateAction(_placeId);
+    });
+}
+
+void DialogBuildingMore::Set(int32_t placeId, Msg::BuildingType type, int32_t level,
+                             PlaceAction relocateAction) {
+    _placeId = placeId;
+    _type = type;
+    _level = level;
+    _relocateAction = std::move(relocateAction);
+    SwitchDisplay();
+    _titleText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(type).Title), level));
+    if (const TypeMst* row = Rules().GetTypeMst(type)) _infoText->SetTextId(row->InfoAfter);
+    SetStorage();
+    SetProduction();
+}
+
+void DialogBuildingMore::SwitchDisplay() {
+    const char* description = BuildingTexts::Of(_type).Description;
+    const bool isStore = BuildingTexts::IsStore(_type), isFixed = StaysWhereItIs(_type);
+    _strongholdText->GetObject().SetActive(description != nullptr);
+    if (description)
+        _strongholdText->SetTextId(Rules().GetUpgradeMst(_type, _level + 1) ? description
+                                                                            : "BUD_UPGRADE_MAX");
+    for (engine::Object* part : {_capacityTitle.Get(), _capacityValue.Get()}) part->SetActive(!description);
+    for (engine::Object* part : {_hourTitle.Get(), _hourValue.Get()})
+        part->SetActive(!description && !isStore);
+    _relocateButton->GetObject().SetActive(!isFixed);
+    const float height = description ? (isFixed ? 324.f : 384.f) : isStore ? 435.f : isFixed ? 512.f : 0.f;
+    if (height > 0) _windowContainer->place.SetSize({Width, height});
+}
+
+void DialogBuildingMore::SetStorage() {
+    _capacityImage->SetSprite(
+        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
+    _capacityText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Storage), ""));
+    _capacityCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetStorageNum(_type, _level)));
+}
+
+void DialogBuildingMore::SetProduction() {
+    _hourImage->SetSprite(
+        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
+    _buffImage->SetActive((_type == Msg::RiceField || _type == Msg::Mine) &&
+                          BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0);
+    _hourText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Production), ""));
+    _hourCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetProductionPerHour(_type, _level)));
+    // The mark stands behind the number.
+    engine::Place& mark = _buffImage->place;
+    mark.SetLocalPosition(
+        {_hourCurrentText->PreferredWidth() / 2 + _hourCurrentText->GetObject().place.LocalPosition().x + 12,
+         mark.LocalPosition().y});
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/RecyclingList.h"
+#include "framework/LocalizeText.h"
+#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/OptionView.h"
+#include "game/town/dialogs/TownDialog.h"
+
+namespace game {
+
+struct BuildingDataShadow;
+
+// The work of a camp, a forge or a factory: all its tasks, of which one can run at a time. What runs stands
+// in the player's record of the place, and every change is a request.
+class DialogBuildingOption : public TownDialog, public BuildingOptionSetUp, public engine::ListSource {
+public:
+    std::vector<OptionData> OptionList;
+
+    void Set(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction, PlaceAction skipAction,
+             TownAction onCollectAction) override;
+    int32_t TaskId() const;                      // 0: none
+    void OnCraftActionTutorial(int32_t taskId);  // both called by name
+    void OnSkipTutorial();
+
+    bool Close() override;
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(OptionList.size()); }
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    std::shared_ptr<BuildingDataShadow> Record() const;
+    OptionData* GetOptionData(int32_t id);
+    OptionView* RunningRow() const;  // none while it is out of view
+
+    void InitScrollData();
+    void ScrollToTask();
+    void Restore();
+    void SetStatus(OptionData& option) const;
+    void RefreshList();  // what runs now
+    void SetDone();      // what ran is finished
+    void RefreshView();
+    void RefreshInventory();
+    void SetTimer();
+    void SetTime();
+
+    void OnCraftAction(int32_t taskId);
+    void OnAction(int32_t taskId, int32_t taskValue);
+    engine::Routine SendTask(int32_t taskId, int32_t taskValue);
+    void OnReCraftAction();
+    void OnDoneAction();
+    void OnCollectAfter(int32_t id);
+    void OnSkipAction();
+    void SkipExecution();
+    engine::Routine SendSkip();
+    int32_t GetSkipCost() const;
+
+    engine::Field<engine::Object> _inventoryObject{this, "_inventoryObject"};
+    engine::Field<LocalizeText> _titleText{this, "_titleText"};
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+
+    int32_t _placeId = 0;
+    Msg::BuildingType _type = Msg::UnknownBuildingType;
+    PlaceAction _craftAction, _skipAction;
+    TownAction _onCollectAction;
+    engine::Ref<InventoryResource> _inventoryResource;
+    engine::Ref<OptionView> _baseCellView;
+    engine::Timer _timer;
+    TimeSpan _tutorialLeftTime;  // zero: none
+    int32_t _tutorialSkipCost = 0;
+};
+
+}  // namespace game

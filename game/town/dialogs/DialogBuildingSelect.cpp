@@ -1,0 +1,123 @@
+#include "game/town/dialogs/DialogBuildingSelect.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/playerdata/BuildingComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "game/town/BuildingManager.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/TownSound.h"
+
+namespace game {
+namespace {
+
+constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;  // each for one kind only
+
+}  // namespace
+
+void DialogBuildingSelect::Init() {
+    TownDialog::Init();
+    if (auto* strip = InventoryResource::Create("Building/Dialog/InventoryResource", _inventoryObject.Get()))
+        strip->SetPlayers(Msg::Rice, Msg::Iron);
+}
+
+void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
+    _placeId = placeId;
+    if (type == Msg::UnknownBuildingType && placeId == ArenaPlace) type = Msg::Arena;
+    if (type == Msg::UnknownBuildingType && placeId == AcademyPlace) type = Msg::Academy;
+    if (type != Msg::UnknownBuildingType) {
+        SetRecommend(type);
+        _scroller->GetObject().SetActive(false);
+        return;
+    }
+    if (SetScrollData()) {
+        _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
+            static_cast<ConstructOption&>(cell).Set(OnBuild());
+        });
+        _scroller->SetSource(this);
+        _scroller->ReloadData();
+    } else {
+        SetOther();
+        _scroller->GetObject().SetActive(false);
+    }
+    if (ConstructList.empty() && _recommendType == Msg::UnknownBuildingType) _normoreText->SetActive(true);
+    PlayTownSound(SoundEventType::Play_ui_building_end);
+}
+
+// --- What there is to build ------------------------------------------------------------------------------
+
+bool DialogBuildingSelect::IsPossible(Msg::BuildingType type) {
+    const Player* player = PlayerManager::Player();
+    const int32_t number = player ? player->BuildingAttr->GetBuildingNumber(type) : 0;
+    return number <
+           BuildingMstDataManager::Instance()->GetBuildingLimit(type, BuildingUtility::SkyPortLevel());
+}
+
+bool DialogBuildingSelect::SetScrollData() {
+    std::vector<std::pair<int32_t, Msg::BuildingType>> offers;
+    for (int32_t value = 0; value < Msg::Academy; ++value) {
+        const auto type = static_cast<Msg::BuildingType>(value);
+        const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(type);
+        if (row && row->Priority >= 0 && IsPossible(type)) offers.emplace_back(row->Priority, type);
+    }
+    std::ranges::sort(offers);
+    for (const auto& [priority, type] : offers)
+        if (!SetRecommend(type)) ConstructList.push_back(type);
+    if (ConstructList.size() <= MostPlainRows) return false;
+    _baseCellView = ConstructOption::Create(&GetObject());
+    return true;
+}
+
+bool DialogBuildingSelect::SetRecommend(Msg::BuildingType type) {
+    if (_recommendType != Msg::UnknownBuildingType) return false;
+    _recommendType = type;
+    AddOption(*_recommendObject, type);
+    return true;
+}
+
+void DialogBuildingSelect::SetOther() {
+    for (const Msg::BuildingType type : ConstructList) AddOption(*_otherObject, type);
+}
+
+void DialogBuildingSelect::AddOption(engine::Object& parent, Msg::BuildingType type) {
+    ConstructOption* option = ConstructOption::Create(&parent);
+    if (!option) return;
+    option->GetObject().SetName("ConstructOption(Clone)");
+    option->Refresh(type);
+    option->Set(OnBuild());
+}
+
+// --- The list --------------------------------------------------------------------------------------------
+
+int DialogBuildingSelect::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(ConstructList.size());
+}
+float DialogBuildingSelect::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView->GetObject().place.Size().y;
+}
+engine::ListCell* DialogBuildingSelect::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = static_cast<ConstructOption*>(list.TakeCell(*_baseCellView));
+    cell->Refresh(ConstructList[static_cast<size_t>(dataIndex)]);
+    return cell;
+}
+
+// --- The choice ------------------------------------------------------------------------------------------
+
+ConstructOption::BuildAction DialogBuildingSelect::OnBuild() {
+    return Guard([this](Msg::BuildingType type) { OnConstruct(type); });
+}
+
+void DialogBuildingSelect::OnConstruct(Msg::BuildingType type) {
+    BuildingManager::Instance()->ConstructGrid(_placeId, type);
+    Close();
+}
+
+void DialogBuildingSelect::OnConstructTutorial(int32_t type) {
+    BuildingManager::Instance()->ConstructGridTutorial(_placeId, static_cast<Msg::BuildingType>(type));
+    Close();
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/RecyclingList.h"
+#include "game/town/dialogs/CostLines.h"
+#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/TownDialog.h"
+
+namespace game {
+
+// What can be built on an empty place: one kind is recommended, the others stand below it, in a list when
+// there are many.
+class DialogBuildingSelect : public TownDialog, public BuildingSelectSetUp, public engine::ListSource {
+public:
+    std::vector<Msg::BuildingType> ConstructList;  // the others
+
+    void Set(int32_t placeId, Msg::BuildingType type) override;
+    void OnConstruct(Msg::BuildingType type);
+    void OnConstructTutorial(int32_t type);  // called by name
+
+    void Init() override;
+    int GetNumberOfCells(engine::RecyclingList&) override;
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    static constexpr size_t MostPlainRows = 2;
+
+    static bool IsPossible(Msg::BuildingType type);  // the town may have one more
+    bool SetScrollData();                            // false when there are few enough for plain rows
+    bool SetRecommend(Msg::BuildingType type);
+    void SetOther();
+    void AddOption(engine::Object& parent, Msg::BuildingType type);
+    ConstructOption::BuildAction OnBuild();
+
+    engine::Field<engine::Object> _inventoryObject{this, "_inventoryObject"},
+        _recommendObject{this, "_recommendObject"}, _otherObject{this, "_otherObject"},
+        _normoreText{this, "_normoreText"};
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Ref<ConstructOption> _baseCellView;
+    int32_t _placeId = 0;
+    Msg::BuildingType _recommendType = Msg::UnknownBuildingType;
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/town/dialogs/DialogBuildingWarning.h"
+
+#include <utility>
+
+#include "framework/StringExtension.h"
+
+namespace game {
+
+void DialogBuildingWarning::Init() {
+    TownDialog::Init();
+    ButtonExtension::OnClickExt(
+        *_noButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+}
+
+void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2,
+                                std::string text1, std::string text2) {
+    OnClickAndClose(*_yesButton, [action1 = std::move(action1), action2 = std::move(action2)] {
+        if (action1) action1(action2);
+    });
+    if (mode == Mode::Merging) {
+        _descriptionText->SetText(std::move(text1));
+    } else if (mode == Mode::Skip) {
+        _descriptionPanel->SetActive(false);
+        for (engine::Object* panel : {_infoPanel.Get(), _inventoryPanel.Get(), _requirePanel.Get()})
+            panel->SetActive(true);
+        _infoText->SetText(StringExtension::Localize("ConstructionUIFlow_text_12"));
+        _inventoryText->SetText(std::move(text1));
+        _requireText->SetText(std::move(text2));
+    }
+}
+
+void DialogBuildingWarning::Set(Mode, std::function<void(int32_t)> action, int32_t count,
+                                std::string_view titleId, std::string_view messageId) {
+    _titleText->SetTextId(titleId);
+    _descriptionText->SetText(StringExtension::Localize(messageId));
+    OnClickAndClose(*_yesButton, [action = std::move(action), count] {
+        if (action) action(count);
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Text.h"
+#include "framework/LocalizeText.h"
+#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/TownDialog.h"
+
+namespace game {
+
+// Asks before something is done: mostly before gems are spent on not waiting.
+class DialogBuildingWarning : public TownDialog, public BuildingWarningSetUp {
+public:
+    using Mode = BuildingWarningMode;
+
+    // Yes calls `action1` with `action2`. Skipping shows what the player has and what it costs, all else one
+    // text as it stands.
+    void Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2, std::string text1,
+             std::string text2) override;
+    // Yes calls `action` with the count. Title and message are text ids.
+    void Set(Mode mode, std::function<void(int32_t)> action, int32_t count, std::string_view titleId,
+             std::string_view messageId);
+    void Init() override;
+
+private:
+    engine::Field<engine::Button> _noButton{this, "_noButton"}, _yesButton{this, "_yesButton"};
+    engine::Field<LocalizeText> _titleText{this, "_titleText"};
+    engine::Field<engine::Object> _descriptionPanel{this, "_descriptionPanel"},
+        _infoPanel{this, "_infoPanel"}, _inventoryPanel{this, "_inventoryPanel"},
+        _requirePanel{this, "_requirePanel"};
+    engine::Field<engine::Text> _descriptionText{this, "_descriptionText"}, _infoText{this, "_infoText"},
+        _inventoryText{this, "_inventoryText"}, _requireText{this, "_requireText"};
+};
+
+}  // namespace game

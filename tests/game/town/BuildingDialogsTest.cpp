@@ -1,0 +1,266 @@
+#include <gmock/gmock.h>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/BuildingComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "framework/DialogManager.h"
+#include "game/town/BuildingGrid.h"
+#include "game/town/BuildingManager.h"
+#include "game/town/BuildingUtility.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+class BuildingDialogs : public Playing {
+protected:
+    static BuildingManager& town() { return *BuildingManager::Instance(); }
+    static BuildingGrid& place(int32_t id) { return *town().GetBuildingGrid(id); }
+    static const Player& player() { return *PlayerManager::Player(); }
+
+    // He has it from the start.
+    void OwnsBuilding(int32_t id, Msg::BuildingType type,
+                      const std::function<void(Msg::BuildingData&)>& change = {}) {
+        servers.Game()->Change(player().VobId, [&](Msg::PlayerData& record) {
+            Msg::BuildingData& building = *record.add_building_list();
+            building.set_place_id(id);
+            building.set_type(type);
+            building.set_level(1);
+            if (change) change(building);
+        });
+        // The next answer brings it.
+        Msg::SyncPlayerDataReq message;
+        WebApiRequest<Msg::SyncPlayerDataAns>::Request(message);
+        ASSERT_TRUE(driver.RunUntil([&] { return BuildingUtility::GetBuildingData(id) != nullptr; }));
+        place(id).Reset();
+    }
+
+    bool Ends(int32_t id) {
+        return driver.RunUntil([&] { return place(id).Level() > 0 && place(id).UpgradeEndTime() == 0; }, 60);
+    }
+    testing::AssertionResult Builds(int32_t id, Msg::BuildingType type) {
+        town().ConstructGrid(id, type);
+        driver.RunUntil([&] { return place(id).Type() == type; });
+        return Ends(id) ? testing::AssertionSuccess()
+                        : testing::AssertionFailure() << "level " << place(id).Level();
+    }
+};
+
+TEST_F(BuildingDialogs, AnEmptyPlaceIsTappedBuiltOnAndFinishedByItself) {
+    driver.Tap(driver.MiddleOf("BuildingGrid02/BuildingContent/WastelandSprite"));
+    ASSERT_TRUE(Sees("What shall be built here?"));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildSelect");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    // The kind with the smallest priority is recommended; all others are in the list.
+    EXPECT_TRUE(driver.Shows("Rice Field"));
+    ASSERT_TRUE(driver.Tap("_recommendObject/ConstructOption(Clone)/_buildButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(2).Type() == Msg::RiceField; }));
+    EXPECT_EQ(player().BaseAttr->Resource.Rice, 400);
+    driver.Run(1);
+    driver.KeepPicture("BuildUnderWay");
+    EXPECT_TRUE(Ends(2));
+    EXPECT_EQ(place(2).Level(), 1);
+}
+
+TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
+    town().ConstructGrid(2, Msg::RiceField);
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).Type() == Msg::RiceField; }));
+    driver.Run(1);
+    town().ConstructGrid(3, Msg::Mine);
+    ASSERT_TRUE(Sees("Your builder is busy"));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildBusy");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_skipButton0"));
+    ASSERT_TRUE(Sees("Finish it at once for gems?"));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildSkip");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    const int32_t gems = player().BaseAttr->Gem();
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(3).Type() == Msg::Mine; }));
+    EXPECT_EQ(place(2).Level(), 1);
+    EXPECT_LT(player().BaseAttr->Gem(), gems);
+}
+
+TEST_F(BuildingDialogs, NoBuildingGrowsBeyondTheSkyPort) {
+    ASSERT_TRUE(Builds(2, Msg::Mine));
+    town().ShowUpgradeConfirm(2, Msg::Mine);
+    ASSERT_TRUE(Sees("Iron it holds"));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildUpgradeMine");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_upgradeButton"));
+    ASSERT_TRUE(Sees("The sky port must reach level 2 first."));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildNeedsPort");
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    driver.Run(1);
+
+    town().ShowUpgradeConfirm(1, Msg::SkyPort);
+    driver.Run(0.5);
+    driver.KeepPicture("BuildUpgradePort");
+    ASSERT_TRUE(driver.Tap("_upgradeButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(1).Level() == 2; }, 600));
+}
+
+TEST_F(BuildingDialogs, TheInformationLeadsToMoving) {
+    ASSERT_TRUE(Builds(2, Msg::Mine));
+    town().ShowMore(2, Msg::Mine, 1);
+    ASSERT_TRUE(Sees("Mine Lv1"));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildMoreMine");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_relocateButton"));
+    EXPECT_TRUE(town().IsRelocate);
+}
+
+TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
+    ASSERT_TRUE(Builds(2, Msg::Camp));
+    town().ShowSelectTrain(2, 1, {});
+    ASSERT_TRUE(Sees("Basic Training"));
+    driver.Run(0.5);
+    driver.KeepPicture("TaskCamp");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_craftButton"));
+    ASSERT_TRUE(Sees("Each hero: 15s"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for two
+    driver.Run(0.5);
+    driver.KeepPicture("TaskAmount");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_plusButton"));
+    ASSERT_TRUE(Sees("You don't have everything that it takes."));
+    driver.Run(0.5);
+    driver.KeepPicture("TaskShort");
+    ASSERT_TRUE(driver.Tap("_button1/_okButton"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).TaskValue() == 2; }));
+    driver.Run(1);
+    driver.KeepPicture("TaskRunning");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    // One less: what it cost comes back.
+    const int32_t rice = player().BaseAttr->Resource.Rice;
+    ASSERT_TRUE(driver.Tap("Minus"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(2).TaskValue() == 1; }));
+    EXPECT_EQ(player().BaseAttr->Resource.Rice, rice + 200);
+    driver.Run(0.5);
+    EXPECT_TRUE(driver.Shows("Train:1"));
+
+    // The place goes on by itself, however the dialog was closed.
+    driver.PressBack();
+    driver.Run(1);
+    driver.KeepPicture("TaskPanel");
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).HasResults(); }, 60));
+    driver.Run(2);
+    driver.KeepPicture("TaskBalloon");
+    const int32_t heroes = player().CharaAttr->CharaDataList.Count();
+    ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
+    ASSERT_TRUE(Sees("New heroes have joined you."));
+    driver.Run(0.5);
+    driver.KeepPicture("TaskHeroes");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    EXPECT_EQ(player().CharaAttr->CharaDataList.Count(), heroes + 1);
+    EXPECT_EQ(place(2).TaskId(), 0);
+    ASSERT_TRUE(driver.Tap("_helpButton"));
+    driver.Run(2);
+    driver.KeepPicture("TaskHeroDetail");
+    driver.PressBack();
+    driver.Run(2);
+    EXPECT_TRUE(driver.Shows("New heroes have joined you."));
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
+    struct Case {
+        int32_t place;
+        Msg::BuildingType type;
+        const char *title, *price, *result;
+    };
+    OwnsBuilding(3, Msg::Factory);
+    OwnsBuilding(4, Msg::Forge);
+    for (const auto& [id, type, title, price, result] :
+         {Case{3, Msg::Factory, "Workshop", "Each item: 10s", "These are yours now:"},
+          {4, Msg::Forge, "Forge", "Each piece: 20s", "Fresh from the anvil:"}}) {
+        town().GoPlaceOpen(id);
+        ASSERT_TRUE(Sees(title));
+        driver.Run(0.5);
+        driver.KeepPicture("Task" + std::string(title));
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        ASSERT_TRUE(driver.Tap("_craftButton"));
+        ASSERT_TRUE(Sees(price));
+        driver.Run(0.5);
+        driver.KeepPicture("TaskAmount" + std::string(title));
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        // What a material is good for, and a tap anywhere leads back.
+        ASSERT_TRUE(driver.Tap("_helpButton"));
+        ASSERT_TRUE(driver.RunUntil(
+            [] { return DialogManager::Instance()->GetDialog(DialogType::BuildingItemInfo); }));
+        driver.Run(0.5);
+        driver.KeepPicture("TaskMaterial" + std::string(title));
+        driver.Tap({320, 560});
+        driver.Run(1);
+        EXPECT_FALSE(DialogManager::Instance()->GetDialog(DialogType::BuildingItemInfo));
+        ASSERT_TRUE(driver.Tap("_okButton"));
+        ASSERT_TRUE(driver.RunUntil([&] { return place(id).TaskValue() == 1; }));
+        driver.Run(1);
+
+        ASSERT_TRUE(driver.Tap("_skipButton"));
+        ASSERT_TRUE(Sees("Finish it at once for gems?"));
+        driver.Run(0.5);
+        ASSERT_TRUE(driver.Tap("_yesButton"));
+        ASSERT_TRUE(Sees("Take"));
+        driver.Run(1);
+        ASSERT_TRUE(driver.Tap("_craftButton"));
+        ASSERT_TRUE(Sees(result));
+        driver.Run(0.5);
+        driver.KeepPicture("TaskResult" + std::string(title));
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        EXPECT_EQ(place(id).TaskId(), 0);
+        driver.PressBack();
+        driver.Run(1);
+        driver.PressBack();
+        driver.Run(1);
+        EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+        EXPECT_FALSE(driver.Tap("BuildingBalloon/_button"));
+    }
+}
+
+TEST_F(BuildingDialogs, WhatCantBeTakenWaitsInTheBuilding) {
+    OwnsBuilding(2, Msg::Camp, [](Msg::BuildingData& camp) {
+        camp.set_task_id(1);
+        camp.set_task_value(2);
+        camp.set_task_end_time(1);
+    });
+    servers.Game()->TroubleNext(Msg::TakeBuildingTaskResultReqType,
+                                localserver::Trouble::Answer(Msg::TaskIsNotFinishYet));
+    ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
+    ASSERT_TRUE(
+        driver.RunUntil([] { return DialogManager::Instance()->GetDialog(DialogType::BuildingResult); }));
+    driver.Run(1);
+    driver.KeepPicture("TaskRefused");
+    while (DialogManager::Instance()->IsOpenDialog()) {
+        driver.PressBack();
+        driver.Run(1);
+    }
+    ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
+    EXPECT_TRUE(driver.RunUntil([] { return place(2).TaskId() == 0; }));
+    EXPECT_TRUE(Sees("New heroes have joined you."));
+    driver.Run(1);
+    driver.KeepPicture("TaskTwoHeroes");
+}
+
+}  // namespace
