@@ -109,7 +109,7 @@ TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
 }
 
 TEST_F(DialogTest, ATypeWithoutADialogGetsAPlainOneThatCloses) {
-    ASSERT_TRUE(dialogs()->CreateDialog(DialogType::BuildingForge));
+    ASSERT_TRUE(dialogs()->CreateDialog(static_cast<DialogType>(1000)));
     driver.Run(0.4);
     ASSERT_TRUE(driver.Tap("_btnClose"));
     driver.Run(0.5);
