@@ -53,6 +53,7 @@ void OptionView::Refresh(int32_t place, Msg::BuildingType buildingType, const Op
 
     _image->GetObject().SetActive(!data.IsResearch);
     _lockIcon->SetActive(data.IsResearch);
+    _researchButton->SetActive(BuildingManager::Instance()->GetBuildingGridFromType(Msg::Academy) != nullptr);
     _inventoryObject->SetActive(!data.IsResearch && type == Msg::Factory);
     if (data.IsResearch) return;
     _image->SetSprite(data.LoadIcon(type));

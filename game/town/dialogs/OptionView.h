@@ -59,7 +59,8 @@ private:
         _craftText{this, "_craftText"};
     engine::Field<engine::Image> _image{this, "_image"};
     engine::Field<engine::Object> _lockIcon{this, "_lockIcon"}, _inventoryObject{this, "_inventoryObject"},
-        _processObject{this, "_processObject"}, _lockImage{this, "_lockImage"};
+        _processObject{this, "_processObject"}, _lockImage{this, "_lockImage"},
+        _researchButton{this, "_researchButton"};
     engine::Field<engine::Text> _inventoryText{this, "_inventoryText"}, _timeText{this, "_timeText"},
         _countText{this, "_countText"}, _craftNum{this, "_craftNum"}, _skipNum{this, "_skipNum"},
         _researchText{this, "_researchText"};

@@ -77,7 +77,7 @@ TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
     ASSERT_TRUE(driver.RunUntil([] { return place(2).Type() == Msg::RiceField; }));
     driver.Run(1);
     town().ConstructGrid(3, Msg::Mine);
-    ASSERT_TRUE(Sees("Your builder is busy"));
+    ASSERT_TRUE(Sees("No builder is free"));
     driver.Run(0.5);
     driver.KeepPicture("BuildBusy");
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
@@ -261,6 +261,82 @@ TEST_F(BuildingDialogs, WhatCantBeTakenWaitsInTheBuilding) {
     EXPECT_TRUE(Sees("New heroes have joined you."));
     driver.Run(1);
     driver.KeepPicture("TaskTwoHeroes");
+}
+
+TEST_F(BuildingDialogs, ATaskThatIsTakenBackLeavesNothingBehind) {
+    OwnsBuilding(2, Msg::Camp);
+    const int32_t rice = player().BaseAttr->Resource.Rice;
+    town().GoPlaceOpen(2);
+    ASSERT_TRUE(Sees("Basic Training"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_craftButton"));
+    driver.Run(1);
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).TaskValue() == 1; }));
+    driver.Run(1);
+
+    ASSERT_TRUE(driver.Tap("Minus"));
+    ASSERT_TRUE(Sees("Stop the training?"));
+    driver.Run(0.5);
+    driver.KeepPicture("TaskStop");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).TaskId() == 0; }));
+    EXPECT_EQ(player().BaseAttr->Resource.Rice, rice);
+    driver.Run(1);
+    EXPECT_TRUE(driver.Tap("_craftButton"));  // and can be begun again
+    driver.Run(1);
+    driver.PressBack();
+    driver.Run(1);
+    driver.PressBack();
+    driver.Run(60);
+    EXPECT_FALSE(driver.Tap("BuildingBalloon/_button"));
+    EXPECT_FALSE(driver.Tap("ProgressPanel/_skipButton"));
+}
+
+TEST_F(BuildingDialogs, WithTheVipPassThereAreTwoBuilders) {
+    servers.Game()->Change(player().VobId, [&](Msg::PlayerData& record) {
+        record.mutable_vip_data()->set_vip_type(1);
+        record.mutable_vip_data()->set_vip_end_time(driver.WallClock()() + 86'400'000);
+    });
+    town().ConstructGrid(2, Msg::RiceField);
+    ASSERT_TRUE(driver.RunUntil([] { return place(2).Type() == Msg::RiceField; }));
+    town().ConstructGrid(3, Msg::Mine);
+    ASSERT_TRUE(driver.RunUntil([] { return place(3).Type() == Msg::Mine; }));
+    driver.Run(0.5);
+    town().ConstructGrid(4, Msg::Silo);
+    ASSERT_TRUE(Sees("Both builders are busy."));
+    driver.Run(0.5);
+    driver.KeepPicture("BuildBothBusy");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    ASSERT_TRUE(driver.Tap("_skipButton1"));
+    driver.Run(1);
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    ASSERT_TRUE(driver.RunUntil([] { return place(4).Type() == Msg::Silo; }));
+    EXPECT_EQ(place(3).Level(), 1);
+    EXPECT_EQ(place(2).Level(), 0);
+}
+
+TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
+    struct Case {
+        BuildingShortage mode;
+        const char *text, *picture;
+    };
+    for (const auto& [mode, text, picture] :
+         {Case{BuildingShortage::Gem, "Do you want to get more gems in the shop?", "ShortGems"},
+          {BuildingShortage::CharaMax, "Your hero list is full.", "ShortRoom"},
+          {BuildingShortage::ElixirFull, "Your elixir stores are full.", "ShortElixir"},
+          {BuildingShortage::Resourse, "You don't have everything that it takes.", "ShortResources"}}) {
+        town().ShowNecessaryResource(mode);
+        ASSERT_TRUE(Sees(text));
+        driver.Run(0.5);
+        driver.KeepPicture(picture);
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        EXPECT_EQ(bool(driver.Tap("_noButton")),
+                  mode == BuildingShortage::Gem || mode == BuildingShortage::CharaMax);
+        driver.PressBack();
+        driver.Run(1);
+    }
 }
 
 }  // namespace
