@@ -11,6 +11,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
@@ -336,6 +337,37 @@ TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
                   mode == BuildingShortage::Gem || mode == BuildingShortage::CharaMax);
         driver.PressBack();
         driver.Run(1);
+    }
+}
+
+TEST_F(BuildingDialogs, AllTextsFitInEveryLanguage) {
+    OwnsBuilding(2, Msg::Camp);
+    OwnsBuilding(3, Msg::Factory);
+    OwnsBuilding(4, Msg::ElixirStorage);
+    OwnsBuilding(35, Msg::Academy);
+    const std::pair<const char*, std::function<void()>> dialogs[] = {
+        {"Select", [] { town().ShowSelectConstruct(5); }},
+        {"UpgradePort", [] { town().ShowUpgradeConfirm(1, Msg::SkyPort); }},
+        {"UpgradeStore", [] { town().ShowUpgradeConfirm(4, Msg::ElixirStorage); }},
+        {"MoreAcademy", [] { town().ShowMore(35, Msg::Academy, 1); }},
+        {"MoreStore", [] { town().ShowMore(4, Msg::ElixirStorage, 1); }},
+        {"Camp", [] { town().GoPlaceOpen(2); }},
+        {"Workshop", [] { town().GoPlaceOpen(3); }},
+        {"Busy", [] { town().ShowAlreadyProgress(5, Msg::Mine); }},
+        {"Gems", [] { town().ShowNecessaryResource(BuildingShortage::Gem); }},
+        {"Port", [] { town().ShowNecessaryCondition(2); }},
+    };
+    for (const int32_t language : {0, 1, 2, 3}) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        for (const auto& [name, open] : dialogs) {
+            open();
+            ASSERT_TRUE(driver.RunUntil([] { return DialogManager::Instance()->IsOpenDialog(); })) << name;
+            driver.Run(0.5);
+            driver.KeepPicture("Language" + std::to_string(language) + name);
+            EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
+            driver.PressBack();
+            driver.Run(1);
+        }
     }
 }
 
