@@ -33,13 +33,6 @@ const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
     return nullptr;
 }
 
-template <class List>
-auto* FindArea(List& list, int32_t areaId) {
-    const auto found =
-        std::ranges::find_if(list, [areaId](const auto& entry) { return entry.area_id() == areaId; });
-    return found == list.end() ? nullptr : &*found;
-}
-
 // Adds one when there is none yet.
 template <class List>
 auto& AreaOf(List& list, int32_t areaId) {

@@ -71,6 +71,7 @@ Handlers::Handlers() {
     AddBattleHandlers(*this);
     AddCharaHandlers(*this);
     AddDeckHandlers(*this);
+    AddDungeonHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);

@@ -19,11 +19,11 @@
 //     }
 //     void AddTownHandlers(Handlers& handlers) { handlers.Add(CreateBuilding); }
 //
-// The function reads the game's tables through their managers (BuildingMstDataManager::Instance()), which have
-// an instance of their own here; nothing that asks for the client's player or scenes may be called. localserver/
-// Things.h gives and takes. The function only changes the player's record: the answer's sync_data follows from that, and after a
-// refusal the record is as it was. Fields that the answer shares with the request are filled already. A
-// request without a function is answered with success.
+// The function reads the game's tables through their managers (BuildingMstDataManager::Instance()), which
+// have an instance of their own here; nothing that asks for the client's player or scenes may be called.
+// localserver/ Things.h gives and takes. The function only changes the player's record: the answer's
+// sync_data follows from that, and after a refusal the record is as it was. Fields that the answer shares
+// with the request are filled already. A request without a function is answered with success.
 namespace game::localserver {
 
 struct Call {
@@ -70,6 +70,7 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
 void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
+void AddDungeonHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 #include "data/protocol/schema/GameData.pb.h"
@@ -21,5 +22,13 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
+
+// In a list that goes by areas; none when the area isn't in it.
+template <class List>
+auto* FindArea(List& list, int32_t areaId) {
+    const auto found =
+        std::ranges::find_if(list, [areaId](const auto& entry) { return entry.area_id() == areaId; });
+    return found == list.end() ? nullptr : &*found;
+}
 
 }  // namespace game::localserver

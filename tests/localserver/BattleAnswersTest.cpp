@@ -61,8 +61,37 @@ TEST_F(BattleAnswersTest, StartingTakesStaminaUntilThereIsNone) {
 }
 
 TEST_F(BattleAnswersTest, DungeonsAreOpenOnTheirDaysOnly) {
-    online.server.Change(Online::Account, [](Msg::PlayerData& player) { player.clear_daily_dungeon_list(); });
-    EXPECT_EQ(Start(101, Msg::QuestType_DailyDungeon), Msg::ThisDungeonIsNotOpenedOrClosed);
+    int open = 0;
+    for (int32_t area = 1; area <= 5; ++area) {
+        const Msg::ResultCode result = Start(100 * area + 1, Msg::QuestType_DailyDungeon);
+        EXPECT_TRUE(result == Msg::Success || result == Msg::ThisDungeonIsNotOpenedOrClosed) << result;
+        open += result == Msg::Success;
+        EXPECT_EQ(result == Msg::Success, Quests().GetDailyDungeon(area) != nullptr) << area;
+    }
+    EXPECT_EQ(open, 2);
+}
+
+TEST_F(BattleAnswersTest, PointsOfADungeonBringEachRewardOnce) {
+    const auto take = [&](int32_t reward) {
+        Msg::TakeEventDungeonPointRewardReq message;
+        message.set_reward_id(reward);
+        return ResultOf<Msg::TakeEventDungeonPointRewardAns>(message);
+    };
+    EXPECT_EQ(take(1101), Msg::PointIsNotEnoughToTakeTheReward) << "never played";
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        auto& area = *player.add_event_dungeon_area_record_list();
+        area.set_area_id(11);
+        area.set_event_key(1);
+        area.set_point(2500);
+    });
+    const int32_t gems = Base().Gem();
+    EXPECT_EQ(take(1105), Msg::Success);
+    EXPECT_EQ(Base().Gem(), gems + 100);
+    EXPECT_TRUE(Quests().IsEventDungeonRewardTaken(1105));
+    EXPECT_FALSE(Quests().IsEventDungeonRewardTaken(1104));
+    EXPECT_EQ(take(1105), Msg::RewardIsAlreadyTake);
+    EXPECT_EQ(take(1106), Msg::PointIsNotEnoughToTakeTheReward);
+    EXPECT_EQ(Base().Gem(), gems + 100);
 }
 
 TEST_F(BattleAnswersTest, GoingOnCostsGems) {

@@ -1,0 +1,92 @@
+#include <algorithm>
+
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Handlers.h"
+#include "localserver/Things.h"
+
+// Which dungeons are open, and what their points bring.
+namespace game::localserver {
+namespace {
+
+constexpr int64_t Day = 86'400'000;  // milliseconds
+constexpr int DaysOfEvent = 14;
+
+// The entry to fill in when the area isn't open yet; none when it is.
+template <class List>
+auto* ToOpen(List& list, int32_t areaId, int64_t now) {
+    auto* entry = FindArea(list, areaId);
+    if (entry && now < entry->end_time()) return static_cast<decltype(entry)>(nullptr);
+    if (!entry) entry = list.Add();
+    entry->Clear();
+    entry->set_area_id(areaId);
+    return entry;
+}
+
+template <class List, class Test>
+void EraseIf(List& list, Test test) {
+    list.erase(std::remove_if(list.begin(), list.end(), test), list.end());
+}
+
+// Two of the daily dungeons each day, in turn.
+void OpenDailyDungeons(Msg::PlayerData& player, int64_t now) {
+    constexpr int PerDay = 2;
+    const int64_t today = now / Day;
+    const auto& areas = DungeonMstDataManager::Instance()->DailyDungeonAreaMstList;
+    const auto count = static_cast<int64_t>(areas.size());
+    int64_t number = 0;
+    for (const DungeonAreaMst& area : areas) {
+        if ((today + number++) % count >= PerDay) continue;
+        Msg::DailyDungeon* dungeon = ToOpen(*player.mutable_daily_dungeon_list(), area.Id, now);
+        if (!dungeon) continue;
+        dungeon->set_start_time(today * Day);
+        dungeon->set_end_time((today + 1) * Day);
+        dungeon->set_date_key(static_cast<int32_t>(today));
+        EraseIf(*player.mutable_daily_dungeon_record_list(),
+                [&](const auto& record) { return record.area_id() == area.Id; });
+    }
+}
+
+// Circling dungeons are always open, and begin anew every two weeks. The others take turns.
+void OpenEventDungeons(Msg::PlayerData& player, int64_t now) {
+    const int64_t turn = now / Day / DaysOfEvent;
+    int64_t number = 0;
+    for (const DungeonAreaMst& area : DungeonMstDataManager::Instance()->EventDungeonAreaMstList) {
+        if (!area.Rechallengable() && (turn + number++) % 2 != 0) continue;
+        Msg::EventDungeon* dungeon = ToOpen(*player.mutable_event_dungeon_list(), area.Id, now);
+        if (!dungeon) continue;
+        dungeon->set_start_time(turn * DaysOfEvent * Day);
+        dungeon->set_end_time((turn + 1) * DaysOfEvent * Day);
+        dungeon->set_enabled(true);
+        dungeon->set_event_key(static_cast<int32_t>(turn));
+        EraseIf(*player.mutable_event_dungeon_record_list(),
+                [&](const auto& record) { return record.area_difficulty_key() / 10 == area.Id; });
+        EraseIf(*player.mutable_event_dungeon_area_record_list(),
+                [&](const auto& record) { return record.area_id() == area.Id; });
+    }
+}
+
+Msg::ResultCode TakeEventDungeonPointReward(Call& call, const Msg::TakeEventDungeonPointRewardReq& request,
+                                            Msg::TakeEventDungeonPointRewardAns&) {
+    const auto* reward = DungeonMstDataManager::Instance()->EventDungeonRewardList.Find(request.reward_id());
+    auto* area =
+        reward ? FindArea(*call.player.mutable_event_dungeon_area_record_list(), reward->AreaId()) : nullptr;
+    if (!area || area->point() < reward->Score) return Msg::PointIsNotEnoughToTakeTheReward;
+    const auto taken = static_cast<uint64_t>(area->reward_taken_flag());
+    const uint64_t bit = uint64_t{1} << (reward->Id % 100 - 1);
+    if (taken & bit) return Msg::RewardIsAlreadyTake;
+    area->set_reward_taken_flag(static_cast<int64_t>(taken | bit));
+    Give(call.player, reward->Reward, call.now);
+    return Msg::Success;
+}
+
+}  // namespace
+
+void AddDungeonHandlers(Handlers& handlers) {
+    handlers.OnTime(OpenDailyDungeons);
+    handlers.OnTime(OpenEventDungeons);
+    handlers.Add(TakeEventDungeonPointReward);
+}
+
+}  // namespace game::localserver
