@@ -7,7 +7,9 @@
 #include "game/assets/AssetManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battlescreen/ZibuUiController.h"
+#include "game/quest/CirclingDungeon.h"
 #include "game/quest/ClearGains.h"
+#include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/DialogPlayerLevelup.h"
 #include "game/quest/DialogPuzzleClear.h"
 #include "game/quest/DialogPuzzleLose.h"
@@ -18,6 +20,7 @@
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/PageTop.h"
 #include "game/quest/QuestReturn.h"
+#include "game/quest/SceneEventDungeon.h"
 
 using engine::Classes;
 
@@ -50,6 +53,15 @@ void AddQuestClasses() {
         .Method("OnCharaIconLongPressEvent", &DeckIconView::OnCharaIconLongPressEvent);
     Classes::Add<RewardIconView>("RewardIconView");
     Classes::Add<ConfirmIconView>("ConfirmIconView");
+
+    Classes::Add<EventDungeon::SceneEventDungeon>("SceneEventDungeon");
+    Classes::Add<EventDungeon::DungeonNode>("DungeonNode");
+    Classes::Add<EventDungeon::DungeonQuestView>("DungeonQuestView");
+    Classes::Add<EventDungeon::QuestNode, engine::ListCell>("DungeonQuestNode");
+    Classes::Add<CirclingDungeon::CirclingDungeonCharacters>("CirclingDungeonCharacters");
+    Classes::Add<CirclingDungeon::CirclingDungeonReward>("CirclingDungeonReward");
+    Classes::Add<DialogCirclingDungeonInfo>("DialogCirclingDungeonInfo");
+    Classes::Add<DialogCirclingDungeonRewardList>("DialogCirclingDungeonRewardList");
 }
 
 void InstallQuest() {

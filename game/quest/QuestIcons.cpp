@@ -127,17 +127,23 @@ void RewardIconView::Refresh() {
     _num->GetObject().SetActive(num > 1);
 }
 
-void RewardIconView::OnTap() {
+void ShowInfoInPlaceOfDialog(int32_t type, int32_t id, const engine::Object& from) {
     engine::Ref<engine::Object> dialog;
-    if (AutoHiddenDialogForCharacter && _packObjData.Type == Msg::PackObjType_Character)
-        if (auto* above = GetObject().GetAbove<DialogBehaviour>()) dialog = above->GetObject();
+    if (auto* above = from.GetAbove<DialogBehaviour>()) dialog = above->GetObject();
     const bool isShown = PackObjHelper::ShowInfoDialog(
-        _packObjData.Type, _packObjData.Id,
+        type, id,
         [dialog] {
             if (dialog) dialog->SetActive(true);
         },
         false);
     if (isShown && dialog) dialog->SetActive(false);
+}
+
+void RewardIconView::OnTap() {
+    const auto& [type, id, num] = _packObjData;
+    if (AutoHiddenDialogForCharacter && type == Msg::PackObjType_Character)
+        return ShowInfoInPlaceOfDialog(type, id, GetObject());
+    PackObjHelper::ShowInfoDialog(type, id, {}, false);
 }
 
 // --- What a dungeon gives for certain --------------------------------------------------------------------

@@ -41,6 +41,9 @@ private:
     engine::RoutineRef loading_;
 };
 
+// Tells more of a reward or a character. The dialog that `from` lies in makes room meanwhile.
+void ShowInfoInPlaceOfDialog(int32_t type, int32_t id, const engine::Object& from);
+
 // Something that can be found or won. A tap tells of it.
 class RewardIconView : public engine::Component {
 public:

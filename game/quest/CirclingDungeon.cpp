@@ -1,0 +1,79 @@
+#include "game/quest/CirclingDungeon.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/chara/CharaUtility.h"
+#include "game/reward/PackObjHelper.h"
+
+namespace game::CirclingDungeon {
+namespace {
+
+bool IsOwned(int32_t charaMstId) {
+    const Player* player = PlayerManager::Player();
+    return player && std::ranges::any_of(player->CharaAttr->CharaDataList.AllData(), [&](const auto& chara) {
+               return !chara->GetDeleted() && chara->CharaMstId == charaMstId;
+           });
+}
+
+}  // namespace
+
+// --- Characters ------------------------------------------------------------------------------------------
+
+void CirclingDungeonCharacters::Setup(std::span<const SpecialCharacter> shown) {
+    GetObject().SetActive(true);
+    for (int i = 0; i < characters.Count(); ++i) {
+        const bool isUsed = i < std::ssize(shown);
+        characters[i]->SetActive(isUsed);
+        if (isUsed) SetupCharacterIcon(*characters[i], shown[static_cast<size_t>(i)]);
+    }
+}
+
+void CirclingDungeonCharacters::SetupCharacterIcon(engine::Object& slot, const SpecialCharacter& character) {
+    const int32_t id = character.Id;
+    const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(id);
+    const int32_t attribute = mst ? mst->Attribute : 0;
+    slot.Get<engine::Image>()->SetColor(CharaDefine::CharaBgAttributeColorList[attribute]);
+    slot.Find("Icon")->Get<engine::Image>()->SetSprite(
+        PackObjHelper::Icon(Msg::PackObjType_Character, id, PackObjHelper::IconType::Large));
+    slot.Find("Rarity")->Get<Rarity>()->SetRarity(mst ? mst->Rarity : 0);
+    slot.Find("Attribute")->Get<engine::Image>()->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
+    slot.Find("logine_img_chack")->SetActive(IsOwned(id));
+    auto* bonus = slot.Find("Text")->Get<engine::Text>();
+    bonus->SetText(engine::Format("+{0}%", character.Rate / 100));
+    bonus->SetColor(character.rateColor);
+    ButtonExtension::OnClickExt(
+        *slot.Get<engine::Button>(),
+        [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); },
+        UiSound::Play_ui_select_a);
+}
+
+// --- Rewards ---------------------------------------------------------------------------------------------
+
+void CirclingDungeonReward::Awake() {
+    ButtonExtension::OnClickExt(
+        *button,
+        [this] {
+            if (mst && OnClick) OnClick(*mst);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void CirclingDungeonReward::Setup(const EventDungeonReward& shown) {
+    mst = &shown;
+    reward->AutoHiddenDialogForCharacter = true;
+    reward->SetData(shown.Reward, RewardIconView::Frame::Blue);
+    title->SetText(PackObjHelper::Name(shown.Reward));
+    desc->SetText(engine::Format(StringExtension::Localize("CirclingDungeon_text_02"), shown.Score));
+    button->GetObject().SetActive(shown.Takable());
+    complete->SetActive(shown.Taken());
+}
+
+}  // namespace game::CirclingDungeon

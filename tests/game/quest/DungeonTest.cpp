@@ -1,0 +1,175 @@
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Scenes.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// The map of the dungeons, and the way into them.
+class DungeonTest : public Playing {
+protected:
+    void SetUp() override {
+        Playing::SetUp();
+        // All events are open at once, so that no test depends on the day.
+        Change([](Msg::PlayerData& player) {
+            player.clear_event_dungeon_list();
+            for (const int32_t area : {11, 12, 13}) {
+                Msg::EventDungeon& event = *player.add_event_dungeon_list();
+                event.set_area_id(area);
+                event.set_end_time(DateTimeUtil::GetNowTimestamp() + 10 * DateTimeUtil::MilliSecondOneDay);
+                event.set_enabled(true);
+            }
+        });
+    }
+    // What the player has, as the client hears of it with the next sync.
+    void Change(const std::function<void(Msg::PlayerData&)>& change) {
+        servers.Game()->Change(PlayerManager::Player()->VobId, change);
+        driver.Run(32);
+    }
+    static bool Shown(std::string_view name) {
+        const engine::Object* object = engine::Scenes::Find(name);
+        return object && object->IsActive();
+    }
+    void Tap(std::string_view control) {
+        testing::AssertionResult result = testing::AssertionFailure();
+        driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
+        ASSERT_TRUE(result);
+        driver.Run(0.8);
+    }
+    // Through the story that a dungeon begins with.
+    void SkipStory() {
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); }));
+        Tap("_btnSkip");
+        ASSERT_TRUE(driver.RunUntil([&] {
+            driver.Tap("_yesButton");
+            return IsAt("EventDungeon");
+        }));
+        driver.Run(1);
+    }
+    static const DungeonQuestMst& FirstQuest(int32_t area, Msg::QuestType type) {
+        return *DungeonMstDataManager::Instance()
+                    ->GetDungeonAreaMst(area, type)
+                    ->QuestsMap.begin()
+                    ->second.front();
+    }
+};
+
+TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
+    Go("EventDungeon");
+    driver.Run(0.5);
+    driver.KeepPicture("dungeons");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    const int32_t daily = PlayerManager::Player()->QuestAttr->DailyDungeonList.begin()->first;
+    Tap("Dungeon" + std::to_string(daily) + "/btn");
+    ASSERT_TRUE(Shown("dungeonQuestNode"));
+    EXPECT_FALSE(Shown("circling"));
+    driver.KeepPicture("daily-quests");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("btnBackToMap");
+    EXPECT_FALSE(Shown("dungeonQuestNode"));
+    Tap("Dungeon" + std::to_string(daily) + "/btn");
+
+    Tap("Quest1/btn");
+    Tap("_btnNext");
+    Tap("_btnFight");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("PuzzleZibu"); }, 60));
+    const PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    EXPECT_EQ(battle.Dungeon, &FirstQuest(daily, Msg::QuestType_DailyDungeon));
+
+    ParameterManager::Instance()->EnterQuestSceneParameter.Dungeon = battle.Dungeon;
+    Go("EventDungeon");
+    EXPECT_TRUE(Shown("dungeonQuestNode"));
+}
+
+TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
+    Go("EventDungeon");
+    Tap("Dungeon13/btn");
+    driver.KeepPicture("difficulties");
+    Tap("Dungeon13/Difficultys/Difficulty2/Lock");
+    EXPECT_TRUE(driver.Shows("Clear \"Easy\" first."));
+    Tap("_okButton");
+    EXPECT_FALSE(Shown("dungeonQuestNode"));
+
+    Change([](Msg::PlayerData& player) {
+        Msg::EventDungeonRecord& record = *player.add_event_dungeon_record_list();
+        record.set_area_difficulty_key(131);
+        record.set_quest_id(13105);
+        record.set_event_key(1);
+    });
+    Go("BuildingScene");
+    Go("EventDungeon");
+    Tap("Dungeon13/btn");
+    EXPECT_TRUE(driver.Shows("Cleared"));
+    Tap("Dungeon13/Difficultys/Difficulty2");
+    EXPECT_TRUE(driver.Shows("Frost Festival (Normal)"));
+}
+
+TEST_F(DungeonTest, ATouchBesideItClosesTheChoiceOfADifficulty) {
+    Go("EventDungeon");
+    Tap("Dungeon13/btn");
+    ASSERT_TRUE(driver.Shows("Challenging"));
+    driver.Tap(engine::Vec2{5, 5});
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shows("Challenging"));
+}
+
+TEST_F(DungeonTest, CirclingDungeonsExplainThemselvesOnceAndRewardPoints) {
+    Change([](Msg::PlayerData& player) {
+        Msg::EventDungeonAreaRecord& area = *player.add_event_dungeon_area_record_list();
+        area.set_area_id(11);
+        area.set_event_key(1);
+        area.set_point(500);
+    });
+    Go("EventDungeon");
+    Tap("Dungeon11/btn");
+    Tap("Dungeon11/Difficultys/Difficulty1");
+    SkipStory();
+    EXPECT_TRUE(driver.Shows("These heroes earn more points here"));
+    driver.KeepPicture("circling-info");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("okButton");
+    driver.KeepPicture("circling-quests");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(Shown("circling/BtnReward/Badge")) << "two can be taken";
+
+    Tap("BtnReward");
+    driver.KeepPicture("circling-rewards");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    for (int i = 0; i < 2; ++i) {
+        Tap("rewardListitem(Clone)/button");
+        EXPECT_TRUE(driver.Shows("Reward received"));
+        Tap("_closeButton");
+    }
+    EXPECT_TRUE(PlayerManager::Player()->QuestAttr->IsEventDungeonRewardTaken(1102));
+    EXPECT_FALSE(Shown("rewardListitem(Clone)/button")) << "what was taken lies behind the others";
+    Tap("okButton");
+    EXPECT_FALSE(Shown("circling/BtnReward/Badge"));
+
+    Tap("btnBackToMap");
+    Tap("Dungeon11/btn");
+    Tap("Dungeon11/Difficultys/Difficulty1");
+    EXPECT_FALSE(driver.Shows("These heroes earn more points here"));
+}
+
+TEST_F(DungeonTest, WhoIsInsideWhenADungeonEndsIsLedOut) {
+    Go("EventDungeon");
+    Change([](Msg::PlayerData& player) {
+        for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_enabled(false);
+    });
+    ASSERT_TRUE(Sees("has just closed"));
+    driver.Run(0.5);
+    Tap("_okButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("EventDungeon"); })) << "those of the day are still open";
+    EXPECT_FALSE(Shown("Dungeon11"));
+}
+
+}  // namespace
