@@ -52,6 +52,18 @@ TEST_F(BattleAnswersTest, AWonQuestGivesWhatItDroppedAndOpensTheNext) {
     EXPECT_EQ(Win(101)->result(), Msg::YouAreNotInQuestBattle) << "nothing is given twice";
 }
 
+TEST_F(BattleAnswersTest, TheHardModeFollowsTheLastArea) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_quest()->set_current_quest_id(1515);
+        player.mutable_quest()->set_quest_id_ex(1514);
+    });
+    EXPECT_EQ(Start(1601), Msg::QuestIsNotOpened);
+    ASSERT_EQ(Start(1515), Msg::Success);
+    ASSERT_EQ(Win(1515)->result(), Msg::Success);
+    EXPECT_EQ(Quests().CurrentQuestId(), 1601);
+    EXPECT_EQ(Start(1601), Msg::Success);
+}
+
 TEST_F(BattleAnswersTest, StartingTakesStaminaUntilThereIsNone) {
     int starts = 0;
     Msg::ResultCode result;
