@@ -4,7 +4,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
+#include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
 
 namespace game {
@@ -28,6 +30,9 @@ void TownResources::Awake() {
 void TownResources::OnDestroy() { HomeOverlay::Get() = {}; }
 
 void TownResources::Start() {
+    ButtonExtension::OnClickExt(
+        *_btnOption, [](engine::Button&) { DialogManager::Instance()->CreateDialog(DialogType::Option); },
+        UiSound::Play_ui_select_a);
     Refresh();
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type == GameEventType::PlayerParamsChanged || type == GameEventType::LocalizeLanguageChanged) Refresh();

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
 
 namespace game {
 
-// What the player owns, along the upper edge of the town. Whatever is collected flies there.
+// What the player owns, along the upper edge of the town, and the way to the options. Whatever is collected
+// flies there.
 class TownResources : public engine::Component {
 public:
     void Awake() override;
@@ -16,6 +18,7 @@ public:
 private:
     void Refresh();
 
+    engine::Field<engine::Button> _btnOption{this, "_btnOption"};
     engine::Field<engine::Object> _riceIcon{this, "_riceIcon"}, _ironIcon{this, "_ironIcon"},
         _elixirIcon{this, "_elixirIcon"}, _recruitIcon{this, "_recruitIcon"};
     engine::Field<engine::Text> _name{this, "_name"}, _level{this, "_level"}, _gems{this, "_gems"},

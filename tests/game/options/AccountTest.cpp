@@ -1,12 +1,12 @@
 #include <nlohmann/json.hpp>
 
-#include "data/protocol/AccountLogin.h"
-#include "data/protocol/SessionScreens.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Files.h"
 #include "engine/Object.h"
 #include "framework/DialogManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -80,18 +80,21 @@ TEST_F(Accounts, AnotherAccountIsChosenAfterAQuestionAndEndsTheGame) {
 
 TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
     const std::string before = Current();
-    SessionScreens::Get().OpenAccountSwitchForBlocked("Log in with another account",
-                                                      [] { AccountLogin::Get().OnAutoLoginSuccess(); });
+    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType, localserver::Trouble::Answer(Msg::AccountIsBlocked));
+    TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
+    ASSERT_TRUE(Sees("This account has been blocked."));
+    driver.Run(0.5);
+    driver.KeepPicture("AccountIsBlocked");
+    ASSERT_TRUE(driver.Tap("_okButton"));
     driver.Run(0.6);
     driver.KeepPicture("AccountBlocked");
     EXPECT_TRUE(driver.Shows("Logged in with: Guest"));
-    driver.PressBack();
+    driver.PressBack();  // there is no way back
     driver.Run(0.6);
     Choose("FACEBOOK");
     ASSERT_TRUE(driver.Tap("_yesButton"));
-    ASSERT_TRUE(driver.RunUntil([&] { return !IsAt(TransitionManager::BUILDING_SCENE); }, 10));
+    EXPECT_TRUE(driver.RunUntil([&] { return Current() != before; }, 10));
     EXPECT_TRUE(ComesBack());
-    EXPECT_NE(Current(), before);
 }
 
 // However the new login ends, the player never stays with nothing.

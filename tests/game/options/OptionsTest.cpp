@@ -35,7 +35,8 @@ protected:
 
 TEST_F(Options, AreKeptByTheCloseButtonOnly) {
     options().BgmVolume = 0.7f;
-    Open(DialogType::Option);
+    ASSERT_TRUE(driver.Tap("_btnOption"));
+    driver.Run(0.6);
     driver.KeepPicture("Options");
     EXPECT_TRUE(driver.CutTexts().empty());
     EXPECT_TRUE(driver.Shows("70"));
