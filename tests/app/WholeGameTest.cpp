@@ -88,7 +88,7 @@ TEST_P(RefusedSignIn, LeavesAWayOn) {
     ASSERT_TRUE(Sees(GetParam().message));
     Decide("{}");
     for (int taps = 0; taps < 5 && !driver.Shows("Long ago"); ++taps) {
-        for (const char* button : {"_okButton", "_btnClose"})
+        for (const char* button : {"_okButton", "_btnClose", "CloseBtn"})
             if (driver.Tap(button)) break;
         driver.RunUntil([&] { return driver.Shows("Long ago"); }, 8);
     }
