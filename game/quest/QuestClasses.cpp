@@ -19,8 +19,10 @@
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/PageTop.h"
+#include "game/quest/QuestCamera.h"
 #include "game/quest/QuestReturn.h"
 #include "game/quest/SceneEventDungeon.h"
+#include "game/quest/SceneQuest.h"
 
 using engine::Classes;
 
@@ -39,6 +41,18 @@ void AddQuestClasses() {
     Classes::Add<PlayerLevelDigit>("PlayerLevelDigit");
     Classes::Add<PlayerUpgradeItem>("PlayerUpgradeItem");
     Classes::Add<PuzzleClearDrop, BaseRewardIconView>("PuzzleClearDrop");
+
+    Classes::Add<SceneQuest>("SceneQuest")
+        .Method("MapInit", &SceneQuest::MapInit)
+        .Method("MapUnlock", &SceneQuest::MapUnlock);
+    Classes::Add<MapInfo>("MapInfo");
+    Classes::Add<QuestCamera>("QuestCamera");
+    Classes::Add<WorldMapController>("WorldMapController");
+    Classes::Add<AreaNode>("AreaNode");
+    Classes::Add<AreaMapController>("AreaMapController")
+        .Method("TutorialCallQuest", &AreaMapController::TutorialCallQuest);
+    Classes::Add<MapArea::QuestNode>("MapQuestNode");
+    Classes::Add<MapArea::QuestEdge>("MapQuestEdge");
 
     Classes::Add<PageCustomController>("PageCustomController");
     Classes::Add<PageBg>("PageBg");
@@ -66,6 +80,7 @@ void AddQuestClasses() {
 
 void InstallQuest() {
     Neighbours& ask = Neighbours::Get();
+    ask.FocusArea = [](int32_t areaId) { WorldMapController::FocusAreaId = areaId; };
     ask.SelectedGuest = [] { return GuestListView::SelectedVobId; };
     ask.QuestBackground = [](const NormalQuestMst& quest) {
         return AssetManager::Instance()->LoadQuestBg(quest.BgId, ZibuUiController::IsDay);

@@ -2,7 +2,8 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: maps, preparation, dungeons and results of quests.
+// Makes the components of this room known to the layout files: maps, preparation, dungeons and results of
+// quests.
 void AddQuestClasses();
 // Answers what the rooms below ask of this one.
 void InstallQuest();

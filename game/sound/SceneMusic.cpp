@@ -23,6 +23,8 @@ void StopClips() {
     if (auto* clips = SoundManager::Instance()) clips->StopBgm();
 }
 
+}  // namespace
+
 // Each land has its own version of the same music.
 void PlayBattleMusic(int32_t areaId) {
     auto* sounds = SonqSoundManager::Instance();
@@ -31,8 +33,6 @@ void PlayBattleMusic(int32_t areaId) {
                       engine::SoundIdOf(engine::Format("Land{0:00}", getIsland(areaId))), SoundType::BGM);
     sounds->SetState(SoundStateType::Battle_Land::GroupID, SoundStateType::Battle_Land::Battle);
 }
-
-}  // namespace
 
 int32_t getIsland(int32_t areaId) {
     constexpr int32_t Islands[] = {1, 1, 2, 3, 4, 4, 5, 5, 6, 6, 7, 7, 7, 8, 8, 8};

@@ -1,0 +1,167 @@
+#include "game/quest/AreaMap.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Assets.h"
+#include "engine/Format.h"
+#include "engine/Layout.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/quest/MapMenu.h"
+#include "game/quest/QuestMode.h"
+#include "game/sound/SceneMusic.h"
+#include "game/sound/SonqSoundManager.h"
+#include "game/story/StoryManager.h"
+
+namespace game {
+namespace MapArea {
+
+// --- The ways --------------------------------------------------------------------------------------------
+
+void QuestEdge::SetDistance(float length) { _arrowsImage->GetObject().place.SetWidth(length); }
+
+void QuestEdge::SetAlready(bool isOpen) {
+    _arrowsImage->SetColor(isOpen ? engine::Color::White() : engine::Color{0.5f, 0.5f, 0.5f, 1});
+}
+
+// --- A quest ---------------------------------------------------------------------------------------------
+
+void QuestNode::Awake() {
+    ButtonExtension::OnClickExt(
+        *_questBtn, [this](engine::Button&) { OnTap(); }, UiSound::None);
+}
+
+void QuestNode::Start() {
+    if (!QuestMstDataManager::Instance()->GetNormalQuestMst(AreaId, QuestId)) {
+        Status = QuestStatus::Lock;
+        SetStatus();
+    }
+    SetStar();
+    SetBossImage();
+    _numberText->SetText(std::to_string(QuestNo));
+}
+
+void QuestNode::SetStatus() {
+    const bool isLocked = Status == QuestStatus::Lock, isCurrent = Status == QuestStatus::Current;
+    if (Edge) Edge->SetAlready(!isLocked);
+    _numberText->GetObject().SetActive(!isLocked);
+    _numberText->SetColor(isCurrent ? engine::Color::Bytes(0x33, 0xF5, 0xC1) : engine::Color::White());
+    _lockImage->GetObject().SetActive(isLocked);
+    _numberImage->SetSprite(engine::LoadSprite(isLocked    ? "ui/quest-node-locked"
+                                               : isCurrent ? "ui/quest-node-current"
+                                                           : "ui/quest-node"));
+    _clearGlow->SetActive(!isLocked && !isCurrent);
+    _currentCursor->SetActive(isCurrent);
+}
+
+// How many stars the player has, whichever they are.
+void QuestNode::SetStar() {
+    const int count = QuestMode::StarCount(QuestId);
+    for (int i = 0; i < _starImage.Count(); ++i) _starImage[i]->GetObject().SetActive(i < count);
+}
+
+void QuestNode::SetBossImage() {
+    _bossImage->GetObject().SetActive(false);
+    for (const auto* monster : QuestMstDataManager::Instance()->GetAllMostersInQuest(AreaId, QuestId)) {
+        if (!monster || !monster->IsBoss) continue;
+        _bossImage->SetSprite(AssetManager::Instance()->LoadMonsterIcon(monster->MonsterId));
+        return _bossImage->GetObject().SetActive(true);
+    }
+}
+
+void QuestNode::OnTap() {
+    if (Status != QuestStatus::Lock && OnBtnAction) OnBtnAction(*this);
+}
+
+}  // namespace MapArea
+
+// --- The map ---------------------------------------------------------------------------------------------
+
+void AreaMapController::Set(int32_t areaId, MapMode mode) {
+    AreaId = areaId;
+    _mapMode = mode;
+    const int32_t normalId = (areaId - 1) % QuestMode::Areas + 1;
+    const auto picture = engine::Assets::Load<engine::Sprite>(engine::Format(
+        "Asset/Quest/Area/{0}/area_{1:00}", mode == MapMode::Hard ? "Hard" : "Normal", normalId));
+    if (picture) _island->SetSprite(picture);
+}
+
+void AreaMapController::Start() {
+    const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(AreaId);
+    if (!area) return;
+    // The quests stand along a winding way that each area has of its own.
+    constexpr float Radians = std::numbers::pi_v<float> / 180;
+    engine::Ref<MapArea::QuestEdge> edge;
+    engine::Vec2 last;
+    const auto count = static_cast<int>(area->QuestList.size());
+    for (int i = 0; i < count; ++i) {
+        const NormalQuestMst& quest = *area->QuestList[static_cast<size_t>(i)];
+        const int row = i / 3, column = row % 2 == 0 ? i % 3 : 2 - i % 3;
+        const float sway = std::sin(static_cast<float>(quest.Id) * 57 * Radians) * 22;
+        const engine::Vec2 position{static_cast<float>(column - 1) * 180 + sway,
+                                    static_cast<float>(row) * 150 - 300 + std::abs(sway)};
+        if (i > 0) {
+            const engine::Vec2 way = position - last;
+            engine::Object* made = engine::Instantiate("Quest/QuestEdge", _edges.Get());
+            edge = made ? made->Get<MapArea::QuestEdge>() : nullptr;
+            if (edge) {
+                edge->SetDistance(std::hypot(way.x, way.y));
+                made->place.SetPosition(last);
+                made->place.SetRotation(std::atan2(way.y, way.x) / Radians);
+            }
+        }
+        last = position;
+        engine::Object* made = engine::Instantiate("Quest/QuestNode", _quest.Get());
+        QuestNode* node = made ? made->Get<QuestNode>() : nullptr;
+        if (!node) continue;
+        node->AreaId = AreaId;
+        node->QuestId = quest.Id;
+        node->QuestNo = quest.Id % 100;
+        node->Edge = edge;
+        node->OnBtnAction = [this](QuestNode& tapped) { ReadyQuest(tapped); };
+        node->Status = GetQuestStatus(quest);
+        node->SetStatus();
+        constexpr int32_t Special = 1, Boss = 2;
+        made->place.SetPosition(position);
+        made->place.SetScale(quest.StageType == Boss ? 1.25f : quest.StageType == Special ? 1.1f : 1.f);
+    }
+    PlayBattleMusic(AreaId);
+}
+
+AreaMapController::QuestStatus AreaMapController::GetQuestStatus(const NormalQuestMst& quest) {
+    if (IsComplete) return QuestStatus::Clear;
+    const Player* player = PlayerManager::Player();
+    if (!player) return QuestStatus::None;
+    CurrentQuestId = player->QuestAttr->CurrentQuestId();
+    if (CurrentQuestId < 1 && quest.Id % 100 == 1) CurrentQuestId = quest.Id;
+    if (quest.Id == CurrentQuestId) return QuestStatus::Current;
+    return quest.Id > CurrentQuestId ? QuestStatus::Lock : QuestStatus::Clear;
+}
+
+void AreaMapController::SetIsActive(bool isActive) {
+    GetObject().SetActive(isActive);
+    if (!isActive) return;
+    MapMenu::ShowHeader();
+    PlayBattleMusic(AreaId);
+}
+
+void AreaMapController::ReadyQuest(QuestNode& node) {
+    if (_pageTop) return;
+    if (auto* sounds = SonqSoundManager::Instance())
+        sounds->PostEvent(UiSound::Play_ui_select_b, SoundType::SE);
+    if (StoryManager::Instance()->EnterQuestPrelogueScenario(AreaId, node.QuestId)) return;
+    TutorialCallQuest(node.QuestId);
+}
+
+void AreaMapController::TutorialCallQuest(int32_t questId) {
+    CurrentQuestId = questId;
+    _pageTop = PageTop::Open(AreaId, questId);
+}
+
+}  // namespace game

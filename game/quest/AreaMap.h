@@ -1,0 +1,86 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "game/quest/PageTop.h"
+#include "game/quest/WorldMap.h"
+
+namespace game {
+
+struct NormalQuestMst;
+
+namespace MapArea {
+
+// The way from one quest to the next.
+class QuestEdge : public engine::Component {
+public:
+    void SetDistance(float length);
+    void SetAlready(bool isOpen);
+
+private:
+    engine::Field<engine::Image> _arrowsImage{this, "_arrowsImage"};
+};
+
+// A quest on its area's map.
+class QuestNode : public engine::Component {
+public:
+    enum class QuestStatus : int32_t { None = 0, Current = 1, Clear = 2, Lock = 3 };
+
+    int32_t AreaId = 0, QuestId = 0, QuestNo = 0;
+    engine::Ref<QuestEdge> Edge;  // that leads here
+    QuestStatus Status = QuestStatus::None;
+    std::function<void(QuestNode& node)> OnBtnAction;
+
+    void SetStatus();
+
+    void Awake() override;
+    void Start() override;
+
+private:
+    void OnTap();
+    void SetStar();
+    void SetBossImage();
+
+    engine::Field<engine::Button> _questBtn{this, "_questBtn"};
+    engine::Fields<engine::Image> _starImage{this, "_starImage"};
+    engine::Field<engine::Image> _lockImage{this, "_lockImage"}, _numberImage{this, "_numberImage"};
+    engine::Field<engine::Image> _bossImage{this, "_bossImage"};
+    engine::Field<engine::Text> _numberText{this, "_numberText"};
+    engine::Field<engine::Object> _clearGlow{this, "_clearGlow"}, _currentCursor{this, "_currentCursor"};
+};
+
+}  // namespace MapArea
+
+// One area: its quests in the order in which they are played.
+class AreaMapController : public engine::Component {
+public:
+    using QuestNode = MapArea::QuestNode;
+    using QuestStatus = QuestNode::QuestStatus;
+
+    std::function<void(int32_t areaId)> EventCallback;  // back; 0: the world's camera stays where it is
+    int32_t AreaId = 0, CurrentQuestId = 0;
+    bool IsFromWorldMap = false, IsComplete = false;
+
+    MapMode Mode() const { return _mapMode; }
+    void Set(int32_t areaId, MapMode mode);
+    void SetIsActive(bool isActive);
+    void TutorialCallQuest(int32_t questId);
+
+    void Start() override;
+
+private:
+    QuestStatus GetQuestStatus(const NormalQuestMst& quest);
+    void ReadyQuest(QuestNode& node);
+
+    engine::Field<engine::Image> _island{this, "_island"};
+    engine::Field<engine::Object> _quest{this, "_quest"}, _edges{this, "_edges"};
+    MapMode _mapMode = MapMode::Normal;
+    engine::Ref<PageTop> _pageTop;
+};
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Body.h"
+#include "engine/Camera.h"
+#include "engine/Fields.h"
+#include "engine/Tween.h"
+#include "framework/BuildingInput.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+// Looks at a large map: one finger drags it, and it glides on; two zoom.
+class QuestCamera : public SingletonBehaviour<QuestCamera> {
+public:
+    using Action = std::function<void()>;
+
+    bool Freez = false;  // no finger moves it
+    bool PinchInOutEnable = true;
+
+    void SetPos(engine::Vec2 position);  // exactly there, also beyond the bounds
+    void Focus(float duration, const std::vector<engine::Object*>& targets);  // to the middle between them
+    void ZoomIn(Action onComplete = {}) { ZoomTo(_sizeMin, std::move(onComplete)); }
+    void ZoomOut(Action onComplete = {}) { ZoomTo(_sizeMax, std::move(onComplete)); }
+    bool IsStop() const;
+
+    void Start() override;
+    void Update() override;
+
+private:
+    struct Bounds {
+        float left, right, top, bottom;
+    };
+    // How far it may go, seen from near and from far away.
+    static constexpr Bounds Near{-70, 155, 140, -50}, Far{-40, 125, 100, -10};
+
+    engine::Vec2 Position() const;
+    engine::Vec2 CheckOutOfRange(engine::Vec2 position) const;
+    bool SetScrollEnd();  // false when the size is the same
+    void ZoomTo(float size, Action onComplete);
+    bool Zoom();
+    void Bound();
+    void Scroll();
+    TouchPhaseEx GetTouchPhase(engine::Vec2& position) const;
+
+    engine::Setting<float> _sizeMin{this, "_sizeMin", 30}, _sizeMax{this, "_sizeMax", 60};
+    engine::Setting<float> _moveForceMultiplier{this, "_moveForceMultiplier", 5};
+    Bounds scrollEnd_ = Far;
+    engine::Vec2 _touchStart, _touchEnd;
+    float _oldOrthographicSize = 0, fingersApart_ = 0;
+    bool _isZoom = false;
+    engine::Tween _tween, _tweenZoom;
+    engine::Ref<engine::Camera> _camera;
+    engine::Ref<engine::Body> _rigidBody;
+};
+
+}  // namespace game

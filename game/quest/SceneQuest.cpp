@@ -1,0 +1,330 @@
+#include "game/quest/SceneQuest.h"
+
+#include <algorithm>
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Layout.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+#include "engine/Sprite.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/LevelUpPage.h"
+#include "game/quest/PageCustomController.h"
+#include "game/quest/PageTop.h"
+#include "game/quest/QuestCamera.h"
+#include "game/quest/QuestMode.h"
+
+namespace game {
+namespace {
+
+constexpr int32_t ShowsModes = 1014, OpensHardMode = 1515;  // quests that must be cleared for it
+constexpr const char* HardModePopup = "HardModePopup";
+
+QuestComponent* Quests() {
+    const Player* player = PlayerManager::Player();
+    return player ? player->QuestAttr : nullptr;
+}
+
+void Tell(std::string_view textId, std::function<void()> onOk = {}) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", textId, std::move(onOk), {}, {});
+}
+
+}  // namespace
+
+void MapInfo::SetAreaInfo(int32_t areaId, MapMode mode) {
+    const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(areaId);
+    if (!area) return;
+    _nameText->SetTextId(area->Name);
+    _nameBg->SetSprite(engine::LoadSprite(mode == MapMode::Hard ? "ui/title-hard" : "ui/title"));
+}
+
+// --- Start -----------------------------------------------------------------------------------------------
+
+void SceneQuest::OnAwake() {
+    ButtonExtension::OnClickExt(
+        *_btnHome, [this] { OnBackHome(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnMode, [this] { OnChangeMode(); }, UiSound::Play_ui_select_c);
+    ButtonExtension::OnClickExt(
+        *_titanUI,
+        [] {
+            if (!OpensLater::Tell(TransitionManager::TITAN_SCENE))
+                TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE);
+        },
+        UiSound::Play_ui_select_a);
+    Every(1, [this] { UpdateTitan(); });
+}
+
+void SceneQuest::OnStart() {
+    _worldMapController->EventCallback = [this](int32_t areaId, bool isFromWorldMap, AreaStatus status) {
+        OnChangeAreaMap(areaId, isFromWorldMap, status);
+    };
+    const int32_t wanted = ParameterManager::Instance()->EnterQuestSceneParameter.AreaId;
+    if (wanted >= 1) {
+        if (!QuestMode::IsHard(wanted)) return OnLoadArea();
+        _mapMode = MapMode::Hard;
+        return EnterHardMode([this] { OnLoadArea(); });
+    }
+    const QuestComponent* quests = Quests();
+    const int32_t focus = WorldMapController::FocusAreaId.value_or(quests ? quests->CurrentQuestArea() : 1);
+    if (!QuestMode::IsHard(focus)) return OnLoadWorld();
+    _mapMode = MapMode::Hard;
+    EnterHardMode([this] { OnLoadWorld(); });
+}
+
+void SceneQuest::OnLoadArea() {
+    auto& parameter = ParameterManager::Instance()->EnterQuestSceneParameter;
+    const int32_t areaId = parameter.AreaId, questId = parameter.QuestId;
+    parameter.Reset();
+    _worldMapController->CurrentAreaId = areaId;
+    ChangeAreaMap(areaId, false, _worldMapController->GetAreaStatus(areaId) == AreaStatus::Clear);
+    if (questId > 0 && _areaMapController) _areaMapController->TutorialCallQuest(questId);
+}
+
+void SceneQuest::OnLoadWorld() {
+    if (const QuestComponent* quests = Quests())
+        _worldMapController->CurrentAreaId = quests->CurrentQuestArea();
+    ChangeWorldMap();
+}
+
+// --- The maps --------------------------------------------------------------------------------------------
+
+void SceneQuest::ChangeAreaMap(int32_t areaId, bool isFromWorldMap, bool isComplete) {
+    SetBtnHome(true, false);
+    SetBtnMode(true);
+    _worldMapController->SetIsActive(false);
+    if (QuestCamera* camera = QuestCamera::Instance()) camera->Freez = true;
+    UpdateTitan();
+    _mapInfo->SetIsActive(true);
+    _mapInfo->SetAreaInfo(areaId, _mapMode);
+    if (_areaMapController && _areaMapController->AreaId == areaId && _areaMapController->Mode() == _mapMode)
+        return _areaMapController->SetIsActive(true);
+    if (_areaMapController) _areaMapController->GetObject().Destroy();
+    engine::Object* made = engine::Instantiate("Quest/AreaMap", _map.Get());
+    _areaMapController = made ? made->Get<AreaMapController>() : nullptr;
+    if (!_areaMapController) return;
+    _areaMapController->EventCallback = [this](int32_t id) { OnChangeWorldMap(id); };
+    _areaMapController->IsFromWorldMap = isFromWorldMap;
+    _areaMapController->IsComplete = isComplete;
+    _areaMapController->Set(areaId, _mapMode);
+    _areaMapController->SetIsActive(true);
+}
+
+void SceneQuest::ChangeWorldMap() {
+    SetBtnHome(true, true);
+    SetBtnMode(true);
+    if (QuestCamera* camera = QuestCamera::Instance()) camera->Freez = false;
+    _worldMapController->SetIsActive(true);
+    _worldMapController->SetWorldSprite(_mapMode);
+    _worldMapController->RefreshNode(_mapMode);
+    if (_areaMapController) _areaMapController->GetObject().Destroy();
+    _mapInfo->SetIsActive(false);
+    WorldMapController::FocusAreaId.reset();
+    UpdateTitan();
+}
+
+void SceneQuest::Fade(Action atDarkest) {
+    SetBtnHome(false, false);
+    SetBtnMode(false);
+    _fadePanel->GetObject().SetActive(true);
+    _fadePanel->SetAlpha(0);
+    constexpr float Dark = 0.8f;
+    _tween = engine::Tweens::Fade(*_fadePanel, Dark, _fadeTime).BindTo(*this);
+    _tween.OnComplete([this, atDarkest = std::move(atDarkest)] {
+        engine::Tweens::Fade(*_fadePanel, 0, _fadeTime).BindTo(*this).OnComplete([this] {
+            _fadePanel->GetObject().SetActive(false);
+        });
+        atDarkest();
+    });
+}
+
+void SceneQuest::OnChangeAreaMap(int32_t areaId, bool isFromWorldMap, AreaStatus status) {
+    if (_tween.IsActive()) return;
+    // Whatever has all its quests cleared has no present one, with all stars or not.
+    const bool isComplete = status == AreaStatus::Clear || status == AreaStatus::Complete;
+    Fade([=, this] { ChangeAreaMap(areaId, isFromWorldMap, isComplete); });
+}
+
+void SceneQuest::OnChangeWorldMap(int32_t areaId) {
+    if (_tween.IsActive()) return;
+    Fade([=, this] {
+        if (areaId > 0) _worldMapController->InitPos(areaId);
+        ChangeWorldMap();
+    });
+}
+
+void SceneQuest::MapInit() {
+    if (_areaMapController) _areaMapController->GetObject().Destroy();
+    OnChangeWorldMap(0);
+}
+
+void SceneQuest::OnBackHome() {
+    if (!_areaMapController)
+        return TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+    OnChangeWorldMap(_areaMapController->IsFromWorldMap ? 0 : _areaMapController->AreaId);
+}
+
+void SceneQuest::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
+    const auto charaId = static_cast<int32_t>(param);
+    switch (type) {
+        case GameEventType::AndroidBackKey:
+            if (!TransitionManager::Instance()->IsShopOrStoryLoaded())
+                TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+            break;
+        case GameEventType::MoveToCharaLevelUp:
+            PageLevelUp::PageSelectElement::Open(charaId, false, PageCustomController::Of()->NodeForChara(),
+                                                 true);
+            break;
+        case GameEventType::MoveToCharaAscensionUp:
+            PageAscension::PageSelectElement::Open(charaId, false, PageCustomController::Of()->NodeForChara(),
+                                                   true);
+            break;
+        default:
+            break;
+    }
+}
+
+// --- The Hard mode ---------------------------------------------------------------------------------------
+
+void SceneQuest::EnterHardMode(Action onReady) {
+    const auto download = [this, onReady = std::move(onReady)] {
+        StartRoutine(DownloadHardModeAsset(onReady));
+    };
+    if (engine::Settings::Has(HardModePopup)) return download();
+    engine::Settings::SetInt(HardModePopup, 0);
+    Tell("map_text_34", download);
+}
+
+engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
+    auto* dialogs = DialogManager::Instance();
+    AssetManager* assets = AssetManager::Instance();
+    bool tries = assets != nullptr;
+    while (tries) {
+        engine::Ref<DialogLoading> loading =
+            dialogs->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) { dialog.SetDarkBg(); });
+        co_await assets->DownloadAssetBundles(
+            [](int32_t bytes, std::function<void()> onConfirm) {
+                const std::string size = CommonFunc::FormatSize(bytes);
+                OverlayDialogConfirm::Open(
+                    MessageStyle::Ok, engine::Format(StringExtension::Localize("Common_confirm_size"), size),
+                    std::move(onConfirm), {}, {});
+            },
+            [loading](float progress) {
+                if (loading)
+                    loading->LoadingText->SetText(engine::Format("{0}%", static_cast<int>(progress * 100)));
+            },
+            "hard", /*skipMasterSize=*/true);
+        if (loading) dialogs->CloseDialog(loading->Id);
+        tries = false;
+        if (!assets->IsError()) break;
+        // Without them the game goes on with what it has, if the player wants that.
+        co_await OverlayDialogConfirm::Ask(
+            MessageStyle::YesNo, assets->Error(), {}, [&tries] { tries = true; }, {}, {},
+            StringExtension::Localize("Common_btn_retry"), StringExtension::Localize("map_go_on"));
+    }
+    co_await engine::Seconds(1);
+    onReady();
+}
+
+bool SceneQuest::IsEnterArea(MapMode target) const {
+    if (!_areaMapController || target == MapMode::Normal || QuestMode::IsHard(_areaMapController->AreaId))
+        return true;
+    const QuestComponent* quests = Quests();
+    const int32_t hard = _areaMapController->AreaId + QuestMode::Areas;
+    return quests && QuestMode::IsHard(quests->CurrentQuestArea()) &&
+           QuestMstDataManager::Instance()->GetNormalAreaMst(hard) && quests->CurrentQuestArea() >= hard;
+}
+
+void SceneQuest::OnChangeMode() {
+    const QuestComponent* quests = Quests();
+    if (!quests || !quests->IsQuestCleared(OpensHardMode)) return Tell("map_text_35");
+    const MapMode other = _mapMode == MapMode::Hard ? MapMode::Normal : MapMode::Hard;
+    if (!IsEnterArea(other)) return Tell("map_text_36");
+    _mapMode = other;
+    const auto change = [this] {
+        const bool isHard = _mapMode == MapMode::Hard;
+        if (_areaMapController) {
+            const int32_t id = _areaMapController->AreaId + (isHard ? QuestMode::Areas : -QuestMode::Areas);
+            return OnChangeAreaMap(id, true, _worldMapController->GetAreaStatus(id));
+        }
+        const QuestComponent* present = Quests();
+        OnChangeWorldMap(isHard    ? _worldMapController->CurrentAreaId
+                         : present ? present->CurrentQuestArea()
+                                   : 0);
+    };
+    other == MapMode::Hard ? EnterHardMode(change) : change();
+}
+
+// --- Buttons ---------------------------------------------------------------------------------------------
+
+void SceneQuest::SetBtnHome(bool isVisible, bool isHome) {
+    _btnHome->GetObject().SetActive(isVisible);
+    if (!isVisible) return;
+    _btnHomeIcon->SetSprite(engine::LoadSprite(isHome ? "AtlasUI/chara/sign_home" : "ui/back"));
+    _textHome->SetActive(isHome);
+}
+
+// It shows the mode that it leads to.
+void SceneQuest::SetBtnMode(bool isVisible) {
+    const QuestComponent* quests = Quests();
+    _btnMode->GetObject().SetActive(isVisible && quests && quests->IsQuestCleared(ShowsModes));
+    const bool isHard = _mapMode == MapMode::Hard;
+    _textMode->SetTextId(isHard ? "map_text_27" : "map_text_29");
+    _btnModeIcon->SetSprite(engine::LoadSprite(isHard ? "ui/area-number" : "ui/area-number-hard"));
+}
+
+// --- The titan -------------------------------------------------------------------------------------------
+
+void SceneQuest::UpdateTitan() {
+    const Player* player = PlayerManager::Player();
+    if (!player) return ShowTitan(false);
+    const auto& titan = player->SocialAttr->GuildBossInfo;
+    const int64_t left = titan.EndTime - DateTimeUtil::GetServerTimestamp();
+    const bool isThere =
+        _worldMapController->IsActive() && titan.BossId > 0 && titan.KillTime < 1 && left > 999;
+    ShowTitan(isThere);
+    if (isThere) _titanTimer->SetText(CommonFunc::RemainTimeFormat(static_cast<int32_t>(left / 1000)));
+}
+
+void SceneQuest::ShowTitan(bool isShown) {
+    const Player* player = PlayerManager::Player();
+    const int32_t id = isShown && player ? player->SocialAttr->GuildBossInfo.BossId : 0;
+    const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(id);
+    _titanUI->GetObject().SetActive(titan != nullptr);
+    if (!titan) {
+        shownTitan_ = 0;
+        return;
+    }
+    const float part = titan->MaxHp > 0
+                           ? static_cast<float>(titan->MaxHp - player->SocialAttr->GuildBossInfo.Damage) /
+                                 static_cast<float>(titan->MaxHp)
+                           : 0;
+    _titanHpBar->place.SetWidth(std::clamp(part, 0.0f, 1.0f) * MAX_HP);
+    if (std::exchange(shownTitan_, id) == id) return;
+    _titanPicture->SetSprite(AssetManager::Instance()->LoadTitanIcon(id));
+    _titanAttribute->SetSprite(CharaUtility::GetAttributeIcon(titan->Attribute, false));
+    while (_titanRarity->ChildCount() < titan->Level)
+        engine::Layout::Clone(_titanRarity->Child(0), _titanRarity.Get());
+    for (int i = 0; i < _titanRarity->ChildCount(); ++i) _titanRarity->Child(i).SetActive(i < titan->Level);
+}
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Scenes.h"
+#include "framework/ParameterManager.h"
+#include "game/quest/WorldMap.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// The world with its areas, and their quests.
+class MapsTest : public Playing {
+protected:
+    using Status = AreaNode::AreaStatus;
+
+    static bool Shown(std::string_view name) {
+        const engine::Object* object = engine::Scenes::Find(name);
+        return object && object->IsActive();
+    }
+    void Tap(std::string_view control) {
+        testing::AssertionResult result = testing::AssertionFailure();
+        driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
+        ASSERT_TRUE(result);
+        driver.Run(1);
+    }
+    // All quests up to this one are cleared, with that many stars in each area's first ones.
+    void HasCleared(int32_t questId, int32_t next) {
+        servers.Game()->Change(PlayerManager::Player()->VobId, [&](Msg::PlayerData& player) {
+            player.mutable_quest()->set_quest_id_ex(questId);
+            player.mutable_quest()->set_current_quest_id(next);
+            player.mutable_quest()->set_main_scenior_id(99'99'99'9);  // no stories on the way
+        });
+        driver.Run(32);
+    }
+    static Status StatusOf(int32_t areaId) {
+        return engine::Scenes::Find<WorldMapController>()->GetAreaStatus(areaId);
+    }
+};
+
+TEST_F(MapsTest, LeadFromTheWorldThroughAStoryToAQuestAndBack) {
+    Go("Quest");
+    driver.Run(1);
+    driver.KeepPicture("world");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_EQ(StatusOf(1), Status::New);
+    EXPECT_EQ(StatusOf(2), Status::Lock);
+
+    Tap("_area/1/AreaNode/Body/_areaBtn");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); })) << "the area's story comes first";
+    Tap("_btnSkip");
+    ASSERT_TRUE(driver.RunUntil([&] {
+        driver.Tap("_yesButton");
+        return IsAt("Quest");
+    }));
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Harbour Meadow"));
+    driver.KeepPicture("area");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+
+    Tap("_quest/QuestNode/_questBtn");
+    EXPECT_TRUE(driver.RunUntil([&] { return Shown("_btnNext"); }));
+    driver.PressBack();
+    driver.Run(1.5);
+    EXPECT_FALSE(Shown("_btnNext"));
+    Tap("_btnHome");
+    EXPECT_TRUE(Shown("_worldCanvas")) << "from an area to the world";
+    Tap("_btnHome");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); })) << "and from there to the town";
+}
+
+TEST_F(MapsTest, TellHowFarThePlayerIsInEachArea) {
+    HasCleared(303, 304);
+    Go("Quest");
+    EXPECT_EQ(StatusOf(1), Status::Clear);
+    EXPECT_EQ(StatusOf(3), Status::None);
+    EXPECT_EQ(StatusOf(4), Status::Lock);
+    EXPECT_FALSE(Shown("_btnMode"));
+}
+
+TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
+    HasCleared(1515, 1601);
+    ParameterManager::Instance()->EnterQuestSceneParameter.AreaId = 1;
+    Go("Quest");
+    driver.Run(1);
+    Tap("_btnMode");
+    EXPECT_TRUE(driver.Shows("The Hard mode is open!"));
+    Tap("_okButton");
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_areaMapController") || !driver.Shows("%"); }));
+    driver.Run(3);
+    driver.KeepPicture("area-hard");
+    EXPECT_TRUE(driver.Shows("Harbour Meadow"));
+    Tap("_btnHome");
+    driver.Run(1);
+    driver.KeepPicture("world-hard");
+    EXPECT_EQ(StatusOf(16), Status::New);
+    EXPECT_EQ(StatusOf(17), Status::Lock);
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+}
+
+}  // namespace
