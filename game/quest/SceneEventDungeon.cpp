@@ -10,7 +10,6 @@
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -18,7 +17,9 @@
 #include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/quest/DialogCirclingDungeon.h"
+#include "game/quest/MapMenu.h"
 #include "game/quest/PageCustomController.h"
+#include "game/quest/QuestCamera.h"
 #include "game/story/StoryManager.h"
 
 namespace game::EventDungeon {
@@ -66,6 +67,7 @@ void SceneEventDungeon::OnAwake() {
          UiSound::Play_ui_select_a);
     bind(*circling->Find("BtnReward")->Get<engine::Button>(), &SceneEventDungeon::ShowReward,
          UiSound::Play_ui_select_a);
+    QuestCamera::Instance()->PinchInOutEnable = false;
     if (InputManager* input = InputManager::Instance())
         input->TouchEvent.Add(*this, [this](const InputManager::TouchInfo& touch) { OnTouch(touch); });
 }
@@ -78,7 +80,7 @@ void SceneEventDungeon::OnStart() {
 }
 
 void SceneEventDungeon::SetMenu() {
-    Neighbours::Get().ShowHomeMenu(false);
+    MapMenu::ShowHeader();
     ShowDungeon();
 }
 
@@ -94,6 +96,9 @@ void SceneEventDungeon::ShowOpenDungeons() {
         create(std::make_shared<DungeonInfo_Daily>(dungeon));
     for (const auto& [area, dungeon] : quests->EventDungeonList)
         create(std::make_shared<DungeonInfo_Event>(dungeon));
+    std::vector<engine::Object*> places;
+    for (const auto& node : dungeonNodes) places.push_back(&node->GetObject());
+    QuestCamera::Instance()->Focus(0, places);
 }
 
 DungeonNode* SceneEventDungeon::CreateDungeonNode(std::shared_ptr<const IDungeonInfo> info,
@@ -137,9 +142,12 @@ void SceneEventDungeon::ReturnToQuests() {
 // --- The map and the lists -------------------------------------------------------------------------------
 
 void SceneEventDungeon::ShowDungeon() {
+    QuestCamera* camera = QuestCamera::Instance();
+    camera->Freez = false;
     btnHome->GetObject().SetActive(true);
     for (const auto& node : dungeonNodes) node->GetObject().SetActive(true);
     dungeonQuestNode->SetActive(false);
+    camera->ZoomOut();
 }
 
 void SceneEventDungeon::OnClickDungeon(DungeonNode& node, DungeonDifficulty difficulty) {
@@ -164,12 +172,13 @@ void SceneEventDungeon::showQuest(const DungeonNode& node, DungeonDifficulty dif
 void SceneEventDungeon::ShowQuest(const IDungeonInfo& info, DungeonDifficulty difficulty) {
     currentDungeonArea =
         DungeonMstDataManager::Instance()->GetDungeonAreaMst(info.AreaId(), info.QuestType());
-    constexpr float UntilInfo = 0.3f;  // seconds
-    After(UntilInfo, [this, area = currentDungeonArea] {
+    QuestCamera* camera = QuestCamera::Instance();
+    camera->Freez = true;
+    camera->ZoomIn(Guard([this, area = currentDungeonArea] {
         if (!area->AutoOpenInfo() || !dungeonQuestNode->IsActive()) return;
         area->SetInfoOpened();
         ShowDetail();
-    });
+    }));
     btnHome->GetObject().SetActive(false);
     for (const auto& node : dungeonNodes) node->GetObject().SetActive(false);
     dungeonQuestNode->SetActive(true);
