@@ -86,10 +86,13 @@ void QuestNode::OnTap() {
 void AreaMapController::Set(int32_t areaId, MapMode mode) {
     AreaId = areaId;
     _mapMode = mode;
+    const char* folder = mode == MapMode::Hard ? "Hard" : "Normal";
     const int32_t normalId = (areaId - 1) % QuestMode::Areas + 1;
-    const auto picture = engine::Assets::Load<engine::Sprite>(engine::Format(
-        "Asset/Quest/Area/{0}/area_{1:00}", mode == MapMode::Hard ? "Hard" : "Normal", normalId));
-    if (picture) _island->SetSprite(picture);
+    const auto show = [](engine::Image& image, const std::string& path) {
+        if (const auto picture = engine::Assets::Load<engine::Sprite>(path)) image.SetSprite(picture);
+    };
+    show(*_back, engine::Format("Asset/Quest/World/{0}/Islands_Background", folder));
+    show(*_island, engine::Format("Asset/Quest/Area/{0}/area_{1:00}", folder, normalId));
 }
 
 void AreaMapController::Start() {

@@ -77,7 +77,7 @@ private:
     QuestStatus GetQuestStatus(const NormalQuestMst& quest);
     void ReadyQuest(QuestNode& node);
 
-    engine::Field<engine::Image> _island{this, "_island"};
+    engine::Field<engine::Image> _back{this, "_back"}, _island{this, "_island"};
     engine::Field<engine::Object> _quest{this, "_quest"}, _edges{this, "_edges"};
     MapMode _mapMode = MapMode::Normal;
     engine::Ref<PageTop> _pageTop;

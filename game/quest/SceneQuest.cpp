@@ -48,6 +48,11 @@ void Tell(std::string_view textId, std::function<void()> onOk = {}) {
     DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", textId, std::move(onOk), {}, {});
 }
 
+// Whatever has all its quests cleared has no present one, with all stars or not.
+bool IsComplete(AreaNode::AreaStatus status) {
+    return status == AreaNode::AreaStatus::Clear || status == AreaNode::AreaStatus::Complete;
+}
+
 }  // namespace
 
 void MapInfo::SetAreaInfo(int32_t areaId, MapMode mode) {
@@ -96,7 +101,7 @@ void SceneQuest::OnLoadArea() {
     const int32_t areaId = parameter.AreaId, questId = parameter.QuestId;
     parameter.Reset();
     _worldMapController->CurrentAreaId = areaId;
-    ChangeAreaMap(areaId, false, _worldMapController->GetAreaStatus(areaId) == AreaStatus::Clear);
+    ChangeAreaMap(areaId, false, IsComplete(_worldMapController->GetAreaStatus(areaId)));
     if (questId > 0 && _areaMapController) _areaMapController->TutorialCallQuest(questId);
 }
 
@@ -159,9 +164,7 @@ void SceneQuest::Fade(Action atDarkest) {
 
 void SceneQuest::OnChangeAreaMap(int32_t areaId, bool isFromWorldMap, AreaStatus status) {
     if (_tween.IsActive()) return;
-    // Whatever has all its quests cleared has no present one, with all stars or not.
-    const bool isComplete = status == AreaStatus::Clear || status == AreaStatus::Complete;
-    Fade([=, this] { ChangeAreaMap(areaId, isFromWorldMap, isComplete); });
+    Fade([=, this] { ChangeAreaMap(areaId, isFromWorldMap, IsComplete(status)); });
 }
 
 void SceneQuest::OnChangeWorldMap(int32_t areaId) {

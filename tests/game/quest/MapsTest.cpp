@@ -1,7 +1,9 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Assets.h"
 #include "engine/Scenes.h"
+#include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
 #include "game/quest/WorldMap.h"
 #include "localserver/LocalServer.h"
@@ -26,12 +28,12 @@ protected:
         ASSERT_TRUE(result);
         driver.Run(1);
     }
-    // All quests up to this one are cleared, with that many stars in each area's first ones.
+    // All quests up to this one are cleared, without stars.
     void HasCleared(int32_t questId, int32_t next) {
         servers.Game()->Change(PlayerManager::Player()->VobId, [&](Msg::PlayerData& player) {
             player.mutable_quest()->set_quest_id_ex(questId);
             player.mutable_quest()->set_current_quest_id(next);
-            player.mutable_quest()->set_main_scenior_id(99'99'99'9);  // no stories on the way
+            player.mutable_quest()->set_main_scenior_id(9'999'999);  // no stories on the way
         });
         driver.Run(32);
     }
@@ -88,10 +90,13 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     Tap("_btnMode");
     EXPECT_TRUE(driver.Shows("The Hard mode is open!"));
     Tap("_okButton");
-    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_areaMapController") || !driver.Shows("%"); }));
+    ASSERT_TRUE(Sees("MB")) << "a large download is asked for";
+    Tap("_okButton");
     driver.Run(3);
     driver.KeepPicture("area-hard");
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
+    EXPECT_TRUE(engine::Assets::Load<engine::Sprite>("Asset/Quest/Area/Hard/area_01"))
+        << "it came with the download";
     Tap("_btnHome");
     driver.Run(1);
     driver.KeepPicture("world-hard");
