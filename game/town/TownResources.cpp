@@ -8,6 +8,7 @@
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
+#include "framework/TransitionManager.h"
 
 namespace game {
 
@@ -33,6 +34,14 @@ void TownResources::Start() {
     ButtonExtension::OnClickExt(
         *_btnOption, [](engine::Button&) { DialogManager::Instance()->CreateDialog(DialogType::Option); },
         UiSound::Play_ui_select_a);
+    const auto leadTo = [](engine::Button& button, const char* scene) {
+        ButtonExtension::OnClickExt(
+            button, [scene](engine::Button&) { TransitionManager::Instance()->ChangeScene(scene); },
+            UiSound::Play_ui_select_a);
+    };
+    leadTo(*_btnChara, TransitionManager::CHARA_SCENE);
+    leadTo(*_btnQuest, TransitionManager::QUEST_SCENE);
+    leadTo(*_btnDungeon, TransitionManager::EVENT_DUNGEON_SCENE);
     Refresh();
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type == GameEventType::PlayerParamsChanged || type == GameEventType::LocalizeLanguageChanged) Refresh();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// What the player owns, along the upper edge of the town, and the way to the options. Whatever is collected
-// flies there.
+// What the player owns, along the upper edge of the town, where whatever is collected flies to; and the ways to
+// heroes, quests, dungeons and options.
 class TownResources : public engine::Component {
 public:
     void Awake() override;
@@ -18,7 +18,8 @@ public:
 private:
     void Refresh();
 
-    engine::Field<engine::Button> _btnOption{this, "_btnOption"};
+    engine::Field<engine::Button> _btnOption{this, "_btnOption"}, _btnChara{this, "_btnChara"},
+        _btnQuest{this, "_btnQuest"}, _btnDungeon{this, "_btnDungeon"};
     engine::Field<engine::Object> _riceIcon{this, "_riceIcon"}, _ironIcon{this, "_ironIcon"},
         _elixirIcon{this, "_elixirIcon"}, _recruitIcon{this, "_recruitIcon"};
     engine::Field<engine::Text> _name{this, "_name"}, _level{this, "_level"}, _gems{this, "_gems"},

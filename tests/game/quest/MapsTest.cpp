@@ -42,8 +42,9 @@ protected:
     }
 };
 
-TEST_F(MapsTest, LeadFromTheWorldThroughAStoryToAQuestAndBack) {
-    Go("Quest");
+TEST_F(MapsTest, LeadFromTheTownThroughAStoryToAQuestAndBack) {
+    Tap("_btnQuest");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("Quest"); }));
     driver.Run(1);
     driver.KeepPicture("world");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
