@@ -174,7 +174,7 @@ LocalServer::Core::Core(Options options)
         static std::atomic<int> count = 0;
         for (int tries = 0; tries < 100 && !isRunning; ++tries) {
             const int number = getpid() * 16 + ++count;
-            address = engine::Format("127.{0}.{1}.{2}", 1 + (number >> 16 & 127), number >> 8 & 255,
+            address = engine::Format("127.{0}.{1}.{2}", 1 + (number >> 15 & 127), number >> 7 & 255,
                                      1 + (number & 127));
             isRunning = Listen();
         }

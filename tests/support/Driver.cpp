@@ -106,8 +106,10 @@ bool Driver::HasLogged(std::string_view part) const {
 
 std::shared_ptr<engine::Texture> Driver::Picture() const { return engine::Screen::Capture(); }
 void Driver::KeepPicture(const std::string& name) const {
-    if (const char* folder = std::getenv("GAME_PICTURES"))
-        Picture()->Save(std::filesystem::path(folder) / (name + ".png"));
+    const char* folder = std::getenv("GAME_PICTURES");
+    if (!folder) return;
+    std::filesystem::create_directories(folder);
+    Picture()->Save(std::filesystem::path(folder) / (name + ".png"));
 }
 
 void Driver::AddResource(std::string_view path, std::string_view content) {
