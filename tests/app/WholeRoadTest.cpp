@@ -1,0 +1,52 @@
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/TransitionManager.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// The road that players take every day, by their buttons alone. They skip the stories.
+class WholeRoad : public Playing {
+protected:
+    bool Waits(const std::function<bool()>& until, double seconds) {
+        return driver.RunUntil(
+            [&] {
+                if (IsAt(TransitionManager::STORY_SCENE) && !driver.Tap("_yesButton")) driver.Tap("_btnSkip");
+                return until();
+            },
+            seconds);
+    }
+    testing::AssertionResult Press(std::string_view control, double seconds = 30) {
+        testing::AssertionResult result = testing::AssertionFailure();
+        Waits([&] { return static_cast<bool>(result = driver.Tap(control)); }, seconds);
+        driver.Run(1);
+        return result;
+    }
+    bool Reaches(std::string_view scene) {
+        return Waits([&] { return IsAt(scene); }, 60);
+    }
+};
+
+TEST_F(WholeRoad, LeadsFromTheTownThroughAWonBattleAndBack) {
+    ASSERT_TRUE(Press("_btnQuest"));
+    ASSERT_TRUE(Press("_area/1/AreaNode/Body/_areaBtn"));
+    ASSERT_TRUE(Press("_quest/QuestNode/_questBtn"));
+    ASSERT_TRUE(Press("_btnNext"));
+    ASSERT_TRUE(Press("_btnFight"));
+    ASSERT_TRUE(Reaches(TransitionManager::ZIBU_SCENE));
+    ASSERT_TRUE(Press("_autoButton"));
+    ASSERT_TRUE(Press("_buttonNext", 300)) << "the gains of a won battle";
+    EXPECT_EQ(PlayerManager::Player()->QuestAttr->CurrentQuestId(), 102);
+
+    ASSERT_TRUE(Reaches(TransitionManager::QUEST_SCENE));
+    driver.Run(2);
+    driver.KeepPicture("road-map");
+    ASSERT_TRUE(Press("_btnHome")) << "from the area to the world";
+    ASSERT_TRUE(Press("_btnHome"));
+    EXPECT_TRUE(Reaches(TransitionManager::BUILDING_SCENE));
+}
+
+}  // namespace
