@@ -15,32 +15,50 @@ engine::Button* FindButton(std::string_view name) {
     return object ? object->Get<engine::Button>() : nullptr;
 }
 
+// What is pressed from the town on, each as soon as it is there.
+struct Step {
+    const char* view;
+    const char* button;
+};
+constexpr Step Road[]{{"Town", "_btnQuest"},   {"World", "_area/1/AreaNode/Body/_areaBtn"},
+                      {"Area", "_questBtn"},   {"Party", "_btnNext"},
+                      {"Guests", "_btnFight"}, {"Battle", "_autoButton"}};
+
 }  // namespace
 
 bool Tour::GoesOn() {
-    constexpr double Look = 1.5;  // seconds
     const auto* transition = TransitionManager::Instance();
     if (!transition || transition->IsChangeScene()) return true;
 
     std::string view = transition->CurrentSceneName();
+    hasArrived_ |= view == TransitionManager::BUILDING_SCENE;
     engine::Button* button = FindButton("_btnSkip");
     if (button) view = "Film";
-    if (engine::Button* ok = FindButton("_okButton")) {
-        button = ok;
-        view = "Question";
+    for (const char* answer : {"_okButton", "_yesButton"})
+        if (engine::Button* found = FindButton(answer)) {
+            button = found;
+            view = "Question";
+        }
+    const bool isOnRoad = hasArrived_ && !button;
+    if (isOnRoad) {
+        button = FindButton(Road[step_].button);
+        if (!button) return true;
+        view = Road[step_].view;
     }
     if (view != view_) {
         view_ = view;
         since_ = engine::Clock::Time();
     }
-    if (view.empty() || engine::Clock::Time() < since_ + Look) return true;
+    const double look = view == "Battle" ? 8 : 1.5;  // seconds; the enemies come first
+    if (view.empty() || engine::Clock::Time() < since_ + look) return true;
 
     if (kept_.insert(view).second) {
         std::filesystem::create_directories(folder_);
         engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", kept_.size(), view));
     }
+    if (isOnRoad && ++step_ == std::size(Road)) return false;
     if (button) button->onClick();
-    return view != TransitionManager::BUILDING_SCENE;
+    return true;
 }
 
 }  // namespace game

@@ -6,19 +6,21 @@
 
 namespace game {
 
-// Goes the way to the town by itself, for whoever has no display: presses what a player would press, and keeps
-// a picture of each thing that there is to see.
+// Goes the way through the town to a first battle by itself, for whoever has no display: presses what a player
+// would press, and keeps a picture of each thing that there is to see.
 class Tour {
 public:
     explicit Tour(std::filesystem::path folder) : folder_(std::move(folder)) {}
 
-    // After every frame. False once it has been in the town.
+    // After every frame. False once it has seen the battle.
     bool GoesOn();
 
 private:
     std::filesystem::path folder_;
     std::string view_;  // what is being looked at
     double since_ = 0;
+    bool hasArrived_ = false;  // in the town
+    size_t step_ = 0;          // of the road from there
     std::set<std::string> kept_;
 };
 
