@@ -46,10 +46,10 @@ public:
     bool IsInit() const override { return VobSDKLogin::Instance()->IsInit(); }
     void Login() override { VobSDKLogin::Instance()->Login(); }
     AccountLoginState State() const override {
-        return static_cast<AccountLoginState>(VobSDKLogin::Instance()->State);
+        return VobSDKLogin::Instance()->State;
     }
     void SetState(AccountLoginState state) override {
-        VobSDKLogin::Instance()->State = static_cast<VobSDKLogin::LoginState>(state);
+        VobSDKLogin::Instance()->State = state;
     }
     void CheckAppConfig(std::function<void()> goOn, std::function<void()> cancel) override {
         auto* manager = PlayerManager::Instance();

@@ -32,6 +32,19 @@ bool CanPay(const UpgradeMst& row) {
     return items && items->IsHave(row.Material, row.MaterialNum);
 }
 
+auto AskToConstruct(int32_t placeId, Msg::BuildingType type) {
+    Msg::CreateBuildingReq message;
+    message.set_place_id(placeId);
+    message.set_type(type);
+    return WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
+}
+
+auto AskToUpgrade(int32_t placeId) {
+    Msg::UpgradeBuildingReq message;
+    message.set_place_id(placeId);
+    return WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
+}
+
 // Some buildings teach something when they are first there.
 Msg::AchievementType TaughtBy(Msg::BuildingType type) {
     return type == Msg::Camp      ? Msg::AchievementType_CampLevelUpTo
@@ -59,10 +72,7 @@ void BuildingGrid::ConstructContent(Msg::BuildingType type) {
 }
 
 engine::Routine BuildingGrid::SendConstruct(Msg::BuildingType type) {
-    Msg::CreateBuildingReq message;
-    message.set_place_id(PlaceId);
-    message.set_type(type);
-    const auto request = WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
+    const auto request = AskToConstruct(PlaceId, type);
     co_await *request;
     if (request->IsError) {
         if (request->Result == Msg::AnotherBuildingIsInUpgrading)
@@ -90,9 +100,7 @@ void BuildingGrid::UpgradeContent() {
 
 engine::Routine BuildingGrid::SendUpgrade() {
     _currentLevel = Level();
-    Msg::UpgradeBuildingReq message;
-    message.set_place_id(PlaceId);
-    const auto request = WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
+    const auto request = AskToUpgrade(PlaceId);
     co_await *request;
     if (request->IsError) {
         if (request->Result == Msg::AnotherBuildingIsInUpgrading)
@@ -239,10 +247,7 @@ void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) {
 void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
 
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
-    Msg::CreateBuildingReq message;
-    message.set_place_id(PlaceId);
-    message.set_type(type);
-    const auto request = WebApiRequest<Msg::CreateBuildingAns>::Request(message, {}, true, true);
+    const auto request = AskToConstruct(PlaceId, type);
     co_await *request;
     if (request->IsError) co_return;
     ProgressConstructTimeTutorial(type);
@@ -251,9 +256,7 @@ engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
 
 engine::Routine BuildingGrid::SendUpgradeTutorial() {
     _currentLevel = Level();
-    Msg::UpgradeBuildingReq message;
-    message.set_place_id(PlaceId);
-    const auto request = WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
+    const auto request = AskToUpgrade(PlaceId);
     co_await *request;
     if (request->IsError) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);

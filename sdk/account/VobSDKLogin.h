@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "data/protocol/AccountLogin.h"
 #include "engine/Routine.h"
 #include "framework/GameEvent.h"
 #include "framework/Singleton.h"
@@ -22,16 +23,7 @@ public:
     using LoginType = VobSDKConstant::VobLoginType;
 
     // --- The start, and signing in: VobSDKLogin.cpp ---
-    enum class LoginState : int32_t {
-        Logining = 0,
-        AppConfigLoadFailure = 1,
-        LoginFailure = 2,
-        VobAgreementSigingFailure = 3,
-        Account_Locked = 4,
-        SESSION_EXPIRED = 5,
-        NEED_RELOGIN = 6,
-        Successful = 7,
-    };
+    using LoginState = AccountLoginState;
     LoginState State = LoginState::Logining;
     double LoadAppConfigTime =
         0;  // seconds of real time since the start, when the last app configuration came

@@ -3,10 +3,13 @@
 #include "app/GameClasses.h"
 #include "data/playerdata/PlayerDataNeighbours.h"
 #include "data/protocol/AccountLogin.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
+#include "localserver/LocalServer.h"
 #include "sdk/standin/SdkStandIn.h"
 
 using namespace game;
@@ -47,4 +50,18 @@ void Playing::Go(std::string_view scene) {
     ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
     TransitionManager::Instance()->ChangeScene(scene);
     ASSERT_TRUE(driver.RunUntil([&] { return IsAt(scene); })) << scene;
+}
+
+bool Playing::Shown(std::string_view object) { return engine::Scenes::Find(object) != nullptr; }
+
+void Playing::Tap(std::string_view control) {
+    testing::AssertionResult result = testing::AssertionFailure();
+    driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
+    ASSERT_TRUE(result);
+    driver.Run(1);
+}
+
+void Playing::Change(const std::function<void(Msg::PlayerData&)>& change) {
+    servers.Game()->Change(PlayerManager::Player()->VobId, change);
+    driver.Run(32);
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include <gtest/gtest.h>
 
 #include "app/Servers.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 #include "tests/support/Driver.h"
 
 // The whole game as `./play` starts it, with servers of its own and a new player who has just arrived in the
@@ -18,9 +20,14 @@ protected:
     // Changes the scene, and waits until its curtain is up.
     void Go(std::string_view scene);
     static bool IsAt(std::string_view scene);
+    static bool Shown(std::string_view object);
     bool Sees(std::string_view text) {
         return driver.RunUntil([&] { return driver.Shows(text); });
     }
+    // Waits until the control can be tapped, taps it, and gives the game a second.
+    void Tap(std::string_view control);
+    // Changes what the player has; the client hears of it with the next sync.
+    void Change(const std::function<void(Msg::PlayerData&)>& change);
 
     Driver driver;
     game::Servers servers{"", driver.WallClock()};

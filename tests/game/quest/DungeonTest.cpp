@@ -30,21 +30,6 @@ protected:
             }
         });
     }
-    // What the player has, as the client hears of it with the next sync.
-    void Change(const std::function<void(Msg::PlayerData&)>& change) {
-        servers.Game()->Change(PlayerManager::Player()->VobId, change);
-        driver.Run(32);
-    }
-    static bool Shown(std::string_view name) {
-        const engine::Object* object = engine::Scenes::Find(name);
-        return object && object->IsActive();
-    }
-    void Tap(std::string_view control) {
-        testing::AssertionResult result = testing::AssertionFailure();
-        driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
-        ASSERT_TRUE(result);
-        driver.Run(0.8);
-    }
     // Through the story that a dungeon begins with.
     void SkipStory() {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); }));

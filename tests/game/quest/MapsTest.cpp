@@ -18,24 +18,13 @@ class MapsTest : public Playing {
 protected:
     using Status = AreaNode::AreaStatus;
 
-    static bool Shown(std::string_view name) {
-        const engine::Object* object = engine::Scenes::Find(name);
-        return object && object->IsActive();
-    }
-    void Tap(std::string_view control) {
-        testing::AssertionResult result = testing::AssertionFailure();
-        driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
-        ASSERT_TRUE(result);
-        driver.Run(1);
-    }
     // All quests up to this one are cleared, without stars.
     void HasCleared(int32_t questId, int32_t next) {
-        servers.Game()->Change(PlayerManager::Player()->VobId, [&](Msg::PlayerData& player) {
+        Change([&](Msg::PlayerData& player) {
             player.mutable_quest()->set_quest_id_ex(questId);
             player.mutable_quest()->set_current_quest_id(next);
             player.mutable_quest()->set_main_scenior_id(9'999'999);  // no stories on the way
         });
-        driver.Run(32);
     }
     static Status StatusOf(int32_t areaId) {
         return engine::Scenes::Find<WorldMapController>()->GetAreaStatus(areaId);

@@ -23,10 +23,6 @@ protected:
         Go("Quest");
     }
     static int32_t Stamina() { return PlayerManager::Player()->BaseAttr->GetStamina().CurrentStamina; }
-    bool Shown(const char* name) const {
-        const engine::Object* object = engine::Scenes::Find(name);
-        return object && object->IsActive();
-    }
 };
 
 TEST_F(PreparationTest, LeadsThroughPartyAndGuestsIntoTheBattle) {

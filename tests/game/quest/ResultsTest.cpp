@@ -46,10 +46,6 @@ protected:
         data.CharaId = 10001;
         return data;
     }
-    bool Shown(const char* name) const {
-        const engine::Object* object = engine::Scenes::Find(name);
-        return object && object->IsActive();
-    }
 };
 
 TEST_F(ResultsTest, AVictoryShowsItsGainsAndLeadsOn) {
