@@ -81,6 +81,15 @@ int32_t PlayerMstDataManager::GetPlayerLevelMax() const {
     return LevelMstList.empty() ? 0 : LevelMstList.back().Level;
 }
 
+float PlayerMstDataManager::LevelProgress(int32_t level, int64_t exp) const {
+    if (level >= GetPlayerLevelMax()) return 1;
+    const PlayerLevelMstData* row = LevelMstList.Find(level);
+    const int64_t begin = row ? row->AccumulateExp : 0;
+    const int64_t length = GetLevelMst(level + 1).AccumulateExp - begin;
+    if (length <= 0) return 0;
+    return std::clamp(static_cast<float>(exp - begin) / static_cast<float>(length), 0.0f, 1.0f);
+}
+
 int32_t PlayerMstDataManager::CalcSumExp(int32_t level) const {
     int64_t sum = 0;
     for (const PlayerLevelMstData& row : LevelMstList)

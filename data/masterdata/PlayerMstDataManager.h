@@ -144,6 +144,8 @@ public:
     // The highest level's row for one that the table hasn't got.
     const PlayerLevelMstData& GetLevelMst(int32_t level) const;
     int32_t GetPlayerLevelMax() const;  // 0 without any
+    // How much of a level is done with that experience, from 0 to 1; the highest one is always done.
+    float LevelProgress(int32_t level, int64_t exp) const;
     // The experience from level 1 to this one.
     int32_t CalcSumExp(int32_t level) const;
 

@@ -16,6 +16,7 @@ namespace game {
 // What a picture is made of. An id below 1 leaves its part out.
 struct AvatarIconData {
     enum class AvatarType { Player = 1, ENEMY = 2, TITAN = 3, Guild = 4 };
+    enum class Element { Icon = 1, Border = 2, Pin = 3 };
 
     AvatarType Type = AvatarType::Player;
     int32_t IconId = 10001;  // the character, monster or titan; a guild's symbol
@@ -28,6 +29,21 @@ struct AvatarIconData {
         : IconId(static_cast<int32_t>(packed & 0x7fff'ffff)),
           BorderId(static_cast<int32_t>(packed >> 32 & 0xffff)),
           PinId(static_cast<int32_t>(packed >> 48 & 0xffff)) {}
+
+    constexpr void SetData(int32_t iconId, int32_t borderId, int32_t pinId, AvatarType type) {
+        Type = type;
+        IconId = iconId;
+        BorderId = borderId;
+        PinId = pinId;
+    }
+    // To what a new one of its type looks like.
+    constexpr void Reset() {
+        if (Type == AvatarType::Player) {
+            SetData(10001, 1, 1, Type);
+        } else {
+            SetData(1, 101, 0, Type);
+        }
+    }
 };
 
 // A guild's: the symbol in bits 0 to 14, the pattern in 16 to 30.

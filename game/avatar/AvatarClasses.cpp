@@ -1,8 +1,18 @@
 #include "game/avatar/AvatarClasses.h"
 
+#include "engine/Classes.h"
+#include "game/avatar/DialogAvatarPreview.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddAvatarClasses() {}
+void AddAvatarClasses() {
+    Classes::Add<SocialAvatarIcon>("SocialAvatarIcon");
+    Classes::Add<ShopAvatarIconBase, SocialAvatarIcon>("ShopAvatarIconBase");
+    Classes::Add<ShopAvatarIcon, SocialAvatarIcon>("ShopAvatarIcon");
+    Classes::Add<DialogAvatarPreview>("DialogAvatarPreview");
+}
 
 void InstallAvatar() {}
 

@@ -1,16 +1,43 @@
 #include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
+#include <functional>
 
+#include "data/masterdata/TextMstDataManager.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
+#include "engine/Sprite.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 
 namespace game {
+namespace {
+
+SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+template <class List, class Key>
+List SortByKey(List list, bool isDesc, Key key) {
+    if (isDesc) {
+        std::ranges::stable_sort(list, std::greater(), key);
+    } else {
+        std::ranges::stable_sort(list, std::less(), key);
+    }
+    return list;
+}
+
+engine::SpriteRef Sprite(const char* name) {
+    return *name ? engine::LoadSprite(engine::Format("{0}/{1}", SocialDefine::AtlasUi, name)) : nullptr;
+}
+
+}  // namespace
+
+// --- Order -----------------------------------------------------------------------------------------------
 
 SocialUtility::PlayerList SocialUtility::SortPlayerList(PlayerList dataList, PlayerSortType type,
                                                         bool isDesc) {
-    const auto key = [type](const std::shared_ptr<SocialPlayerDataShadowEx>& player) -> int64_t {
+    return SortByKey(std::move(dataList), isDesc, [type](const auto& player) -> int64_t {
         switch (type) {
             case PlayerSortType::Trophy:
                 return player->Trophy;
@@ -22,14 +49,109 @@ SocialUtility::PlayerList SocialUtility::SortPlayerList(PlayerList dataList, Pla
                 return player->Vobid;
         }
         return 0;
-    };
-    if (isDesc) {
-        std::ranges::stable_sort(dataList, std::greater(), key);
-    } else {
-        std::ranges::stable_sort(dataList, std::less(), key);
-    }
-    return dataList;
+    });
 }
+
+SocialUtility::MemberList SocialUtility::SortGuildMemberList(MemberList dataList, GuildMemberSortType type,
+                                                             bool isDesc) {
+    return SortByKey(std::move(dataList), isDesc, [type](const Msg::GuildMemberInfo& member) -> int64_t {
+        switch (type) {
+            case GuildMemberSortType::Trophy:
+                return member.trophy();
+            case GuildMemberSortType::PlayerLevel:
+                return member.level();
+        }
+        return 0;
+    });
+}
+
+SocialUtility::GuildList SocialUtility::SortGuildList(GuildList dataList, GuildSortType type, bool isDesc) {
+    return SortByKey(std::move(dataList), isDesc, [type](const Msg::GuildInfo& guild) -> int64_t {
+        switch (type) {
+            case GuildSortType::GuildTrophy:
+                return guild.trophy();
+            case GuildSortType::MemberNum:
+                return guild.member_num();
+            case GuildSortType::GigantPoint:
+                return guild.required_trophy();  // its titan's points aren't compared
+            case GuildSortType::GuildPower:
+                break;
+        }
+        return 0;
+    });
+}
+
+// --- What is new -----------------------------------------------------------------------------------------
+
+int32_t SocialUtility::GetSocialBadgeCount() { return Social().GetAddFollowerCount(); }
+
+int32_t SocialUtility::GetChatBadgeCount(int32_t channel) {
+    SocialComponent& social = Social();
+    if (channel == SocialDefine::GuildChatChannel)
+        return static_cast<int32_t>(std::ranges::count_if(social.GetGuildPostList(), [&](const auto& post) {
+            return post->PostId > social.LastSawGuildChatPostId;
+        }));
+    std::vector<int64_t> blocked;
+    for (const int64_t id : social.GetBlockPlayerIdList()) blocked.push_back(id);
+    return static_cast<int32_t>(std::ranges::count_if(social.GetChatDisplayList(), [&](const auto& line) {
+        return line->sending_time() > social.LastSawGlobalChatTime &&
+               std::ranges::find(blocked, line->vobid()) == blocked.end();
+    }));
+}
+
+// --- Pictures --------------------------------------------------------------------------------------------
+
+engine::SpriteRef SocialUtility::GetRankingNoIcon(int32_t rank) {
+    constexpr FixedTable<int32_t, const char*, 3> First{{
+        {1, "icon_social_bg_globalRank1st"},
+        {2, "icon_social_bg_globalRank2nd"},
+        {3, "icon_social_bg_globalRank3rd"},
+    }};
+    const char* const* name = First.Find(rank);
+    return Sprite(name ? *name : "icon_social_bg_globalRank4th");
+}
+
+engine::SpriteRef SocialUtility::GetGuildMemberRankingNoIcon(int32_t rank) {
+    constexpr FixedTable<int32_t, const char*, 3> Names{{
+        {1, "icon_social_MemberRankIcon1st"},
+        {2, "icon_social_MemberRankIcon2nd"},
+        {3, "icon_social_MemberRankIcon3rd"},
+    }};
+    const char* const* name = Names.Find(rank);
+    return name ? Sprite(*name) : nullptr;
+}
+
+engine::SpriteRef SocialUtility::GetPlayerRankingTypeIcon(PlayerRankingType type) {
+    return type >= PlayerRankingType::Trophy && type <= PlayerRankingType::Exp ? Sprite("icon_ranking")
+                                                                               : nullptr;
+}
+
+engine::SpriteRef SocialUtility::GetGuildRankingTypeIcon(Msg::GuildRankType type) {
+    constexpr FixedTable<Msg::GuildRankType, const char*, 3> Names{{
+        {Msg::GuildRankType_ByTrophy, "icon_social_GuildTrophy"},
+        {Msg::GuildRankType_ByPower, "icon_social_Guildpower"},
+        {Msg::GuildRankType_ByBossPoint, "icon_social_GigantPower"},
+    }};
+    const char* const* name = Names.Find(type);
+    return name ? Sprite(*name) : nullptr;
+}
+
+engine::SpriteRef SocialUtility::GetChatFrame(bool isLeader) {
+    return Sprite(isLeader ? "social_bg_chatMaster" : "social_bg_chatMember");
+}
+
+engine::SpriteRef SocialUtility::GetFollowIcon(FollowConnection state) {
+    const char* const* name = SocialDefine::FollowConnectIconList.Find(state);
+    return name ? Sprite(*name) : nullptr;
+}
+
+std::array<engine::SpriteRef, 2> SocialUtility::GetTabIcon(bool isUpper, bool isSide) {
+    const std::string name = engine::Format("AtlasUI/common/common_tab_{0}_{1}", isUpper ? "upper" : "downer",
+                                            isSide ? "side" : "center");
+    return {engine::LoadSprite(name), engine::LoadSprite(name + "_selected")};
+}
+
+// --- Texts -----------------------------------------------------------------------------------------------
 
 std::string SocialUtility::GetElapsedTimeFormat(int64_t lastPlayTime) {
     const int64_t elapsed = DateTimeUtil::GetNowTimestamp() - lastPlayTime;
@@ -42,6 +164,19 @@ std::string SocialUtility::GetElapsedTimeFormat(int64_t lastPlayTime) {
             return engine::Format("{0}" + StringExtension::Localize(textId), elapsed / length) +
                    StringExtension::Localize("Time_ago");
     return StringExtension::Localize("Time_just");
+}
+
+std::string SocialUtility::GetNextTimeFormat(int64_t nextTime) {
+    const int64_t seconds = std::max<int64_t>((nextTime - DateTimeUtil::GetNowTimestamp()) / 1000, 0);
+    return engine::Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+std::vector<std::pair<int32_t, std::string>> SocialUtility::GuildLanguageList() {
+    std::vector<std::pair<int32_t, std::string>> list;
+    for (const LanguageData& language : TextMstDataManager::Instance()->LanguageList())
+        list.emplace_back(language.Id, language.Name);
+    list.emplace_back(SocialDefine::AnyLanguageId, StringExtension::Localize("Social_guild_text_66"));
+    return list;
 }
 
 }  // namespace game

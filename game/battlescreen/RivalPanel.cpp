@@ -1,10 +1,8 @@
 #include "game/battlescreen/RivalPanel.h"
 
-#include "data/playerdata/Icons.h"
 #include "engine/Format.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "game/assets/AssetManager.h"
 
 using engine::Format;
 using engine::Tweens;
@@ -16,8 +14,7 @@ void RivalPanel::SetPvpInfo() {
     _pvpObject->SetActive(true);
     _pvpName->SetText(battle.PeerName);
     _pvpGuildName->SetText(battle.PeerGuildName);
-    _pvpIcon->SetSprite(
-        AssetManager::Instance()->LoadCharacterIcon(AvatarIconData(battle.PeerIconData).IconId));
+    _pvpIcon->SetData(AvatarIconData(battle.PeerIconData));
 }
 
 void RivalPanel::UpdateBattleTimer(float second) {

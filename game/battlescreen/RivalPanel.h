@@ -6,6 +6,7 @@
 #include "engine/Image.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {
 
@@ -32,7 +33,7 @@ private:
     void ShowNotice(const std::string& text, Action onComplete);
 
     engine::Field<engine::Object> _pvpObject{this, "_pvpObject"}, _titanObject{this, "_titanObject"};
-    engine::Field<engine::Image> _pvpIcon{this, "_pvpIcon"};
+    engine::Field<SocialAvatarIcon> _pvpIcon{this, "_pvpIcon"};
     engine::Field<engine::Text> _pvpName{this, "_pvpName"}, _pvpGuildName{this, "_pvpGuildName"};
     engine::Field<engine::Text> _pvpFlavour{this, "_pvpFlavour"};
     engine::Field<engine::Object> _pvpTimerBg{this, "_pvpTimerBg"}, _pvpTierbreak{this, "_pvpTierbreak"};

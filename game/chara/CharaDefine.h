@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "engine/Math.h"
+#include "framework/FixedTable.h"
 
 namespace game {
 
@@ -82,21 +82,6 @@ enum class ParamChangedType : int32_t { Same = 0, Up = 1, Down = 2 };
 // How much of a character's values its detail popup shows.
 enum class CharaDisplayMode : int32_t { Simple = 0, Detail = 1 };
 
-// A short list in a fixed order that can also be read by key. What it lacks is empty.
-template <class Key, class Value, size_t Count>
-struct CharaTable {
-    std::pair<Key, Value> entries[Count];
-
-    constexpr Value operator[](Key key) const {
-        for (const auto& entry : entries)
-            if (entry.first == key) return entry.second;
-        return {};
-    }
-    constexpr auto begin() const { return entries; }
-    constexpr auto end() const { return entries + Count; }
-    static constexpr int32_t size() { return Count; }
-};
-
 // Names of the sprites behind and before a character.
 struct CharaIconResource {
     const char* PanelBg = "";
@@ -116,7 +101,7 @@ struct CharaDefine {
     static constexpr int32_t MAX_GRADE_UP_NUM = 3;
     static constexpr int32_t LevelUpSelectableElementCount = 10;  // that one level-up can take
 
-    static constexpr CharaTable<CharaType, const char*, 6> CharaTypeList{{
+    static constexpr FixedTable<CharaType, const char*, 6> CharaTypeList{{
         {CharaType::Attacker, "CharacterScreen_text_71"},
         {CharaType::Tank, "CharacterScreen_text_72"},
         {CharaType::Heal, "CharacterScreen_text_73"},
@@ -126,7 +111,7 @@ struct CharaDefine {
     }};
 
     // In the order of the menu.
-    static constexpr CharaTable<CharaSortType, const char*, 11> CharaSortTypeList{{
+    static constexpr FixedTable<CharaSortType, const char*, 11> CharaSortTypeList{{
         {CharaSortType::Bonus, "CharacterScreen_text_84"},
         {CharaSortType::Power, "CharacterScreen_text_03"},
         {CharaSortType::Atk, "CharacterScreen_text_11"},
@@ -139,7 +124,7 @@ struct CharaDefine {
         {CharaSortType::Grade, "DeckModificationScreen_text_53"},
         {CharaSortType::Attribute, "CharacterScreen_text_14"},
     }};
-    static constexpr CharaTable<EquipSortType, const char*, 7> EquipSortTypeList{{
+    static constexpr FixedTable<EquipSortType, const char*, 7> EquipSortTypeList{{
         {EquipSortType::Id, "CharacterScreen_text_07"},
         {EquipSortType::Level, "CharacterScreen_text_05"},
         {EquipSortType::Rarity, "CharacterScreen_text_09"},
@@ -149,14 +134,14 @@ struct CharaDefine {
         {EquipSortType::Hp, "CharacterScreen_text_13"},
     }};
 
-    static constexpr CharaTable<AscensionMessageType, const char*, 5> AscensionMessageList{{
+    static constexpr FixedTable<AscensionMessageType, const char*, 5> AscensionMessageList{{
         {AscensionMessageType::None, ""},
         {AscensionMessageType::LackMoney, "CharacterScreen_text_59"},
         {AscensionMessageType::LackLevel, "CharacterScreen_text_48"},
         {AscensionMessageType::LackMaterial, "CharacterScreen_text_49"},
         {AscensionMessageType::DisableAscensionUp, "CharacterScreen_text_47"},
     }};
-    static constexpr CharaTable<LevelupMessageType, const char*, 5> LevelUpMessageList{{
+    static constexpr FixedTable<LevelupMessageType, const char*, 5> LevelUpMessageList{{
         {LevelupMessageType::None, ""},
         {LevelupMessageType::NotSelectedIcon, "CharacterScreen_text_60"},
         {LevelupMessageType::LackMoney, "CharacterScreen_text_59"},
@@ -165,14 +150,14 @@ struct CharaDefine {
     }};
 
     // --- By attribute ---
-    static constexpr CharaTable<int32_t, engine::Color, 5> CharaBgAttributeColorList{{
+    static constexpr FixedTable<int32_t, engine::Color, 5> CharaBgAttributeColorList{{
         {1, engine::Color::Bytes(0xff, 0x00, 0x70)},
         {2, engine::Color::Bytes(0x00, 0x8a, 0xff)},
         {3, engine::Color::Bytes(0x1d, 0xf3, 0x31)},
         {4, engine::Color::Bytes(0xf3, 0xc3, 0x1d)},
         {5, engine::Color::Bytes(0x8a, 0x00, 0xff)},
     }};
-    static constexpr CharaTable<int32_t, CharaIconResource, 5> CharaIconResourceList{{
+    static constexpr FixedTable<int32_t, CharaIconResource, 5> CharaIconResourceList{{
         {1, {"img_card_backR", "img_card_frontR", "img_card_bgEditR"}},
         {2, {"img_card_backB", "img_card_frontB", "img_card_bgEditB"}},
         {3, {"img_card_backG", "img_card_frontG", "img_card_bgEditG"}},
@@ -180,7 +165,7 @@ struct CharaDefine {
         {5, {"img_card_backP", "img_card_frontP", "img_card_bgEditP"}},
     }};
 
-    static constexpr CharaTable<CharaParamType, const char*, 7> ParamSpriteNameList{{
+    static constexpr FixedTable<CharaParamType, const char*, 7> ParamSpriteNameList{{
         {CharaParamType::Power, "icon_PW"},
         {CharaParamType::Atk, "icon_ATK"},
         {CharaParamType::Def, "icon_DEF"},
@@ -189,7 +174,7 @@ struct CharaDefine {
         {CharaParamType::Dodge, "icon_dodge"},
         {CharaParamType::Other, "icon_PW"},
     }};
-    static constexpr CharaTable<ParamChangedType, engine::Color, 3> ParamChangedColorList{{
+    static constexpr FixedTable<ParamChangedType, engine::Color, 3> ParamChangedColorList{{
         {ParamChangedType::Same, engine::Color::Bytes(0x6f, 0x69, 0x69)},
         {ParamChangedType::Up, engine::Color::Bytes(0x33, 0xf5, 0xc1)},
         {ParamChangedType::Down, engine::Color::Bytes(0xff, 0x00, 0x70)},

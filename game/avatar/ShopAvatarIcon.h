@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/Text.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// An avatar as it is sold: also monsters and titans, and also a border or a pin alone.
+class ShopAvatarIconBase : public SocialAvatarIcon {
+protected:
+    void Build() override;
+    virtual void HideAvatarIcon() { SetIsVisiblePicture(false); }
+
+private:
+    void SetIsVisiblePicture(bool isVisible);  // with what frames it, two objects above it
+    void OnLoadAvaterIcon(engine::Image& part, AvatarIconData::AvatarType type, int32_t id,
+                          AvatarIconData::Element element);
+};
+
+// The player's own, with level and experience where the layout says _showLv.
+class ShopAvatarIcon : public ShopAvatarIconBase {
+protected:
+    void Build() override;
+    virtual void initializeLevelUI();
+
+private:
+    engine::Field<engine::Text> _level{this, "_level"};
+    engine::Field<engine::Image> _expGauge{this, "_expGauge"};
+    engine::Setting<bool> _showLv{this, "_showLv"};
+};
+
+}  // namespace game
