@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <vector>
 
 #include "engine/Object.h"
 
@@ -20,6 +22,20 @@ struct HomeOverlay {
     // Both read the player's data afresh.
     std::function<void()> RefreshHeader = [] {};
     std::function<void()> RefreshFooter = [] {};
+
+    // The header alone: who the player is, and what he owns unless that would be in the way.
+    std::function<void(bool withStores)> ShowHeader = [](bool) {};
+    // The player's own profile.
+    std::function<void()> OpenProfile = [] {};
+
+    // What the shop has for the home screen. The icons go below `parent`.
+    struct Offer {
+        int32_t OrderNum = 0;  // the highest first
+        bool IsPurchaseLimited = false;  // bought as often as it may be
+        std::function<void(engine::Object& parent)> MakeIcon;
+    };
+    std::function<std::vector<Offer>()> Offers = [] { return std::vector<Offer>(); };
+    std::function<void(engine::Object& parent)> MakeFundIcon = [](engine::Object&) {};  // while it can be bought
 
     static HomeOverlay& Get() {
         static HomeOverlay overlay;

@@ -78,6 +78,15 @@ int32_t SocialComponent::GetAddFollowerCount() const {
     }));
 }
 
+// --- The guild's titan -----------------------------------------------------------------------------------
+
+int32_t SocialComponent::GetCurrTitan() const {
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    const bool isHere = GuildBossInfo.BossId > 0 && GuildBossInfo.StartTime <= now && now <= GuildBossInfo.EndTime &&
+                        GuildBossInfo.KillTime < 1;
+    return isHere ? static_cast<int32_t>(GuildBossInfo.BossId) : -1;
+}
+
 // --- The arena -------------------------------------------------------------------------------------------
 
 std::vector<std::shared_ptr<PvpLogShadow>> SocialComponent::GetPvpLogList(int32_t size) const {

@@ -63,6 +63,17 @@ void DialogHeaderPopup::Init() {
     if (_okButton) _okButton->SetActive(false);
 }
 
+void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view content, bool isLeftAnchor) {
+    const engine::Canvas* canvas = engine::Canvas::RootOf(anchor);
+    if (!canvas) return;
+    const engine::Vec2 onScreen = canvas->WorldToScreen(anchor.place.WorldPosition());
+    DialogManager::Instance()->OpenDialog<DialogHeaderPopup>(DialogType::HeaderPop, [&](auto& dialog) {
+        const engine::Rect area = dialog.GetObject().place.LocalRect();
+        const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
+        dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, content, isLeftAnchor, false);
+    });
+}
+
 void DialogHeaderPopup::Set(engine::Vec2 position, std::string_view content, bool isLeftAnchor,
                             bool isTextCenter) {
     constexpr float Border = 32;  // above and below the text together

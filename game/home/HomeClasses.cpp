@@ -1,9 +1,87 @@
 #include "game/home/HomeClasses.h"
 
+#include "engine/Classes.h"
+#include "framework/HomeOverlay.h"
+#include "framework/Neighbours.h"
+#include "framework/TransitionManager.h"
+#include "game/home/HomeMenu.h"
+#include "game/home/SceneBuilding.h"
+#include "game/town/BuildingManager.h"
+
+using engine::Classes;
+
 namespace game {
 
-void AddHomeClasses() {}
+namespace {
 
-void InstallHome() {}
+engine::Object* FindTarget(const HomeMenu& menu, HomeOverlay::Target target) {
+    switch (target) {
+        case HomeOverlay::Target::Rice:
+            return menu.HeaderView().FoodIconPos();
+        case HomeOverlay::Target::Iron:
+            return menu.HeaderView().IronIconPos();
+        case HomeOverlay::Target::Elixir:
+            return menu.HeaderView().ElixirIconPos();
+        default:
+            return menu.FooterView().HeroesIconPos();
+    }
+}
+
+void ShowHeader(bool withStores) {
+    HomeMenu* menu = HomeMenu::Instance();
+    if (!menu) return;
+    menu->SetVisible(HomeMenu::Display::All, false);
+    menu->SetVisible(HomeMenu::Display::Header, true);
+    menu->HeaderView().SetIsVisibleMoneyParam(withStores);
+    menu->HeaderView().SetIsVisibleLowerParams(withStores);
+}
+
+// In the town at once, else when it opens next.
+void FocusBuilding(int32_t type) {
+    if (auto* town = BuildingManager::Instance()) return town->Focus(static_cast<Msg::BuildingType>(type));
+    SceneBuilding::FocusBuildingType = type;
+}
+
+}  // namespace
+
+void AddHomeClasses() {
+    Classes::Add<HomeMenu>("HomeMenu");
+    Classes::Add<HeaderView>("HeaderView");
+    Classes::Add<FooterView>("FooterView");
+    Classes::Add<ChatPreview>("ChatPreview");
+    Classes::Add<QuickAchivement>("QuickAchivement");
+    Classes::Add<SceneBuilding, SceneController>("SceneBuilding");
+}
+
+void InstallHome() {
+    HomeOverlay& overlay = HomeOverlay::Get();
+    overlay.Find = [](HomeOverlay::Target target) -> engine::Object* {
+        const HomeMenu* menu = HomeMenu::Instance();
+        return menu ? FindTarget(*menu, target) : nullptr;
+    };
+    overlay.Layer = []() -> engine::Object* {
+        const HomeMenu* menu = HomeMenu::Instance();
+        return menu ? menu->GetObject().Parent() : nullptr;
+    };
+    overlay.RefreshHeader = [] {
+        if (const HomeMenu* menu = HomeMenu::Instance()) menu->HeaderView().Refresh();
+    };
+    overlay.RefreshFooter = [] {
+        if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().Refresh();
+    };
+    overlay.ShowHeader = ShowHeader;
+
+    Neighbours& ask = Neighbours::Get();
+    ask.ShowHomeMenu = [](bool isVisible) {
+        if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::All, isVisible);
+    };
+    ask.GotoGacha = [] {
+        if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnGachaBtn();
+    };
+    ask.GotoQuest = [](int32_t areaId) {
+        if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnQuestBtn(areaId);
+    };
+    ask.FocusBuilding = FocusBuilding;
+}
 
 }  // namespace game

@@ -12,8 +12,8 @@
 #include "engine/Layout.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
+#include "framework/HomeOverlay.h"
 #include "game/assets/AssetManager.h"
-#include "game/quest/MapMenu.h"
 #include "game/quest/QuestMode.h"
 #include "game/sound/SceneMusic.h"
 #include "game/sound/SonqSoundManager.h"
@@ -150,7 +150,7 @@ AreaMapController::QuestStatus AreaMapController::GetQuestStatus(const NormalQue
 void AreaMapController::SetIsActive(bool isActive) {
     GetObject().SetActive(isActive);
     if (!isActive) return;
-    MapMenu::ShowHeader();
+    HomeOverlay::Get().ShowHeader(false);
     PlayBattleMusic(AreaId);
 }
 

@@ -342,9 +342,7 @@ void PageTop::ShowScoreBalloon() {
     std::string text = Format(Text("circling_dungeon_Score1"), dungeon->StageScore);
     if (_deckScore->GetText() != std::to_string(dungeon->StageScore))
         text += Format(Text("circling_dungeon_Score2"), _deckScore->GetText());
-    const engine::Vec2 position = scoreBase->GetObject().place.WorldPosition();
-    DialogManager::Instance()->OpenDialog<DialogHeaderPopup>(
-        DialogType::HeaderPop, [&](auto& dialog) { dialog.Set(position, text, true, false); });
+    DialogHeaderPopup::TellAt(scoreBase->GetObject(), text, true);
 }
 
 // --- Finishing a quest without a battle ------------------------------------------------------------------

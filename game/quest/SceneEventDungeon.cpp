@@ -10,6 +10,7 @@
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -17,7 +18,6 @@
 #include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/quest/DialogCirclingDungeon.h"
-#include "game/quest/MapMenu.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/QuestCamera.h"
 #include "game/story/StoryManager.h"
@@ -80,7 +80,7 @@ void SceneEventDungeon::OnStart() {
 }
 
 void SceneEventDungeon::SetMenu() {
-    MapMenu::ShowHeader();
+    HomeOverlay::Get().ShowHeader(true);
     ShowDungeon();
 }
 

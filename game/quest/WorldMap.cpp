@@ -10,7 +10,7 @@
 #include "engine/Random.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
-#include "game/quest/MapMenu.h"
+#include "framework/HomeOverlay.h"
 #include "game/quest/QuestCamera.h"
 #include "game/quest/QuestMode.h"
 #include "game/sound/SonqSoundManager.h"
@@ -185,7 +185,7 @@ void WorldMapController::SetWorldSprite(MapMode mode) {
 void WorldMapController::SetIsActive(bool isActive) {
     _worldCanvas->GetObject().SetActive(isActive);
     if (!isActive) return;
-    MapMenu::ShowHeader();
+    HomeOverlay::Get().ShowHeader(false);
     if (auto* sounds = SonqSoundManager::Instance()) {
         sounds->LoadBank(SoundBankType::Bgm);
         sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);

@@ -10,7 +10,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
@@ -32,10 +31,8 @@ void Tell(std::string_view titleId, std::string_view messageId) {
 void TellGuildIsMissing() { Tell("Achievements_text_21", "Achievements_text_22"); }
 
 bool IsTitanHere(const Player& player) {
-    if (player.GetLoginState() != LoginState::Logined || !MstDataManager::IsLoaded()) return false;
-    const PlayerGuildBossInfoShadow& boss = player.SocialAttr->GuildBossInfo;
-    const int64_t now = DateTimeUtil::GetNowTimestamp();
-    return boss.BossId > 0 && boss.StartTime <= now && now <= boss.EndTime && boss.KillTime < 1;
+    return player.GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded() &&
+           player.SocialAttr->GetCurrTitan() > 0;
 }
 
 // --- What the first word leads to; the second is the argument --------------------------------------------

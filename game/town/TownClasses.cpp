@@ -1,7 +1,6 @@
 #include "game/town/TownClasses.h"
 
 #include "engine/Classes.h"
-#include "framework/Neighbours.h"
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingContent.h"
@@ -11,7 +10,6 @@
 #include "game/town/ProgressPanel.h"
 #include "game/town/SelectOrderPanel.h"
 #include "game/town/TownPanels.h"
-#include "game/town/TownResources.h"
 #include "game/town/TownScenery.h"
 #include "game/town/Walker.h"
 #include "game/town/dialogs/BuildingDialog.h"
@@ -40,7 +38,6 @@ void AddTownClasses() {
     Classes::Add<BuildingSky>("BuildingSky");
     Classes::Add<BuildingUICamera>("BuildingUICamera");
     Classes::Add<DayNightControl>("DayNightControl");
-    Classes::Add<TownResources>("TownResources");
     Classes::Add<Walker>("Walker");
     Classes::Add<WalkerController>("WalkerController");
     // The tutorial calls its steps by name.
@@ -106,9 +103,6 @@ void AddTownClasses() {
 }
 
 void InstallTown() {
-    Neighbours::Get().FocusBuilding = [](int32_t type) {
-        if (auto* town = BuildingManager::Instance()) town->Focus(static_cast<Msg::BuildingType>(type));
-    };
     DialogTutorial::OpenResearch = [] {
         auto* town = BuildingManager::Instance();
         const BuildingGrid* academy = town ? town->GetBuildingGridFromType(Msg::Academy) : nullptr;

@@ -31,7 +31,7 @@ protected:
 };
 
 TEST_F(WholeRoad, LeadsFromTheTownThroughAWonBattleAndBack) {
-    ASSERT_TRUE(Press("_btnQuest"));
+    ASSERT_TRUE(Press("_btnMap"));
     ASSERT_TRUE(Press("_area/1/AreaNode/Body/_areaBtn"));
     ASSERT_TRUE(Press("_quest/QuestNode/_questBtn"));
     ASSERT_TRUE(Press("_btnNext"));

@@ -105,17 +105,7 @@ void EquipIconView::TellLevel() {
     const std::string message =
         engine::Format(StringExtension::Localize("CharacterScreen_text_77"), levels[EquipSlotNo - 1]);
 
-    const engine::Object& lock = _btnLock->GetObject();
-    const engine::Canvas* canvas = engine::Canvas::RootOf(lock);
-    if (!canvas) return;
-    const engine::Vec2 onScreen = canvas->WorldToScreen(lock.place.WorldPosition());
-    const bool isLeftAnchor = DeckSlotNo < FirstOnTheRight;
-    DialogManager::Instance()->OpenDialog<DialogHeaderPopup>(DialogType::HeaderPop, [&](auto& dialog) {
-        const engine::Rect area = dialog.GetObject().place.LocalRect();
-        const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
-        dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, message, isLeftAnchor,
-                   false);
-    });
+    DialogHeaderPopup::TellAt(_btnLock->GetObject(), message, DeckSlotNo < FirstOnTheRight);
 }
 
 void EquipIconView::OpenHelpDialog() {

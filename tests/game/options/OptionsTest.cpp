@@ -35,6 +35,8 @@ protected:
 
 TEST_F(Options, AreKeptByTheCloseButtonOnly) {
     options().BgmVolume = 0.7f;
+    ASSERT_TRUE(driver.Tap("_btnMenu"));
+    driver.Run(0.5);
     ASSERT_TRUE(driver.Tap("_btnOption"));
     driver.Run(0.6);
     driver.KeepPicture("Options");

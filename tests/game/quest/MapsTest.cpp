@@ -32,7 +32,7 @@ protected:
 };
 
 TEST_F(MapsTest, LeadFromTheTownThroughAStoryToAQuestAndBack) {
-    Tap("_btnQuest");
+    Tap("_btnMap");
     ASSERT_TRUE(driver.RunUntil([] { return IsAt("Quest"); }));
     driver.Run(1);
     driver.KeepPicture("world");

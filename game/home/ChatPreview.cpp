@@ -1,0 +1,96 @@
+#include "game/home/ChatPreview.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
+#include "framework/StringExtension.h"
+#include "game/avatar/SocialDefine.h"
+
+namespace game {
+
+namespace {
+
+// Deleted posts, and those of a newer version of the game, are passed over.
+bool CanBeShown(int32_t postType) {
+    const auto type = static_cast<Msg::PostType>(postType);
+    return type != Msg::UnknownPostType &&
+           (type == Msg::ChatMessage || SocialDefine::ChatSystemMsgList.Find(type));
+}
+
+}  // namespace
+
+void ChatPreview::ClearChat() {
+    for (int i = 0; i < CHAT_LINE; ++i) {
+        _channelGlobalIcon[i]->SetActive(false);
+        _channelGuildIcon[i]->SetActive(false);
+        _chatName[i]->GetObject().SetActive(false);
+        _chatMsg[i]->GetObject().SetActive(false);
+    }
+}
+
+void ChatPreview::UpdateChat() {
+    ClearChat();
+    const Player* player = PlayerManager::Player();
+    if (!player) return;
+    SocialComponent& social = *player->SocialAttr;
+    if (social.LastSawChatChannel == SocialDefine::GuildChatChannel) {
+        std::vector<int32_t> newest;
+        const auto& posts = social.GuildPostList.AllData();
+        for (auto post = posts.rbegin(); post != posts.rend() && newest.size() < CHAT_LINE; ++post)
+            if (CanBeShown((*post)->PostType)) newest.push_back((*post)->PostId);
+        for (size_t i = 0; i < newest.size(); ++i)
+            SetGuildChat(static_cast<int>(i), newest[newest.size() - 1 - i]);
+        return;
+    }
+    std::vector<int64_t> blocked;
+    for (const int64_t id : social.GetBlockPlayerIdList()) blocked.push_back(id);
+    std::vector<SocialComponent::ChatLine> newest;
+    const auto& lines = social.GetChatDisplayList();
+    for (auto line = lines.rbegin(); line != lines.rend() && newest.size() < CHAT_LINE; ++line)
+        if (std::ranges::count(blocked, (*line)->vobid()) == 0) newest.push_back(*line);
+    for (size_t i = 0; i < newest.size(); ++i)
+        SetGlobalChat(static_cast<int>(i), *newest[newest.size() - 1 - i]);
+}
+
+void ChatPreview::SetGlobalChat(int index, const Msg::ChatData& line) {
+    _channelGlobalIcon[index]->SetActive(true);
+    ShowLine(index, line.name(), line.message(), engine::Color::White());
+}
+
+void ChatPreview::SetGuildChat(int index, int32_t postId) {
+    const auto post = PlayerManager::Player()->SocialAttr->GetGuildPostData(postId);
+    if (!post) return;
+    _channelGuildIcon[index]->SetActive(true);
+    if (post->PostType == Msg::ChatMessage)
+        return ShowLine(index, post->PosterName_Str, post->SParam_Str, engine::Color::White());
+    const int32_t type = post->PostType;
+    const ChatSystemMessage notice = SocialDefine::ChatSystemMsgList[static_cast<Msg::PostType>(type)];
+    ShowLine(index, {}, engine::Format(StringExtension::Localize(notice.TextId), post->TargetName_Str),
+             notice.Color);
+}
+
+void ChatPreview::ShowLine(int index, const std::string& sender, const std::string& message,
+                           engine::Color color) {
+    engine::Text &name = *_chatName[index], &text = *_chatMsg[index];
+    name.GetObject().SetActive(!sender.empty());
+    name.SetText(sender.empty() ? "" : engine::Format("[{0}]", sender));
+    text.GetObject().SetActive(true);
+    text.SetText(message);
+    text.SetColor(color);
+    FitMessage(*_content[index], name, text);
+}
+
+void ChatPreview::FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message) {
+    constexpr float Gap = 3, Height = 30;
+    const float before = (sender.GetObject().IsActiveSelf() ? sender.PreferredWidth() : 0) + Gap;
+    engine::Place& place = message.GetObject().place;
+    place.SetSize({box.place.Size().x - before, Height});
+    place.SetPosition({before, 0});
+}
+
+}  // namespace game

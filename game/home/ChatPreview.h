@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/Fields.h"
+#include "engine/Text.h"
+
+namespace Msg {
+class ChatData;
+}
+
+namespace game {
+
+// The last two lines of the channel that the player has read last, the newer one below.
+class ChatPreview : public engine::Component {
+public:
+    static constexpr int CHAT_LINE = 2;
+
+    void UpdateChat();
+    void ClearChat();
+
+private:
+    void SetGuildChat(int index, int32_t postId);
+    void SetGlobalChat(int index, const Msg::ChatData& line);
+    // What a player has written, or without a sender what has happened.
+    void ShowLine(int index, const std::string& sender, const std::string& message, engine::Color color);
+    static void FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message);
+
+    engine::Fields<engine::Object> _channelGlobalIcon{this, "Line/Line{0}/Channel-global"},
+        _channelGuildIcon{this, "Line/Line{0}/Channel-guild"}, _content{this, "Line/Line{0}/Content"};
+    engine::Fields<engine::Text> _chatName{this, "Line/Line{0}/Content/Sender"},
+        _chatMsg{this, "Line/Line{0}/Content/Message"};
+};
+
+}  // namespace game

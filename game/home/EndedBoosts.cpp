@@ -1,0 +1,73 @@
+#include "game/home/EndedBoosts.h"
+
+#include "engine/Format.h"
+#include "framework/DialogManager.h"
+#include "framework/FixedTable.h"
+#include "framework/GameEvent.h"
+#include "framework/Neighbours.h"
+#include "framework/OpensLater.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+
+namespace game {
+
+namespace {
+
+bool IsBeforeTheGame() {
+    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
+    return scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE;
+}
+
+bool MayAsk() {
+    const TransitionManager& transition = *TransitionManager::Instance();
+    return transition.CurrentSceneName() != TransitionManager::ZIBU_SCENE && !transition.IsBusy() &&
+           !transition.IsShopOrStoryLoaded() && Neighbours::Get().IsTutorialFinished();
+}
+
+// "Experience", of the item "Experience・1 hour".
+std::string NameOf(int32_t boostType) {
+    constexpr FixedTable<int32_t, const char*, 4> Items{{
+        {1, "ITEM_GENERAL_10"},
+        {2, "ITEM_GENERAL_16"},
+        {3, "ITEM_GENERAL_22"},
+        {4, "ITEM_GENERAL_28"},
+    }};
+    const char* const* textId = Items.Find(boostType);
+    const std::string name = textId ? StringExtension::Localize(*textId) : "";
+    return name.substr(0, name.find("・"));
+}
+
+void ShowBoostItems() {
+    const auto show = [] { GameEvent::Trigger(GameEventType::SHOW_GENERAL_ITEM_PAGE); };
+    TransitionManager& transition = *TransitionManager::Instance();
+    if (transition.CurrentSceneName() == TransitionManager::ITEM_SCENE) return show();
+    if (!OpensLater::Tell(TransitionManager::ITEM_SCENE))
+        transition.ChangeScene(TransitionManager::ITEM_SCENE, {}, show, 0.3f, false, 0);
+}
+
+}  // namespace
+
+void EndedBoosts::Add(int32_t boostType) {
+    if (IsBeforeTheGame()) return waiting_.clear();
+    if (MayAsk()) return Ask(boostType);
+    waiting_.push_back(boostType);
+}
+
+void EndedBoosts::AskNext() {
+    if (waiting_.empty()) return;
+    if (IsBeforeTheGame()) return waiting_.clear();
+    if (!MayAsk()) return;
+    const int32_t boostType = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    Ask(boostType);
+}
+
+void EndedBoosts::Ask(int32_t boostType) {
+    DialogManager::Instance()->CreateOkYesNoDialog(
+        MessageStyle::YesNo, "VIPSystem_text_07",
+        engine::Format(StringExtension::Localize("VIPSystem_text_08"), NameOf(boostType)), {}, "home_text_16",
+        {}, {}, ShowBoostItems, {});
+}
+
+}  // namespace game

@@ -1,0 +1,173 @@
+#include "game/home/HeaderView.h"
+
+#include <array>
+
+#include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/HomeOverlay.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+
+namespace game {
+
+namespace {
+
+using engine::Format;
+
+std::string Text(std::string_view textId) { return StringExtension::Localize(textId); }
+
+// A boost that works now; the client goes on knowing the ended ones.
+const PlayerBuffShadow* FindBoost(const Player& player, int32_t type) {
+    const auto boost = player.BaseAttr->BuffList.GetData(type);
+    return boost && boost->EndTime > DateTimeUtil::GetNowTimestamp() ? boost.get() : nullptr;
+}
+
+// "5h3m20s" to go. Of the units that have run out only the largest is left out.
+std::string BoostTime(int64_t endTime) {
+    const int64_t seconds = (endTime - DateTimeUtil::GetNowTimestamp()) / 1000;
+    const int64_t parts[] = {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
+    const char* const tokens[] = {"{0}d", "{1}h", "{2}m"};
+    std::string format = Text("SimpleInformation_text_35");
+    for (int i = 0; i < 3; ++i) {
+        if (parts[i] != 0) continue;
+        if (const size_t at = format.find(tokens[i]); at != std::string::npos) format.erase(at, 4);
+        break;
+    }
+    return Format(format, parts[0], parts[1], parts[2], parts[3]);
+}
+
+std::string getBuffString(int32_t type) {
+    const Player* player = PlayerManager::Player();
+    const PlayerBuffShadow* boost = player ? FindBoost(*player, type) : nullptr;
+    if (!boost) return {};
+    return "<color=#00B050>" + Format(Text("SimpleInformation_text_34"), boost->Value) + "\n" +
+           BoostTime(boost->EndTime) + "</color>";
+}
+
+}  // namespace
+
+void HeaderView::Awake() {
+    BindButtons();
+    Every(0.5f, [this] { UpdateStaminaTime(); });
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------
+
+void HeaderView::Refresh() {
+    const Player* player = PlayerManager::Player();
+    if (!player || !MstDataManager::IsLoaded()) return;
+    const BaseAttrComponent& base = *player->BaseAttr;
+    _name->SetText(base.PersonalData.Name_Str);
+    _level->SetText(std::to_string(base.BaseData.Level));
+    _expGauge->SetFill(
+        PlayerMstDataManager::Instance()->LevelProgress(base.BaseData.Level, base.BaseData.Exp));
+    _gem->SetText(std::to_string(base.Gem()));
+
+    const auto& stores = base.Resource;
+    ShowStore(*_foodText, *_foodBar, stores.Rice, stores.RiceMax);
+    ShowStore(*_ironText, *_ironBar, stores.Iron, stores.IronMax);
+    ShowStore(*_recruitText, *_recruitBar, stores.Recruit, stores.RecruitMax);
+    ShowStore(*_elixirText, *_elixirBar, stores.Elixir, stores.ElixirMax);
+    _trophyText->SetText(CommonFunc::GetResourceNumFormat(player->SocialAttr->SocialProperties.Trophy));
+    UpdateStaminaTime();
+
+    _expBuff->SetActive(FindBoost(*player, Msg::BoostItemType_Xp));
+    _foodBuff->SetActive(FindBoost(*player, Msg::BoostItemType_RiceProduction));
+    _ironBuff->SetActive(FindBoost(*player, Msg::BoostItemType_IronProduction));
+    _elixirBuff->SetActive(FindBoost(*player, Msg::BoostItemType_ElixirProduction));
+}
+
+void HeaderView::ShowStore(engine::Text& text, engine::Image& bar, int32_t amount, int32_t max) {
+    text.SetText(CommonFunc::GetResourceNumFormat(amount));
+    const float part = max > 0 ? static_cast<float>(amount) / static_cast<float>(max) : 0;
+    engine::Tweens::KillOf(bar);
+    engine::Tweens::Fill(bar, engine::Clamp01(part), 0.5f);
+}
+
+void HeaderView::UpdateStaminaTime() {
+    const Player* player = PlayerManager::Player();
+    if (!player || player->GetLoginState() != LoginState::Logined || !MstDataManager::IsLoaded()) return;
+    const BaseAttrComponent& base = *player->BaseAttr;
+    const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
+    ShowStamina(*_stamina, *_staminaTime, base.GetStamina(),
+                rules.GetLevelMst(base.BaseData.Level).MaxStaminaNum);
+    ShowStamina(*_staminaRaid, *_staminaRaidTime, base.GetGigantStamina(),
+                rules.SystemConst.GigantStaminaMax);
+    ShowStamina(*_staminaPvp, *_staminaPvpTime, base.GetDuelStamina(), rules.SystemConst.DuelStaminaMax);
+}
+
+void HeaderView::ShowStamina(engine::Text& text, engine::Text& time, const StaminaData& stamina,
+                             int32_t max) {
+    text.SetText(CommonFunc::FormatStamina(stamina.CurrentStamina, max));
+    time.GetObject().SetActive(stamina.RemainSecTime > 0);
+    time.SetText(CommonFunc::FormatStaminaTimeStr(stamina.RemainSecTime));
+}
+
+// --- What a tap tells ------------------------------------------------------------------------------------
+
+void HeaderView::BindButtons() {
+    const auto bind = [](const Button& button, std::function<void()> action) {
+        ButtonExtension::OnClickExt(
+            *button, [action = std::move(action)](engine::Button&) { action(); }, UiSound::Play_ui_select_a);
+    };
+    const auto resource = []() -> const PlayerResourceDataShadow& {
+        return PlayerManager::Player()->BaseAttr->Resource;
+    };
+    bind(_btnStaminaQuest, [this] { Tell(*_pveDescPos, Text("SYS_info_stamina"), true); });
+    bind(_btnStaminaGigant, [this] { Tell(*_titanDescPos, Text("SYS_info_raid_stamina"), true); });
+    bind(_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Text("SYS_info_pvp_stamina"), true); });
+    bind(_btnFood, [=, this] {
+        TellStore(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
+    });
+    bind(_btnIron, [=, this] {
+        TellStore(*_ironDescPos, 6, resource().IronMax, Msg::BoostItemType_IronProduction, true);
+    });
+    bind(_btnRecruit, [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
+    bind(_btnElixir, [=, this] {
+        TellStore(*_elixirDescPos, 8, resource().ElixirMax, Msg::BoostItemType_ElixirProduction, false);
+    });
+    bind(_btnShopCrystalDesc, [this] {
+        const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
+        Tell(*_gemDescPos,
+             Format(Text("SimpleInformation_title_04") + "\n" + Text("SimpleInformation_text_04"),
+                    base.PaidGem, base.FreeGem),
+             true);
+    });
+    bind(_btnShopCrystal, [this] {
+        if (_footerView) _footerView->HideMenu();
+        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
+        TransitionManager::Instance()->LoadShopScene();
+    });
+    bind(_btnChara, [this] {
+        if (_footerView) _footerView->HideMenu();
+        HomeOverlay::Get().OpenProfile();
+    });
+}
+
+void HeaderView::Tell(const engine::Object& anchor, const std::string& text, bool isLeftAnchor) {
+    DialogHeaderPopup::TellAt(anchor, text, isLeftAnchor);
+}
+
+// The texts of a store have its number.
+void HeaderView::TellStore(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
+                           bool isLeftAnchor) {
+    std::string text = Text(Format("SimpleInformation_title_{0:00}", number)) + "\n" +
+                       Format(Text(Format("SimpleInformation_text_{0:00}", number)), max);
+    if (const std::string boost = getBuffString(boostType); !boost.empty()) text += "\n" + boost;
+    Tell(anchor, text, isLeftAnchor);
+}
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/DialogType.h"
+#include "framework/GameEvent.h"
+#include "game/avatar/SocialAvatarIcon.h"
+#include "game/home/ChatPreview.h"
+#include "game/home/EndedBoosts.h"
+#include "game/home/FooterView.h"
+#include "game/home/HeaderView.h"
+#include "game/home/QuickAchivement.h"
+
+namespace game {
+
+// What lies over the town: the header, the footer, and between them the ways to everything else, with badges
+// where something waits. Other scenes show parts of it. It is there for the whole run; each scene change
+// hides all of it, and the new scene shows what it needs.
+class HomeMenu : public engine::Component {
+public:
+    struct Display {
+        enum : uint32_t { Header = 1, Footer = 2, HomeMenu = 4, All = UINT32_MAX };
+    };
+
+    static HomeMenu* Instance();  // hidden when it is first asked for
+    game::HeaderView& HeaderView() const { return *_headerView; }
+    game::FooterView& FooterView() const { return *_footerView; }
+
+    void SetVisible(uint32_t display, bool isVisible);
+    void ResetAll();
+    void Refresh();
+
+    void Awake() override;
+
+private:
+    using Button = engine::Field<engine::Button>;
+    using Object = engine::Field<engine::Object>;
+
+    void BindButtons();
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object);
+    void OnTick();
+    void PlaceBars(bool isShown);  // an open page pushes header and footer off the screen
+
+    void SetEventVisible(bool isVisible);
+    void UpdateTitan();
+    void UpdateNotifyBadge();
+    void UpdateShopIcon();
+    void UpdateFreeGacha();
+    static void SetupBadge(engine::Object& badge, int32_t num);
+    void HideForTutorial();
+    void UpdateSafeAreaRect();
+
+    engine::Field<game::HeaderView> _headerView{this, "_headerView"};
+    engine::Field<game::FooterView> _footerView{this, "_footerView"};
+    Object _menuOptionR{this, "_menuOptionR"}, _menuChat{this, "_menuChat"}, _shop{this, "_shop"},
+        _event{this, "_event"}, _freeGacha{this, "_freeGacha"}, _mission{this, "_mission"};
+    Button _btnTitan{this, "_btnTitan"}, _btnOption{this, "_btnOption"}, _btnMail{this, "_btnMail"},
+        _btnInfo{this, "_btnInfo"}, _btnShop{this, "_btnShop"}, _btnRank{this, "_btnRank"},
+        _btnChat{this, "_btnChat"}, _btnAchievement{this, "_btnAchievement"}, _btnItem{this, "_btnItem"},
+        _btnChatContent{this, "_btnChatContent"}, _btnDaily{this, "_btnDaily"},
+        _btnDailyLock{this, "_btnDailyLock"}, _btnTrophy{this, "_btnTrophy"},
+        _btnMission{this, "_btnMission"};
+    engine::Field<SocialAvatarIcon> _avatarIcon{this, "_avatarIcon"};
+    engine::Field<engine::Image> _eventBg{this, "_eventBg"};
+    Object _achievementNotify{this, "_achievementNotify"}, _mailNotify{this, "_mailNotify"},
+        _socialNotify{this, "_socialNotify"}, _charaNotify{this, "_charaNotify"},
+        _chatNotify{this, "_chatNotify"}, _itemNotify{this, "_itemNotify"}, _menuNotify{this, "_menuNotify"},
+        _missionNotify{this, "_missionNotify"}, _shopNotify{this, "_shopNotify"};
+    engine::Field<QuickAchivement> quickAchivement{this, "quickAchivement"};
+    engine::Field<ChatPreview> chatPreview_{this, "_btnChatContent"};
+
+    engine::Vec2 _footerDefPos, _displayAnchorMin, _displayAnchorMax;
+    bool _shouldUpdate = false;  // the town or the quests are shown
+    bool isPageOpen_ = false;
+    EndedBoosts endedBoosts_;
+};
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/home/QuickAchivement.h"
+
+#include "framework/ButtonExtension.h"
+#include "framework/OpensLater.h"
+#include "framework/TransitionManager.h"
+
+namespace game {
+
+void QuickAchivement::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnOnOff, [this] { SetIsOpen(currentAchievement && !_detail->IsActiveSelf()); },
+        UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnJump, [this] { Jump(); }, UiSound::Play_ui_select_a);
+    SetIsOpen(false);
+    _badgeBG->SetActive(false);
+}
+
+void QuickAchivement::SetIsOpen(bool isOpen) {
+    _detail->SetActive(isOpen);
+    _plusIcon->SetActive(!isOpen);
+}
+
+void QuickAchivement::UpdateState() {
+    currentAchievement = AchievementExMstDataManager::Instance()->GetQuickAchivement();
+    GetObject().SetActive(currentAchievement.has_value());
+    if (!currentAchievement) return;
+    if (fxClear) fxClear->SetActive(currentAchievement->IsTakable);
+    _title->SetTextId(currentAchievement->TargetAchievementInfo->Description);
+}
+
+void QuickAchivement::Jump() {
+    if (!currentAchievement || !currentAchievement->IsVisible) return;
+    if (!currentAchievement->IsTakable) return currentAchievement->TargetAchievementInfo->JumpExec();
+    if (!OpensLater::Tell(TransitionManager::ACHIEVEMENT_SCENE))
+        TransitionManager::Instance()->ChangeScene(TransitionManager::ACHIEVEMENT_SCENE);
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "framework/SceneController.h"
+
+namespace game {
+
+// The town as the place that a player comes home to: the overlay is there, a hero greets him, and the back
+// key asks whether he wants to quit.
+class SceneBuilding : public SceneController {
+public:
+    static inline std::optional<int32_t>
+        FocusBuildingType;  // to which the eye is led when the town opens next
+
+    void OnAwake() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+
+private:
+    static void playVoiceWhenEnterSceneBuilding();
+    static void StartProcess();
+    static void AskToQuit();
+};
+
+}  // namespace game

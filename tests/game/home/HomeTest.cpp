@@ -1,0 +1,143 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
+#include "framework/TransitionManager.h"
+#include "game/home/HomeMenu.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+class HomeTest : public Playing {
+protected:
+    static HomeMenu& Menu() { return *HomeMenu::Instance(); }
+    static SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+    static std::string TextOf(std::string_view object) {
+        return engine::Scenes::Find(object)->Get<engine::Text>()->GetText();
+    }
+};
+
+TEST_F(HomeTest, TheTownShowsWhatThePlayerHas) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_resource()->set_rice(123'456);
+        data.mutable_resource()->set_iron(99'999);
+    });
+    driver.Run(1.5);
+    driver.KeepPicture("home");
+    EXPECT_EQ(TextOf("_foodText"), "123K");
+    EXPECT_EQ(TextOf("_ironText"), "99999");
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    Tap("_btnMenu");
+    driver.KeepPicture("home-menu");
+}
+
+TEST_F(HomeTest, BadgesCountWhatWaits) {
+    Change([](Msg::PlayerData& data) {
+        for (int id = 1; id <= 150; ++id) {
+            auto& mail = *data.add_mail_list();
+            mail.set_mail_id(id);
+            mail.set_mail_type(1);
+            if (id > 120) mail.set_taken_time(5);
+        }
+    });
+    driver.Run(1.5);
+    EXPECT_EQ(TextOf("_menuNotify/Text"), "99");
+    Tap("_btnMenu");
+    EXPECT_TRUE(Shown("_mailNotify"));
+    EXPECT_FALSE(Shown("_socialNotify"));
+}
+
+TEST_F(HomeTest, ATapOnTheHeaderTellsMore) {
+    Tap("_btnFood");
+    EXPECT_TRUE(driver.Shows("Your stores hold 1000."));
+    driver.KeepPicture("home-rice");
+    driver.Tap(driver.MiddleOf("_btnElixir"));  // the balloon passes it on
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Your stores hold 100."));
+}
+
+// Newest last; whoever is blocked isn't read, and what others write never counts as markup.
+TEST_F(HomeTest, TheChatsLastTwoLinesShow) {
+    const auto say = [](int64_t who, const char* name, const char* text) {
+        auto line = std::make_shared<Msg::ChatData>();
+        line->set_vobid(who);
+        line->set_name(name);
+        line->set_message(text);
+        line->set_sending_time(DateTimeUtil::GetNowTimestamp());
+        Social().ChatDataList.push_back(line);
+    };
+    say(11, "Ann", "first");
+    say(12, "Ben", "<size=900>second</size>");
+    say(13, "Troll", "third");
+    say(14, "Cid", "fourth");
+    auto troll = BlockedPlayerDataShadow::Create();
+    troll->Set(troll->TargetVobid, 13);
+    Social().Blocklist.AddData(troll);
+    GameEvent::Trigger(GameEventType::ChatDataChanged);
+    Tap("_btnChat");
+    driver.KeepPicture("home-chat");
+    EXPECT_FALSE(driver.Shows("first"));
+    EXPECT_EQ(TextOf("Line0/Content/Message"), "<size=900>second</size>");
+    EXPECT_EQ(TextOf("Line1/Content/Sender"), "[Cid]");
+    Social().ChatDataList.resize(1);
+    GameEvent::Trigger(GameEventType::ChatDataChanged);
+    EXPECT_EQ(TextOf("Line0/Content/Message"), "first");
+    EXPECT_FALSE(Shown("Line1/Content/Message"));
+}
+
+TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
+    Msg::PlayerBuff boost;
+    boost.set_type(2);
+    const auto end = [&] {
+        GameEvent::Trigger(GameEventType::ITEM_EFFECT_ENDED, 0, static_cast<const Msg::PlayerBuff*>(&boost));
+    };
+    TransitionManager::Instance()->ChangeScene("Quest");
+    driver.Step(3);
+    end();  // while the curtain falls
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+    ASSERT_TRUE(Sees("Rice boost has run out"));
+    Tap("_noButton");
+    end();
+    EXPECT_TRUE(Sees("Rice boost has run out")) << "here it comes at once";
+}
+
+TEST_F(HomeTest, APageHasTheScreenForItself) {
+    const engine::Vec2 footer = driver.MiddleOf("_btnMap");
+    GameEvent::Trigger(GameEventType::PageViewStart);
+    driver.Step();
+    GameEvent::Trigger(GameEventType::ScreenResolutionChanged);
+    driver.Step();
+    EXPECT_LT(driver.MiddleOf("_btnMap").y, -1000) << "a new size of the window has brought it back";
+    GameEvent::Trigger(GameEventType::PageViewEnd);
+    driver.Step();
+    EXPECT_EQ(driver.MiddleOf("_btnMap").y, footer.y);
+}
+
+TEST_F(HomeTest, TheBestThreeOffersShow) {
+    std::vector<int> made;
+    HomeOverlay::Get().Offers = [&] {
+        std::vector<HomeOverlay::Offer> offers;
+        for (const auto& [order, isLimited] :
+             {std::pair(1, false), {5, false}, {9, true}, {3, false}, {2, false}})
+            offers.push_back({order, isLimited, [&made, order](engine::Object&) { made.push_back(order); }});
+        return offers;
+    };
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+    EXPECT_EQ(made, (std::vector{5, 3, 2}));
+    HomeOverlay::Get().Offers = [] { return std::vector<HomeOverlay::Offer>(); };
+}
+
+TEST_F(HomeTest, TheBackKeyAsksBeforeItEndsTheGame) {
+    driver.PressBack();
+    ASSERT_TRUE(Sees("quit the game"));
+    Tap("_noButton");
+    EXPECT_TRUE(IsAt("BuildingScene"));
+}
+
+}  // namespace
