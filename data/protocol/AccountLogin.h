@@ -25,7 +25,10 @@ class AccountLogin {
 public:
     virtual ~AccountLogin() = default;
 
-    // Once at the start, which waits until it has ended, well or not.
+    // Seconds. Services that answer nothing for so long are given up, and the player may try again.
+    static constexpr float Patience = 30;
+
+    // At the start, which waits until it has ended, well or not. Until then it may be called again.
     virtual void Initialize() {}
     virtual bool IsInit() const { return true; }
 

@@ -48,29 +48,32 @@ bool GameConnection::IsConnected() const {
 }
 
 bool GameConnection::Connect(const std::vector<std::string>& addresses, int32_t port) {
-    return LastError() == GameConnectionError::NoError && m_asyncClient->Connect(addresses, port);
+    return !isOver_ && LastError() == GameConnectionError::NoError && m_asyncClient->Connect(addresses, port);
 }
 
 void GameConnection::Close() {
     m_asyncClient->Close();
+    isOver_ = true;
+    reader_.Clear();
+    m_sendingDataList.clear();
     waiting_.reset();
 }
 
 void GameConnection::Fail(const PackageReader::Result& result) {
-    isCorrupt_ = true;
+    isOver_ = true;
     inbox_->Fail(result.error, result.errorText);
 }
 
 void GameConnection::Update() {
     m_asyncClient->Update();
-    if (State() != TcpClientState::Closed) TakeReceivedBytes();  // the last ones come with the hang-up
+    TakeReceivedBytes();  // the last ones come with the hang-up
     if (IsConnected()) HandOverPackage();
     ShowWhetherWaiting();
     CheckConnectingStateChanged();
 }
 
 void GameConnection::TakeReceivedBytes() {
-    if (!inbox_->hasBytes || isCorrupt_) return;
+    if (!inbox_->hasBytes || isOver_) return;
     std::string bytes;
     {
         const std::lock_guard lock(inbox_->mutex);
@@ -131,7 +134,7 @@ bool GameConnection::SendMsg(const google::protobuf::Message& message) {
 }
 
 MessagePointer GameConnection::QueryReceivedMsg() {
-    if (isCorrupt_) return nullptr;
+    if (isOver_) return nullptr;
     PackageReader::Result result = reader_.Next();
     if (result.error == GameConnectionError::UngisteredMsgReceived) {
         if (OnErrorOccured) OnErrorOccured(result.error, result.errorText);

@@ -32,6 +32,7 @@ public:
 
     // How it went shows in State.
     bool Connect(const std::vector<std::string>& addresses, int32_t port);
+    // For good. What has come in and wasn't handed over yet is nobody's business any more.
     void Close();
 
     // Once per frame: sends, receives, and reports what changed.
@@ -54,7 +55,7 @@ private:
     std::unique_ptr<ITcpClient> m_asyncClient;
     bool m_lastConnectedState = false;
     bool m_errorEventTriggered = false;
-    bool isCorrupt_ = false;  // nothing that is received counts any more
+    bool isOver_ = false;  // nothing that is received counts any more
     std::deque<std::string> m_sendingDataList;
     PackageReader reader_;
 

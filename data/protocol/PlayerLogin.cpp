@@ -83,6 +83,10 @@ void Player::GiveUpLogin() {
 }
 
 bool Player::CheckIsLoginProcessTimeout(bool handleError) {
+    if (m_connection->LastError() == GameConnectionError::ReceivedDataIsCorrupt) {
+        if (handleError) HandleLoginFailed(Msg::InternalError);
+        return true;
+    }
     const bool isLate = m_processTimer.ElapsedMilliseconds() >= SendMsgTimeOut;
     if (!isLate && m_connection->State() != TcpClientState::ErrorOccured) return false;
     if (handleError) HandleLoginFailed(isLate ? Msg::RequestIsTimeout : Msg::ConnectToServerFailed);
@@ -305,6 +309,11 @@ void Player::HandleReconnectFailed(Msg::ResultCode result, const std::string& re
 }
 
 bool Player::CheckIsReconnectProcessTimeout(const Server& server, bool handleError) {
+    if (m_connection->LastError() == GameConnectionError::ReceivedDataIsCorrupt) {
+        if (handleError)
+            HandleReconnectFailed(Msg::InternalError, "Reconnect failed because the answer can't be read.");
+        return true;
+    }
     const bool isLate = m_processTimer.ElapsedMilliseconds() >= SendMsgTimeOut;
     if (!isLate && m_connection->State() != TcpClientState::ErrorOccured) return false;
     if (!handleError) return true;

@@ -258,6 +258,24 @@ TEST_F(GameConnectionTest, HearsTheLastWordsOfWhoeverHangsUp) {
     EXPECT_TRUE(connection.QueryReceivedMsg());
 }
 
+// The next session may be another account's.
+TEST_F(GameConnectionTest, ForgetsWhatWasNotTakenBeforeItWasClosed) {
+    Connect();
+    std::string both;
+    for (int i = 0; i < 2; ++i)
+        CutIntoPackages(Msg::ForcePlayerLogoutNotify(), Msg::ForcePlayerLogoutNotifyType,
+                        [&](const std::string& package) { both += package; });
+    peer.Write(both);
+    ASSERT_TRUE(Await([&] {
+        connection.Update();
+        return connection.QueryReceivedMsg() != nullptr;
+    }));
+    connection.Close();
+    EXPECT_FALSE(connection.QueryReceivedMsg());
+    connection.Update();
+    EXPECT_FALSE(connection.QueryReceivedMsg());
+}
+
 TEST_F(GameConnectionTest, ReportsAReset) {
     Connect();
     peer.Reset();

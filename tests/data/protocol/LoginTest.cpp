@@ -91,7 +91,7 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
          {1}},
         {"the login server hangs up", trouble(Msg::PlayerLoginToLSReqType, Trouble::Close()), {5}},
         {"the game server hangs up", trouble(Msg::PlayerLoginToGSReqType, Trouble::Close()), {5}},
-        {"damaged bytes", trouble(Msg::PlayerLoginToGSReqType, Trouble::Bytes(std::string(20, '\0'))), {101}},
+        {"damaged bytes", trouble(Msg::PlayerLoginToGSReqType, Trouble::Bytes(std::string(20, '\0'))), {1}},
     };
     for (const Case& c : cases) {
         online.accountId = std::to_string(Online::Account);
