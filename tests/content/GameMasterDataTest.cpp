@@ -11,13 +11,16 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "localserver/Accounts.h"
@@ -46,6 +49,14 @@ protected:
 TEST_F(GameMasterDataTest, EveryManagerIsSetUp) {
     EXPECT_TRUE(MstDataManager::IsLoaded());
     EXPECT_TRUE(driver.Log().empty()) << driver.Log()[0];
+}
+
+TEST_F(GameMasterDataTest, EveryAnswerOfTheServerHasItsText) {
+    const auto& codes = *Msg::ResultCode_descriptor();
+    for (int i = 0; i < codes.value_count(); ++i) {
+        const std::string id = ResultCodeName(static_cast<Msg::ResultCode>(codes.value(i)->number()));
+        EXPECT_TRUE(StringExtension::HasLocalize(id)) << id;
+    }
 }
 
 // Whoever has reached his highest level can ascend, and comes out of it no weaker.
