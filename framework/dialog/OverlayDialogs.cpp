@@ -257,9 +257,9 @@ void OverlayAccountBlock::OnDisable() { Tell(false); }
 void OverlayAccountBlock::Set(Style style, std::string_view titleId, std::string_view contentId,
                               std::string_view okText, std::string_view yesText, std::string_view noText,
                               Action onOk, Action onYes, Action onNo) {
+    GetObject().SetActive(true);  // first: waking gives the buttons their usual labels
     MessageBox::Set(style, titleId, contentId, okText, yesText, noText, std::move(onOk), std::move(onYes),
                     std::move(onNo));
-    GetObject().SetActive(true);
 }
 
 void OverlayAccountBlock::Finish(Action action) {

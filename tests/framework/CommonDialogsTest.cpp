@@ -2,7 +2,9 @@
 
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/ResultCode.pb.h"
+#include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
 #include "tests/framework/GlobalScene.h"
 
@@ -18,11 +20,11 @@ protected:
 };
 
 // Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
-// buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and where
-// agreements are accepted.
+// buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and
+// where agreements are accepted.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
-    const std::set stay{DialogType::Loading,      DialogType::PuzzleLose, DialogType::PuzzleClear,
-                        DialogType::QuestSkip,    DialogType::Tutorial,   DialogType::TutorialCircle,
+    const std::set stay{DialogType::Loading,       DialogType::PuzzleLose,  DialogType::PuzzleClear,
+                        DialogType::QuestSkip,     DialogType::Tutorial,    DialogType::TutorialCircle,
                         DialogType::PlayerLevelup, DialogType::AppAgreement};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
@@ -37,6 +39,13 @@ TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
         for (const std::string& line : driver.Log())
             EXPECT_EQ(line.find("layouts/"), std::string::npos) << type << ": " << line;
     }
+}
+
+TEST_F(CommonDialogsTest, ABlockedAccountIsOfferedAnotherOneFromTheFirstTimeOn) {
+    dialogs()->OverlayAccountBlock->Get<OverlayAccountBlock>()->Set(MessageStyle::Ok, {}, "AccountLockout",
+                                                                    "Option_text_63", {}, {}, {}, {}, {});
+    driver.Step();
+    EXPECT_TRUE(driver.Shows(StringExtension::Localize("Option_text_63")));
 }
 
 TEST_F(CommonDialogsTest, ATapOnABalloonStillPressesTheButtonInTheFooter) {
