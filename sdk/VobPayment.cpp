@@ -136,7 +136,9 @@ bool VobPayment::buyItem(const std::string& pcId, OnItemBuy listener) {
 bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
     if (!payment_ || !paymentReady) return false;
     const Limitation limit = getPurchaseLimit();
-    const std::string name(VobSDKConstant::PurchaseLimitationNames[static_cast<size_t>(limit)]);
+    const auto& names = VobSDKConstant::PurchaseLimitationNames;
+    const auto number = static_cast<size_t>(limit);  // a newer SDK may know more of them
+    const std::string name = number < std::size(names) ? std::string(names[number]) : std::to_string(number);
     Log::Info("{0}", name);
     if (limit != Limitation::VobPaymentPurchaseLimitationNone) {
         Log::Error("buyProduce failure:{0}", name);

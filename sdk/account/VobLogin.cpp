@@ -17,6 +17,11 @@ AndroidObject Sdk() {
     return AndroidClass("com.vob.sdk.account.VobLogin").CallStatic<AndroidObject>("sharedInstance");
 }
 
+// Whoever doesn't care how it ends wants to bind all the same, and not to switch.
+VobLogin::BindListener OrNobody(VobLogin::BindListener listener) {
+    return listener ? std::move(listener) : [](const VobException&, const std::string&) {};
+}
+
 void TellNoOutcome(const VobLogin::Listener& loginListener, const VobLogin::BindListener& bindListener) {
     if (loginListener) loginListener(VobException(), VobSession());
     if (bindListener) bindListener(VobException(), "");
@@ -89,15 +94,20 @@ void VobLogin::SwitchByThirdAccount(LoginType type, const std::string& token, Li
 void VobLogin::BindToVobPassport(BindListener listener) {
     VobBindingScene(VobAccountManagementGuideline::Instance()->getAccountBindScene(),
                     VobLoginScene::Kind::VobPassport)
-        .bind(std::move(listener));
+        .bind(OrNobody(std::move(listener)));
 }
 
 void VobLogin::BindByThirdAccount(LoginType type, const std::string& token, BindListener listener) const {
     VobBindingScene(VobAccountManagementGuideline::Instance()->getAccountBindScene(),
                     VobLoginScene::Kind::ThirdPartyAccount,
                     VobThirdPartyAuthorizationProfile::For(type, token).GetObject())
-        .bind(std::move(listener));
+        .bind(OrNobody(std::move(listener)));
 }
+
+void VobLogin::BindToFacebook(BindListener listener) {
+    LoginFacebook({}, OrNobody(std::move(listener)), true);
+}
+void VobLogin::BindToGooglePlay(BindListener listener) { LoginGooglePlay({}, OrNobody(std::move(listener))); }
 
 // --- Tokens of other services ----------------------------------------------------------------------------
 

@@ -46,8 +46,8 @@ public:
     void SwitchByThirdAccount(LoginType type, const std::string& token, Listener listener);
 
     void BindToVobPassport(BindListener listener);
-    void BindToFacebook(BindListener listener) { LoginFacebook({}, std::move(listener), true); }
-    void BindToGooglePlay(BindListener listener) { LoginGooglePlay({}, std::move(listener)); }
+    void BindToFacebook(BindListener listener);
+    void BindToGooglePlay(BindListener listener);
     void BindByThirdAccount(LoginType type, const std::string& token, BindListener listener) const;
 
 private:

@@ -57,10 +57,14 @@ TEST_F(StoreTest, EveryPurchaseEndsOnceForItsBuyer) {
 TEST_F(StoreTest, ARefusedPurchaseNeverCallsItsBuyer) {
     SignIn();
     EXPECT_FALSE(store().buyItem("no such thing", Ended()));
-    Decide({{"purchaseLimit", 1}});
-    EXPECT_FALSE(store().buyItem(AnyItem(), Ended()));
-    driver.Run(0.5);
-    EXPECT_TRUE(driver.Shows(game::StringExtension::Localize("Shop_text_52")));
+    for (const int limit : {1, 5}) {  // the second one has no name here
+        Decide({{"purchaseLimit", limit}});
+        EXPECT_FALSE(store().buyItem(AnyItem(), Ended()));
+        driver.Run(0.5);
+        EXPECT_TRUE(driver.Shows(game::StringExtension::Localize("Shop_text_52")));
+        EXPECT_TRUE(driver.Tap("_okButton"));
+    }
+    EXPECT_TRUE(driver.HasLogged("buyProduce failure:5"));
     Decide({});
     store().initialize({});  // and the store starts anew, with an error
     driver.Step(20);
