@@ -34,8 +34,9 @@ public:
                                  : config->pageLink->game_guide;
     }
     std::optional<double> ServerTime() const override {
-        if (!AppConfig()) return {};
-        return static_cast<double>(VobSDK::appConfig()->getServerTimestamp()) + engine::Clock::RealSeconds() -
+        const auto stamp = VobSDK::serverTimestamp();
+        if (!stamp) return {};
+        return static_cast<double>(*stamp) + engine::Clock::RealSeconds() -
                VobSDKLogin::Instance()->LoadAppConfigTime;
     }
 };
@@ -45,12 +46,8 @@ public:
     void Initialize() override { VobSDKLogin::Instance()->Initialize(); }
     bool IsInit() const override { return VobSDKLogin::Instance()->IsInit(); }
     void Login() override { VobSDKLogin::Instance()->Login(); }
-    AccountLoginState State() const override {
-        return VobSDKLogin::Instance()->State;
-    }
-    void SetState(AccountLoginState state) override {
-        VobSDKLogin::Instance()->State = state;
-    }
+    AccountLoginState State() const override { return VobSDKLogin::Instance()->State; }
+    void SetState(AccountLoginState state) override { VobSDKLogin::Instance()->State = state; }
     void CheckAppConfig(std::function<void()> goOn, std::function<void()> cancel) override {
         auto* manager = PlayerManager::Instance();
         if (manager && VobSDK::appConfig() && VobSDK::appConfig()->getServerConfig()) {

@@ -34,6 +34,7 @@ Queue& GetQueue() {
 
 engine::Ref<VobSDK> instance;
 std::optional<VobAppConfig> lastAppConfig;
+std::optional<int64_t> lastServerTimestamp;
 
 // What shows of an identifier in a log: some are as good as a key.
 std::string Shortened(const std::string& id) { return id.size() > 4 ? id.substr(0, 4) + "…" : id; }
@@ -70,6 +71,7 @@ VobSDK& VobSDK::shareInstance() {
             GetQueue().actions.clear();
         }
         lastAppConfig.reset();
+        lastServerTimestamp.reset();
         engine::Object& object = engine::Object::Make("VobSDK");
         object.SurviveScenes();
         instance = object.Add<VobSDK>();
@@ -199,11 +201,13 @@ void VobSDK::loadAppConfig(const std::string& name, VobAppConfigService::Listene
     VobAppConfigService().load(
         name, [callback = std::move(callback)](const VobException& error, const VobAppConfig& config) {
             lastAppConfig = config;
+            if (config.getServerConfig()) lastServerTimestamp = config.getServerTimestamp();
             if (callback) callback(error, config);
         });
 }
 
 const VobAppConfig* VobSDK::appConfig() { return lastAppConfig ? &*lastAppConfig : nullptr; }
+std::optional<int64_t> VobSDK::serverTimestamp() { return lastServerTimestamp; }
 
 // --- Character and server --------------------------------------------------------------------------------
 

@@ -58,6 +58,8 @@ public:
 
     void loadAppConfig(const std::string& name, VobAppConfigService::Listener callback);
     static const VobAppConfig* appConfig();  // the last one; none while another is being loaded
+    // The server's seconds since 1970 when it sent the last configuration that came. A failed load leaves it.
+    static std::optional<int64_t> serverTimestamp();
 
     std::string getGameId() const { return core_.Call<std::string>("getGameId"); }
     void setGameId(const std::string& id) const { core_.Call("setGameId", id); }

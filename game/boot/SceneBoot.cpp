@@ -6,9 +6,12 @@
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/System.h"
 #include "framework/ApplicationManager.h"
@@ -50,8 +53,7 @@ Routine SceneBoot::StartProcess() {
     co_await Until([] { return ServerConfig::IsLoad; });
 
     Log::Info("SDK Initialize");
-    AccountLogin::Get().Initialize();
-    co_await Until([] { return AccountLogin::Get().IsInit(); });
+    co_await StartAccountServices();
     SwitchToReviewServers();
 
     Log::Info("Begin Login Process");
@@ -71,6 +73,20 @@ Routine SceneBoot::StartProcess() {
     co_await Until([this] { return !_pageLoading && !TransitionManager::Instance()->IsBusy(); });
     Log::Info("Move to title scene");
     TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE);
+}
+
+Routine SceneBoot::StartAccountServices() {
+    AccountLogin::Get().Initialize();
+    while (!AccountLogin::Get().IsInit()) {
+        const double end = engine::Clock::Time() + AccountLogin::Patience;
+        co_await Until([end] { return AccountLogin::Get().IsInit() || engine::Clock::Time() >= end; });
+        if (AccountLogin::Get().IsInit()) co_return;
+        Log::Warning("The account services don't answer.");
+        co_await OverlayDialogConfirm::Tell(
+            StringExtension::Localize(ResultCodeName(Msg::AppConfigLoadFailure)),
+            StringExtension::Localize("Common_btn_retry"));
+        AccountLogin::Get().Initialize();
+    }
 }
 
 // While a store examines a new version, that version plays on servers of its own.

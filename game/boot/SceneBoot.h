@@ -17,6 +17,7 @@ public:
 
 private:
     engine::Routine StartProcess();
+    static engine::Routine StartAccountServices();
     engine::Routine SetupGlobalChanncelSetting();
     static void SwitchToReviewServers();
     static void ShowNotice();

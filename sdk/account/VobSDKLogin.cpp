@@ -48,11 +48,13 @@ void VobSDKLogin::OnVobSDKInit() {
     Log::Info("AAA Before Session check");
     VobLogin::Instance()->setLoginDelegate([this](const VobSession& session) { onSessionExpired(session); });
     Log::Info("AAA After Session check");
-    VobSDK::shareInstance().loadAppConfig("server_config", [this](const VobException&, const VobAppConfig&) {
-        LoadAppConfigTime = engine::Clock::RealSeconds();
-        Log::Info("OnAppConfigLoadFinished");
-        isInit_ = true;
-    });
+    VobSDK::shareInstance().loadAppConfig("server_config",
+                                          [this](const VobException&, const VobAppConfig& config) {
+                                              if (config.getServerConfig())
+                                                  LoadAppConfigTime = engine::Clock::RealSeconds();
+                                              Log::Info("OnAppConfigLoadFinished");
+                                              isInit_ = true;
+                                          });
 }
 
 void VobSDKLogin::Restart() {
@@ -64,6 +66,7 @@ void VobSDKLogin::Restart() {
 
 void VobSDKLogin::Login() {
     if (!isInit_) return;
+    BeginWaiting();
     VobSDK::RunInMainThread([this] {
         VobLogin::Instance()->AutoLogin([this](const VobException& error, const VobSession& session) {
             onLoginFinished(error, session);
@@ -71,7 +74,18 @@ void VobSDKLogin::Login() {
     });
 }
 
+// Services that stay silent end the sign-in like a failure. Their late answer counts all the same.
+void VobSDKLogin::BeginWaiting() {
+    engine::Routines::Start([this, question = ++question_]() -> engine::Routine {
+        co_await engine::Seconds(AccountLogin::Patience);
+        if (question != question_ || State != LoginState::Logining) co_return;
+        Log::Warning("The account services don't answer.");
+        State = LoginState::LoginFailure;
+    });
+}
+
 void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& session) {
+    EndWaiting();
     if (!session.isNull() && error.isNone()) {
         VobPushNotification::shareInstance().initialize();
         return OnloginSuccessful();
@@ -113,8 +127,10 @@ void VobSDKLogin::OnloginSuccessful() {
             OnAgreementStatus(error, status);
         });
     Log::Info("ServiceUrl:{0}", engine::System::WithoutQuery(VobURLBundle::shareInstance().serviceURL()));
+    BeginWaiting();
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         [this](const VobException& error, const VobUserProfile&) {
+            EndWaiting();
             if (!error.isNone()) {
                 if (State != LoginState::Successful) State = LoginState::LoginFailure;
                 return;

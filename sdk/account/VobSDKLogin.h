@@ -86,6 +86,9 @@ private:
     void InitVobSDK();
     void OnVobSDKInit();
     void onLoginFinished(const VobException& error, const VobSession& session);
+    // From a question to the services until they have answered.
+    void BeginWaiting();
+    void EndWaiting() { ++question_; }
     void OnloginSuccessful();
     void ShowFailure(const std::string& text, LoginState state);
     void OnAgreementStatus(const VobException& error, const VobAgreementSigningStatus& status);
@@ -105,6 +108,7 @@ private:
     void ShowPurchase(const Answer& answer);
 
     bool isInit_ = false;
+    int question_ = 0;               // the newest one; what is older isn't waited for any more
     bool _isSessionExpired = false;  // the player is being asked what to do about it
     Agreements agreementDict;
     GameEvent::Id purchases_ = 0;

@@ -64,7 +64,7 @@ void OpenStore() {
 
 DateTime VobSDKServerConfig::ServerTime() {
     const double passed = engine::Clock::RealSeconds() - VobSDKLogin::Instance()->LoadAppConfigTime;
-    const int64_t stamp = VobSDK::appConfig() ? VobSDK::appConfig()->getServerTimestamp() : 0;
+    const int64_t stamp = VobSDK::serverTimestamp().value_or(0);
     return DateTimeUtil::ConvertToESTDateTime(
         DateTime::Since1970(stamp * 1000 + static_cast<int64_t>(passed * 1000)));
 }

@@ -28,16 +28,16 @@ const json& Defaults() {
         {"profile", "ok"},
         {"bind", "ok"},
         {"session", "valid"},       // or "expired"
-        {"network", "ok"},          // or "none"
+        {"network", "ok"},          // or "none", or "silent" (nothing is ever answered)
         {"googleToken", "player"},  // whose account it is; empty when the player leaves the login
         {"facebookToken", "player"},
         {"storeSetup", "ok"},  // or an error
         {"purchase",
          "finished"},  // or "cancelled", "failed", "gateway" (paid, but the server wasn't reached)
         {"purchaseLimit", 0},
-        {"agreement", "signed"},  // or "renew" (there is something to sign), or an error
-        {"translation", "ok"},    // or an error
-        {"socialApp", "news"},    // or "quiet", or "none"
+        {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
+        {"translation", "ok"},             // or an error
+        {"socialApp", "news"},             // or "quiet", or "none"
         {"serverConfig", json::object()},  // what differs from "sdk/server_config.json"
     };
     return defaults;
@@ -135,7 +135,7 @@ Backstage::~Backstage() {
 }
 
 void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs args) {
-    if (!listener) return;
+    if (!listener || Outcome("network") == "silent") return;
     {
         const std::lock_guard lock(queue_->mutex);
         queue_->tasks.push_back(

@@ -85,7 +85,7 @@ class RefusedSignIn : public WholeGame, public testing::WithParamInterface<Refus
 // Whatever keeps a player out says so, and once it is over a few taps lead in.
 TEST_P(RefusedSignIn, LeavesAWayOn) {
     Decide(GetParam().outcomes);
-    ASSERT_TRUE(Sees(GetParam().message));
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(GetParam().message); }, 40));
     Decide("{}");
     for (int taps = 0; taps < 5 && !driver.Shows("Long ago"); ++taps) {
         for (const char* button : {"_okButton", "_btnClose", "CloseBtn"})
@@ -98,7 +98,8 @@ INSTANTIATE_TEST_SUITE_P(, RefusedSignIn,
                          testing::Values(Refusal{R"({"login": "none"})", "Your login has expired"},
                                          Refusal{R"({"login": "4711"})", "The login has failed (4711)"},
                                          Refusal{R"({"login": "1:911"})", "This account is locked"},
-                                         Refusal{R"({"network": "none"})", "The login has failed (network)"}),
+                                         Refusal{R"({"network": "none"})", "The login has failed (network)"},
+                                         Refusal{R"({"network": "silent"})", "settings can't be loaded"}),
                          [](const auto& info) { return std::to_string(info.index); });
 
 }  // namespace

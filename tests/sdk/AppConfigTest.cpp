@@ -56,10 +56,15 @@ TEST_F(AppConfigTest, AMaintenanceKeepsPlayersOutUntilItIsOver) {
     EXPECT_TRUE(driver.Shows("Back soon"));
     EXPECT_EQ(goesOn + cancelled, 0);
 
-    Decide({{"network", "none"}});  // a retry without an answer changes nothing
-    EXPECT_TRUE(driver.Tap("_yesButton"));
-    driver.Run(0.5);
-    EXPECT_TRUE(driver.Shows("Back soon"));
+    for (const char* network : {"none", "silent"}) {  // a retry without an answer changes nothing
+        Decide({{"network", network}});
+        EXPECT_TRUE(driver.Tap("_yesButton"));
+        driver.Run(0.5);
+        EXPECT_TRUE(driver.Shows("Back soon"));
+        const auto texts = driver.Texts();
+        driver.Run(1.1);
+        EXPECT_NE(driver.Texts(), texts) << "the countdown goes on";
+    }
     Decide({});
     EXPECT_TRUE(driver.Tap("_yesButton"));
     driver.Run(0.5);

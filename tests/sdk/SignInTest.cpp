@@ -62,12 +62,22 @@ TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
         login()->Login();
         const std::string shown = engine::Format(game::StringExtension::Localize(text), outcome);
         EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows(shown); }, 5)) << shown;
+        driver.Run(31);
         EXPECT_EQ(login()->State, LoginState::Logining);  // until the player has read it
-        driver.Run(0.5);
         EXPECT_TRUE(driver.Tap("_okButton"));
         EXPECT_TRUE(driver.RunUntil([&] { return login()->State == state; }, 5));
         driver.Run(0.5);
     }
+}
+
+TEST_F(SdkTest, ServicesThatStaySilentFailTheSignIn) {
+    StartSdk();
+    Decide({{"network", "silent"}});
+    login()->Login();
+    driver.Run(29.5);
+    EXPECT_EQ(login()->State, LoginState::Logining);
+    driver.Run(1);
+    EXPECT_EQ(login()->State, LoginState::LoginFailure);
 }
 
 TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
@@ -155,6 +165,19 @@ TEST_F(OtherServices, ABoundServiceLeadsBackToItsAccount) {
     EXPECT_NE(Await().vobId, guest);
     logins().GuestLogin(Entered());
     EXPECT_EQ(Await().vobId, guest);
+}
+
+TEST_F(OtherServices, BindingIsNoSwitchEvenIfNobodyListens) {
+    SignInAndDecideAlone();
+    const std::string guest = SdkInfo::Get().AccountId();
+    for (const auto bind :
+         {&VobLogin::BindToVobPassport, &VobLogin::BindToFacebook, &VobLogin::BindToGooglePlay}) {
+        (logins().*bind)({});
+        driver.Run(0.5);
+        EXPECT_EQ(SdkInfo::Get().AccountId(), guest);
+    }
+    logins().SwitchToGooglePlay(Entered());
+    EXPECT_EQ(Await().vobId, guest) << "it is bound";
 }
 
 TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
