@@ -72,6 +72,7 @@ Handlers::Handlers() {
     AddCharaHandlers(*this);
     AddDeckHandlers(*this);
     AddDungeonHandlers(*this);
+    AddGrowthHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);

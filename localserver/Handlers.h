@@ -71,6 +71,7 @@ void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
+void AddGrowthHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);

@@ -170,9 +170,16 @@ int32_t CharaLevelUpMstDataManager::GetGradeLevel(int32_t rarity, int32_t grade)
 
 Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     const Player* player, int32_t charaId, std::span<const int32_t> usedCharaIdList) const {
+    if (!player) return Refuse(Msg::InvalidRequest);
+    return CalculateCharaExpAndLevelWhenLevelUp(
+        player->CharaAttr->CharaDataList, player->BaseAttr->Battle.FavoriteCharaId, charaId, usedCharaIdList);
+}
+
+Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
+    const CharaDataShadowList& owned, int32_t favoriteCharaId, int32_t charaId,
+    std::span<const int32_t> usedCharaIdList, float luck) const {
     constexpr int32_t maxSkillLevel = CharaMstData::MaxSkillLevel;
-    if (!player || charaId < 1) return Refuse(Msg::InvalidRequest);
-    const CharaDataShadowList& owned = player->CharaAttr->CharaDataList;
+    if (charaId < 1) return Refuse(Msg::InvalidRequest);
     const auto target = owned.GetData(charaId);
     if (!target || target->GetDeleted()) return Refuse(Msg::InvalidRequest);
 
@@ -192,8 +199,7 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     int32_t skillRate = 0;
     for (const int32_t fedId : usedCharaIdList) {
         if (fedId == charaId) return Refuse(Msg::InvalidRequest);
-        if (fedId == player->BaseAttr->Battle.FavoriteCharaId)
-            return Refuse(Msg::SelectedCharasContainFavoriteChara);
+        if (fedId == favoriteCharaId) return Refuse(Msg::SelectedCharasContainFavoriteChara);
         const auto fed = owned.GetData(fedId);
         if (!fed || fed->GetDeleted()) return Refuse(Msg::InvalidRequest);
         if (fed->Flags & Msg::CharaFlags_IsLock) return Refuse(Msg::SelectedCharasContainFavoriteChara);
@@ -213,7 +219,7 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
                       static_cast<float>(rarity->BaseExp[0]);
             }
             if (isSameAttribute) exp *= LvUpSameAttributeExpIncreaseRate;
-            gain += static_cast<int64_t>(exp);
+            gain += static_cast<int64_t>(exp * luck);
         }
         if (!isSkillFull) {
             const SkillLevelUpRateData* rates = GetSkillLevelUpRateData(fedChara->Rarity, current.IsTopLv);
@@ -246,8 +252,14 @@ int32_t CharaLevelUpMstDataManager::GetEquipBaseExp(int32_t rarity) const {
 
 Result CharaLevelUpMstDataManager::CalculateEquipmentExpAndLevelWhenLevelUp(
     const Player* player, int32_t equipId, std::span<const int32_t> usedEquipIdList) const {
-    if (!player || equipId < 1 || usedEquipIdList.empty()) return Refuse(Msg::InvalidRequest);
-    const EquipDataShadowList& owned = player->CharaAttr->EquipDataList;
+    if (!player) return Refuse(Msg::InvalidRequest);
+    return CalculateEquipmentExpAndLevelWhenLevelUp(player->CharaAttr->EquipDataList, equipId,
+                                                    usedEquipIdList);
+}
+
+Result CharaLevelUpMstDataManager::CalculateEquipmentExpAndLevelWhenLevelUp(
+    const EquipDataShadowList& owned, int32_t equipId, std::span<const int32_t> usedEquipIdList) const {
+    if (equipId < 1 || usedEquipIdList.empty()) return Refuse(Msg::InvalidRequest);
     const auto target = owned.GetData(equipId);
     if (!target || target->GetDeleted()) return Refuse(Msg::InvalidRequest);
 

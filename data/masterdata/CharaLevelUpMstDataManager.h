@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/Records.h"
 #include "data/protocol/ResultCode.h"
 #include "framework/ThreadSingleton.h"
 
@@ -77,6 +78,11 @@ public:
     // By the ids of the player's own characters.
     LevelUpCaluclationResult CalculateCharaExpAndLevelWhenLevelUp(
         const Player* player, int32_t charaId, std::span<const int32_t> usedCharaIdList) const;
+    // The same for whoever owns these. A lucky level-up gives more experience than screens foretell.
+    LevelUpCaluclationResult CalculateCharaExpAndLevelWhenLevelUp(const CharaDataShadowList& owned,
+                                                                  int32_t favoriteCharaId, int32_t charaId,
+                                                                  std::span<const int32_t> usedCharaIdList,
+                                                                  float luck = 1) const;
 
     // --- Equipment ---
     const EquipMstData* GetEquipInfo(int32_t masterID) const;
@@ -84,6 +90,8 @@ public:
     int32_t GetEquipBaseExp(int32_t rarity) const;
     LevelUpCaluclationResult CalculateEquipmentExpAndLevelWhenLevelUp(
         const Player* player, int32_t equipId, std::span<const int32_t> usedEquipIdList) const;
+    LevelUpCaluclationResult CalculateEquipmentExpAndLevelWhenLevelUp(
+        const EquipDataShadowList& owned, int32_t equipId, std::span<const int32_t> usedEquipIdList) const;
 
 private:
     struct SkillUp : MstRow {

@@ -11,6 +11,9 @@
 #include "game/chara/PopupManager.h"
 #include "game/chara/SceneChara.h"
 #include "game/chara/deck/DeckClasses.h"
+#include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/EnhanceCharacterPlayController.h"
+#include "game/chara/growth/LevelUpPage.h"
 
 using engine::Classes;
 
@@ -35,6 +38,19 @@ void AddCharaClasses() {
         .Method("TutorialOpenDetail", &PageTopCharaList::TutorialOpenDetail);
     Classes::Add<chara::ElementIconListView, engine::ListCell>("CharaTopRow");
     Classes::Add<chara::ElementIconView, CharaIconView>("CharaTopIcon");
+
+    Classes::Add<PageLevelUp::PageSelectElement>("PageLevelUp")
+        .Method("TutorialSelectCard", &PageLevelUp::PageSelectElement::TutorialSelectCard)
+        .Method("TutorialLevelUp", &PageLevelUp::PageSelectElement::TutorialLevelUp);
+    Classes::Add<PageLevelUp::CharaParamView>("LevelUpValues");
+    Classes::Add<PageLevelUp::ElementIconListView, engine::ListCell>("LevelUpRow");
+    Classes::Add<PageLevelUp::ElementIconView, CharaIconView>("LevelUpIcon");
+    Classes::Add<PageAscension::PageSelectElement>("PageAscension");
+    Classes::Add<PageAscension::CharaParamView>("AscensionValues");
+    Classes::Add<PageAscension::ElementIconView>("AscensionMaterial");
+    Classes::Add<EnhanceCharacterPlayController>("EnhanceCharacterPlayController");
+    Classes::Add<EnhanceCharacterDirection>("EnhanceCharacterDirection");
+    Classes::Add<EnhanceCharacterResult>("EnhanceCharacterResult");
 
     AddDeckClasses();
 }

@@ -8,6 +8,7 @@
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/SpriteCache.h"
 #include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/EnhanceCharacterPlayController.h"
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -44,7 +45,8 @@ void SceneChara::OnGameEvent(GameEventType type, int64_t param, const GameEventO
 
 void SceneChara::OnLevelUpFinished() {
     TutorialManager::Instance()->OnDialogWaiting = Guard([this](const std::function<void()>& onComplete) {
-        StartRoutine([onComplete]() -> engine::Routine {
+        StartRoutine([this, onComplete]() -> engine::Routine {
+            co_await engine::Until([this] { return !AnimaController || AnimaController->IsEnd; });
             co_await engine::Seconds(1);
             if (onComplete) onComplete();
         });

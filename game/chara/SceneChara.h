@@ -5,6 +5,8 @@
 
 namespace game {
 
+class EnhanceCharacterPlayController;
+
 // The scene of the player's characters. It begins with their list; from there, and from a character's detail
 // popup, the way leads to level-ups, ascensions and decks.
 class SceneChara : public SceneController {
@@ -14,6 +16,7 @@ public:
     }  // where a level-up shows whom
     // Holds the tutorial's talk until the presentation of a level-up is over.
     void OnLevelUpFinished();
+    engine::Ref<EnhanceCharacterPlayController> AnimaController;  // of the tutorial's level-up
 
     void OnStart() override;
     void OnEnd() override;

@@ -1,12 +1,208 @@
 #include "game/chara/growth/AscensionPage.h"
 
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/Neighbours.h"
 #include "framework/OpensLater.h"
+#include "framework/PageController.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/chara/PageBaseBg.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/chara/growth/EnhanceCharacterPlayController.h"
 
 namespace game::PageAscension {
 
-PageSelectElement* PageSelectElement::Open(int32_t, bool, engine::Object*, bool) {
-    OpensLater::TellPage("Chara/PageAscension/PageSelectElement");
-    return nullptr;
+using engine::Routine;
+
+namespace {
+
+// A character, and what its next ascension takes.
+struct Target {
+    std::shared_ptr<CharaDataShadow> chara;
+    int32_t cap = 0;
+    bool isFullyAscended = true;
+    const CharaGradeUpMstData* needed = nullptr;  // none when the tables lack it
+
+    explicit Target(int32_t charaDataId) {
+        const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
+        chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
+        const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
+        const RarityMstData* rarity = mst ? tables.GetRarityMst(mst->Rarity) : nullptr;
+        if (!rarity) return;
+        cap = tables.CalcLevelMax(mst->Id, chara->GradeUpCount);
+        isFullyAscended = cap >= rarity->LevelMax;
+        needed = tables.GetGradeUpMst(
+            mst->Attribute, CharaMstDataManager::GetLevelUpMstId(mst->Rarity, chara->GradeUpCount, cap));
+    }
+};
+
+int32_t Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
+
+}  // namespace
+
+PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransition,
+                                           engine::Object* parentNode, bool isSpecificJump) {
+    auto* page = Create<PageSelectElement>("Chara/PageAscension/PageSelectElement", parentNode);
+    if (!page) return nullptr;
+    page->CharaDataId = charaDataId;
+    page->IsUseTransition = isUseTransition;
+    page->_isSpecificJump = isSpecificJump;
+    return page;
+}
+
+void PageSelectElement::OnAwake() {
+    const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
+    _btnAscensionUp->SetBtnEvent(handler, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*_btnResource, handler, UiSound::Play_ui_select_a);
+}
+
+void PageSelectElement::OnStart() {
+    if (auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode()))
+                                      : nullptr) {
+        frame->SetIsVisibleTitle(true, "CharacterScreen_text_39", true);
+        frame->SetIsVisibleBackBtn(true);
+    }
+    RefreshHud();
+}
+
+Routine PageSelectElement::PostLoadingProcess() {
+    IsUseTransition = true;
+    co_return;
+}
+
+Routine PageSelectElement::PreCloseProcess() {
+    if (_isSpecificJump) PopupCharaDetail::Open(CharaDataId, true, true, CharaDisplayMode::Simple);
+    co_return;
+}
+
+void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::PlayerParamsChanged && !_isPlayingAsensionAction) RefreshHud();
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------
+
+void PageSelectElement::RefreshHud() {
+    const Target target(CharaDataId);
+    const bool hasNext = !target.isFullyAscended && target.needed;
+    for (int i = 0; i < _elementLineList.Count(); ++i) {
+        ElementIconView& slot = *_elementLineList[i];
+        slot.MaterialItemMstId = hasNext ? target.needed->ItemId[i] : 0;
+        slot.MaterialNeedNum = hasNext ? target.needed->ItemNum[i] : 0;
+        slot.Refresh();
+    }
+    const int32_t cost = hasNext ? target.needed->Cost : 0;
+    _money->SetText(std::to_string(Rice()));
+    _needMoney->SetText(std::to_string(cost));
+    _needMoney->SetColor(!hasNext        ? engine::Color::White()
+                         : Rice() < cost ? CharaDefine::ParamChangedColorList[ParamChangedType::Down]
+                                         : engine::Color::Bytes(0x00, 0xd7, 0xd6));
+    _charaParamBase->Set(CharaDataId);
+    _charaParamAssesionUp->Set(CharaDataId);
+    if (hasNext) _charaParamAssesionUp->UpdateToNextAsension();
+
+    _messageType = CheckEnableAscensionUp();
+    const bool isPossible = _messageType == AscensionMessageType::None;
+    _btnAscensionUp->SetIsInteractable(isPossible);
+    _message->GetObject().SetActive(!isPossible);
+    if (!isPossible) _message->SetTextId(MessageText());
+}
+
+AscensionMessageType PageSelectElement::CheckEnableAscensionUp() const {
+    const Target target(CharaDataId);
+    if (target.isFullyAscended || !target.needed) return AscensionMessageType::DisableAscensionUp;
+    if (target.chara->Level < target.cap) return AscensionMessageType::LackLevel;
+    if (Rice() < target.needed->Cost) return AscensionMessageType::LackMoney;
+    for (size_t i = 0; i < target.needed->ItemId.size(); ++i)
+        if (const int32_t id = target.needed->ItemId[i];
+            id > 0 &&
+            PlayerManager::Player()->ItemAttr->GetItemNum(Msg::Material, id) < target.needed->ItemNum[i])
+            return AscensionMessageType::LackMaterial;
+    return AscensionMessageType::None;
+}
+
+std::string PageSelectElement::MessageText() const {
+    const char* textId = CharaDefine::AscensionMessageList[_messageType];
+    if (_messageType != AscensionMessageType::LackLevel) return textId;
+    return engine::Format(StringExtension::Localize(textId), Target(CharaDataId).cap);
+}
+
+// --- The ascension ---------------------------------------------------------------------------------------
+
+void PageSelectElement::OnButtonEvent(engine::Button& button) {
+    if (PageState() != State::Open) return;
+    if (&button == _btnAscensionUp->BtnDisable()) {
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", MessageText(), {}, {}, {});
+    } else if (&button == _btnResource.Get()) {
+        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
+            ShopSceneParamer::Display::Resource;
+        TransitionManager::Instance()->LoadShopScene();
+    } else {
+        StartRoutine(CharaAscensionUpProcess());
+    }
+}
+
+void PageSelectElement::SetIsShown(bool isShown) {
+    GetObject().SetActive(isShown);
+    if (auto* frame = _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr)
+        frame->GetObject().SetActive(isShown);
+}
+
+Routine PageSelectElement::CharaAscensionUpProcess() {
+    const Target target(CharaDataId);
+    if (!target.needed) co_return;
+    EnhanceDirectorPlayParameter parameter;
+    parameter._mode = EnhanceMode::Ascension;
+    parameter._charaMstId = target.chara->CharaMstId;
+    parameter._charaDataId = CharaDataId;
+    parameter._prevAscensionUpCount = target.chara->GradeUpCount;
+    parameter._prevLevelParam = target.chara->Level;
+    parameter._prevSkillLevelParam = target.chara->SkillLevel;
+    for (const int32_t id : target.needed->ItemId)
+        if (id > 0) parameter._itemIdList.push_back(id);
+
+    Msg::GradeUpCharaReq message;
+    message.set_chara_id(CharaDataId);
+    const auto request = WebApiRequest<Msg::GradeUpCharaAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    inputLock_ = InputLock(InputLock::What::Native);
+    auto* presentation = EnhanceCharacterPlayController::Create();
+    if (presentation) {
+        _isPlayingAsensionAction = true;
+        co_await presentation->Setup(std::move(parameter));
+        presentation->Play(Guard([this] {
+                               SetIsShown(true);
+                               inputLock_.Release();
+                               IsUseTransition = false;
+                               PageBack();
+                           }),
+                           false);
+        _isPlayingAsensionAction = false;
+    } else {
+        inputLock_.Release();
+    }
+    GameEvent::Trigger(GameEventType::CharaEditted);
+    RefreshHud();
+    Neighbours::Get().OnCharaAscensionUp();
+    if (presentation) SetIsShown(false);  // ends this routine
 }
 
 }  // namespace game::PageAscension

@@ -1,12 +1,426 @@
 #include "game/chara/growth/LevelUpPage.h"
 
+#include <algorithm>
+
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/OpensLater.h"
+#include "framework/PageController.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PageBaseBg.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/chara/SceneChara.h"
+#include "game/chara/growth/EnhanceCharacterPlayController.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game::PageLevelUp {
 
-PageSelectElement* PageSelectElement::Open(int32_t, bool, engine::Object*, bool) {
-    OpensLater::TellPage("Chara/PageLevelUp/PageSelectElement");
-    return nullptr;
+using engine::Routine;
+
+namespace {
+
+CharaComponent& Charas() { return *PlayerManager::Player()->CharaAttr; }
+const CharaMstDataManager& Tables() { return *CharaMstDataManager::Instance(); }
+
+// A character with its rows of the tables.
+struct Target {
+    std::shared_ptr<CharaDataShadow> chara;
+    const CharaMstData* mst = nullptr;
+
+    explicit Target(int32_t charaDataId) : chara(Charas().GetCharaDataById(charaDataId)) {
+        if (chara) mst = Tables().GetMstById(chara->CharaMstId);
+    }
+    bool IsAtCap() const { return chara->Level >= Tables().CalcLevelMax(mst->Id, chara->GradeUpCount); }
+    bool IsFullyAscended() const { return chara->GradeUpCount >= Tables().GetGradeUpCountMax(mst->Id); }
+    bool IsSkillFull() const { return chara->SkillLevel >= mst->GetActiveSkillLevelMax(); }
+};
+
+LevelUpCaluclationResult Foretell(int32_t charaDataId, const std::vector<int32_t>& fed) {
+    return CharaLevelUpMstDataManager::Instance()->CalculateCharaExpAndLevelWhenLevelUp(
+        PlayerManager::Player(), charaDataId, fed);
+}
+
+int32_t Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
+
+bool IsBlocked(int32_t charaDataId) {
+    return CharaUtility::GetCharaStatus(charaDataId) &
+           (CharaStatus::Lock | CharaStatus::Favor | CharaStatus::SetInDeck);
+}
+
+}  // namespace
+
+// --- The page's life -------------------------------------------------------------------------------------
+
+PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransition,
+                                           engine::Object* parentNode, bool isSpecificJump) {
+    auto* page = Create<PageSelectElement>("Chara/PageLevelUp/PageSelectElement", parentNode);
+    if (!page) return nullptr;
+    page->CharaDataId = charaDataId;
+    page->IsUseTransition = isUseTransition;
+    page->_isSpecificJump = isSpecificJump;
+    return page;
+}
+
+void PageSelectElement::OnAwake() {
+    _listDefPos = _listTr->place.Position();
+    const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
+    _btnLevelup->SetBtnEvent(handler, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*_btnResource, handler, UiSound::Play_ui_select_a);
+
+    std::vector<std::string> menu;
+    for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);
+    _sortMenu->SetSortMenu(menu);
+    _sortMenu->ChangeIndex(0);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { RefreshElementList(); });
+
+    _baseCellView = ElementIconListView::CreateTemplate(GetObject());
+    _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
+        CellViewInstantiated(static_cast<ElementIconListView&>(cell));
+    });
+    _scroller->SetSource(this);
+}
+
+void PageSelectElement::OnStart() {
+    if (auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode()))
+                                      : nullptr) {
+        frame->SetIsVisibleTitle(true, "CharacterScreen_text_30", true);
+        frame->SetIsVisibleBackBtn(true);
+    }
+    ShowTarget();
+    if (IsUseTransition) _listTr->place.SetPosition({_listDefPos.x, -900});
+    Refresh();
+    if (!TutorialManager::Instance()->IsFinished) RefreshElementListTutorial();
+}
+
+void PageSelectElement::ShowTarget() {
+    const Target target(CharaDataId);
+    if (!target.mst) return;
+    const CharaMstData& mst = *target.mst;
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, false));
+    _attributeParamBg->SetColor(CharaDefine::CharaBgAttributeColorList[mst.Attribute]);
+    _name->SetTextId(mst.NameId);
+    _ascensionUI->Setup(CharaDataExtensions::GetGradeNo(*target.chara), target.chara->GradeUpCount,
+                        Tables().GetGradeUpCountMax(mst.Id), mst.Rarity);
+    _iconRarity->SetRarity(mst.Rarity);
+    _charaParamView->SetCharaDataId(CharaDataId);
+}
+
+Routine PageSelectElement::PostLoadingProcess() {
+    IsUseTransition = true;
+    const Target target(CharaDataId);
+    if (target.mst) co_await SetupCharaView(target.mst->Id);
+}
+
+Routine PageSelectElement::SetupCharaView(int32_t charaMstId) {
+    if (_charaModel) _charaModel->GetObject().Destroy();
+    const auto request = CharaView::Create(charaMstId, 0, false);
+    co_await engine::Until([request] { return request->IsDone; });
+    _charaModel = request->Take();
+    if (!_charaModel) co_return;
+    const auto* scene = dynamic_cast<SceneChara*>(SceneController::GetCurrentController());
+    engine::Object* node = scene ? scene->ModelNodeLevelup() : _modelNode.Get();
+    GameObjectUtil::SetParent(*node, _charaModel->GetObject(), true);
+    CharaView::LocateLevelUp.ApplyTo(*_charaModel);
+}
+
+Routine PageSelectElement::OpenAnimationProcess() {
+    co_await PageUIView::OpenAnimationProcess();
+    co_await engine::Tweens::MoveY(*_listTr, _listDefPos.y, 0.4f).SetEase(engine::Ease::OutCirc);
+}
+
+Routine PageSelectElement::PreCloseProcess() {
+    if (_charaModel) _charaModel->GetObject().Destroy();
+    if (_isSpecificJump) PopupCharaDetail::Open(CharaDataId, true, true, CharaDisplayMode::Simple);
+    co_return;
+}
+
+void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::PlayerParamsChanged && !_isPlayingLevelupAction) RefreshParamsHud();
+}
+
+void PageSelectElement::SetIsVisibleCharaDisplay(bool isVisible) {
+    if (_charaModel) _charaModel->GetObject().SetActive(isVisible);
+}
+
+// --- Who can be fed --------------------------------------------------------------------------------------
+
+void PageSelectElement::Refresh() {
+    RefreshParamsHud();
+    RefreshElementList();
+}
+
+void PageSelectElement::ResetData() {
+    _selectedDataIdList.clear();
+    Refresh();
+}
+
+void PageSelectElement::RefreshElementList() {
+    CharaUtility::CharaList free, blocked;
+    for (const auto& chara : Charas().CharaDataList.AllData()) {
+        if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
+        (IsBlocked(chara->Id) ? blocked : free).push_back(chara);
+    }
+    const auto sortType = static_cast<CharaSortType>(_sortMenu->Index());
+    _elementDataIdList.clear();
+    for (CharaUtility::CharaList* group : {&free, &blocked})
+        for (const auto& chara :
+             CharaUtility::SortCharaList(std::move(*group), sortType, _sortMenu->IsDescSort))
+            _elementDataIdList.push_back(chara->Id);
+    RecycleScrollerExtension::RefreshList(*_scroller);
+}
+
+// The tutorial points at the second row's last place: there stands the one that it lets the player feed.
+void PageSelectElement::RefreshElementListTutorial() {
+    constexpr size_t Place = 9;
+    int32_t trainee = 0;
+    _elementDataIdList.clear();
+    for (const auto& chara : Charas().CharaDataList.AllData()) {
+        if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
+        if (trainee == 0 && chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard) {
+            trainee = chara->Id;
+        } else {
+            _elementDataIdList.push_back(chara->Id);
+        }
+    }
+    if (trainee != 0)
+        _elementDataIdList.insert(
+            _elementDataIdList.begin() + static_cast<ptrdiff_t>(std::min(Place, _elementDataIdList.size())),
+            trainee);
+    RecycleScrollerExtension::RefreshList(*_scroller);
+}
+
+int PageSelectElement::GetNumberOfCells(engine::RecyclingList&) {
+    constexpr int Columns = ElementIconListView::IconColumnNum;
+    return (static_cast<int>(_elementDataIdList.size()) + Columns - 1) / Columns;
+}
+
+float PageSelectElement::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView ? _baseCellView->GetHeight() : 0;
+}
+
+engine::ListCell* PageSelectElement::GetCellView(engine::RecyclingList& list, int, int) {
+    auto* row = static_cast<ElementIconListView*>(list.TakeCell(*_baseCellView));
+    row->SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
+    row->RefreshCellView();
+    return row;
+}
+
+void PageSelectElement::CellViewInstantiated(ElementIconListView& row) {
+    row.SetLists(_elementDataIdList, _selectedDataIdList);
+    row.GetObject().SetActive(true);
+    for (const auto& icon : row.IconList()) {
+        ButtonExtension::OnClickExt(
+            *icon->BtnSelectIcon(), [this, icon](engine::Button&) { OnElementIconEvent(*icon); },
+            UiSound::Play_ui_select_a);
+        icon->DetailClosed.Add(*this, [this] { DropBlocked(); });
+    }
+}
+
+void PageSelectElement::OnElementIconEvent(ElementIconView& icon) {
+    if (icon.IsSelect()) {
+        icon.SetIsSelect(false);
+        std::erase(_selectedDataIdList, icon.CharaDataId);
+    } else if (IsEnableSelectElement()) {
+        icon.SetIsSelect(true);
+        _selectedDataIdList.push_back(icon.CharaDataId);
+    }
+    RefreshParamsHud();
+}
+
+void PageSelectElement::DropBlocked() {
+    std::erase_if(_selectedDataIdList, IsBlocked);
+    Refresh();
+}
+
+bool PageSelectElement::IsEnableSelectElement() const {
+    if (_selectedDataIdList.size() >= CharaDefine::LevelUpSelectableElementCount) return false;
+    const LevelUpCaluclationResult preview = Foretell(CharaDataId, _selectedDataIdList);
+    if (preview.Result != Msg::Success) return false;
+    if (!preview.IsReachMaxLevel) return true;
+    // Only the skill can still gain something.
+    const Target target(CharaDataId);
+    return target.IsFullyAscended() && preview.SkillLevelUpRate <= 99 && !target.IsSkillFull();
+}
+
+// --- What comes of it ------------------------------------------------------------------------------------
+
+void PageSelectElement::RefreshParamsHud() {
+    const Target target(CharaDataId);
+    if (!target.mst) return;
+    const LevelUpCaluclationResult preview = Foretell(CharaDataId, _selectedDataIdList);
+    _needMoney = preview.RequiredObj;
+    _elementCount->SetText(std::to_string(_selectedDataIdList.size()));
+    _elementCountMax->SetText(std::to_string(CharaDefine::LevelUpSelectableElementCount));
+    _charaParamView->Refresh(
+        preview.Result == Msg::Success
+            ? CharaParamView::Param{preview.NewLevel, preview.NewExp, preview.SkillLevelUpRate}
+            : CharaParamView::Param{target.chara->Level, target.chara->Exp, 0});
+
+    const bool canGain = !target.IsAtCap() || !target.IsSkillFull();
+    _money->SetText(std::to_string(Rice()));
+    _needResource->SetText(std::to_string(_needMoney));
+    _needResource->SetColor(Rice() < _needMoney && canGain ? engine::Color{1, 0, 0, 1}
+                                                           : engine::Color::Bytes(0x00, 0xd7, 0xd6));
+
+    _messageType = CheckEnableLevelUp();
+    const bool isPossible = _messageType == LevelupMessageType::None;
+    _btnLevelup->SetIsInteractable(isPossible);
+    _message->GetObject().SetActive(!isPossible);
+    _message->SetTextId(CharaDefine::LevelUpMessageList[_messageType]);
+}
+
+LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
+    const Target target(CharaDataId);
+    if (target.IsAtCap() && !target.IsFullyAscended()) return LevelupMessageType::DisableLevelUp1;
+    if (target.IsAtCap() && target.IsSkillFull()) return LevelupMessageType::DisableLevelUp2;
+    if (_selectedDataIdList.empty()) return LevelupMessageType::NotSelectedIcon;
+    if (Rice() < _needMoney) return LevelupMessageType::LackMoney;
+    return LevelupMessageType::None;
+}
+
+// --- Feeding ---------------------------------------------------------------------------------------------
+
+void PageSelectElement::OnButtonEvent(engine::Button& button) {
+    if (PageState() != State::Open) return;
+    if (&button == _btnLevelup->BtnDisable()) {
+        DialogManager::Instance()->CreateOkYesNoDialog(
+            MessageStyle::Ok, "", CharaDefine::LevelUpMessageList[_messageType], {}, {}, {});
+    } else if (&button == _btnResource.Get()) {
+        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
+            ShopSceneParamer::Display::Resource;
+        TransitionManager::Instance()->LoadShopScene();
+    } else {
+        OnPressLevelUp();
+    }
+}
+
+void PageSelectElement::OnPressLevelUp() {
+    constexpr int32_t Common = 2;  // the highest rarity that nobody would miss
+    const bool isPrecious = std::ranges::any_of(_selectedDataIdList, [](int32_t id) {
+        const Target fed(id);
+        return fed.mst && (fed.mst->Rarity > Common || fed.chara->GradeUpCount >= 1);
+    });
+    const auto start = [this] { StartRoutine(LevelUpProcess()); };
+    if (!isPrecious) return start();
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "CharacterScreen_text_37",
+                                                   "CharacterScreen_text_35", {}, Guard(start), {});
+}
+
+EnhanceDirectorPlayParameter PageSelectElement::MakePlayParameter() const {
+    const Target target(CharaDataId);
+    EnhanceDirectorPlayParameter parameter;
+    parameter._charaDataId = CharaDataId;
+    parameter._charaMstId = target.chara->CharaMstId;
+    parameter._prevLevelParam = target.chara->Level;
+    parameter._prevAscensionUpCount = target.chara->GradeUpCount;
+    parameter._prevSkillLevelParam = target.chara->SkillLevel;
+    for (const int32_t id : _selectedDataIdList)
+        if (const Target fed(id); fed.chara) parameter._itemIdList.push_back(fed.chara->CharaMstId);
+    return parameter;
+}
+
+void PageSelectElement::SetIsShown(bool isShown) {
+    GetObject().SetActive(isShown);
+    SetIsVisibleCharaDisplay(isShown);
+    if (auto* frame = _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr)
+        frame->GetObject().SetActive(isShown);
+}
+
+Routine PageSelectElement::LevelUpProcess() {
+    EnhanceDirectorPlayParameter parameter = MakePlayParameter();
+    Msg::LevelUpCharaReq message;
+    message.set_chara_id(CharaDataId);
+    for (const int32_t id : _selectedDataIdList) message.add_used_chara_id_list(id);
+    const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    inputLock_ = InputLock(InputLock::What::Native);
+    parameter._successType = static_cast<LevelupResultType>(request->ResponseData()->level_up_result());
+    auto* presentation = EnhanceCharacterPlayController::Create();
+    if (presentation) {
+        _isPlayingLevelupAction = true;
+        co_await presentation->Setup(std::move(parameter));
+        presentation->Play(Guard([this] {
+                               SetIsShown(true);
+                               inputLock_.Release();
+                               if (!CharaUtility::IsEnableExecLevelup(CharaDataId)) PageBack();
+                               _isPlayingLevelupAction = false;
+                           }),
+                           false);
+    } else {
+        inputLock_.Release();
+    }
+    GameEvent::Trigger(GameEventType::CharaEditted);
+    ResetData();
+    if (presentation) SetIsShown(false);  // ends this routine
+}
+
+// --- The tutorial ----------------------------------------------------------------------------------------
+
+void PageSelectElement::TutorialSelectCard() {
+    int32_t trainee = 0;
+    for (const int32_t id : _elementDataIdList)
+        if (const Target candidate(id);
+            trainee == 0 && candidate.chara &&
+            candidate.chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard)
+            trainee = id;
+    constexpr size_t PointedAt = 9;
+    if (trainee == 0 && _elementDataIdList.size() > PointedAt) trainee = _elementDataIdList[PointedAt];
+    if (trainee == 0) return;
+    if (IsEnableSelectElement() && std::ranges::count(_selectedDataIdList, trainee) == 0)
+        _selectedDataIdList.push_back(trainee);
+    for (ElementIconView* icon : GetObject().GetAllBelow<ElementIconView>())
+        if (icon->CharaDataId == trainee) icon->SetIsSelect(true);
+    RefreshParamsHud();
+}
+
+void PageSelectElement::TutorialLevelUp() {
+    TutorialManager::Instance()->OnDialogWaiting = Guard([this](std::function<void()> onComplete) {
+        StartRoutine(TutorialLevelUpProcess(std::move(onComplete)));
+    });
+}
+
+Routine PageSelectElement::TutorialLevelUpProcess(std::function<void()> onComplete) {
+    EnhanceDirectorPlayParameter parameter = MakePlayParameter();
+    parameter._successType = LevelupResultType::BigSuccess;
+    Msg::LevelUpCharaReq message;
+    message.set_chara_id(CharaDataId);
+    for (const int32_t id : _selectedDataIdList) message.add_used_chara_id_list(id);
+    const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        co_await WebApiResponseErrorHandler::ShowError(request->Result);
+        if (onComplete) onComplete();
+        co_return;
+    }
+    auto* presentation = EnhanceCharacterPlayController::Create();
+    if (presentation) {
+        co_await presentation->Setup(std::move(parameter));
+        presentation->Play(Guard([this] { SetIsShown(true); }), true);
+        if (auto* scene = GetObject().GetAbove<SceneChara>()) scene->AnimaController = presentation;
+    }
+    GameEvent::Trigger(GameEventType::CharaEditted);
+    ResetData();
+    if (onComplete) onComplete();
+    if (presentation) SetIsShown(false);
 }
 
 }  // namespace game::PageLevelUp

@@ -1,18 +1,91 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <vector>
 
+#include "framework/CustomButton.h"
+#include "framework/InputManager.h"
 #include "framework/PageUIView.h"
+#include "framework/widget/SortMenu.h"
+#include "game/chara/CharaView.h"
+#include "game/chara/growth/EnhanceDirectorPlayParameter.h"
+#include "game/chara/growth/LevelUpViews.h"
 
 namespace game::PageLevelUp {
 
 // The page on which a character grows by others that are fed to it.
-class PageSelectElement : public PageUIView {
+class PageSelectElement : public PageUIView, public engine::ListSource {
 public:
     // Without a parent it lies under the scene's page controller. After a specific jump, which came from the
-    // character's detail popup, closing it leads back there. None when there is no such page.
+    // character's detail popup, closing it leads back there.
     static PageSelectElement* Open(int32_t charaDataId, bool isUseTransition, engine::Object* parentNode,
                                    bool isSpecificJump);
+
+    int32_t CharaDataId = 0;
+    void Refresh();
+    void ResetData();  // nobody is selected any more
+    void SetIsVisibleCharaDisplay(bool isVisible);
+
+    // The tutorial's talks call these by name.
+    void TutorialSelectCard();
+    void TutorialLevelUp();
+
+    void OnAwake() override;
+    void OnStart() override;
+    engine::Routine PostLoadingProcess() override;
+    engine::Routine PreCloseProcess() override;
+    engine::Routine OpenAnimationProcess() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    engine::Routine SetupCharaView(int32_t charaMstId);
+    void ShowTarget();
+    void SetIsShown(bool isShown);  // with its frame and the figure, while the presentation plays
+
+    void RefreshParamsHud();
+    void RefreshElementList();
+    void RefreshElementListTutorial();
+    void CellViewInstantiated(ElementIconListView& row);
+    void OnElementIconEvent(ElementIconView& icon);
+    void DropBlocked();  // who was selected, and has been locked since
+    bool IsEnableSelectElement() const;
+    LevelupMessageType CheckEnableLevelUp() const;
+
+    void OnButtonEvent(engine::Button& button);
+    void OnPressLevelUp();
+    engine::Routine LevelUpProcess();
+    engine::Routine TutorialLevelUpProcess(std::function<void()> onComplete);
+    EnhanceDirectorPlayParameter MakePlayParameter() const;
+
+    engine::Field<CharaParamView> _charaParamView{this, "_charaParamView"};
+    engine::Field<CharaAscenssion> _ascensionUI{this, "_ascensionUI"};
+    engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
+    engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"},
+        _attributeParamBg{this, "_attributeParamBg"};
+    engine::Field<LocalizeText> _name{this, "_name"}, _message{this, "_message"};
+    engine::Field<engine::Text> _money{this, "_money"}, _needResource{this, "_needResource"},
+        _elementCount{this, "_elementCount"}, _elementCountMax{this, "_elementCountMax"};
+    engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<CustomButton> _btnLevelup{this, "_btnLevelup"};
+    engine::Field<engine::Button> _btnResource{this, "_btnResource"};
+    engine::Field<engine::Object> _listTr{this, "_listTr"};
+    engine::Field<engine::Object> _modelNode{this, "_modelNode"};  // for scenes without a place of their own
+
+    std::vector<int32_t> _elementDataIdList, _selectedDataIdList;
+    engine::Ref<ElementIconListView> _baseCellView;
+    int32_t _needMoney = 0;
+    engine::Ref<CharaView> _charaModel;
+    engine::Vec2 _listDefPos;
+    bool _isSpecificJump = false;
+    LevelupMessageType _messageType = LevelupMessageType::None;
+    bool _isPlayingLevelupAction = false;
+    InputLock inputLock_;  // from the server's yes until the presentation has ended
 };
 
 }  // namespace game::PageLevelUp

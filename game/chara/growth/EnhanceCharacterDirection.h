@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Timeline.h"
+#include "game/chara/growth/EnhanceDirectorPlayParameter.h"
+
+namespace game {
+
+// The first part of a presentation: cards of what the character has grown by fly in, one after another. The
+// timeline's first track ends it, the others move a card each.
+class EnhanceCharacterDirection : public engine::Component {
+public:
+    void Setup(const EnhanceDirectorPlayParameter& playParam);
+    void Play() { _director->Play(); }
+    engine::Timeline& Director() const { return *_director; }
+
+    void Awake() override;
+
+private:
+    void SetupPlayAnimationCard(int card, int32_t itemId, EnhanceMode playMode);
+
+    engine::Field<engine::Timeline> _director{this, "_director"};
+    engine::Fields<engine::Object> _animationCardList{this, "_animationCardList"};
+    engine::Field<engine::Button> _btnSkip{this, "_btnSkip"};
+    bool _isTapSkip = true;
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "game/chara/CharaView.h"
+#include "game/chara/growth/EnhanceCharacterDirection.h"
+#include "game/chara/growth/EnhanceCharacterResult.h"
+
+namespace game {
+
+// What a player sees when a character has grown: by what, and how much stronger it is. It only shows what the
+// player's data hold already. Whoever plays it hides its own page meanwhile:
+//
+//     if (auto* presentation = EnhanceCharacterPlayController::Create()) {
+//         co_await presentation->Setup(parameter);
+//         presentation->Play([this] { ShowPage(); }, false);
+//     }
+class EnhanceCharacterPlayController : public engine::Component {
+public:
+    static EnhanceCharacterPlayController* Create();
+
+    engine::Routine Setup(EnhanceDirectorPlayParameter playParam);
+    // In the tutorial nobody is called, and the result stays until the tutorial goes on.
+    void Play(std::function<void()> onPlayEnd, bool isTutorial);
+
+    bool IsEnd = false;  // in the tutorial: the result asks for a tap
+
+    void OnDestroy() override;
+
+private:
+    engine::Routine SetupChara();
+    void PlayResult(std::function<void()> onPlayEnd, bool isTutorial);
+    void End(const std::function<void()>& onPlayEnd);
+
+    engine::Field<engine::Object> _characterRoot{this, "_characterRoot"}, _parts{this, "_parts"};
+    EnhanceDirectorPlayParameter _playParam;
+    engine::Ref<EnhanceCharacterDirection> _directionPlayer;
+    engine::Ref<EnhanceCharacterResult> _resultPlayer;
+    engine::Ref<CharaView> _charaView;
+};
+
+}  // namespace game

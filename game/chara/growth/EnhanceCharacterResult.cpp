@@ -1,0 +1,58 @@
+#include "game/chara/growth/EnhanceCharacterResult.h"
+
+#include "data/masterdata/CharaDataExtensions.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/ButtonExtension.h"
+#include "framework/LocalizeText.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+void EnhanceCharacterResult::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnTouch,
+        [this](engine::Button&) {
+            if (_director->IsPlaying() && _touchTapScreenText->IsActive()) _director->Stop();
+        },
+        UiSound::Play_ui_cancel);
+}
+
+void EnhanceCharacterResult::Setup(const EnhanceDirectorPlayParameter& playParam) {
+    _playParameter = playParam;
+    const bool isAscension = playParam._mode == EnhanceMode::Ascension;
+    const LevelupResultType success = playParam._successType;
+    _resultCaption->SetActive(isAscension || success != LevelupResultType::Success);
+    _resultCaption->GetBelow<LocalizeText>()->SetTextId(isAscension ? "CharacterScreen_text_63"
+                                                        : success == LevelupResultType::BigSuccess
+                                                            ? "CharacterScreen_text_61"
+                                                            : "CharacterScreen_text_62");
+
+    _charaParamView->Set(playParam._charaDataId, playParam._prevLevelParam, playParam._prevAscensionUpCount,
+                         playParam._prevSkillLevelParam);
+    _charaParamView->UpdateToCurrentParam();
+    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(playParam._charaDataId);
+    const CharaMstData* mst =
+        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+    if (!_iconAscension || !mst) return;
+    _iconAscension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
+                          CharaMstDataManager::Instance()->GetGradeUpCountMax(mst->Id), mst->Rarity);
+    _charaParamView->SetIsVisibleAscension(false);  // once is enough
+}
+
+void EnhanceCharacterResult::Play() {
+    _director->Play();
+    StartRoutine(checkDirector());
+}
+
+engine::Routine EnhanceCharacterResult::checkDirector() {
+    co_await engine::Seconds(0.5f);
+    constexpr const char* LevelUpVoices[] = {"Play_SYS_0020", "Play_SYS_0021", "Play_SYS_0022"};
+    const std::string_view voice = _playParameter._mode == EnhanceMode::Ascension
+                                       ? "Play_SYS_0019"
+                                       : LevelUpVoices[static_cast<int>(_playParameter._successType)];
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(voice, SoundType::VOICE);
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Timeline.h"
+#include "game/chara/CharaAscenssion.h"
+#include "game/chara/growth/AscensionViews.h"
+#include "game/chara/growth/EnhanceDirectorPlayParameter.h"
+
+namespace game {
+
+// The second part: the character as it is now, with what has changed. Once the timeline shows the prompt, a
+// tap ends it.
+class EnhanceCharacterResult : public engine::Component {
+public:
+    void Setup(const EnhanceDirectorPlayParameter& playParam);
+    void Play();
+    engine::Timeline& Director() const { return *_director; }
+    engine::Object& TapScreen() const { return *_touchTapScreenText; }
+
+    void Awake() override;
+
+private:
+    engine::Routine checkDirector();  // a voice, a moment later
+
+    engine::Field<engine::Timeline> _director{this, "_director"};
+    engine::Field<engine::Button> _btnTouch{this, "_btnTouch"};
+    engine::Field<CharaAscenssion> _iconAscension{this, "_iconAscension", engine::Optional};
+    engine::Field<PageAscension::CharaParamView> _charaParamView{this, "_charaParamView"};
+    engine::Field<engine::Object> _touchTapScreenText{this, "_touchTapScreenText"};
+    engine::Field<engine::Object> _resultCaption{this, "_resultCaption"};
+    EnhanceDirectorPlayParameter _playParameter;
+};
+
+}  // namespace game

@@ -1,0 +1,136 @@
+#include "game/chara/growth/LevelUpViews.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PopupCharaDetail.h"
+
+namespace game::PageLevelUp {
+
+namespace {
+
+std::shared_ptr<CharaDataShadow> FindChara(int32_t charaDataId) {
+    return PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
+}
+
+engine::Color ColorOf(bool isUp) {
+    return CharaDefine::ParamChangedColorList[isUp ? ParamChangedType::Up : ParamChangedType::Same];
+}
+
+}  // namespace
+
+// --- The panel -------------------------------------------------------------------------------------------
+
+void CharaParamView::SetCharaDataId(int32_t charaDataId) {
+    _charaDataId = charaDataId;
+    if (const auto chara = FindChara(charaDataId)) _currentParam = {.Level = chara->Level, .Exp = chara->Exp};
+}
+
+void CharaParamView::Refresh(const Param& currentParam) {
+    _currentParam = currentParam;
+    Refresh();
+}
+
+void CharaParamView::Refresh() {
+    const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
+    const auto chara = FindChara(_charaDataId);
+    const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
+    if (!mst) return;
+    const auto& [level, exp, skillRate] = _currentParam;
+
+    const CharaLevelUpMstData* row = tables.GetLevelUpMst(mst->Rarity, chara->GradeUpCount, level);
+    const int32_t required = row ? row->RequiredExp : 0;
+    const int32_t inLevel = exp - tables.GetCharaLevelupSumExp(mst->Rarity, chara->GradeUpCount, level);
+    _exp->GetObject().SetActive(required >= 1);
+    _levelMaxText->SetActive(required < 1);
+    _exp->SetText(engine::Format("{0}/{1}", inLevel, required));
+    _expGaugeTr->place.SetScale(
+        required >= 1 ? engine::Vec2{1 - static_cast<float>(inLevel) / static_cast<float>(required), 1}
+                      : engine::Vec2{});
+
+    const int32_t levels = level - chara->Level;
+    _level->SetText(std::to_string(level));
+    _levelNext->SetText(engine::Format("(+{0})", levels));
+    _levelNext->SetColor(ColorOf(levels > 0));
+    _upIcon->SetActive(levels > 0);
+    _skillUpRate->SetText(engine::Format("{0}%", skillRate));
+    _skillUpRate->SetColor(ColorOf(skillRate > 0));
+
+    if (const ZibuMainSkill* skill =
+            ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(chara->SkillLevel))) {
+        _skillName->SetTextId(skill->Name);
+        _skillInfo->SetTextId(skill->Description);
+    }
+    _skillLevel->SetText(std::to_string(chara->SkillLevel));
+    _skillLevelMax->SetText(std::to_string(mst->GetActiveSkillLevelMax()));
+
+    const BaseParam<int32_t> present{.Atk = CharaDataExtensions::Atk(*chara),
+                                     .Def = CharaDataExtensions::Def(*chara),
+                                     .Hp = CharaDataExtensions::Hp(*chara)};
+    CharaUtility::UpdateDiffParamsHud(
+        CharaUtility::ConvertToIntParam(CharaUtility::CalcCharaParam(mst->Id, chara->GradeUpCount, level)),
+        present, {_atk.Get(), _atkChange.Get()}, {_def.Get(), _defChange.Get()}, {_hp.Get(), _hpChange.Get()},
+        {});
+}
+
+// --- Who can be fed --------------------------------------------------------------------------------------
+
+void ElementIconView::SetData(int32_t charaDataId, CharaSortType sortType) {
+    CharaDataId = charaDataId;
+    SortType = sortType;
+    Refresh();
+}
+
+void ElementIconView::SetIsVisible(bool isVisible) {
+    CharaIconView::SetIsVisible(isVisible);
+    if (!isVisible) SetIsSelect(false);
+}
+
+bool ElementIconView::UpdateSelectableStatus() {
+    const int32_t status =
+        CharaUtility::GetCharaStatus(CharaDataId) & ~(CharaStatus::MaxLevel | CharaStatus::MaxAscension);
+    const std::string textId = CharaUtility::GetCharaStatusTextId(status);
+    ShowMessage(textId);
+    return textId.empty();
+}
+
+void ElementIconView::OnLongPressEvent() {
+    if (CharaDataId == 0) return;
+    PopupCharaDetail::Open(CharaDataId, false, false, CharaDisplayMode::Detail,
+                           Guard([this] { DetailClosed(); }));
+}
+
+ElementIconListView* ElementIconListView::CreateTemplate(engine::Object& parent) {
+    auto* row = GameObjectUtil::CreatePrefab<ElementIconListView>("Chara/PageLevelUp/ListIconChara", &parent);
+    if (!row) return nullptr;
+    row->GetObject().SetActive(false);
+    row->SetCellIdentifier("cell");
+    return row;
+}
+
+void ElementIconListView::SetLists(const std::vector<int32_t>& charaDataIdList,
+                                   const std::vector<int32_t>& selectedDataIdList) {
+    _charaDataIdList = &charaDataIdList;
+    _selectedDataIdList = &selectedDataIdList;
+}
+
+void ElementIconListView::RefreshCellView() {
+    if (!_charaDataIdList) return;
+    std::vector<ElementIconView*> icons;
+    for (const auto& icon : _iconList) icons.push_back(icon.Get());
+    RecycleScrollerCellViewExtension::RefreshMultiCell(
+        *this, *_charaDataIdList, icons, [this](int32_t charaDataId, ElementIconView* icon) {
+            icon->SetData(charaDataId, _sortType);
+            icon->SetIsSelect(std::ranges::count(*_selectedDataIdList, charaDataId) > 0);
+        });
+}
+
+}  // namespace game::PageLevelUp

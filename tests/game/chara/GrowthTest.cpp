@@ -1,0 +1,153 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "framework/DialogManager.h"
+#include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/LevelUpPage.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// Characters that grow by others, and by materials.
+class GrowthTest : public Playing {
+protected:
+    static constexpr int32_t Hero = 1;
+
+    // The player's own first five, and as many weak ones that nobody needs.
+    void Own(int32_t level, int others) {
+        Change([&](Msg::PlayerData& data) {
+            data.mutable_resource()->set_rice(20'000);
+            auto& hero = *data.mutable_chara_data_list(0);
+            hero.set_level(level);
+            for (int i = 0; i < others; ++i) {
+                auto& chara = *data.add_chara_data_list();
+                chara.set_id(100 + i);
+                chara.set_chara_mst_id(10006 + i % 8);
+                chara.set_level(1);
+                chara.set_skill_level(1);
+            }
+            data.clear_item_data_list();
+            for (const int id : {101, 201}) {  // what an ascension of a hero of fire takes
+                auto& item = *data.add_item_data_list();
+                item.set_id(id);
+                item.set_num(50);
+            }
+        });
+        Go("Chara");
+        driver.Run(1);
+    }
+    static std::shared_ptr<CharaDataShadow> Find(int32_t id) {
+        return PlayerManager::Player()->CharaAttr->GetCharaDataById(id);
+    }
+    void OpenLevelUp() {
+        PageLevelUp::PageSelectElement::Open(Hero, true, nullptr, false);
+        driver.Run(2);
+    }
+    static std::string TextOf(std::string_view object) {
+        return engine::Scenes::Find(object)->Get<engine::Text>()->GetText();
+    }
+};
+
+TEST_F(GrowthTest, AFedHeroGrowsBeforeThePlayersEyes) {
+    Own(1, 12);
+    const int32_t rice = PlayerManager::Player()->BaseAttr->Resource.Rice;
+    OpenLevelUp();
+    driver.KeepPicture("levelup");
+    EXPECT_TRUE(driver.Shows("Choose the characters"));
+    for (const char* icon : {"_iconList0", "_iconList1", "_iconList2"})
+        Tap(std::string(icon) + "/_root/_btnIconSelect");
+    driver.KeepPicture("levelup-selected");
+    EXPECT_EQ(TextOf("_elementCount"), "3");
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    Tap("_btnLevelup");
+    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    driver.Run(1);
+    driver.KeepPicture("levelup-cards");
+    ASSERT_TRUE(Sees("Tap to go on"));
+    driver.KeepPicture("levelup-result");
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    EXPECT_GT(Find(Hero)->Level, 1);
+    EXPECT_LT(PlayerManager::Player()->BaseAttr->Resource.Rice, rice);
+    Tap("_btnTouch");
+    driver.Run(1);
+    EXPECT_TRUE(Shown("_btnLevelup"));
+    EXPECT_EQ(TextOf("_elementCount"), "0");
+    driver.KeepPicture("levelup-after");
+}
+
+TEST_F(GrowthTest, AnAscensionBringsTheNextGrade) {
+    const int32_t cap = 20;
+    Own(cap, 0);
+    PageAscension::PageSelectElement::Open(Hero, true, nullptr, false);
+    driver.Run(2);
+    driver.KeepPicture("ascension");
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    Tap("_btnAscensionUp");
+    driver.Run(0.2);
+    driver.KeepPicture("ascension-cards");
+    ASSERT_TRUE(Sees("Tap to go on"));
+    driver.KeepPicture("ascension-result");
+    EXPECT_EQ(Find(Hero)->GradeUpCount, 1);
+    EXPECT_EQ(Find(Hero)->Level, 1);
+    Tap("_btnTouch");
+    driver.Run(1.5);
+    EXPECT_FALSE(Shown("Materials")) << "the page goes by itself";
+}
+
+// What can't be done says why, and a tap on it says so again.
+TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
+    Own(20, 3);
+    OpenLevelUp();
+    EXPECT_TRUE(driver.Shows("needs an ascension"));
+    Tap("LevelUpOff");
+    EXPECT_TRUE(DialogManager::Instance()->IsOpenDialog());
+    Tap("_okButton");
+    driver.PressBack();
+    driver.Run(1);
+    Change([](Msg::PlayerData& data) {
+        data.mutable_chara_data_list(0)->set_level(19);
+        data.clear_item_data_list();
+    });
+    PageAscension::PageSelectElement::Open(Hero, true, nullptr, false);
+    driver.Run(1.5);
+    EXPECT_TRUE(driver.Shows("must reach level 20")) << "before the materials that are missing, too";
+}
+
+// Locked in the popup that a long press opens, after it was chosen.
+TEST_F(GrowthTest, WhoIsLockedIsNoLongerChosen) {
+    Own(1, 3);
+    OpenLevelUp();
+    Tap("_iconList0/_root/_btnIconSelect");
+    EXPECT_EQ(TextOf("_elementCount"), "1");
+    auto* icon = engine::Scenes::Find("_iconList0")->Get<PageLevelUp::ElementIconView>();
+    const int32_t id = icon->CharaDataId;
+    Change([id](Msg::PlayerData& data) {
+        for (auto& chara : *data.mutable_chara_data_list())
+            if (chara.id() == id) chara.set_flags(Msg::CharaFlags_IsLock);
+    });
+    icon->DetailClosed();
+    driver.Run(0.5);
+    EXPECT_EQ(TextOf("_elementCount"), "0");
+}
+
+TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
+    Own(1, 3);
+    OpenLevelUp();
+    Tap("_iconList0/_root/_btnIconSelect");
+    servers.Game()->TroubleNext(Msg::LevelUpCharaReqType,
+                                localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
+    Tap("_btnLevelup");
+    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    driver.Run(1);
+    ASSERT_TRUE(DialogManager::Instance()->IsOpenDialog());
+    Tap("_noButton");
+    EXPECT_EQ(TextOf("_elementCount"), "1");
+}
+
+}  // namespace
