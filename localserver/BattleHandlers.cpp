@@ -9,7 +9,9 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Stamina.h"
 #include "localserver/Things.h"
+#include "localserver/Titan.h"
 
 // Quests and dungeons, fights in the arena and against titans: what they cost, and what they bring.
 namespace game::localserver {
@@ -50,37 +52,6 @@ bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type) 
         return isNow(FindArea(call.player.daily_dungeon_list(), quest.AreaId));
     if (type == Msg::QuestType_EventDungeon)
         return isNow(FindArea(call.player.event_dungeon_list(), quest.AreaId));
-    return true;
-}
-
-// --- Staminas grow by themselves -------------------------------------------------------------------------
-
-struct Pool {
-    int32_t stored;
-    int64_t since;
-};
-
-// False when there isn't enough.
-bool Spend(Pool& pool, int32_t price, int32_t most, int32_t secondsForPoint, int64_t now) {
-    const int64_t period = std::max(secondsForPoint, 1) * int64_t{1000};
-    const int64_t gained = std::max<int64_t>((now - pool.since) / period, 0);
-    const bool isFull = pool.stored + gained >= most;
-    const int32_t current = isFull ? std::max(pool.stored, most) : pool.stored + static_cast<int32_t>(gained);
-    if (current < price) return false;
-    pool.since = isFull ? now : pool.since + gained * period;
-    pool.stored = current - price;
-    return true;
-}
-
-bool SpendQuestStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
-    const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
-    auto& stamina = *player.mutable_stamina();
-    Pool pool{stamina.quest_stamina(), stamina.quest_stamina_last_updated_time()};
-    if (!Spend(pool, price, rules.GetLevelMst(player.base_data().level()).MaxStaminaNum,
-               rules.SystemConst.QuestStaminaRecoveryTime, now))
-        return false;
-    stamina.set_quest_stamina(pool.stored);
-    stamina.set_quest_stamina_last_updated_time(pool.since);
     return true;
 }
 
@@ -402,6 +373,7 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     const bool wasKilled = titan.kill_time() > 0, isFirst = titan.damage() == 0;
     const int32_t damage = std::clamp(request.damage(), 0, std::max(row->MaxHp - titan.damage(), 0));
     titan.set_damage(titan.damage() + damage);
+    AddTitanLog(player, call.vobId, player.personal_data().name(), call.now, damage);
     const bool isKilled = titan.damage() >= row->MaxHp;
     if (isKilled && !wasKilled) titan.set_kill_time(call.now);
     answer.set_drop_type(wasKilled                     ? Msg::BossKilled

@@ -76,6 +76,7 @@ Handlers::Handlers() {
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);
+    AddTitanHandlers(*this);
     AddTownHandlers(*this);
     AddTownTaskHandlers(*this);
 }

@@ -30,6 +30,7 @@ struct Call {
     Msg::PlayerData& player;  // as it is kept, without dirty flags
     int64_t now;              // milliseconds since 1970-01-01 UTC
     Msg::PlayerData& heard;   // what the client knows of the player; follows by itself
+    int64_t vobId = 0;        // the player's account
 
     // Messages that go out behind the answer.
     std::vector<std::shared_ptr<google::protobuf::Message>> pushes = {};
@@ -75,6 +76,7 @@ void AddGrowthHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);
+void AddTitanHandlers(Handlers& handlers);
 void AddTownHandlers(Handlers& handlers);
 void AddTownTaskHandlers(Handlers& handlers);
 

@@ -285,7 +285,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
-    Call call{player, now, connection->heard};
+    Call call{player, now, connection->heard, vobId};
     MessagePointer answer = handlers_.Answer(call, message);
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "data/protocol/schema/PlayerData.pb.h"
+
+// The titan that the player's guild fights.
+namespace game::localserver {
+
+// What the others of the guild and its titan read of an attack.
+void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name, int64_t now,
+                 int32_t damage);
+
+}  // namespace game::localserver

@@ -1,0 +1,201 @@
+#include <algorithm>
+#include <map>
+
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Handlers.h"
+#include "localserver/Stamina.h"
+#include "localserver/Things.h"
+#include "localserver/Titan.h"
+#include "localserver/World.h"
+
+// The guild's titans. They come one after another, and its members attack them while the player is away.
+namespace game::localserver {
+namespace {
+
+constexpr int64_t Minute = 60'000;  // milliseconds
+constexpr size_t Members = 10;      // beside the player
+
+// Some of each strength.
+std::vector<const Person*> Guild() {
+    std::vector<const Person*> guild;
+    for (size_t i = 3; i < People().size() && guild.size() < Members; i += 3) guild.push_back(&People()[i]);
+    return guild;
+}
+
+int32_t DamageOf(const Msg::PlayerData& player, int64_t vobId) {
+    int64_t sum = 0;
+    for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
+        if (log.vobid() == vobId) sum += log.damage();
+    return static_cast<int32_t>(sum);
+}
+
+// How the last titan's event ended, for whoever has taken part.
+void Settle(Msg::PlayerData& player) {
+    auto& titan = *player.mutable_guild_boss_info();
+    const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
+    int64_t own = 0;
+    int32_t most = 0;
+    for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) {
+        if (FindPerson(log.vobid())) continue;
+        own += log.damage();
+        most = std::max(most, log.damage());
+    }
+    if (!row || own == 0) return;
+    auto& result = *player.mutable_internal_guild_boss_result();
+    result.Clear();
+    result.set_boss_id(titan.boss_id());
+    result.set_is_killed(titan.kill_time() > 0);
+    result.set_boss_left_hp(std::max(row->MaxHp - titan.damage(), 0));
+    result.set_max_damage(most);
+    result.set_total_damage(static_cast<int32_t>(own));
+    result.set_rank(1);
+    auto& self = *result.add_damage_data_list();
+    self.set_name(player.personal_data().name());
+    self.set_icon_data(player.personal_data().icon_data());
+    self.set_damage(static_cast<int32_t>(own));
+    for (const Person* member : Guild()) {
+        auto& entry = *result.add_damage_data_list();
+        entry.set_vobid(member->social.vobid());
+        entry.set_name(member->social.name());
+        entry.set_icon_data(member->social.icon_data());
+        entry.set_damage(DamageOf(player, member->social.vobid()));
+        if (entry.damage() > own) result.set_rank(result.rank() + 1);
+    }
+    result.set_drop_level(row->DamageLevel);
+    result.set_current_battle_point(static_cast<int32_t>(own / 100) + (result.is_killed() ? 500 : 0));
+    player.mutable_guild_boss_reward()->set_boss_reward_value(titan.boss_id());
+}
+
+// One after another, from the weakest to the strongest and over again.
+void ComeAndGo(Msg::PlayerData& player, int64_t now) {
+    if (player.guild_data().guild_id() < 1) return;
+    const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
+    const auto count = static_cast<int64_t>(tables.TitanDataList.size());
+    const int64_t active = tables.GigantConst.ActiveMinTime * Minute;
+    const int64_t period = active + tables.GigantConst.RespawnMinTime * Minute;
+    if (count == 0 || active <= 0) return;
+    const int64_t number = now / period, start = number * period;
+    auto& titan = *player.mutable_guild_boss_info();
+    if (titan.start_time() != start) {
+        Settle(player);
+        titan.Clear();
+        player.clear_internal_guild_boss_log_list();
+        titan.set_boss_id(tables.TitanDataList[static_cast<size_t>(number % count)].Id);
+        titan.set_start_time(start);
+        titan.set_end_time(start + active);
+    }
+
+    // The members come every few hours. They leave the last blow to the player.
+    const int32_t hp = tables.GetTitanData(titan.boss_id())->MaxHp;
+    int64_t place = 0;
+    for (const Person* member : Guild()) {
+        ++place;
+        const int64_t pause = (100 + 23 * place) * Minute;
+        int64_t last = start + 7 * place * Minute - pause;
+        for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
+            if (log.vobid() == member->social.vobid()) last = std::max(last, log.log_time());
+        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause) {
+            const auto damage =
+                static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150));
+            if (titan.damage() + damage > hp / 10 * 9) return;
+            titan.set_damage(titan.damage() + damage);
+            AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
+        }
+    }
+}
+
+Msg::ResultCode StartGuildBossBattle(Call& call, const Msg::StartGuildBossBattleReq& request,
+                                     Msg::StartGuildBossBattleAns&) {
+    const auto& titan = call.player.guild_boss_info();
+    if (titan.boss_id() != request.boss_id() || titan.kill_time() > 0 || call.now > titan.end_time())
+        return Msg::EventIsEnd;
+    return SpendTitanStamina(call.player, 1, call.now) ? Msg::Success : Msg::StaminaIsNotEnough;
+}
+
+Msg::ResultCode GetGuildDetailInfo(Call& call, const Msg::GetGuildDetailInfoReq&,
+                                   Msg::GetGuildDetailInfoAns& answer) {
+    if (call.player.guild_data().guild_id() < 1) return Msg::InvalidRequest;
+    const auto add = [&answer](const Msg::SocialPlayerData& social, Msg::GuildMemberType type) {
+        Msg::GuildMemberInfo& member = *answer.add_member_info_list();
+        member.set_vobid(social.vobid());
+        member.set_name(social.name());
+        member.set_level(social.level());
+        member.set_trophy(social.trophy());
+        member.set_icon_data(social.icon_data());
+        member.set_member_type(type);
+    };
+    add(Describe(call.player, call.vobId, call.now), Msg::Member);
+    for (const Person* person : Guild())
+        add(person->social, answer.member_info_list_size() == 1 ? Msg::Leader : Msg::Member);
+    Msg::GuildInfo& guild = *answer.mutable_guild_info();
+    guild.set_guild_id(call.player.guild_data().guild_id());
+    guild.set_name(call.player.guild_data().guild_name());
+    guild.set_member_num(answer.member_info_list_size());
+    return Msg::Success;
+}
+
+Msg::ResultCode GetGuildBossBattleLog(Call& call, const Msg::GetGuildBossBattleLogReq& request,
+                                      Msg::GetGuildBossBattleLogAns& answer) {
+    answer.set_next_log_start_index(request.log_start_index());
+    for (const Msg::GuildBossBattleLog& log : call.player.internal_guild_boss_log_list()) {
+        if (log.log_id() < request.log_start_index()) continue;
+        *answer.add_log_list() = log;
+        answer.set_next_log_start_index(log.log_id() + 1);
+    }
+    return Msg::Success;
+}
+
+Msg::ResultCode GetGuildBossReward(Call& call, const Msg::GetGuildBossRewardReq&,
+                                   Msg::GetGuildBossRewardAns& answer) {
+    Msg::PlayerData& player = call.player;
+    if (player.guild_boss_reward().boss_reward_value() < 1) return Msg::InvalidRequest;
+    const Msg::GuildBossEventResult& result = player.internal_guild_boss_result();
+    answer.set_boss_id(result.boss_id());
+    answer.set_is_killed(result.is_killed());
+    answer.set_boss_left_hp(result.boss_left_hp());
+    answer.set_max_damage(result.max_damage());
+    answer.set_total_damage(result.total_damage());
+    answer.set_rank(result.rank());
+    answer.set_drop_level(result.drop_level());
+    answer.set_current_battle_point(result.current_battle_point());
+    *answer.mutable_damage_data_list() = result.damage_data_list();
+    for (auto& entry : *answer.mutable_damage_data_list())
+        if (entry.vobid() == 0) entry.set_vobid(call.vobId);
+
+    const int32_t rice = 500 * result.drop_level(),
+                  gems = (result.is_killed() ? 30 : 10) * result.drop_level();
+    answer.set_added_rice(rice);
+    answer.set_added_iron(rice);
+    answer.set_added_gem(gems);
+    Give(player, Thing(Msg::PackObjType_Rice, 0, rice), call.now);
+    Give(player, Thing(Msg::PackObjType_Iron, 0, rice), call.now);
+    Give(player, Thing(Msg::PackObjType_Gem, 0, gems), call.now);
+    player.mutable_guild_boss_reward()->set_boss_reward_value(0);
+    return Msg::Success;
+}
+
+}  // namespace
+
+void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name, int64_t now,
+                 int32_t damage) {
+    auto& logs = *player.mutable_internal_guild_boss_log_list();
+    const int32_t last = logs.empty() ? 0 : logs[logs.size() - 1].log_id();
+    Msg::GuildBossBattleLog& log = *logs.Add();
+    log.set_log_id(last + 1);
+    log.set_vobid(vobId);
+    log.set_name(name);
+    log.set_log_time(now);
+    log.set_damage(damage);
+}
+
+void AddTitanHandlers(Handlers& handlers) {
+    handlers.OnTime(ComeAndGo);
+    handlers.Add(StartGuildBossBattle);
+    handlers.Add(GetGuildDetailInfo);
+    handlers.Add(GetGuildBossBattleLog);
+    handlers.Add(GetGuildBossReward);
+}
+
+}  // namespace game::localserver
