@@ -18,6 +18,7 @@
 #include "game/town/dialogs/DialogBuildingForge.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 #include "game/town/dialogs/DialogBuildingItemInfo.h"
+#include "game/town/dialogs/DialogBuildingLevelUp.h"
 #include "game/town/dialogs/DialogBuildingMore.h"
 #include "game/town/dialogs/DialogBuildingOption.h"
 #include "game/town/dialogs/DialogBuildingResult.h"
@@ -90,6 +91,7 @@ void AddTownClasses() {
         .Method("OnClickButton", &DialogBuildingForge::OnClickButton);
     Classes::Add<DialogBuildingInsufficient>("DialogBuildingInsufficient");
     Classes::Add<DialogBuildingItemInfo>("DialogBuildingItemInfo");
+    Classes::Add<DialogBuildingLevelUp>("DialogBuildingLevelUp");
     Classes::Add<DialogBuildingMore>("DialogBuildingMore");
     Classes::Add<DialogBuildingOption>("DialogBuildingOption")
         .Method("OnCraftActionTutorial", &DialogBuildingOption::OnCraftActionTutorial)

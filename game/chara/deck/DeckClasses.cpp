@@ -43,6 +43,7 @@ void AddDeckClasses() {
     Classes::Add<building::DialogBuildingEquip>("DialogBuildingEquip");
     Classes::Add<building::EquipIconView>("ForgeEquipIcon");
     Classes::Add<building::EquipIconListView, engine::ListCell>("ForgeEquipRow");
+    Classes::Add<building::EquipRatesView>("EquipRatesView");
 }
 
 }  // namespace game

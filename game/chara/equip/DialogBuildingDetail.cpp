@@ -16,7 +16,7 @@ using engine::Color;
 
 namespace {
 
-constexpr Color MaxColor = Color::Bytes(0xf6, 0x0c, 0x67), CurrentColor = Color::Bytes(0x33, 0xf5, 0xc1);
+constexpr Color MaxColor = Color::Bytes(0xf6, 0x0c, 0x67);
 
 }  // namespace
 
@@ -56,10 +56,9 @@ void DialogBuildingDetail::Set(EquipDataRef equipData, LockAction lockAction,
 // --- What it gives ---------------------------------------------------------------------------------------
 
 void DialogBuildingDetail::SetCurrent() {
-    const EquipData& data = *_equipData;
-    _levelText->SetText(engine::Format("Lv.{0}", data.Level));
+    _levelText->SetText(engine::Format("Lv.{0}", _equipData->Level));
     _levelText->SetColor({});
-    SetRate({data.AtkRate, data.DefRate, data.HpRate, data.CriRate, data.DgrRate}, false);
+    _rates->Show(*_equipData);
     _overText->SetTextId(" Forge_text_29");
 }
 
@@ -67,18 +66,18 @@ void DialogBuildingDetail::SetMax() {
     const EquipMstData* mst = EquipMstDataManager::Instance()->GetEquipMst(_equipData->EquipMstId);
     if (!mst) return;
     const int32_t level = GetMaxLevel(mst->Rarity);
-    const EquipData& data = *_equipData;
-    const auto grown = [level](float init, float grow, float present) {
-        return init > 0 ? init + grow * static_cast<float>(level - 1) : present;
+    const auto grow = [level](float& rate, float init, float growth) {
+        if (init > 0) rate = init + growth * static_cast<float>(level - 1);
     };
+    EquipData best = *_equipData;
+    grow(best.AtkRate, mst->InitAtkRate, mst->GrowAtkRate);
+    grow(best.DefRate, mst->InitDefRate, mst->GrowDefRate);
+    grow(best.HpRate, mst->InitHpRate, mst->GrowHpRate);
+    grow(best.CriRate, mst->InitCriRate, mst->GrowCriRate);
+    grow(best.DgrRate, mst->InitDgrRate, mst->GrowDgrRate);
     _levelText->SetText(engine::Format("Lv.{0}", level));
     _levelText->SetColor(MaxColor);
-    SetRate({grown(mst->InitAtkRate, mst->GrowAtkRate, data.AtkRate),
-             grown(mst->InitDefRate, mst->GrowDefRate, data.DefRate),
-             grown(mst->InitHpRate, mst->GrowHpRate, data.HpRate),
-             grown(mst->InitCriRate, mst->GrowCriRate, data.CriRate),
-             grown(mst->InitDgrRate, mst->GrowDgrRate, data.DgrRate)},
-            true);
+    _rates->Show(best, MaxColor);
     _overText->SetTextId(" Forge_text_42");
 }
 
@@ -86,25 +85,6 @@ int32_t DialogBuildingDetail::GetMaxLevel(int32_t rarity) {
     int32_t level = 8;  // that every rarity has
     while (EquipMstDataManager::Instance()->GetEquipLevelUpMst(rarity, level + 1)) ++level;
     return level;
-}
-
-void DialogBuildingDetail::SetRate(const Rates& rates, bool isMax) {
-    for (const auto& row : _paramObjects) row->SetActive(false);
-    const float all[] = {rates.atk, rates.def, rates.hp, rates.cri, rates.dgr};
-    for (int i = 0; i < _paramImages.Count(); ++i) SetParam(all[i], *_paramImages[i], isMax);
-}
-
-void DialogBuildingDetail::SetParam(float rate, const engine::Image& icon, bool isMax) {
-    if (rate <= 0) return;
-    for (int row = 0; row < _paramObjects.Count(); ++row) {
-        if (_paramObjects[row]->IsActiveSelf()) continue;
-        _paramObjects[row]->SetActive(true);
-        _paramTexts[row]->SetText(engine::Format("(+{0}%)", rate));
-        _paramTexts[row]->SetColor(isMax ? MaxColor : CurrentColor);
-        _viewImages[row]->SetSprite(icon.GetSprite());
-        _viewImages[row]->GetObject().place.SetSize(icon.GetObject().place.Size());
-        return;
-    }
 }
 
 // --- The lock --------------------------------------------------------------------------------------------

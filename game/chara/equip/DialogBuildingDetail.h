@@ -8,7 +8,7 @@
 #include "engine/Text.h"
 #include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
-#include "game/chara/equip/EquipData.h"
+#include "game/chara/equip/EquipRatesView.h"
 #include "game/reward/Rarity.h"
 
 namespace game::building {
@@ -25,13 +25,8 @@ public:
     void Init() override;
 
 private:
-    struct Rates {
-        float atk, def, hp, cri, dgr;
-    };
     void SetCurrent();
     void SetMax();
-    void SetRate(const Rates& rates, bool isMax);
-    void SetParam(float rate, const engine::Image& icon, bool isMax);
     void SetLockText(bool isLock);
     static int32_t GetMaxLevel(int32_t rarity);
     void ToggleLock();
@@ -44,10 +39,7 @@ private:
     engine::Field<engine::Image> _equipImage{this, "_equipImage"}, _elemImage{this, "_elemImage"};
     engine::Field<engine::Text> _levelText{this, "_levelText"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
-    // Rows are filled from the top by what there is; each takes its icon from one of the five.
-    engine::Fields<engine::Object> _paramObjects{this, "_paramObject"};
-    engine::Fields<engine::Image> _viewImages{this, "_viewImage"}, _paramImages{this, "_paramImage"};
-    engine::Fields<engine::Text> _paramTexts{this, "_paramText"};
+    engine::Field<EquipRatesView> _rates{this, "_rates"};
 
     EquipDataRef _equipData;
     LockAction _lockAction;

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "framework/DialogBehaviour.h"
 #include "framework/widget/SortMenu.h"
-#include "game/chara/CharaDefine.h"
-#include "game/chara/equip/EquipIconView.h"
+#include "game/chara/equip/EquipListDialog.h"
 
 namespace game::building {
 
 // The dialog in which a piece of equipment grows (DialogType BuildingLevelUp). The list opens it.
-class EquipLevelUpDialog : public DialogBehaviour {
+class EquipLevelUpDialog : public EquipListDialog {
 public:
     // The actions are told after each level-up, and of each lock that has changed.
     virtual void Set(EquipDataRef equipData, EquipSortType sortType, bool isDescSort,
@@ -16,7 +14,7 @@ public:
 };
 
 // All of the player's equipment.
-class DialogBuildingEquip : public DialogBehaviour, public engine::ListSource {
+class DialogBuildingEquip : public EquipListDialog {
 public:
     void Set();
     void OnLevelUp();  // the list stays where it is scrolled to
@@ -25,25 +23,15 @@ public:
     static std::string GetTeamName(int32_t equipDataId);
 
     void Init() override;
-    int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
-    static constexpr int32_t TERMINAL_CELL_SIZE = 3;  // empty places at the end
-
     void SetEquipList();
     void OnSortMenuEvent();
-    void OnCellCreated(engine::ListCell& cell);
+    void SetUpIcon(EquipIconView& icon) override;
     void ShowBuildingLevelUp(EquipDataRef equipData);
 
-    engine::Field<engine::Button> _closeButton{this, "_closeButton"}, _sortButton{this, "_sortButton"};
-    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<engine::Button> _sortButton{this, "_sortButton"};
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
-    EquipSortType _sortType = EquipSortType::Id;
-    bool _isDescSort = true;
-    std::vector<EquipDataRef> _equipList;
-    engine::Ref<EquipIconListView> _baseCellView;
 };
 
 }  // namespace game::building

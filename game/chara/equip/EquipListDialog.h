@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/playerdata/ExtendedRecords.h"
+#include "framework/DialogBehaviour.h"
+#include "game/chara/CharaDefine.h"
+#include "game/chara/equip/EquipIconView.h"
+
+namespace game::building {
+
+// A dialog with a list of the player's equipment.
+class EquipListDialog : public DialogBehaviour, public engine::ListSource {
+public:
+    void Init() override;
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+protected:
+    static constexpr int32_t TERMINAL_CELL_SIZE = 3;  // empty places at the end
+
+    // Reads the player's equipment anew; `accept` leaves pieces out, or adds to what is known of them.
+    void SetEquipList(const std::function<bool(EquipData&)>& accept);
+    void ShowList(bool isUseAnimation);  // for the first time, when the list is filled
+    EquipDataRef Find(int32_t equipDataId) const;
+    static std::shared_ptr<DeckShadowEx> DeckOf(int32_t equipDataId);  // the first that holds it
+    virtual void SetUpIcon(EquipIconView& icon) = 0;                   // what its buttons do
+
+    engine::Field<engine::Button> _closeButton{this, "_closeButton"};
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    EquipSortType _sortType = EquipSortType::Id;
+    bool _isDescSort = true;
+    std::vector<EquipDataRef> _equipList;
+    engine::Ref<EquipIconListView> _baseCellView;
+};
+
+}  // namespace game::building
