@@ -48,10 +48,11 @@ void EnhanceCharacterResult::Play() {
 
 engine::Routine EnhanceCharacterResult::checkDirector() {
     co_await engine::Seconds(0.5f);
-    constexpr const char* LevelUpVoices[] = {"Play_SYS_0020", "Play_SYS_0021", "Play_SYS_0022"};
-    const std::string_view voice = _playParameter._mode == EnhanceMode::Ascension
-                                       ? "Play_SYS_0019"
-                                       : LevelUpVoices[static_cast<int>(_playParameter._successType)];
+    const LevelupResultType success = _playParameter._successType;
+    const std::string_view voice = _playParameter._mode == EnhanceMode::Ascension ? "Play_SYS_0019"
+                                   : success == LevelupResultType::Success        ? "Play_SYS_0020"
+                                   : success == LevelupResultType::BigSuccess     ? "Play_SYS_0021"
+                                                                                  : "Play_SYS_0022";
     if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(voice, SoundType::VOICE);
 }
 

@@ -385,10 +385,11 @@ void PageSelectElement::TutorialSelectCard() {
     constexpr size_t PointedAt = 9;
     if (trainee == 0 && _elementDataIdList.size() > PointedAt) trainee = _elementDataIdList[PointedAt];
     if (trainee == 0) return;
-    if (IsEnableSelectElement() && std::ranges::count(_selectedDataIdList, trainee) == 0)
+    if (IsEnableSelectElement() && std::ranges::count(_selectedDataIdList, trainee) == 0) {
         _selectedDataIdList.push_back(trainee);
-    for (ElementIconView* icon : GetObject().GetAllBelow<ElementIconView>())
-        if (icon->CharaDataId == trainee) icon->SetIsSelect(true);
+        for (ElementIconView* icon : GetObject().GetAllBelow<ElementIconView>())
+            if (icon->CharaDataId == trainee) icon->SetIsSelect(true);
+    }
     RefreshParamsHud();
 }
 
