@@ -137,6 +137,8 @@ TEST_F(BattleAnswersTest, TheArenaCountsStreaks) {
 
 TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.clear_guild_data();  // its members would have attacked before
+        player.mutable_guild_boss_info()->Clear();
         player.mutable_guild_boss_info()->set_boss_id(20001);
         player.mutable_guild_boss_info()->set_end_time(int64_t{1} << 50);
     });

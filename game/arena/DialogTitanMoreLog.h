@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "data/playerdata/AnswerExtensions.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// Who has hurt the titan, and how much.
+class TitanMoreLog : public engine::Component {
+public:
+    void Setup(const TitanDamageList& entry);
+
+private:
+    engine::Field<SocialAvatarIcon> Icon{this, "Icon"};
+    engine::Field<engine::Text> PlayerName{this, "PlayerName"}, Damage{this, "Damage"}, Rank{this, "Rank"};
+    engine::Field<engine::Image> RankBG{this, "RankBG"};
+};
+
+class DialogTitanMoreLog : public DialogBehaviour {
+public:
+    void Request(const std::vector<TitanDamageList>& damageList);
+    void Init() override;
+
+private:
+    engine::Field<engine::Object> _prefabLog{this, "_prefabLog"}, _contentRect{this, "_contentRect"},
+        _nobody{this, "_nobody"};
+    engine::Field<engine::Button> _okButton{this, "_okButton"};
+};
+
+}  // namespace game

@@ -1,0 +1,93 @@
+#include <gmock/gmock.h>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "game/arena/DialogTitan.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+class TitanTest : public Playing {
+protected:
+    void Enter() {
+        driver.Run(1);
+        Tap("_btnTitan");
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt("Titan"); }));
+        driver.Run(1);
+    }
+    static std::string TextOf(std::string_view object) {
+        return engine::Scenes::Find(object)->Get<engine::Text>()->GetText();
+    }
+};
+
+// From the town into the fight.
+TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
+    Change([](Msg::PlayerData& data) {
+        for (const auto& [vobid, damage] : {std::pair(9'000'000'004, 40'000), {9'000'000'007, 40'000}}) {
+            auto& log = *data.add_internal_guild_boss_log_list();
+            log.set_log_id(data.internal_guild_boss_log_list_size() + 100);
+            log.set_vobid(vobid);
+            log.set_name("<size=99>Elin</size>");
+            log.set_damage(damage);
+            log.set_log_time(data.guild_boss_info().start_time());
+        }
+    });
+    Enter();
+    driver.KeepPicture("titan");
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    EXPECT_EQ(TextOf("_topRank0/Text"), "1");
+    EXPECT_THAT(TextOf("_contentRect/_eventLogPrefab(Clone)/Text"),
+                testing::StartsWith("<size=99>Elin</size> dealt 40000"));
+    Tap("_titanMoreLogButton");
+    driver.KeepPicture("titan-ranking");
+    Tap("_okButton");
+
+    Tap("_fightButton");
+    driver.Run(1.5);
+    driver.KeepPicture("titan-deck");
+    Tap("_btnFightTitan");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("PuzzleZibu"); }));
+    EXPECT_EQ(PlayerManager::Player()->BaseAttr->GetGigantStamina().CurrentStamina, 2);
+    driver.Run(9);
+    driver.KeepPicture("titan-battle");
+}
+
+TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_stamina()->set_guild_boss_stamina(0);
+        data.mutable_stamina()->set_guild_boss_stamina_last_updated_time(int64_t{1} << 50);
+    });
+    Enter();
+    Tap("_fightButton");
+    EXPECT_TRUE(driver.Shows("no raid stamina left"));
+}
+
+TEST_F(TitanTest, ItsEndTellsWhatThePlayerGets) {
+    Msg::GetGuildBossRewardAns answer;
+    answer.set_boss_id(20003);
+    answer.set_is_killed(true);
+    answer.set_max_damage(1200);
+    answer.set_total_damage(5000);
+    answer.set_rank(2);
+    answer.set_added_rice(500);
+    answer.set_added_gem(30);
+    for (const int damage : {7000, 0}) answer.add_damage_data_list()->set_damage(damage);
+    DialogManager::Instance()->OpenDialog<DialogTitan>(DialogType::Titan,
+                                                       [&](auto& dialog) { dialog.Setup(answer); });
+    driver.Run(1);
+    driver.KeepPicture("titan-reward");
+    EXPECT_TRUE(driver.Shows("Defeated"));
+    EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    Tap("_rankingButton");
+    EXPECT_TRUE(driver.Shows("7000"));
+}
+
+}  // namespace
