@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Figure.h"
@@ -20,7 +21,7 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
     const content::Texts texts(std::filesystem::path(TEST_FILES) / "../content/texts");
     const auto* codes = Msg::ResultCode_descriptor();
     for (int i = 0; i < codes->value_count(); ++i) {
-        const std::string name = codes->value(i)->name();
+        const std::string name = game::ResultCodeName(static_cast<Msg::ResultCode>(codes->value(i)->number()));
         EXPECT_TRUE(texts.Has(name)) << name;
         EXPECT_TRUE(texts.Has(name + "_title")) << name;
     }

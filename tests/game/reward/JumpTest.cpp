@@ -45,6 +45,7 @@ protected:
 };
 
 TEST_F(JumpTest, LinksLeadToTheirScenes) {
+    player().SocialAttr->GuildData.Set(player().SocialAttr->GuildData.GuildId, 0);
     player().QuestAttr->QuestData.Set(player().QuestAttr->QuestData.CurrentQuestId, 305);
     const struct {
         const char *link, *scene;
@@ -101,6 +102,7 @@ TEST_F(JumpTest, ATitanThatIsHereNeedsNoGuild) {
     manager.Login();
     ASSERT_TRUE(driver.RunUntil([&] { return !manager.IsLoginPending(); }));
 
+    player().SocialAttr->GuildData.Set(player().SocialAttr->GuildData.GuildId, 0);
     PlayerGuildBossInfoShadow& titan = player().SocialAttr->GuildBossInfo;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     titan.Set(titan.BossId, 20001);
