@@ -206,6 +206,7 @@ void HomeMenu::SetVisible(uint32_t display, bool isVisible) {
 
 // The button of the dungeons wears the colours of the event that is on.
 void HomeMenu::SetEventVisible(bool isVisible) {
+    decoLoad_.Stop();
     _event->SetActive(isVisible);
     const Player* player = LoggedIn();
     if (!isVisible || !player) return;
@@ -227,13 +228,13 @@ void HomeMenu::SetEventVisible(bool isVisible) {
         area = nullptr;
     }
     if (!area) return;
-    AssetManager::Instance()->AsyncLoad<engine::Sprite>("Asset/EventDungeon/Icon/" + area->HomeButtonDeco,
-                                                        Guard([&deco](const engine::SpriteRef& sprite) {
-                                                            if (!sprite) return;
-                                                            deco.SetSprite(sprite);
-                                                            deco.GetObject().place.SetSize(sprite->size);
-                                                            deco.GetObject().SetActive(true);
-                                                        }));
+    decoLoad_ = AssetManager::Instance()->AsyncLoad<engine::Sprite>(
+        "Asset/EventDungeon/Icon/" + area->HomeButtonDeco, Guard([&deco](const engine::SpriteRef& sprite) {
+            if (!sprite) return;
+            deco.SetSprite(sprite);
+            deco.GetObject().place.SetSize(sprite->size);
+            deco.GetObject().SetActive(true);
+        }));
     if (area->ThemeColor.empty()) return;
     engine::Color theme;
     if (!engine::FromText(area->ThemeColor, theme)) return;
