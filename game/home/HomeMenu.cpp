@@ -81,9 +81,8 @@ void HomeMenu::Awake() {
 }
 
 void HomeMenu::OnTick() {
-    if (!LoggedIn()) return;
     endedBoosts_.AskNext();
-    if (!_shouldUpdate) return;
+    if (!_shouldUpdate || !LoggedIn()) return;
     chatPreview_->UpdateChat();
     UpdateNotifyBadge();
     UpdateFreeGacha();
