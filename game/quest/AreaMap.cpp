@@ -1,5 +1,6 @@
 #include "game/quest/AreaMap.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -18,8 +19,15 @@
 #include "game/sound/SceneMusic.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/story/StoryManager.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
+namespace {
+
+constexpr int32_t FirstQuest = 101;
+
+}  // namespace
+
 namespace MapArea {
 
 // --- The ways --------------------------------------------------------------------------------------------
@@ -53,9 +61,10 @@ void QuestNode::SetStatus() {
     _numberText->GetObject().SetActive(!isLocked);
     _numberText->SetColor(isCurrent ? engine::Color::Bytes(0x33, 0xF5, 0xC1) : engine::Color::White());
     _lockImage->GetObject().SetActive(isLocked);
-    _numberImage->SetSprite(engine::LoadSprite(isLocked    ? "ui/quest-node-locked"
-                                               : isCurrent ? "ui/quest-node-current"
-                                                           : "ui/quest-node"));
+    _numberImage->SetSprite(engine::LoadSprite(isLocked                    ? "ui/quest-node-locked"
+                                               : isCurrent                 ? "ui/quest-node-current"
+                                               : QuestMode::IsHard(AreaId) ? "ui/quest-node-hard"
+                                                                           : "ui/quest-node"));
     _clearGlow->SetActive(!isLocked && !isCurrent);
     _currentCursor->SetActive(isCurrent);
 }
@@ -71,6 +80,7 @@ void QuestNode::SetBossImage() {
     for (const auto* monster : QuestMstDataManager::Instance()->GetAllMostersInQuest(AreaId, QuestId)) {
         if (!monster || !monster->IsBoss) continue;
         _bossImage->SetSprite(AssetManager::Instance()->LoadMonsterIcon(monster->MonsterId));
+        _bossImage->GetObject().place.SetPosition(BossPos);
         return _bossImage->GetObject().SetActive(true);
     }
 }
@@ -91,50 +101,63 @@ void AreaMapController::Set(int32_t areaId, MapMode mode) {
     const auto show = [](engine::Image& image, const std::string& path) {
         if (const auto picture = engine::Assets::Load<engine::Sprite>(path)) image.SetSprite(picture);
     };
+    const std::string island = engine::Format("Asset/Quest/Area/{0}/area_{1:00}", folder, normalId);
     show(*_back, engine::Format("Asset/Quest/World/{0}/Islands_Background", folder));
-    show(*_island, engine::Format("Asset/Quest/Area/{0}/area_{1:00}", folder, normalId));
+    show(*_island, island);
+    show(*_lighting, island + "_lighting");
+    engine::Instantiate(engine::Format("Quest/MapArea/AreaMap{0}", normalId), _places.Get());
 }
 
+// The quests stand where the map has a place for them, each at the end of the way from the one before it.
 void AreaMapController::Start() {
     const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(AreaId);
     if (!area) return;
-    // The quests stand along a winding way that each area has of its own.
-    constexpr float Radians = std::numbers::pi_v<float> / 180;
     engine::Ref<MapArea::QuestEdge> edge;
-    engine::Vec2 last;
-    const auto count = static_cast<int>(area->QuestList.size());
-    for (int i = 0; i < count; ++i) {
-        const NormalQuestMst& quest = *area->QuestList[static_cast<size_t>(i)];
-        const int row = i / 3, column = row % 2 == 0 ? i % 3 : 2 - i % 3;
-        const float sway = std::sin(static_cast<float>(quest.Id) * 57 * Radians) * 22;
-        const engine::Vec2 position{static_cast<float>(column - 1) * 180 + sway,
-                                    static_cast<float>(row) * 150 - 300 + std::abs(sway)};
-        if (i > 0) {
-            const engine::Vec2 way = position - last;
-            engine::Object* made = engine::Instantiate("Quest/QuestEdge", _edges.Get());
-            edge = made ? made->Get<MapArea::QuestEdge>() : nullptr;
-            if (edge) {
-                edge->SetDistance(std::hypot(way.x, way.y));
-                made->place.SetPosition(last);
-                made->place.SetRotation(std::atan2(way.y, way.x) / Radians);
-            }
+    for (const NormalQuestMst* quest : area->QuestList) {
+        const QuestInfo* info = GetQuestInfo(quest->Id % 100);
+        if (!info) continue;
+        if (QuestNode* node = CreateNode(*quest, *info)) {
+            node->Edge = edge;
+            node->SetStatus();
         }
-        last = position;
-        engine::Object* made = engine::Instantiate("Quest/QuestNode", _quest.Get());
-        QuestNode* node = made ? made->Get<QuestNode>() : nullptr;
-        if (!node) continue;
-        node->AreaId = AreaId;
-        node->QuestId = quest.Id;
-        node->QuestNo = quest.Id % 100;
-        node->Edge = edge;
-        node->OnBtnAction = [this](QuestNode& tapped) { ReadyQuest(tapped); };
-        node->Status = GetQuestStatus(quest);
-        node->SetStatus();
-        constexpr int32_t Special = 1, Boss = 2;
-        made->place.SetPosition(position);
-        made->place.SetScale(quest.StageType == Boss ? 1.25f : quest.StageType == Special ? 1.1f : 1.f);
+        edge = CreateEdge(*info);
     }
     PlayBattleMusic(AreaId);
+}
+
+const QuestInfo* AreaMapController::GetQuestInfo(int32_t questNo) const {
+    const auto places = _places->GetAllBelow<QuestInfo>();
+    const auto found = std::ranges::find_if(places, [&](auto* place) { return place->QuestNo == questNo; });
+    return found == places.end() ? nullptr : *found;
+}
+
+MapArea::QuestEdge* AreaMapController::CreateEdge(const QuestInfo& from) const {
+    const QuestInfo* next = GetQuestInfo(from.QuestNo + 1);
+    engine::Object* made = next ? engine::Instantiate("Quest/QuestEdge", _edges.Get()) : nullptr;
+    auto* edge = made ? made->Get<MapArea::QuestEdge>() : nullptr;
+    if (!edge) return nullptr;
+    const engine::Vec2 start = from.GetObject().place.Position(),
+                       way = next->GetObject().place.Position() - start;
+    edge->SetDistance(std::hypot(way.x, way.y));
+    made->place.SetPosition(start);
+    made->place.SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+    return edge;
+}
+
+MapArea::QuestNode* AreaMapController::CreateNode(const NormalQuestMst& quest, const QuestInfo& info) {
+    engine::Object* made = engine::Instantiate("Quest/QuestNode", _quest.Get());
+    QuestNode* node = made ? made->Get<QuestNode>() : nullptr;
+    if (!node) return nullptr;
+    node->AreaId = AreaId;
+    node->QuestId = quest.Id;
+    node->QuestNo = info.QuestNo;
+    node->BossPos = info.BossPos;
+    node->OnBtnAction = [this](QuestNode& tapped) { ReadyQuest(tapped); };
+    node->Status = GetQuestStatus(quest);
+    constexpr int32_t Special = 1, Boss = 2;
+    made->place.SetPosition(info.GetObject().place.Position());
+    made->place.SetScale(quest.StageType == Boss ? 1.25f : quest.StageType == Special ? 1.1f : 1.f);
+    return node;
 }
 
 AreaMapController::QuestStatus AreaMapController::GetQuestStatus(const NormalQuestMst& quest) {
@@ -150,14 +173,25 @@ AreaMapController::QuestStatus AreaMapController::GetQuestStatus(const NormalQue
 void AreaMapController::SetIsActive(bool isActive) {
     GetObject().SetActive(isActive);
     if (!isActive) return;
+    _isBack = false;
     HomeOverlay::Get().ShowHeader(false);
     PlayBattleMusic(AreaId);
 }
 
+void AreaMapController::Back() {
+    _isBack = true;
+    if (EventCallback) EventCallback(IsFromWorldMap ? 0 : AreaId);
+}
+
 void AreaMapController::ReadyQuest(QuestNode& node) {
-    if (_pageTop) return;
+    if (_isBack || _pageTop) return;
     if (auto* sounds = SonqSoundManager::Instance())
         sounds->PostEvent(UiSound::Play_ui_select_b, SoundType::SE);
+    const Player* player = PlayerManager::Player();
+    if (node.QuestId == FirstQuest && player && !player->QuestAttr->IsQuestCleared(FirstQuest)) {
+        TutorialCallQuest(FirstQuest);
+        return TutorialManager::Instance()->Launch101();
+    }
     if (StoryManager::Instance()->EnterQuestPrelogueScenario(AreaId, node.QuestId)) return;
     TutorialCallQuest(node.QuestId);
 }

@@ -14,6 +14,13 @@ namespace game {
 
 struct NormalQuestMst;
 
+// Where a quest stands on its area's map, in both modes. From each, a way leads on to the next number.
+class QuestInfo : public engine::Component {
+public:
+    engine::Setting<int32_t> QuestNo{this, "_questNo"};                             // within the area
+    engine::Setting<engine::Vec2> BossPos{this, "_bossPos", engine::Vec2{52, 44}};  // of its boss's picture
+};
+
 namespace MapArea {
 
 // The way from one quest to the next.
@@ -32,6 +39,7 @@ public:
     enum class QuestStatus : int32_t { None = 0, Current = 1, Clear = 2, Lock = 3 };
 
     int32_t AreaId = 0, QuestId = 0, QuestNo = 0;
+    engine::Vec2 BossPos;
     engine::Ref<QuestEdge> Edge;  // that leads here
     QuestStatus Status = QuestStatus::None;
     std::function<void(QuestNode& node)> OnBtnAction;
@@ -69,17 +77,22 @@ public:
     MapMode Mode() const { return _mapMode; }
     void Set(int32_t areaId, MapMode mode);
     void SetIsActive(bool isActive);
+    void Back();  // to the world; no quest opens any more until the map is shown again
     void TutorialCallQuest(int32_t questId);
 
     void Start() override;
 
 private:
+    const QuestInfo* GetQuestInfo(int32_t questNo) const;
+    MapArea::QuestEdge* CreateEdge(const QuestInfo& from) const;
+    QuestNode* CreateNode(const NormalQuestMst& quest, const QuestInfo& info);
     QuestStatus GetQuestStatus(const NormalQuestMst& quest);
     void ReadyQuest(QuestNode& node);
 
-    engine::Field<engine::Image> _back{this, "_back"}, _island{this, "_island"};
-    engine::Field<engine::Object> _quest{this, "_quest"}, _edges{this, "_edges"};
+    engine::Field<engine::Image> _back{this, "_back"}, _island{this, "_island"}, _lighting{this, "_lighting"};
+    engine::Field<engine::Object> _places{this, "_places"}, _quest{this, "_quest"}, _edges{this, "_edges"};
     MapMode _mapMode = MapMode::Normal;
+    bool _isBack = false;
     engine::Ref<PageTop> _pageTop;
 };
 

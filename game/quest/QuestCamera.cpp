@@ -117,6 +117,12 @@ bool QuestCamera::Zoom() {
     return SetScrollEnd();
 }
 
+bool QuestCamera::ZoomMouseScroll() {
+    if (!_camera) return false;
+    _camera->SetSize(std::clamp(_camera->Size() + engine::Input::Wheel(), _sizeMin.Get(), _sizeMax.Get()));
+    return SetScrollEnd();
+}
+
 // --- Moves on request ------------------------------------------------------------------------------------
 
 void QuestCamera::Focus(float duration, const std::vector<engine::Object*>& targets) {

@@ -25,6 +25,7 @@ public:
     void ZoomIn(Action onComplete = {}) { ZoomTo(_sizeMin, std::move(onComplete)); }
     void ZoomOut(Action onComplete = {}) { ZoomTo(_sizeMax, std::move(onComplete)); }
     bool IsStop() const;
+    bool ZoomMouseScroll();  // by the wheel's turns in this frame; false when the size is the same
 
     void Start() override;
     void Update() override;

@@ -15,6 +15,7 @@
 #include "game/quest/DialogPuzzleLose.h"
 #include "game/quest/DialogQuestDetail.h"
 #include "game/quest/DialogSkipQuest.h"
+#include "game/quest/MapScalingController.h"
 #include "game/quest/PageBg.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageSelectGuest.h"
@@ -46,11 +47,14 @@ void AddQuestClasses() {
         .Method("MapInit", &SceneQuest::MapInit)
         .Method("MapUnlock", &SceneQuest::MapUnlock);
     Classes::Add<MapInfo>("MapInfo");
+    Classes::Add<TitanPanel>("TitanPanel");
     Classes::Add<QuestCamera>("QuestCamera");
+    Classes::Add<MapScalingController>("MapScalingController");
     Classes::Add<WorldMapController>("WorldMapController");
     Classes::Add<AreaNode>("AreaNode");
     Classes::Add<AreaMapController>("AreaMapController")
         .Method("TutorialCallQuest", &AreaMapController::TutorialCallQuest);
+    Classes::Add<QuestInfo>("QuestInfo");
     Classes::Add<MapArea::QuestNode>("MapQuestNode");
     Classes::Add<MapArea::QuestEdge>("MapQuestEdge");
 

@@ -6,6 +6,10 @@
 
 namespace game {
 
+engine::Color QuestMode::NameColor(bool isHard) {
+    return isHard ? engine::Color::Bytes(255, 224, 90) : engine::Color::White();
+}
+
 bool QuestMode::HasStar(int32_t questId, int index) {
     const Player* player = PlayerManager::Player();
     return player && (player->QuestAttr->GetQuestAchievedResult(questId) >> (index * 8) & 0xff) != 0;

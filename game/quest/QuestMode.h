@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/Math.h"
+
 namespace game {
 
 // The quests come twice: as the story goes, and once more in the Hard mode, whose areas have numbers of their
@@ -9,6 +11,8 @@ namespace game {
 struct QuestMode {
     static constexpr int32_t Areas = 15;  // of each mode
     static bool IsHard(int32_t areaId) { return areaId > Areas; }
+
+    static engine::Color NameColor(bool isHard);  // of an area's name
 
     static int StarCount(int32_t questId);            // of three, that the player has
     static bool HasStar(int32_t questId, int index);  // one of them

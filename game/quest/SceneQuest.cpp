@@ -17,7 +17,6 @@
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -25,7 +24,6 @@
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "game/assets/AssetManager.h"
-#include "game/chara/CharaUtility.h"
 #include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/quest/PageCustomController.h"
@@ -48,6 +46,14 @@ void Tell(std::string_view textId, std::function<void()> onOk = {}) {
     DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", textId, std::move(onOk), {}, {});
 }
 
+// While an area's map is shown, no finger moves the world behind it.
+void SetCameraFrozen(bool isFrozen) {
+    QuestCamera* camera = QuestCamera::Instance();
+    if (!camera) return;
+    camera->Freez = isFrozen;
+    camera->PinchInOutEnable = !isFrozen;
+}
+
 // Whatever has all its quests cleared has no present one, with all stars or not.
 bool IsComplete(AreaNode::AreaStatus status) {
     return status == AreaNode::AreaStatus::Clear || status == AreaNode::AreaStatus::Complete;
@@ -59,6 +65,7 @@ void MapInfo::SetAreaInfo(int32_t areaId, MapMode mode) {
     const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(areaId);
     if (!area) return;
     _nameText->SetTextId(area->Name);
+    _nameText->GetObject().Get<engine::Text>()->SetColor(QuestMode::NameColor(mode == MapMode::Hard));
     _nameBg->SetSprite(engine::LoadSprite(mode == MapMode::Hard ? "ui/title-hard" : "ui/title"));
 }
 
@@ -69,13 +76,6 @@ void SceneQuest::OnAwake() {
         *_btnHome, [this] { OnBackHome(); }, UiSound::Play_ui_select_a);
     ButtonExtension::OnClickExt(
         *_btnMode, [this] { OnChangeMode(); }, UiSound::Play_ui_select_c);
-    ButtonExtension::OnClickExt(
-        *_titanUI,
-        [] {
-            if (!OpensLater::Tell(TransitionManager::TITAN_SCENE))
-                TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE);
-        },
-        UiSound::Play_ui_select_a);
     Every(1, [this] { UpdateTitan(); });
 }
 
@@ -117,7 +117,7 @@ void SceneQuest::ChangeAreaMap(int32_t areaId, bool isFromWorldMap, bool isCompl
     SetBtnHome(true, false);
     SetBtnMode(true);
     _worldMapController->SetIsActive(false);
-    if (QuestCamera* camera = QuestCamera::Instance()) camera->Freez = true;
+    SetCameraFrozen(true);
     UpdateTitan();
     _mapInfo->SetIsActive(true);
     _mapInfo->SetAreaInfo(areaId, _mapMode);
@@ -137,7 +137,7 @@ void SceneQuest::ChangeAreaMap(int32_t areaId, bool isFromWorldMap, bool isCompl
 void SceneQuest::ChangeWorldMap() {
     SetBtnHome(true, true);
     SetBtnMode(true);
-    if (QuestCamera* camera = QuestCamera::Instance()) camera->Freez = false;
+    SetCameraFrozen(false);
     _worldMapController->SetIsActive(true);
     _worldMapController->SetWorldSprite(_mapMode);
     _worldMapController->RefreshNode(_mapMode);
@@ -181,9 +181,9 @@ void SceneQuest::MapInit() {
 }
 
 void SceneQuest::OnBackHome() {
-    if (!_areaMapController)
-        return TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-    OnChangeWorldMap(_areaMapController->IsFromWorldMap ? 0 : _areaMapController->AreaId);
+    if (_tween.IsActive()) return;
+    if (_areaMapController) return _areaMapController->Back();
+    TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
 }
 
 void SceneQuest::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
@@ -293,41 +293,22 @@ void SceneQuest::SetBtnMode(bool isVisible) {
     const bool isHard = _mapMode == MapMode::Hard;
     _textMode->SetTextId(isHard ? "map_text_27" : "map_text_29");
     _btnModeIcon->SetSprite(engine::LoadSprite(isHard ? "ui/area-number" : "ui/area-number-hard"));
+    _btnModeBack->SetSprite(engine::LoadSprite(isHard ? "ui/button-blue" : "ui/button-red"));
 }
 
 // --- The titan -------------------------------------------------------------------------------------------
 
 void SceneQuest::UpdateTitan() {
     const Player* player = PlayerManager::Player();
-    if (!player) return ShowTitan(false);
-    const auto& titan = player->SocialAttr->GuildBossInfo;
-    const int64_t left = titan.EndTime - DateTimeUtil::GetServerTimestamp();
-    const bool isThere =
-        _worldMapController->IsActive() && titan.BossId > 0 && titan.KillTime < 1 && left > 999;
-    ShowTitan(isThere);
-    if (isThere) _titanTimer->SetText(CommonFunc::RemainTimeFormat(static_cast<int32_t>(left / 1000)));
-}
-
-void SceneQuest::ShowTitan(bool isShown) {
-    const Player* player = PlayerManager::Player();
-    const int32_t id = isShown && player ? player->SocialAttr->GuildBossInfo.BossId : 0;
-    const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(id);
-    _titanUI->GetObject().SetActive(titan != nullptr);
-    if (!titan) {
-        shownTitan_ = 0;
-        return;
-    }
-    const float part = titan->MaxHp > 0
-                           ? static_cast<float>(titan->MaxHp - player->SocialAttr->GuildBossInfo.Damage) /
-                                 static_cast<float>(titan->MaxHp)
-                           : 0;
-    _titanHpBar->place.SetWidth(std::clamp(part, 0.0f, 1.0f) * MAX_HP);
-    if (std::exchange(shownTitan_, id) == id) return;
-    _titanPicture->SetSprite(AssetManager::Instance()->LoadTitanIcon(id));
-    _titanAttribute->SetSprite(CharaUtility::GetAttributeIcon(titan->Attribute, false));
-    while (_titanRarity->ChildCount() < titan->Level)
-        engine::Layout::Clone(_titanRarity->Child(0), _titanRarity.Get());
-    for (int i = 0; i < _titanRarity->ChildCount(); ++i) _titanRarity->Child(i).SetActive(i < titan->Level);
+    const int32_t present =
+        player && _worldMapController->IsActive() ? player->SocialAttr->GetCurrTitan() : 0;
+    const int64_t left =
+        player ? player->SocialAttr->GuildBossInfo.EndTime - DateTimeUtil::GetServerTimestamp() : 0;
+    const int32_t id = present > 0 && left >= 1000 ? present : 0;
+    for (int i = 0; i < _titanUI.Count(); ++i) _titanUI[i]->Show(id % _titanUI.Count() == i ? id : 0);
+    if (id > 0)
+        _titanUI[id % _titanUI.Count()]->Refresh(player->SocialAttr->GuildBossInfo.Damage,
+                                                 static_cast<int32_t>(left / 1000));
 }
 
 }  // namespace game

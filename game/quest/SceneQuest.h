@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "framework/SceneController.h"
 #include "game/quest/AreaMap.h"
+#include "game/quest/TitanPanel.h"
 #include "game/quest/WorldMap.h"
 
 namespace game {
@@ -33,7 +34,6 @@ public:
 private:
     using AreaStatus = WorldMapController::AreaStatus;
     using Action = std::function<void()>;
-    static constexpr float MAX_HP = 302;  // the width of the titan's full bar
 
     void OnLoadArea();
     void OnLoadWorld();
@@ -54,7 +54,6 @@ private:
     void SetBtnMode(bool isVisible);
 
     void UpdateTitan();
-    void ShowTitan(bool isShown);
 
     engine::Field<MapInfo> _mapInfo{this, "_mapInfo"};
     engine::Field<WorldMapController> _worldMapController{this, "_worldMapController"};
@@ -62,18 +61,14 @@ private:
     engine::Field<engine::CanvasGroup> _fadePanel{this, "_fadePanel"};
     engine::Setting<float> _fadeTime{this, "_fadeTime", 0.3f};
     engine::Field<engine::Button> _btnHome{this, "_btnHome"}, _btnMode{this, "_btnMode"};
-    engine::Field<engine::Image> _btnHomeIcon{this, "_btnHomeIcon"}, _btnModeIcon{this, "_btnModeIcon"};
+    engine::Field<engine::Image> _btnHomeIcon{this, "_btnHomeIcon"}, _btnModeIcon{this, "_btnModeIcon"},
+        _btnModeBack{this, "_btnMode"};
     engine::Field<LocalizeText> _textMode{this, "_textMode"};
-    engine::Field<engine::Button> _titanUI{this, "_titanUI"};
-    engine::Field<engine::Image> _titanPicture{this, "_titanPicture"},
-        _titanAttribute{this, "_titanAttribute"};
-    engine::Field<engine::Object> _titanHpBar{this, "_titanHpBar"}, _titanRarity{this, "_titanRarity"};
-    engine::Field<engine::Text> _titanTimer{this, "_titanTimer"};
+    engine::Fields<TitanPanel> _titanUI{this, "_titanUI"};  // each titan has its own of them
 
     MapMode _mapMode = MapMode::Normal;
     engine::Ref<AreaMapController> _areaMapController;
     engine::Tween _tween;
-    int32_t shownTitan_ = 0;
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/HomeOverlay.h"
+#include "game/quest/MapScalingController.h"
 #include "game/quest/QuestCamera.h"
 #include "game/quest/QuestMode.h"
 #include "game/sound/SonqSoundManager.h"
@@ -26,8 +27,7 @@ constexpr engine::Vec2 Places[] = {
     {118, -6.5f},     {95.8f, 0.3f},   {68, -18},       {50.6f, -35.7f}, {39, -35.4f},
 };
 
-const engine::Color Complete = engine::Color::Bytes(0x33, 0xF5, 0xC1),
-                    Hard = engine::Color::Bytes(255, 224, 90);
+const engine::Color Complete = engine::Color::Bytes(0x33, 0xF5, 0xC1);
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void AreaNode::Set(int32_t areaId, MapMode mode) {
     const bool isHard = mode == MapMode::Hard;
     for (LocalizeText* name : {_nameText.Get(), _nameLockText.Get()}) {
         name->SetTextId(area->Name);
-        name->GetObject().Get<engine::Text>()->SetColor(isHard ? Hard : engine::Color::White());
+        name->GetObject().Get<engine::Text>()->SetColor(QuestMode::NameColor(isHard));
     }
     _numberText->SetText(std::to_string(areaId));
     const auto number = engine::LoadSprite(isHard ? "ui/area-number-hard" : "ui/area-number");
@@ -127,10 +127,21 @@ void WorldMapController::Refresh(AreaNode& node) {
     node.IsCurrent = id == CurrentAreaId;
     node.SetStatus();
     SetLockMask(node.AreaId(), node.Status == AreaStatus::Lock);
+    if (node.Status == AreaStatus::Lock) SetParticle(node.AreaId());
 }
 
 void WorldMapController::SetLockMask(int32_t normalId, bool isLocked) {
     if (engine::Object* clouds = _clouds->Find(std::to_string(normalId))) clouds->SetActive(isLocked);
+}
+
+// It stays away until the scene is opened again, also when the other mode shows the area open.
+void WorldMapController::SetParticle(int32_t normalId) {
+    if (engine::Object* weather = _areaParticle->FindChild(std::to_string(normalId)))
+        weather->SetActive(false);
+}
+
+void WorldMapController::SetFocus(float scale, float seconds) {
+    if (auto* scaling = GetObject().Get<MapScalingController>()) scaling->StartTweenAutoFocus(scale, seconds);
 }
 
 void WorldMapController::InitPos(int32_t areaId) {

@@ -65,6 +65,7 @@ public:
     void RefreshNode(MapMode mode);
     void InitPos(int32_t areaId);  // below 1: the player's own area
     AreaStatus GetAreaStatus(int32_t areaId) const;
+    void SetFocus(float scale, float seconds);  // of a map that is scaled rather than looked at from afar
 
     void Start() override;
 
@@ -73,10 +74,12 @@ private:
     int32_t IdOf(int32_t normalId) const;  // in the present mode
     void Refresh(AreaNode& node);
     void SetLockMask(int32_t normalId, bool isLocked);
+    void SetParticle(int32_t normalId);
     void OnButtonEvent(AreaNode& node);
 
     engine::Field<engine::Canvas> _worldCanvas{this, "_worldCanvas"};
     engine::Field<engine::Object> _area{this, "_area"}, _islands{this, "_islands"}, _clouds{this, "_clouds"};
+    engine::Field<engine::Object> _areaParticle{this, "_areaParticle"};  // the weather of some areas
     engine::Field<engine::Object> _statueShadow{this, "_statueShadow"},
         _skyImageLight{this, "_skyImageLight"};
     MapMode _mapMode = MapMode::Normal;

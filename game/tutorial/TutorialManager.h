@@ -35,6 +35,8 @@ public:
     std::function<engine::Routine(bool isReload)> MoveForwardRoutine = [](bool) -> engine::Routine {
         co_return;
     };
+    // What follows the tutorial, when the player opens the first quest without having won it.
+    std::function<void()> Launch101 = [] {};
     // Set by what a talk has started, to hold the talk until it calls back.
     std::function<void(std::function<void()> onComplete)> OnDialogWaiting;
 

@@ -8,17 +8,8 @@
 #include "framework/Collections.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaIconView.h"
-#include "game/sound/SonqSoundManager.h"
 
 namespace game {
-
-namespace {
-
-void PlaySe(std::string_view event) {
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(event, SoundType::SE);
-}
-
-}  // namespace
 
 void EnhanceCharacterDirection::Awake() {
     ButtonExtension::OnClickExt(
@@ -63,12 +54,5 @@ void EnhanceCharacterDirection::SetupPlayAnimationCard(int card, int32_t itemId,
             icon->Get<engine::Image>()->SetSprite(assets->LoadItemIcon(itemId, Msg::Material));
     }
 }
-
-void EnhanceCharacterDirection::OnCardTaken() {
-    _taken->Play();
-    PlaySe("Play_growth_card");
-}
-
-void EnhanceCharacterDirection::OnLight() { PlaySe("Play_growth_light"); }
 
 }  // namespace game

@@ -1,11 +1,17 @@
+#include <set>
+
+#include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Assets.h"
+#include "engine/Layout.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
-#include "game/quest/WorldMap.h"
+#include "game/quest/AreaMap.h"
+#include "game/quest/QuestCamera.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -93,6 +99,55 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_EQ(StatusOf(16), Status::New);
     EXPECT_EQ(StatusOf(17), Status::Lock);
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+}
+
+TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
+    Go("Quest");
+    for (int32_t areaId = 1; areaId <= 30; ++areaId) {
+        SCOPED_TRACE(areaId);
+        ParameterManager::Instance()->EnterQuestSceneParameter.AreaId = areaId;
+        const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(areaId);
+        ASSERT_TRUE(area);
+        auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
+        map->Set(areaId, areaId > 15 ? MapMode::Hard : MapMode::Normal);
+        driver.Step();
+        std::set<int32_t> shown;
+        for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>())
+            shown.insert(node->QuestId);
+        EXPECT_EQ(shown.size(), area->QuestList.size());
+        map->GetObject().Destroy();
+    }
+}
+
+TEST_F(MapsTest, LeadToTheTitanOfTheGuild) {
+    HasCleared(101, 102);
+    Go("Quest");
+    driver.Run(1);
+    const int32_t titan = PlayerManager::Player()->SocialAttr->GetCurrTitan();
+    const std::string way = "_titanUI" + std::to_string(titan % 3) + "/_button";
+    EXPECT_TRUE(Shown(way));
+    Tap("_area/1/AreaNode/Body/_areaBtn");
+    driver.Run(2);
+    EXPECT_FALSE(Shown(way)) << "only the world shows it";
+    Tap("_btnHome");
+    driver.Run(2);
+    Tap(way);
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("Titan"); }));
+}
+
+TEST_F(MapsTest, HoldTheWorldStillBehindAnArea) {
+    HasCleared(101, 102);
+    Go("Quest");
+    driver.Run(1);
+    EXPECT_TRUE(QuestCamera::Instance()->PinchInOutEnable);
+    Tap("_area/1/AreaNode/Body/_areaBtn");
+    driver.Run(2);
+    EXPECT_TRUE(QuestCamera::Instance()->Freez);
+    EXPECT_FALSE(QuestCamera::Instance()->PinchInOutEnable);
+    Tap("_btnHome");
+    driver.Run(2);
+    EXPECT_FALSE(QuestCamera::Instance()->Freez);
+    EXPECT_TRUE(QuestCamera::Instance()->PinchInOutEnable);
 }
 
 }  // namespace

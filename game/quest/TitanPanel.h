@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+
+namespace game {
+
+// The way from the world's map to the titan that the guild can fight now: its figure, and what is left of it
+// and of its time.
+class TitanPanel : public engine::Component {
+public:
+    void Show(int32_t titanId);  // 0: there is none
+    void Refresh(int32_t damage, int32_t secondsLeft);
+
+    void Awake() override;
+
+private:
+    static constexpr float MAX_HP = 302;  // the width of the full bar
+
+    engine::Field<engine::Button> _button{this, "_button"};
+    engine::Field<engine::Image> _attribute{this, "Attribute"};
+    engine::Field<engine::Object> _rarity{this, "Rarity"}, _hpBar{this, "HpBar"},
+        _center{this, "TitanCenter"};
+    engine::Field<engine::Text> _timeLeft{this, "TimeLeft"};
+    int32_t shown_ = 0;
+};
+
+}  // namespace game
