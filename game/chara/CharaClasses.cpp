@@ -49,7 +49,9 @@ void AddCharaClasses() {
     Classes::Add<PageAscension::CharaParamView>("AscensionValues");
     Classes::Add<PageAscension::ElementIconView>("AscensionMaterial");
     Classes::Add<EnhanceCharacterPlayController>("EnhanceCharacterPlayController");
-    Classes::Add<EnhanceCharacterDirection>("EnhanceCharacterDirection");
+    Classes::Add<EnhanceCharacterDirection>("EnhanceCharacterDirection")
+        .Method("OnCardTaken", &EnhanceCharacterDirection::OnCardTaken)
+        .Method("OnLight", &EnhanceCharacterDirection::OnLight);
     Classes::Add<EnhanceCharacterResult>("EnhanceCharacterResult");
 
     AddDeckClasses();

@@ -24,8 +24,8 @@ bool CanBeShown(int32_t postType) {
 
 }  // namespace
 
-void ChatPreview::ClearChat() {
-    for (int i = 0; i < CHAT_LINE; ++i) {
+void ChatPreview::ClearChat(size_t from) {
+    for (size_t i = from; i < CHAT_LINE; ++i) {
         _channelGlobalIcon[i]->SetActive(false);
         _channelGuildIcon[i]->SetActive(false);
         _chatName[i]->GetObject().SetActive(false);
@@ -34,9 +34,8 @@ void ChatPreview::ClearChat() {
 }
 
 void ChatPreview::UpdateChat() {
-    ClearChat();
     const Player* player = PlayerManager::Player();
-    if (!player) return;
+    if (!player) return ClearChat();
     SocialComponent& social = *player->SocialAttr;
     if (social.LastSawChatChannel == SocialDefine::GuildChatChannel) {
         std::vector<int32_t> newest;
@@ -45,7 +44,7 @@ void ChatPreview::UpdateChat() {
             if (CanBeShown((*post)->PostType)) newest.push_back((*post)->PostId);
         for (size_t i = 0; i < newest.size(); ++i)
             SetGuildChat(static_cast<int>(i), newest[newest.size() - 1 - i]);
-        return;
+        return ClearChat(newest.size());
     }
     std::vector<int64_t> blocked;
     for (const int64_t id : social.GetBlockPlayerIdList()) blocked.push_back(id);
@@ -55,16 +54,19 @@ void ChatPreview::UpdateChat() {
         if (std::ranges::count(blocked, (*line)->vobid()) == 0) newest.push_back(*line);
     for (size_t i = 0; i < newest.size(); ++i)
         SetGlobalChat(static_cast<int>(i), *newest[newest.size() - 1 - i]);
+    ClearChat(newest.size());
 }
 
 void ChatPreview::SetGlobalChat(int index, const Msg::ChatData& line) {
     _channelGlobalIcon[index]->SetActive(true);
+    _channelGuildIcon[index]->SetActive(false);
     ShowLine(index, line.name(), line.message(), engine::Color::White());
 }
 
 void ChatPreview::SetGuildChat(int index, int32_t postId) {
     const auto post = PlayerManager::Player()->SocialAttr->GetGuildPostData(postId);
     if (!post) return;
+    _channelGlobalIcon[index]->SetActive(false);
     _channelGuildIcon[index]->SetActive(true);
     if (post->PostType == Msg::ChatMessage)
         return ShowLine(index, post->PosterName_Str, post->SParam_Str, engine::Color::White());

@@ -18,7 +18,7 @@ public:
     static constexpr int CHAT_LINE = 2;
 
     void UpdateChat();
-    void ClearChat();
+    void ClearChat(size_t from = 0);  // that line and those below it
 
 private:
     void SetGuildChat(int index, int32_t postId);

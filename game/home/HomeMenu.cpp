@@ -81,9 +81,8 @@ void HomeMenu::Awake() {
 }
 
 void HomeMenu::OnTick() {
-    if (!LoggedIn()) return;
     endedBoosts_.AskNext();
-    if (!_shouldUpdate) return;
+    if (!_shouldUpdate || !LoggedIn()) return;
     chatPreview_->UpdateChat();
     UpdateNotifyBadge();
     UpdateFreeGacha();
@@ -206,6 +205,7 @@ void HomeMenu::SetVisible(uint32_t display, bool isVisible) {
 
 // The button of the dungeons wears the colours of the event that is on.
 void HomeMenu::SetEventVisible(bool isVisible) {
+    decoLoad_.Stop();
     _event->SetActive(isVisible);
     const Player* player = LoggedIn();
     if (!isVisible || !player) return;
@@ -227,13 +227,13 @@ void HomeMenu::SetEventVisible(bool isVisible) {
         area = nullptr;
     }
     if (!area) return;
-    AssetManager::Instance()->AsyncLoad<engine::Sprite>("Asset/EventDungeon/Icon/" + area->HomeButtonDeco,
-                                                        Guard([&deco](const engine::SpriteRef& sprite) {
-                                                            if (!sprite) return;
-                                                            deco.SetSprite(sprite);
-                                                            deco.GetObject().place.SetSize(sprite->size);
-                                                            deco.GetObject().SetActive(true);
-                                                        }));
+    decoLoad_ = AssetManager::Instance()->AsyncLoad<engine::Sprite>(
+        "Asset/EventDungeon/Icon/" + area->HomeButtonDeco, Guard([&deco](const engine::SpriteRef& sprite) {
+            if (!sprite) return;
+            deco.SetSprite(sprite);
+            deco.GetObject().place.SetSize(sprite->size);
+            deco.GetObject().SetActive(true);
+        }));
     if (area->ThemeColor.empty()) return;
     engine::Color theme;
     if (!engine::FromText(area->ThemeColor, theme)) return;

@@ -7,6 +7,7 @@
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
+#include "engine/Routine.h"
 #include "framework/DialogType.h"
 #include "framework/GameEvent.h"
 #include "game/avatar/SocialAvatarIcon.h"
@@ -77,6 +78,7 @@ private:
     engine::Vec2 _footerDefPos, _displayAnchorMin, _displayAnchorMax;
     bool _shouldUpdate = false;  // the town or the quests are shown
     bool isPageOpen_ = false;
+    engine::RoutineRef decoLoad_;
     EndedBoosts endedBoosts_;
 };
 

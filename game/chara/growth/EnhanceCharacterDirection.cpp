@@ -8,8 +8,17 @@
 #include "framework/Collections.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaIconView.h"
+#include "game/sound/SonqSoundManager.h"
 
 namespace game {
+
+namespace {
+
+void PlaySe(std::string_view event) {
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(event, SoundType::SE);
+}
+
+}  // namespace
 
 void EnhanceCharacterDirection::Awake() {
     ButtonExtension::OnClickExt(
@@ -54,5 +63,12 @@ void EnhanceCharacterDirection::SetupPlayAnimationCard(int card, int32_t itemId,
             icon->Get<engine::Image>()->SetSprite(assets->LoadItemIcon(itemId, Msg::Material));
     }
 }
+
+void EnhanceCharacterDirection::OnCardTaken() {
+    _taken->Play();
+    PlaySe("Play_growth_card");
+}
+
+void EnhanceCharacterDirection::OnLight() { PlaySe("Play_growth_light"); }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/Fields.h"
+#include "engine/Particles.h"
 #include "engine/Timeline.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"
 
@@ -15,6 +16,10 @@ public:
     void Play() { _director->Play(); }
     engine::Timeline& Director() const { return *_director; }
 
+    // Moments of the timeline.
+    void OnCardTaken();
+    void OnLight();
+
     void Awake() override;
 
 private:
@@ -23,6 +28,7 @@ private:
     engine::Field<engine::Timeline> _director{this, "_director"};
     engine::Fields<engine::Object> _animationCardList{this, "_animationCardList"};
     engine::Field<engine::Button> _btnSkip{this, "_btnSkip"};
+    engine::Field<engine::Particles> _taken{this, "_taken"};
     bool _isTapSkip = true;
 };
 

@@ -1,3 +1,4 @@
+#include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
@@ -5,8 +6,12 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
+#include "framework/SceneController.h"
+#include "game/chara/SceneChara.h"
 #include "game/chara/growth/AscensionPage.h"
+#include "game/chara/growth/EnhanceCharacterPlayController.h"
 #include "game/chara/growth/LevelUpPage.h"
+#include "game/tutorial/TutorialManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -148,6 +153,42 @@ TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
     ASSERT_TRUE(DialogManager::Instance()->IsOpenDialog());
     Tap("_noButton");
     EXPECT_EQ(TextOf("_elementCount"), "1");
+}
+
+// However few there are besides, and whatever the server says: nobody else would let the player go on.
+TEST_F(GrowthTest, TheTutorialFeedsItsTraineeAndAlwaysGoesOn) {
+    Own(1, 3);
+    GachaMstDataManager::Instance()->TutorialTrainCard = Find(101)->CharaMstId;
+    TutorialManager& tutorial = *TutorialManager::Instance();
+    tutorial.IsFinished = false;
+    OpenLevelUp();
+    auto* page = engine::Scenes::Find<PageLevelUp::PageSelectElement>();
+    page->TutorialSelectCard();
+    driver.Run(0.5);
+    driver.KeepPicture("levelup-tutorial");
+    EXPECT_EQ(TextOf("_elementCount"), "1");
+
+    int calls = 0;
+    const auto feed = [&] {
+        page->TutorialLevelUp();
+        tutorial.OnDialogWaiting([&] { ++calls; });
+        driver.Run(1);
+    };
+    servers.Game()->TroubleNext(Msg::LevelUpCharaReqType,
+                                localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
+    feed();
+    EXPECT_EQ(calls, 0) << "the player reads the error first";
+    Tap("_noButton");
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(Shown("_btnLevelup")) << "there is nothing to celebrate";
+
+    feed();
+    EXPECT_EQ(calls, 2);
+    EXPECT_FALSE(Find(101)) << "fed";
+    auto* scene = dynamic_cast<SceneChara*>(SceneController::GetCurrentController());
+    EXPECT_TRUE(driver.RunUntil([&] { return scene->AnimaController && scene->AnimaController->IsEnd; }));
+    EXPECT_TRUE(driver.Shows("Great success!"));
+    tutorial.IsFinished = true;
 }
 
 }  // namespace

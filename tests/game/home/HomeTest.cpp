@@ -91,6 +91,21 @@ TEST_F(HomeTest, TheChatsLastTwoLinesShow) {
     EXPECT_FALSE(Shown("Line1/Content/Message"));
 }
 
+// The way to the dungeons wears the colours of an event, in the town only.
+TEST_F(HomeTest, AnEventDecoratesTheTownAlone) {
+    Change([](Msg::PlayerData& data) { data.mutable_quest()->set_current_quest_id(901); });
+    driver.Run(1.5);
+    Go("Quest");
+    EXPECT_FALSE(Shown("_eventBg"));
+    Go("BuildingScene");
+    EXPECT_TRUE(Shown("_eventBg"));
+    driver.RunUntil([] { return Shown("Deco"); });
+    driver.KeepPicture("home-event");
+    Go("Quest");
+    EXPECT_FALSE(Shown("_eventBg"));
+    driver.KeepPicture("home-quest");
+}
+
 TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
     Msg::PlayerBuff boost;
     boost.set_type(2);
