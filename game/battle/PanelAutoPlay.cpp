@@ -91,10 +91,7 @@ bool ZibuPanelController::LaunchReadySkill() {
         if (!member.IsOk() || !member.IsSkill() || ZibuCombatManager::IsSkillSealed(member)) continue;
         const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(member.SkillId);
         if (!skill || skill->IsPassive) continue;
-        if (SkillResultRef result = _combatManager->UsePlayerSkill(member.Index)) {
-            StartRoutine(PlayPlayerSkill(member.Index, std::move(result)));
-            return true;
-        }
+        if (UsePlayerSkill(member.Index)) return true;
     }
     return false;
 }

@@ -11,9 +11,17 @@ using engine::Routine;
 namespace game {
 
 void ZibuPanelController::LaunchPlayerSkill(int32_t member) {
-    if (!_isAcceptInput) return;
-    if (SkillResultRef result = _combatManager->UsePlayerSkill(member))
-        StartRoutine(PlayPlayerSkill(member, std::move(result)));
+    if (_isAcceptInput) UsePlayerSkill(member);
+}
+
+// False when the member has nothing to use.
+bool ZibuPanelController::UsePlayerSkill(int32_t member) {
+    const bool wasBossAlive = isBossAlive();
+    SkillResultRef result = _combatManager->UsePlayerSkill(member);
+    if (!result) return false;
+    if (wasBossAlive && !isBossAlive()) _questStarMissionMgr.OnBossDeadBySkill();
+    StartRoutine(PlayPlayerSkill(member, std::move(result)));
+    return true;
 }
 
 Routine ZibuPanelController::PlayPlayerSkill(int32_t member, SkillResultRef result) {
@@ -21,10 +29,8 @@ Routine ZibuPanelController::PlayPlayerSkill(int32_t member, SkillResultRef resu
     if (auto* sounds = SonqSoundManager::Instance())
         sounds->PostEvent(engine::SoundIdOf("Play_player_energy_release"), SoundType::SE);
     _questStarMissionMgr.OnUseSkill();
-    const bool wasBossAlive = isBossAlive();
     SyncSkillGauge();
     co_await ShowPlayerSkill(member, result);
-    if (wasBossAlive && !isBossAlive()) _questStarMissionMgr.OnBossDeadBySkill();
     co_await FinishSkill(std::move(result));
     GiveInputBack();
     ApplyAutoPlay();

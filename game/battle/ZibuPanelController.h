@@ -203,6 +203,7 @@ private:
     engine::Routine ForceShuffle();
 
     // --- Skills and items: PanelSkills.cpp ---
+    bool UsePlayerSkill(int32_t member);
     engine::Routine PlayPlayerSkill(int32_t member, SkillResultRef result);
     engine::Routine ShowPlayerSkill(int32_t member, SkillResultRef result);
     engine::Routine FinishSkill(SkillResultRef result);

@@ -54,6 +54,19 @@ TEST_F(BattleActionsTest, MembersCastWhenTheyAreReady) {
     EXPECT_FALSE(battle->Stars().IsClear(QuestStar::USE_SKILL, 2));
 }
 
+TEST_F(BattleActionsTest, ABossThatFallsToASkillCounts) {
+    constexpr int32_t HitsAll = 50002;
+    for (ZibuCombatUnit& enemy : combat->Enemies) enemy.CurrHp = std::min(enemy.CurrHp, 0.01f);
+    combat->Enemies[0].IsBoss = true;
+    ZibuCombatUnit& member = combat->Players[0];
+    member.SkillId = HitsAll;
+    member.SkillGauge = ZibuCombatUnit::FullGauge;
+    battle->LaunchPlayerSkill(0);
+    ASSERT_TRUE(UntilInput());
+    EXPECT_EQ(battle->Wave(), 1);
+    EXPECT_TRUE(battle->Stars().IsClear(QuestStar::BOSS_DEAD_BY_SKILL, 1));
+}
+
 TEST_F(BattleActionsTest, TheFeverGaugeFillsWithErasedPieces) {
     EXPECT_FALSE(battle->IsFeverReady());
     int erased = 0;
