@@ -37,9 +37,10 @@ void ZibuSkillController::UseSkillBoardChange(const ZibuSkillBoard& part) {
             break;
         case ZibuSkillBoard::EraseToDamage: {
             Result->BoardSkillType = part.ChangeType;
+            CellFlags erased{};
             for (const int32_t cell : CellsOf(*_zibuManager, part.BeforeAttribute, part.ChangeNum))
-                Result->BoardChange[cell] = true;
-            EraseChangedCells();
+                Result->BoardChange[cell] = erased[cell] = true;
+            EraseCells(erased);
             break;
         }
         case ZibuSkillBoard::DropSpecial:
@@ -53,11 +54,11 @@ void ZibuSkillController::UseSkillBoardChange(const ZibuSkillBoard& part) {
 
 // The pieces that stay rise to the upper end of their column, and new plain ones come in below them. Only
 // what the cells hold changes.
-void ZibuSkillController::EraseChangedCells() {
+void ZibuSkillController::EraseCells(const CellFlags& erased) const {
     for (int32_t x = 0; x < BoardSize.X; ++x) {
         int32_t free = BoardSize.Y - 1;
         for (int32_t y = BoardSize.Y - 1; y >= 0; --y) {
-            if (Result->BoardChange[CoordToIndex({x, y})]) continue;
+            if (erased[CoordToIndex({x, y})]) continue;
             const PieceHex& from = *_zibuManager->GetPieceAt(x, y);
             PieceHex& to = *_zibuManager->GetPieceAt(x, free--);
             to.Type = from.Type;

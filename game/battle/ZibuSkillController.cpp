@@ -335,7 +335,7 @@ void ZibuSkillController::EnemyUseSkillAddBuff(const ZibuCombatUnit& enemy, cons
     Result = nullptr;
     const ZibuSkillAddBuff* part = ZibuSkillManager::Instance()->GetSkillBuff(skillBuffId);
     const ZibuBuff* definition = part ? ZibuSkillManager::Instance()->GetBuff(part->BuffId) : nullptr;
-    if (!definition) return;
+    if (!definition || !(IsOwnSide(part->Target) || IsOpposingSide(part->Target))) return;
     const Targets targets = IsOpposingSide(part->Target) ? GetSkillTargetPlayer(target.Index, part->Target)
                             : part->Target == TargetType::Self
                                 ? GetSkillTargetEnemy(enemy.Index, part->Target)

@@ -10,6 +10,7 @@
 #include "game/battle/SkillResults.h"
 #include "game/battle/SlotList.h"
 #include "game/battle/ZibuCombatManager.h"
+#include "game/board/PieceHex.h"
 
 namespace game {
 
@@ -116,7 +117,7 @@ private:
 
     // --- SkillBoard.cpp ---
     void UseSkillBoardChange(const ZibuSkillBoard& part);
-    void EraseChangedCells();
+    void EraseCells(const CellFlags& erased) const;
 
     // --- SkillBuffs.cpp ---
     void UpdateBuffs(bool isPlayer);

@@ -336,6 +336,12 @@ TEST_F(SkillsTest, SkillsChangeTheBoard) {
     for (int32_t i = 0; i < 3; ++i) EXPECT_EQ(board->GetPieceAt(3, i + 2)->Type, kept[i]) << i;
     EXPECT_NE(board->GetPieceAt(3, 0)->Type, None);
 
+    // Erasing takes its own cells, not those that another part of the skill is going to change.
+    Define("1,0,1,0,0,2,10001,2,30001,,\n", "", "10001,5,,4,,-1,,,\n30001,1,,,,-1,,,\n");
+    result = Use(0);
+    EXPECT_TRUE(result->BoardChange[0]);
+    for (int32_t y = 0; y < 5; ++y) EXPECT_EQ(board->GetPieceAt(0, y)->Type, Dark) << y;
+
     Define("1,0,1,0,0,2,50001,2,40001,,\n", "", "50001,,,,1,,2,3,10000\n40001,5,,,,-1,,,\n");
     result = Use(0);
     EXPECT_EQ(result->BoardSkillType, 5);
