@@ -165,7 +165,11 @@ Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
             dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, "CharaFrameFul_text_16",
                                          "CharaFrameFul_text_17", {}, yes, no);
         });
-        if (toShop && engine::Scenes::Exists(TransitionManager::SHOP_SCENE)) {
+        if (toShop && !engine::Scenes::Exists(TransitionManager::SHOP_SCENE)) {
+            co_await Shown([dialogs](Action done) {
+                dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "", "Common_opensLater", done, {}, {});
+            });
+        } else if (toShop) {
             ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
                 ShopSceneParamer::Display::Gem;
             TransitionManager::Instance()->LoadShopScene();
@@ -197,18 +201,10 @@ void ZibuPanelController::GiveupQuest() {
 }
 
 Routine ZibuPanelController::Giveup() {
-    auto& parameters = *ParameterManager::Instance();
     const char* scene = TransitionManager::BUILDING_SCENE;
     std::shared_ptr<ServerRequest> request;
     if (_puzzleParam.IsNormal()) {
-        parameters.EnterQuestSceneParameter.Reset();
-        if (_puzzleParam.IsDungeon()) {
-            parameters.EnterQuestSceneParameter.Dungeon = _puzzleParam.Dungeon;
-            scene = EventDungeonScene;
-        } else {
-            parameters.EnterQuestSceneParameter.AreaId = _puzzleParam.AreaId;
-            scene = TransitionManager::QUEST_SCENE;
-        }
+        scene = _puzzleParam.IsDungeon() ? EventDungeonScene : TransitionManager::QUEST_SCENE;
         request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(Report().Make<Msg::EndQuestBattleExReq>());
     } else if (_puzzleParam.IsPvp()) {
         scene = TransitionManager::PVP_SCENE;
@@ -228,6 +224,13 @@ Routine ZibuPanelController::Giveup() {
             co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
             co_return;
         }
+    }
+    if (_puzzleParam.IsNormal()) {
+        // The map opens where the player came from.
+        auto& map = ParameterManager::Instance()->EnterQuestSceneParameter;
+        map.Reset();
+        map.Dungeon = _puzzleParam.Dungeon;
+        if (!_puzzleParam.IsDungeon()) map.AreaId = _puzzleParam.AreaId;
     }
     BattleResults::LeaveFor(scene);
     if (auto* sounds = SonqSoundManager::Instance(); sounds && !_puzzleParam.IsPvp())
