@@ -60,7 +60,8 @@ void BossTemplate::Enter() {
 void Boss00000::Enter() {
     BossTemplate::Enter();
     if (BattleScreen* screen = Screen()) screen->BackgroundInvertFlash();
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_boss_enter", SoundType::SE);
+    static constexpr engine::SoundId Arrival = 559117320;  // an event without a name
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(Arrival, SoundType::SE);
 }
 
 void BossTemplate::OnEnterAnimeComplete(bool isPlayStory, Action done) {

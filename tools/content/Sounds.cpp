@@ -172,12 +172,12 @@ std::string NameTable(const std::map<std::string, Bank>& banks) {
         table.Write(engine::SoundIdOf(name));
     }
     writeText("SoundEventType");
-    std::set<std::string> names;
+    std::map<std::string, engine::SoundId> events;
     for (const auto& [name, bank] : banks)
-        for (const auto& event : bank.events) names.insert(event.name);
-    for (const std::string& name : names) {
+        for (const auto& event : bank.events) events[event.name] = event.Id();
+    for (const auto& [name, id] : events) {
         writeText(name);
-        table.Write(engine::SoundIdOf(name));
+        table.Write(id);
     }
     return table.bytes;
 }
