@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
@@ -6,6 +8,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
+#include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/home/HomeMenu.h"
 #include "tests/support/Playing.h"
@@ -51,6 +54,50 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
     Tap("_btnMenu");
     EXPECT_TRUE(Shown("_mailNotify"));
     EXPECT_FALSE(Shown("_socialNotify"));
+}
+
+// With the longest numbers, all boosts and all countdowns.
+TEST_F(HomeTest, AllTextsFitInEveryLanguage) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_personal_data()->set_name("Wilhelmina the Great");
+        data.mutable_base_data()->set_level(88);
+        data.mutable_base_data()->set_free_gem(1'234'567);
+        data.mutable_social_properties()->set_trophy(98'765);
+        data.mutable_resource()->set_rice(99'999);
+        data.mutable_resource()->set_elixir(8'888'888);
+        const int64_t now = DateTimeUtil::GetNowTimestamp();
+        auto& stamina = *data.mutable_stamina();
+        stamina.set_quest_stamina(0);
+        stamina.set_quest_stamina_last_updated_time(now);
+        stamina.set_guild_boss_stamina(0);
+        stamina.set_guild_boss_stamina_last_updated_time(now);
+        stamina.set_pvp_stamina(0);
+        stamina.set_pvp_stamina_last_updated_time(now);
+        for (const int32_t type : {1, 2, 3, 4}) {
+            auto& boost = *data.add_buff_list();
+            boost.set_type(type);
+            boost.set_value(150);
+            boost.set_end_time(now + 99 * 3'600'000);
+        }
+    });
+    driver.Run(1.5);
+    for (const int32_t language : {3, 2, 1, 0}) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
+        Tap("_btnMenu");
+        for (const char* part : {"_btnStaminaQuest", "_btnStaminaGigant", "_btnStaminaDuel", "_btnShopCrystalDesc",
+                                 "_btnFood", "_btnIron", "_btnRecruit", "_btnElixir"}) {
+            driver.Tap(driver.MiddleOf(part));
+            driver.Run(0.7);
+            driver.KeepPicture("home-" + std::to_string(language) + part);
+            EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << language << part;
+            constexpr float HalfBalloon = 340 / 2.f, Screen = 640;
+            EXPECT_GE(driver.MiddleOf("_rect").x, HalfBalloon) << part;
+            EXPECT_LE(driver.MiddleOf("_rect").x, Screen - HalfBalloon) << part;
+        }
+        driver.Tap({320, 600});
+        driver.Run(0.7);
+    }
 }
 
 TEST_F(HomeTest, ATapOnTheHeaderTellsMore) {
