@@ -24,7 +24,6 @@
 #include "framework/CoroutineBehaviour.h"
 #include "framework/DialogManager.h"
 #include "framework/OpensLater.h"
-#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
@@ -355,14 +354,14 @@ void PageTop::CountSkipTickets() {
     _skipTicketNum = player.ItemAttr->GetItemNum(Msg::GeneralItem, SkipTicket);
 }
 
-void PageTop::CheckCharaStorage(std::function<void(int goesOn)> callback) {
+void PageTop::CheckCharaStorage(ShopSceneParamer::Display shopPage,
+                                std::function<void(int goesOn)> callback) {
     if (BuildingUtility::GetRemainingCharaList() > 0) return callback(1);
     DialogManager::Instance()->CreateOkYesNoDialog(
         MessageStyle::YesNo, "CharaFrameFul_text_04", "CharaFrameFul_text_05", {}, "CharaFrameFul_text_07",
         "CharaFrameFul_text_06", {},
-        [callback] {
-            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
-                ShopSceneParamer::Display::Resource;
+        [shopPage, callback] {
+            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = shopPage;
             if (!OpensLater::Tell(TransitionManager::SHOP_SCENE))
                 TransitionManager::Instance()->LoadShopScene();
             callback(0);
@@ -380,7 +379,9 @@ void PageTop::OpenSkip() {
     const int32_t hero =
         charas.empty() ? 0 : charas[engine::Random::Range(0, static_cast<int>(charas.size()))];
     DialogManager::Instance()->OpenDialog<DialogSkipQuest>(DialogType::QuestSkip, [&](auto& dialog) {
-        dialog.Set(_skipTicketNum, _questId, _areaId, hero, CheckCharaStorage);
+        dialog.Set(_skipTicketNum, _questId, _areaId, hero, [](auto callback) {
+            CheckCharaStorage(ShopSceneParamer::Display::Recommend, std::move(callback));
+        });
     });
 }
 
@@ -404,9 +405,9 @@ void PageTop::StartQuest() {
         return;
     }
     if (dungeon) return OpenGuests();
-    CheckCharaStorage(Guard([this](int goesOn) {
-        if (goesOn) OpenGuests();
-    }));
+    CheckCharaStorage(ShopSceneParamer::Display::Resource, Guard([this](int goesOn) {
+                          if (goesOn) OpenGuests();
+                      }));
 }
 
 void PageTop::OpenGuests() { PageSelectGuest::Open(_areaId, _questId, _deckId, dungeon); }

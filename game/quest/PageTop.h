@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "framework/PageUIView.h"
+#include "framework/ParameterManager.h"
 #include "framework/widget/SnapScrollRect.h"
 #include "game/chara/deck/ItemSetBtnView.h"
 #include "game/chara/deck/PageEditDeck.h"
@@ -53,7 +54,9 @@ private:
 
     void CountSkipTickets();
     void OpenSkip();
-    static void CheckCharaStorage(std::function<void(int goesOn)> callback);
+    // Calls back with 0 when the player goes to the shop instead, which opens on that page.
+    static void CheckCharaStorage(ShopSceneParamer::Display shopPage,
+                                  std::function<void(int goesOn)> callback);
 
     void EditDeck(chara::EditMode mode, int32_t slotNo);
     void StartQuest();
