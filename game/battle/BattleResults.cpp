@@ -26,7 +26,7 @@ void BattleResults::LeaveFor(std::string scene) {
             return !transitions || !transitions->IsBusy();
         });
         if (auto* transitions = TransitionManager::Instance())
-            transitions->ChangeScene(scene, ZibuCache::Free, {}, 0.3f, false, 0);
+            transitions->ChangeScene(scene, ZibuCache::Free, {}, 0.3f, /*isReload=*/true, 0);
     });
 }
 

@@ -18,8 +18,8 @@ struct BattleResults {
     std::function<void(const PvpClearData& data)> ShowPvpResult;
 
     static BattleResults& Get();
-    // The battle's scene makes room for this one, as soon as no other change runs; for the town, where there
-    // is no such scene.
+    // The present scene makes room for this one, as soon as no other change runs; for the town, where there
+    // is no such scene. After a quest that was skipped it may be the same one, which then begins anew.
     static void LeaveFor(std::string scene);
 };
 

@@ -31,7 +31,7 @@ auto ToVector(const Repeated& list) {
 
 void DialogSkipQuest::Init() {
     DialogBehaviour::Init();
-    const auto bind = [this](engine::Button& button, engine::SoundId sound, std::function<void()> action) {
+    const auto bind = [](engine::Button& button, engine::SoundId sound, std::function<void()> action) {
         ButtonExtension::OnClickExt(button, std::move(action), sound);
     };
     bind(*_okButton, UiSound::Play_ui_select_a, [this] { SkipQuest(); });

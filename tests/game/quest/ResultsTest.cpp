@@ -67,6 +67,19 @@ TEST_F(ResultsTest, AVictoryShowsItsGainsAndLeadsOn) {
     EXPECT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
 }
 
+// Skipped on the map itself, which begins anew.
+TEST_F(ResultsTest, ASkippedQuestLeadsBackToTheMap) {
+    Go(TransitionManager::QUEST_SCENE);
+    DialogManager::Instance()->OpenDialog<DialogPuzzleClear>(
+        DialogType::PuzzleClear, [](auto& dialog) { dialog.Set(Gains(), /*isSkip=*/true); });
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_buttonNext"); }, 15));
+    EXPECT_FALSE(Shown("_buttonReplay"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_buttonNext"));
+    EXPECT_TRUE(driver.RunUntil([] { return !DialogManager::Instance()->IsOpenDialog(); }));
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::QUEST_SCENE); }));
+}
+
 TEST_F(ResultsTest, ADefeatLeadsBack) {
     BattleResults::Get().ShowLose();
     driver.Run(1.5);
