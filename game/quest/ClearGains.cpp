@@ -9,7 +9,9 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Animator.h"
 #include "engine/Format.h"
+#include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
+#include "game/reward/DialogItemGetInfo.h"
 #include "game/reward/ItemUtility.h"
 #include "game/sound/SonqSoundManager.h"
 
@@ -53,14 +55,18 @@ engine::Tween ClearResource::Play(engine::SpriteRef icon, int32_t owned, int32_t
     _bar->SetFill(part(owned - gained));
     Show(0, wasFull);
 
-    Tweens::Fade(group, 1, FADE_RES);
-    Tweens::Scale(object, 1, FADE_RES).SetEase(engine::Ease::InOutBounce);
-    if (gained > 0) PlayGain();
     const float seconds = wasFull ? 0 : DROP_RES;
-    Tweens::Fill(*_bar, part(owned), seconds).SetEase(engine::Ease::Linear);
-    return Tweens::Number(object, 0, gained, seconds, [this, wasFull](int value) { Show(value, wasFull); })
-        .SetEase(engine::Ease::Linear)
-        .OnComplete([this, gained, isFull] { Show(gained, isFull); });
+    engine::Sequence steps(*this);
+    steps.Append(Tweens::Fade(group, 1, FADE_RES))
+        .Join(Tweens::Scale(object, 1, FADE_RES).SetEase(engine::Ease::InOutBounce))
+        .AppendCallback([gained] {
+            if (gained > 0) PlayGain();
+        })
+        .Append(Tweens::Fill(*_bar, part(owned), seconds).SetEase(engine::Ease::Linear))
+        .Join(Tweens::Number(object, 0, gained, seconds, [this, wasFull](int value) { Show(value, wasFull); })
+                  .SetEase(engine::Ease::Linear))
+        .AppendCallback([this, gained, isFull] { Show(gained, isFull); });
+    return steps;
 }
 
 void ClearResource::Show(int32_t gained, bool isFull) {
@@ -69,6 +75,16 @@ void ClearResource::Show(int32_t gained, bool isFull) {
 }
 
 // --- Things ----------------------------------------------------------------------------------------------
+
+// Only things have more to tell.
+void PuzzleClearDrop::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnIcon,
+        [this] {
+            if (DialogItemGetInfo::CategoryOf(_reward.Type)) OnButtonEvent(*_btnIcon);
+        },
+        UiSound::None);
+}
 
 void PuzzleClearDrop::Refresh() {
     BaseRewardIconView::Refresh();

@@ -11,7 +11,8 @@
 
 namespace game {
 
-// Rice, iron or recruits on the clear dialog: what was gained is counted up while the storage fills.
+// Rice, iron or recruits on the clear dialog: once it stands there, what was gained is counted up while the
+// storage fills.
 class ClearResource : public engine::Component {
 public:
     // Shows itself, and ends with the last number.
@@ -27,6 +28,7 @@ private:
 // Something that was found, on the clear dialog. It pops up when its turn comes.
 class PuzzleClearDrop : public BaseRewardIconView {
 public:
+    void Awake() override;
     void Refresh() override;
     void Pop(bool isHeard);
 };
