@@ -1,6 +1,7 @@
 #include "game/battlescreen/BattleGround.h"
 
 #include "engine/Format.h"
+#include "framework/AppLog.h"
 #include "framework/CommonFunc.h"
 #include "framework/ParameterManager.h"
 #include "game/assets/AssetManager.h"
@@ -67,9 +68,11 @@ void BattleGround::MoveForward(int32_t currWave, int32_t waveCount) {
 void BattleGround::PlayExtraBackgroundAnim(Action done) {
     if (!animator_ || ParameterManager::Instance()->EnterPuzzleParameter.AreaId != CollapsingArea)
         return done();
+    AppLog::AddLog(AppLogType::Debug, "IsArea3");
     animator_->Play("BG0001_3_Anim_collapse");
     StartRoutine([this, done]() -> engine::Routine {
         co_await engine::NextFrame();
+        AppLog::AddLog(AppLogType::Debug, "play");
         co_await engine::Until([this] { return !animator_ || animator_->Time() >= 1; });
         done();
     });
