@@ -36,9 +36,8 @@ void BuffIcon::Show(const ZibuBuff& buff) {
         _arrow->GetObject().SetActive(true);
         _arrow->SetSprite(assets->LoadBuffIcon(buff.Arrow == 1 ? "up_arrow" : "down_arrow"));
     }
-    if (buff.Icon != "normal_attack_damage_defense") return;
+    if (buff.Icon != "normal_attack_damage_defense" || attribute < 1 || attribute > 5) return;
     _center->GetObject().SetActive(true);
-    if (attribute < 1 || attribute > 5) return;
     _center->SetSprite(assets->LoadBuffIcon(Symbols[attribute - 1]));
     _center->SetColor(ColorOf(attribute));
 }

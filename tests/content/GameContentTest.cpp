@@ -21,26 +21,42 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
     const content::Texts texts(std::filesystem::path(TEST_FILES) / "../content/texts");
     const auto* codes = Msg::ResultCode_descriptor();
     for (int i = 0; i < codes->value_count(); ++i) {
-        const std::string name = game::ResultCodeName(static_cast<Msg::ResultCode>(codes->value(i)->number()));
+        const std::string name =
+            game::ResultCodeName(static_cast<Msg::ResultCode>(codes->value(i)->number()));
         EXPECT_TRUE(texts.Has(name)) << name;
         EXPECT_TRUE(texts.Has(name + "_title")) << name;
     }
 }
 
-// They stand in for whatever is missing, so they can't be missing themselves.
-TEST(GameContentTest, AllDefaultsExist) {
+// Some stand in for whatever is missing, so they can't be missing themselves. Others are laid over another
+// picture, where a stand-in would hide it.
+TEST(GameContentTest, AllDefaultsAndMarksExist) {
     Driver driver;
     game::AddGameClasses();
     std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
     const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
     for (const auto& file : std::filesystem::directory_iterator(folder))
         bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
-    for (const char* path :
-         {"Asset/Chara/default_chara_icon_type1", "Asset/Chara/Common/default_chara_icon_type1",
-          "Asset/Chara/Common/default_chara_all", "Asset/Monster/Monster_10003/icon_monster",
-          "Asset/Monster/Monster_10003/icon_type1", "Asset/Titan/default_icon_titan",
-          "Asset/BuffIcon/default_buff", "Asset/Equip/icon_default", "Asset/ItemBattle/icon_default",
-          "AtlasUI/area_bg/top_bg_00001", "AtlasUI/area_bg/default_top_bg"})
+    for (const char* path : {"Asset/Chara/default_chara_icon_type1",
+                             "Asset/Chara/Common/default_chara_icon_type1",
+                             "Asset/Chara/Common/default_chara_all",
+                             "Asset/Monster/Monster_10003/icon_monster",
+                             "Asset/Monster/Monster_10003/icon_type1",
+                             "Asset/Titan/default_icon_titan",
+                             "Asset/BuffIcon/default_buff",
+                             "Asset/Equip/icon_default",
+                             "Asset/ItemBattle/icon_default",
+                             "AtlasUI/area_bg/top_bg_00001",
+                             "AtlasUI/area_bg/default_top_bg",
+                             "Asset/BuffIcon/up_arrow",
+                             "Asset/BuffIcon/down_arrow",
+                             "Asset/BuffIcon/normal_attack_damage_defense",
+                             "Asset/BuffIcon/symbol_red",
+                             "Asset/BuffIcon/symbol_blue",
+                             "Asset/BuffIcon/symbol_green",
+                             "Asset/BuffIcon/symbol_yellow",
+                             "Asset/BuffIcon/symbol_purple",
+                             "Asset/CirclingDungeon/icon_buff_arrow"})
         EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
     for (const char* path : {"Asset/Chara/Chara_12001/BustUp/Chara", "Asset/Chara/Chara_12001/Pvp/Chara",
                              "Asset/Chara/Chara_10001/Gacha", "Asset/Monster/Monster_10003/OsvekMonster",

@@ -115,6 +115,20 @@ TEST_F(FightLooks, EveryMomentOfAFight) {
     screen->SyncBuffResult({}, Count());
     Look("buffs", {0.2, 0.4});
 
+    ZibuCombatUnit& favoured = combat->Players[1];
+    for (const int id : {112, 131, 141, 203, 122})
+        favoured.BuffAttached.Add(*ZibuSkillManager::Instance()->GetBuff(id)).CurrTurn = 1;
+    ZibuBuff& ofWater = *favoured.BuffAttached.Find(122);
+    ofWater.Icon = "normal_attack_damage_defense";
+    ofWater.Attribute = 2;
+    favoured.IsSpBuff = true;
+    favoured.SpBuffRate = 0.2f;
+    screen->UpdatePlayersBuffIcon();
+    screen->ShowDetail(1, true);
+    driver.Run(0.5);
+    driver.KeepPicture("fight-detail");
+    screen->HideDetail();
+
     combat->Enemies[0].CurrHp = combat->Enemies[4].CurrHp = 0;
     screen->BeforeShowEnemyKilled({true, false, false, false, true}, [] {});
     screen->ShowEnemyKilled({true, false, false, false, true}, Count());
