@@ -7,13 +7,18 @@
 namespace game {
 
 DamageNumber::DamageNumber(engine::Object& made)
-    : object(made), text(made.GetBelow<engine::Text>()), gradient_(made.GetBelow<GradientColor>()) {}
+    : object(made),
+      text(made.GetBelow<engine::Text>()),
+      gradient_(made.GetBelow<GradientColor>()),
+      outline_(made.GetBelow<engine::Outline>()) {}
 
 void DamageNumber::SetText(const std::string& shown, float fontSize, engine::Color color) {
     if (!text) return;
     text->SetText(shown);
     text->SetFontSize(fontSize);
     text->SetColor(color);
+    const bool isRed = color == DamageLook::DMG_COL;
+    if (outline_) outline_->SetColor(isRed ? DamageLook::AroundRed : DamageLook::AroundBright);
 }
 
 void DamageNumber::SetGradient(engine::Color high, engine::Color low) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/MeshEffect.h"
 #include "engine/Object.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
@@ -23,6 +24,8 @@ struct DamageLook {
     static constexpr engine::Color DMG_CRI_COL{1, 0.9215686f, 0.0156863f, 1};
     static constexpr engine::Color DMG_STRONG_HI{1, 1, 0, 1}, DMG_STRONG_LO{1, 0, 0, 1};
     static constexpr engine::Color DMG_WEAK_HI{0, 0.95f, 0.99f, 1}, DMG_WEAK_LO{0.91f, 0.95f, 0.925f, 1};
+    // Outlines, so that each can be read before any enemy
+    static constexpr engine::Color AroundRed{1, 0.97f, 0.92f, 0.95f}, AroundBright{0.1f, 0.02f, 0.03f, 0.85f};
 };
 
 // A number on its way, with a word above it or without.
@@ -44,6 +47,7 @@ public:
 private:
     friend class DamageNumbers;
     engine::Ref<GradientColor> gradient_;
+    engine::Ref<engine::Outline> outline_;
     engine::Tween motion_;
 };
 
