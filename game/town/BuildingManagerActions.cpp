@@ -9,6 +9,7 @@
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/TownSound.h"
+#include "game/town/dialogs/DialogBuildingResearch.h"
 
 // What the manager only passes on: to the dialogs, and to single places.
 namespace game {
@@ -106,7 +107,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
     if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption)) tasks->Close();
     town->StartRoutine([town, type, placeId = academy->PlaceId, level = academy->Level()]() -> engine::Routine {
         co_await engine::Until([town] { return !town->IsDialog(); });
-        ResearchPreset::OpenAcademyResearchType = type;
+        DialogBuildingResearch::OpenAcademyResearchType = type;
         town->ShowResearch(placeId, level, {});
     });
 }

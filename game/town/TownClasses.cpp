@@ -15,16 +15,19 @@
 #include "game/town/dialogs/BuildingDialog.h"
 #include "game/town/dialogs/CostLines.h"
 #include "game/town/dialogs/DialogBuildingAlready.h"
+#include "game/town/dialogs/DialogBuildingExecute.h"
 #include "game/town/dialogs/DialogBuildingForge.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 #include "game/town/dialogs/DialogBuildingItemInfo.h"
 #include "game/town/dialogs/DialogBuildingLevelUp.h"
 #include "game/town/dialogs/DialogBuildingMore.h"
 #include "game/town/dialogs/DialogBuildingOption.h"
+#include "game/town/dialogs/DialogBuildingResearch.h"
 #include "game/town/dialogs/DialogBuildingResult.h"
 #include "game/town/dialogs/DialogBuildingSelect.h"
 #include "game/town/dialogs/DialogBuildingUpgrade.h"
 #include "game/town/dialogs/DialogBuildingWarning.h"
+#include "game/town/dialogs/ResearchTree.h"
 #include "game/tutorial/DialogTutorial.h"
 
 using engine::Classes;
@@ -84,9 +87,13 @@ void AddTownClasses() {
         .Method("OnPointerUpPlus", &OptionView::OnPointerUpPlus)
         .Method("OnPointerMinus", &OptionView::OnPointerMinus)
         .Method("OnClickResearch", &OptionView::OnClickResearch);
+    Classes::Add<ResearchNode>("ResearchNode");
+    Classes::Add<ResearchTree>("ResearchTree");
     Classes::Add<ResultView, engine::ListCell>("ResultView");
 
     Classes::Add<DialogBuildingAlready>("DialogBuildingAlready");
+    Classes::Add<DialogBuildingExecute>("DialogBuildingExecute")
+        .Method("OnClickButton", &DialogBuildingExecute::OnClickButton);
     Classes::Add<DialogBuildingForge>("DialogBuildingForge")
         .Method("OnClickButton", &DialogBuildingForge::OnClickButton);
     Classes::Add<DialogBuildingInsufficient>("DialogBuildingInsufficient");
@@ -96,6 +103,7 @@ void AddTownClasses() {
     Classes::Add<DialogBuildingOption>("DialogBuildingOption")
         .Method("OnCraftActionTutorial", &DialogBuildingOption::OnCraftActionTutorial)
         .Method("OnSkipTutorial", &DialogBuildingOption::OnSkipTutorial);
+    Classes::Add<DialogBuildingResearch>("DialogBuildingResearch");
     Classes::Add<DialogBuildingResult>("DialogBuildingResult");
     Classes::Add<DialogBuildingSelect>("DialogBuildingSelect")
         .Method("OnConstructTutorial", &DialogBuildingSelect::OnConstructTutorial);

@@ -58,9 +58,4 @@ using BuildingResearchSetUp =
 // An item by its id in the master data; `type` 0 tells where to get it, all else what it is.
 using BuildingItemInfoSetUp = DialogSetUp<InventoryItemType, int32_t /*id*/, int32_t /*type*/>;
 
-// The branch on which the research dialog opens next; Unknown: its first one.
-struct ResearchPreset {
-    static inline Msg::AcademyResearchType OpenAcademyResearchType = Msg::UnknownAcademyResearchType;
-};
-
 }  // namespace game

@@ -5,46 +5,17 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
-#include "game/town/BuildingGrid.h"
-#include "game/town/BuildingManager.h"
-#include "game/town/BuildingUtility.h"
-#include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/game/town/InTown.h"
 
 using namespace game;
 
 namespace {
 
-class BuildingDialogs : public Playing {
+class BuildingDialogs : public InTown {
 protected:
-    static BuildingManager& town() { return *BuildingManager::Instance(); }
-    static BuildingGrid& place(int32_t id) { return *town().GetBuildingGrid(id); }
-    static const Player& player() { return *PlayerManager::Player(); }
-
-    // He has it from the start.
-    void OwnsBuilding(int32_t id, Msg::BuildingType type,
-                      const std::function<void(Msg::BuildingData&)>& change = {}) {
-        servers.Game()->Change(player().VobId, [&](Msg::PlayerData& record) {
-            Msg::BuildingData& building = *record.add_building_list();
-            building.set_place_id(id);
-            building.set_type(type);
-            building.set_level(1);
-            if (change) change(building);
-        });
-        // The next answer brings it.
-        Msg::SyncPlayerDataReq message;
-        WebApiRequest<Msg::SyncPlayerDataAns>::Request(message);
-        ASSERT_TRUE(driver.RunUntil([&] { return BuildingUtility::GetBuildingData(id) != nullptr; }));
-        place(id).Reset();
-    }
-
     bool Ends(int32_t id) {
         return driver.RunUntil([&] { return place(id).Level() > 0 && place(id).UpgradeEndTime() == 0; }, 60);
     }

@@ -1,0 +1,116 @@
+#include "game/town/dialogs/DialogBuildingExecute.h"
+
+#include <utility>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "engine/Format.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "game/town/BuildingItem.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/TownSound.h"
+#include "game/town/dialogs/DialogBuildingInsufficient.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+constexpr engine::Color TooMuch = engine::Color::Bytes(230, 159, 89);
+constexpr engine::Vec2 ResearchedWindow{608, 336}, ImprovementWindow{608, 262};
+
+const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
+
+}  // namespace
+
+void DialogBuildingExecute::Init() {
+    TownDialog::Init();
+    ButtonExtension::OnClickExt(
+        *_executeButton,
+        [this] {
+            if (_isNotEnoughItem) return ShowInsufficient();
+            if (_action) _action(_researchType, _rank);
+            Close();
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void DialogBuildingExecute::ShowInsufficient() {
+    DialogManager::Instance()->OpenDialog<DialogBuildingInsufficient>(
+        DialogType::BuildingInsuffcient, [](auto& dialog) { dialog.Set(BuildingShortage::Resourse, -1); },
+        OnCloseAction);
+}
+
+void DialogBuildingExecute::OnClickButton() {
+    PlayTownSound(UiSound::Play_ui_select_a);
+    if (_action) _action(_researchType, _rank);
+    Close();
+}
+
+// --- A rank to be researched -----------------------------------------------------------------------------
+
+void DialogBuildingExecute::Set(Msg::AcademyResearchType researchType, int32_t level, int32_t rank,
+                                ExecuteAction action, bool isEnable) {
+    _researchType = researchType;
+    _rank = rank;
+    _action = std::move(action);
+    const AcademySettingMst* step = Rules().GetAcademySettingMst(researchType, rank);
+    if (!step) return;
+    if (level >= rank && isEnable) {
+        _titleText->SetTextId("Academy_text_18");
+    } else {
+        _warningText->SetTextId(level < rank ? "Academy_text_30" : "Academy_text_21");
+        _titleText->SetTextId("Academy_text_29");
+        _executeButton->SetIsInteractable(false);
+    }
+    _descriptionText->SetTextId(step->Description);
+    const int32_t seconds = Rules().GetAcademyResearchRequiredTime(researchType, rank);
+    _waiteTimeText->SetText(
+        Format(StringExtension::Localize("Academy_text_10"), DateTimeUtil::SecondToLocalizeTime(seconds)));
+    _requirementText->SetTextId("Academy_text_26");
+    SetPrice(*step);
+}
+
+void DialogBuildingExecute::SetPrice(const AcademySettingMst& step) {
+    _executeText->SetTextId("Academy_text_01");
+    SetPriceLine(*_resource1Image, *_resource1NumText, step.Resource1, step.Resource1Num);
+    _resource2->SetActive(step.Resource2 >= 1);
+    if (step.Resource2 >= 1)
+        SetPriceLine(*_resource2Image, *_resource2NumText, step.Resource2, step.Resource2Num);
+}
+
+void DialogBuildingExecute::SetPriceLine(engine::Image& image, engine::Text& numText, int32_t resource,
+                                         int32_t num) {
+    image.SetSprite(BuildingUtility::GetResourceIcon(resource, true));
+    numText.SetText(Format("x {0}", CommonFunc::GetResourceNumFormat(num)));
+    if (BuildingItem::IsHave(resource, num)) return;
+    _isNotEnoughItem = true;
+    numText.SetColor(TooMuch);
+}
+
+// --- A finished one --------------------------------------------------------------------------------------
+
+void DialogBuildingExecute::SetAlreadyResearchedl(Msg::AcademyResearchType researchType, int32_t rank,
+                                                  ExecuteAction action) {
+    _researchType = researchType;
+    _rank = rank;
+    _titleText->SetTextId("Academy_text_27");
+    _waiteTimePanel->SetActive(false);
+    _requirementPanel->SetActive(false);
+    const AcademySettingMst* step = Rules().GetAcademySettingMst(researchType, rank);
+    if (!step) return;
+    _warningText->SetTextId("Academy_text_20");
+    _descriptionText->SetTextId(step->Description);
+    if (researchType == Msg::BuildingResearch) {
+        _windowContainer->place.SetSize(ImprovementWindow);
+        _executeButton->GetObject().SetActive(false);
+        return;
+    }
+    _windowContainer->place.SetSize(ResearchedWindow);
+    _executeText->SetTextId("Academy_text_28");
+    _action = std::move(action);
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "engine/ScrollView.h"
+#include "engine/Toggle.h"
+#include "game/town/dialogs/DialogSetUps.h"
+#include "game/town/dialogs/ResearchTree.h"
+#include "game/town/dialogs/TownDialog.h"
+
+namespace game {
+
+// The academy: a tab for each branch of its research.
+class DialogBuildingResearch : public TownDialog, public BuildingResearchSetUp {
+public:
+    // The branch on which the next one opens; else it is the first.
+    static inline std::optional<Msg::AcademyResearchType> OpenAcademyResearchType;
+
+    void Set(int32_t placeId, int32_t level, ResearchAction researchAction, PlaceAction goAction) override;
+    void OnClose() { Close(); }
+    void OnResearch(Msg::AcademyResearchType branch, int32_t rank);  // as if that rank had been tapped
+    static int32_t GetFinishedRank(Msg::AcademyResearchType type);
+
+    void Init() override;
+
+private:
+    void ShowTree(Msg::AcademyResearchType branch);
+
+    engine::Fields<engine::Toggle> _tabs{this, "_tab"};  // from 1 on, by branch
+    engine::Field<engine::Object> _inventoryObject{this, "_inventoryObject"}, _content{this, "_content"};
+    engine::Field<engine::ScrollView> _scrollRect{this, "_scrollRect"};
+    std::map<Msg::AcademyResearchType, engine::Ref<ResearchTree>> _researchTrees;
+};
+
+}  // namespace game
