@@ -22,6 +22,7 @@
 #include "game/town/dialogs/DialogBuildingLevelUp.h"
 #include "game/town/dialogs/DialogBuildingMore.h"
 #include "game/town/dialogs/DialogBuildingOption.h"
+#include "game/town/dialogs/DialogBuildingRaid.h"
 #include "game/town/dialogs/DialogBuildingResearch.h"
 #include "game/town/dialogs/DialogBuildingResult.h"
 #include "game/town/dialogs/DialogBuildingSelect.h"
@@ -87,6 +88,7 @@ void AddTownClasses() {
         .Method("OnPointerUpPlus", &OptionView::OnPointerUpPlus)
         .Method("OnPointerMinus", &OptionView::OnPointerMinus)
         .Method("OnClickResearch", &OptionView::OnClickResearch);
+    Classes::Add<RaidResult, engine::ListCell>("RaidResult");
     Classes::Add<ResearchNode>("ResearchNode");
     Classes::Add<ResearchTree>("ResearchTree");
     Classes::Add<ResultView, engine::ListCell>("ResultView");
@@ -103,6 +105,7 @@ void AddTownClasses() {
     Classes::Add<DialogBuildingOption>("DialogBuildingOption")
         .Method("OnCraftActionTutorial", &DialogBuildingOption::OnCraftActionTutorial)
         .Method("OnSkipTutorial", &DialogBuildingOption::OnSkipTutorial);
+    Classes::Add<DialogBuildingRaid>("DialogBuildingRaid");
     Classes::Add<DialogBuildingResearch>("DialogBuildingResearch");
     Classes::Add<DialogBuildingResult>("DialogBuildingResult");
     Classes::Add<DialogBuildingSelect>("DialogBuildingSelect")

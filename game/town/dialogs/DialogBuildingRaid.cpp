@@ -1,0 +1,255 @@
+#include "game/town/dialogs/DialogBuildingRaid.h"
+
+#include <algorithm>
+#include <string>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/AnswerExtensions.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/chara/CharaUtility.h"
+#include "game/town/BuildingUtility.h"
+#include "game/town/dialogs/DialogBuildingInsufficient.h"
+
+using engine::Format;
+using engine::Routine;
+
+namespace game {
+namespace {
+
+constexpr TimeSpan CollectEvery = TimeSpan::FromHours(1);
+
+const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
+const Player& Me() { return *PlayerManager::Player(); }
+std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(number); }
+
+std::shared_ptr<BuildingDataShadow> Arena() {
+    return BuildingUtility::GetBuildingData(DialogBuildingRaid::ArenaPlaceId);
+}
+
+std::string RankText(int32_t rank) {
+    return rank < 1 ? StringExtension::Localize("Arena_text_33") : std::to_string(rank);
+}
+
+}  // namespace
+
+void DialogBuildingRaid::Init() {
+    DialogBehaviour::Init();
+    CommonFunc::ApplySafeArea(_windowContainer->place);
+    const auto bind = [this](engine::Button& button, void (DialogBuildingRaid::*action)()) {
+        ButtonExtension::OnClickExt(
+            button, [this, action] { (this->*action)(); }, UiSound::Play_ui_select_a);
+    };
+    ButtonExtension::OnClickExt(
+        *_homeButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+    bind(*_collectButton, &DialogBuildingRaid::OnCollect);
+    bind(*_fightButton, &DialogBuildingRaid::OnFight);
+}
+
+bool DialogBuildingRaid::Close() {
+    TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, {}, {}, 0.001f, false, 0);
+    return false;
+}
+
+void DialogBuildingRaid::Set() {
+    if (!PlayerManager::Player()) return;
+    _trophiesText->SetText(Number(Me().SocialAttr->SocialProperties.Trophy));
+    ReadStamina();
+    UpdateStamina();
+    SetProduction();
+    SetOwnCard();
+    StartRoutine(RequestRank());
+    StartRoutine(RequestOpponent());
+    SetLog();
+    Every(1, [this] {
+        UpdateStamina();
+        UpdateProduction();
+    });
+}
+
+// --- Stamina ---------------------------------------------------------------------------------------------
+
+void DialogBuildingRaid::ReadStamina() {
+    const StaminaData stamina = Me().BaseAttr->GetDuelStamina();
+    _pvpStamina = stamina.CurrentStamina;
+    _pvpStaminaRemain = stamina.RemainSecTime;
+}
+
+void DialogBuildingRaid::UpdateStamina() {
+    const int32_t max = PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax;
+    if (_pvpStamina >= max)
+        _pvpStaminaRemain = -1;
+    else if (--_pvpStaminaRemain <= 0)
+        ReadStamina();
+    _pvpStaminaText->SetText(CommonFunc::FormatStamina(_pvpStamina, max));
+    _staminaTimerText->SetText(CommonFunc::FormatStaminaTimeStr(_pvpStaminaRemain));
+    _staminaBar->SetFill(max > 0 ? std::min(1.f, static_cast<float>(_pvpStamina) / max) : 0);
+}
+
+// --- Elixir ----------------------------------------------------------------------------------------------
+
+void DialogBuildingRaid::SetProduction() {
+    const auto arena = Arena();
+    if (!arena) return;
+    _collectButton->SetInteractable(DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime) >=
+                                    CollectEvery);
+    _numPerHourText->SetText(
+        Format(StringExtension::Localize("Arena_text_05") + " {0}", Rules().GetProductionPerHour(*arena)));
+    UpdateProduction();
+    const bool isBoosted = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction) != nullptr;
+    _numPerHourBuff->SetActive(isBoosted);
+    // The mark stands behind the number.
+    engine::Place& mark = _numPerHourBuff->place;
+    mark.SetLocalPosition(
+        {_numPerHourText->GetObject().place.LocalPosition().x + _numPerHourText->PreferredWidth() + 12,
+         mark.LocalPosition().y});
+}
+
+void DialogBuildingRaid::UpdateProduction() {
+    const auto arena = Arena();
+    const auto collected = Rules().GetCollectionInfo(arena.get());
+    if (!arena || !collected) return;
+    const int32_t capacity = Rules().GetStorageNum(*arena);
+    _productionText->SetText(Format("{0}/{1}", Number(collected->Amount), Number(capacity)));
+    _progressImage->SetFill(capacity > 0 ? static_cast<float>(collected->Amount) / capacity : 0);
+    _elixirText->SetText(Number(Me().BaseAttr->Resource.Elixir));
+    if (_collectButton->IsInteractable()) return;
+    const TimeSpan left = CollectEvery - DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime);
+    const bool isDue = left <= TimeSpan();
+    _collectTimerText->SetText(
+        isDue ? "" : DateTimeUtil::SecondToLocalizeTime(static_cast<int64_t>(left.TotalSeconds())));
+    _collectButton->SetInteractable(isDue);
+}
+
+bool DialogBuildingRaid::IsCollectable() {
+    const auto& resource = Me().BaseAttr->Resource;
+    return resource.ElixirMax - resource.Elixir > 0;
+}
+
+void DialogBuildingRaid::OnCollect() {
+    if (IsCollectable())
+        StartRoutine(Collect());
+    else
+        DialogManager::Instance()->OpenDialog<DialogBuildingInsufficient>(
+            DialogType::BuildingInsuffcient,
+            [](auto& dialog) { dialog.Set(BuildingShortage::ElixirFull, -1); });
+}
+
+Routine DialogBuildingRaid::Collect() {
+    Msg::CollectResourceReq message;
+    message.set_place_id(ArenaPlaceId);
+    const auto request = WebApiRequest<Msg::CollectResourceAns>::Request(message);
+    co_await *request;
+    if (request->IsError) co_return;
+    _collectButton->SetInteractable(false);
+    UpdateProduction();
+}
+
+// --- The player and his opponent -------------------------------------------------------------------------
+
+void DialogBuildingRaid::SetOwnCard() {
+    const Player& me = Me();
+    const auto& base = *me.BaseAttr;
+    const auto& social = *me.SocialAttr;
+    const auto deck = me.CharaAttr->GetDeckByType(Msg::DeckUseType_ForDuel);
+    _selfIcon->SetData(AvatarIconData(base.PersonalData.IconData));
+    _level1->SetText(std::to_string(base.BaseData.Level));
+    _power1->SetText(std::to_string(deck ? CharaUtility::CalcDeckSumPower(deck->Id) : 0));
+    _name1->SetText(base.PersonalData.Name_Str);
+    _guildName1->SetText(social.GuildData.GuildId >= 1 ? social.GuildData.GuildName_Str : "");
+    _trophy1->SetText(std::to_string(social.SocialProperties.Trophy));
+    for (engine::Text* text : {_rank1.Get(), _level2.Get(), _power2.Get(), _name2.Get(), _guildName2.Get(),
+                               _trophy2.Get(), _rank2.Get()})
+        text->SetText("");
+}
+
+Routine DialogBuildingRaid::RequestRank() {
+    const auto request = WebApiRequest<Msg::GetMyGlobalPvpRankAns>::Request(Msg::GetMyGlobalPvpRankReq());
+    co_await *request;
+    if (!request->IsError) _rank1->SetText(RankText(request->ResponseData()->rank()));
+}
+
+Routine DialogBuildingRaid::RequestOpponent() {
+    _victories->SetText("");
+    Msg::GetPvpTargetReq message;
+    message.set_get_pvp_type(Msg::GetPvpDataNormally);
+    const auto request = WebApiRequest<Msg::GetPvpTargetAns>::Request(message);
+    co_await *request;
+    _notFoundImage->SetActive(request->IsError);
+    _fightText->SetTextId(request->IsError ? "PvP_text_20" : "Arena_text_10");
+    if (!request->IsError) ShowOpponent(*request->ResponseData());
+}
+
+void DialogBuildingRaid::ShowOpponent(const Msg::GetPvpTargetAns& answer) {
+    const Msg::PvpPlayerData& peer = answer.pvp_player();
+    _peerIcon->SetData(AvatarIconData(peer.icon_data()));
+    _name2->SetText(peer.name());
+    _guildName2->SetText(peer.guild_id() >= 1 ? peer.guild_name() : "");
+    _level2->SetText(std::to_string(peer.level()));
+    _trophy2->SetText(std::to_string(peer.trophy()));
+    _rank2->SetText(RankText(peer.global_pvp_rank()));
+    _power2->SetText(std::to_string(PvpCharaDataExtensions::TotalPower(peer.pvp_deck())));
+    _trophyNum->SetText(
+        Format("+{0}/<color=#ff0000ff>-{1}</color>", answer.win_trophy(), answer.lose_trophy()));
+    _elixirNum->SetText(Format("+{0}", answer.win_elixir()));
+    ShowVictories(answer);
+}
+
+void DialogBuildingRaid::ShowVictories(const Msg::GetPvpTargetAns& answer) {
+    const auto won = std::ranges::count_if(GetPvppTargetAnsExtensions::PvpWonTrophys(answer),
+                                           [](int32_t trophies) { return trophies > 0; });
+    _victories->GetObject().SetActive(won > 0);
+    _victories->SetText(won == 1 ? StringExtension::Localize("PvP_text_51")
+                                 : Format(StringExtension::Localize("PvP_text_52"), won));
+}
+
+void DialogBuildingRaid::OnFight() {
+    if (_notFoundImage->IsActiveSelf()) {
+        StartRoutine(RequestOpponent());
+        return;
+    }
+    if (OpensLater::Tell(TransitionManager::PVP_SCENE)) return;
+    ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true};
+    TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE, {}, {}, 0.3f, false, 0);
+}
+
+// --- The log ---------------------------------------------------------------------------------------------
+
+void DialogBuildingRaid::SetLog() {
+    for (const auto& log : Me().SocialAttr->GetPvpLogList(PvPLogSize)) _pvpLogIdList.push_back(log->LogId);
+    _baseCellView = RaidResult::Create(&GetObject());
+    _scroller->SetSource(this);
+    _scroller->onCellCreated.Add(*this, [](engine::RecyclingList&, engine::ListCell& cell) {
+        if (auto* entry = dynamic_cast<RaidResult*>(&cell)) entry->Set();
+    });
+    RecycleScrollerExtension::RefreshList(*_scroller, true);
+}
+
+float DialogBuildingRaid::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView ? _baseCellView->GetObject().place.Size().y : 0;
+}
+
+engine::ListCell* DialogBuildingRaid::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = _baseCellView ? dynamic_cast<RaidResult*>(list.TakeCell(*_baseCellView)) : nullptr;
+    if (cell) cell->Refresh(_pvpLogIdList[dataIndex]);
+    return cell;
+}
+
+}  // namespace game
