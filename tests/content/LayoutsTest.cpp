@@ -3,6 +3,7 @@
 
 #include "app/GameClasses.h"
 #include "engine/Layout.h"
+#include "engine/ScrollView.h"
 #include "tests/support/Driver.h"
 
 namespace {
@@ -18,7 +19,10 @@ TEST(LayoutsTest, EveryFileFitsTheCode) {
         const auto path = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
         const auto layout = engine::Layout::Load(path);
         ASSERT_TRUE(layout) << path;
-        layout->InstantiateInactive()->Destroy();
+        engine::Object* object = layout->InstantiateInactive();
+        for (const auto* view : object->GetAllBelow<engine::ScrollView>(true))
+            EXPECT_TRUE(view->Content()) << path << ": " << view->GetObject().Name() << " can't scroll";
+        object->Destroy();
         driver.Step();
         EXPECT_THAT(driver.Log(), testing::IsEmpty()) << path;
         driver.ForgetLog();
