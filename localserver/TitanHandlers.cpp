@@ -88,6 +88,12 @@ void ComeAndGo(Msg::PlayerData& player, int64_t now) {
     }
 
     // The members come every few hours. They leave the last blow to the player.
+    struct Attack {
+        int64_t time;
+        const Person* member;
+        int32_t damage;
+    };
+    std::vector<Attack> attacks;
     const int32_t hp = tables.GetTitanData(titan.boss_id())->MaxHp;
     int64_t place = 0;
     for (const Person* member : Guild()) {
@@ -96,13 +102,16 @@ void ComeAndGo(Msg::PlayerData& player, int64_t now) {
         int64_t last = start + 7 * place * Minute - pause;
         for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
             if (log.vobid() == member->social.vobid()) last = std::max(last, log.log_time());
-        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause) {
-            const auto damage =
-                static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150));
-            if (titan.damage() + damage > hp / 10 * 9) return;
-            titan.set_damage(titan.damage() + damage);
-            AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
-        }
+        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause)
+            attacks.push_back(
+                {time, member,
+                 static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150))});
+    }
+    std::ranges::sort(attacks, {}, &Attack::time);
+    for (const auto& [time, member, damage] : attacks) {
+        if (titan.damage() + damage > hp / 10 * 9) return;
+        titan.set_damage(titan.damage() + damage);
+        AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
     }
 }
 
@@ -132,6 +141,8 @@ Msg::ResultCode GetGuildDetailInfo(Call& call, const Msg::GetGuildDetailInfoReq&
     Msg::GuildInfo& guild = *answer.mutable_guild_info();
     guild.set_guild_id(call.player.guild_data().guild_id());
     guild.set_name(call.player.guild_data().guild_name());
+    constexpr int32_t Symbol = 3, Pattern = 104;
+    guild.set_icon_data(Symbol | Pattern << 16);
     guild.set_member_num(answer.member_info_list_size());
     return Msg::Success;
 }

@@ -22,7 +22,7 @@ namespace game {
 void TitanView::ShowHp(engine::Text& text, engine::Object& bar, float fullWidth, int32_t left, int32_t max) {
     left = std::clamp(left, 0, std::max(max, 0));
     text.SetText(engine::Format("{0}/{1}", left, max));
-    bar.place.SetWidth(max > 0 ? fullWidth * static_cast<float>(left) / static_cast<float>(max) : 0);
+    bar.place.SetWidth(max > 0 ? fullWidth * static_cast<float>(left) / static_cast<float>(max) : fullWidth);
 }
 
 void TitanView::ShowKind(const TitanQuestData& titan, engine::Text& name, engine::Image& attribute,
