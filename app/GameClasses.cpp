@@ -15,6 +15,7 @@
 #include "game/options/OptionsClasses.h"
 #include "game/quest/QuestClasses.h"
 #include "game/reward/RewardClasses.h"
+#include "game/social/SocialClasses.h"
 #include "game/story/StoryClasses.h"
 #include "game/town/TownClasses.h"
 #include "game/tutorial/TutorialClasses.h"
@@ -38,6 +39,7 @@ void AddGameClasses() {
     AddTownClasses();
     AddQuestClasses();
     AddArenaClasses();
+    AddSocialClasses();
     AddOptionsClasses();
     AddHomeClasses();
     AddBootClasses();
@@ -57,6 +59,7 @@ void InstallGame() {
     InstallTown();
     InstallQuest();
     InstallArena();
+    InstallSocial();
     InstallOptions();
     InstallHome();
 }

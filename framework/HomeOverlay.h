@@ -25,6 +25,8 @@ struct HomeOverlay {
 
     // The header alone: who the player is, and what he owns unless that would be in the way.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};
+    // What leads to other scenes, between header and footer.
+    std::function<void(bool isVisible)> ShowWays = [](bool) {};
     // The player's own profile.
     std::function<void()> OpenProfile = [] {};
 

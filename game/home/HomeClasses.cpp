@@ -70,6 +70,9 @@ void InstallHome() {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().Refresh();
     };
     overlay.ShowHeader = ShowHeader;
+    overlay.ShowWays = [](bool isVisible) {
+        if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::HomeMenu, isVisible);
+    };
 
     Neighbours& ask = Neighbours::Get();
     ask.ShowHomeMenu = [](bool isVisible) {

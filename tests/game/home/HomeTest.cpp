@@ -85,8 +85,9 @@ TEST_F(HomeTest, AllTextsFitInEveryLanguage) {
         ParameterManager::Instance()->GameOptions.LanguageIndex = language;
         GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
         Tap("_btnMenu");
-        for (const char* part : {"_btnStaminaQuest", "_btnStaminaGigant", "_btnStaminaDuel", "_btnShopCrystalDesc",
-                                 "_btnFood", "_btnIron", "_btnRecruit", "_btnElixir"}) {
+        for (const char* part :
+             {"_btnStaminaQuest", "_btnStaminaGigant", "_btnStaminaDuel", "_btnShopCrystalDesc", "_btnFood",
+              "_btnIron", "_btnRecruit", "_btnElixir"}) {
             driver.Tap(driver.MiddleOf(part));
             driver.Run(0.7);
             driver.KeepPicture("home-" + std::to_string(language) + part);

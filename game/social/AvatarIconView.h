@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/RecyclingList.h"
+#include "engine/Routine.h"
+#include "framework/widget/RecycleListView.h"
+
+namespace game {
+
+// A character, a border or a pin that the player can wear.
+class AvatarIconView : public engine::Component, public ISetIsVisible {
+public:
+    int32_t AvatarId = -1;  // none below 0: then nothing is shown
+    Msg::PlayerIconType PlayerIconType = Msg::PlayerIconType_CharaAvatar;
+
+    void SetData(Msg::PlayerIconType type, int32_t id);
+    void SetCursor();  // around what the player wears now
+    engine::Button& BtnSelectIcon() const { return *_btnIconSelect; }
+
+    void SetIsVisible(bool isVisible) override { _root->SetActive(isVisible); }
+    virtual void Refresh();
+    void OnDestroy() override { load_.Stop(); }
+
+private:
+    engine::Field<engine::Object> _root{this, "_root"}, _backImage{this, "_backImage"};
+    engine::Field<engine::Image> _image{this, "_image"}, _cursorImage{this, "_cursorImage"};
+    engine::Field<engine::Button> _btnIconSelect{this, "_btnIconSelect"};
+    engine::RoutineRef load_;
+};
+
+// Some of them in a row.
+class AvatarIconListView : public engine::ListCell {
+public:
+    static AvatarIconListView* CreateTemplate(engine::Object& parent);
+
+    const engine::Fields<AvatarIconView>& ElementIconList() const { return _elementIconList; }
+    int ElementCount() const { return _elementIconList.Count(); }
+    float GetHeight() const;
+    // The list stays the owner's, and the row goes on reading it.
+    void SetAvatarIdList(const std::vector<int32_t>& avatarIdList) { _avatarIdList = &avatarIdList; }
+    void SetAvatarParts(Msg::PlayerIconType type) { _playerIconType = type; }
+    void RefreshCursor();
+    void RefreshCellView() override;
+
+private:
+    engine::Fields<AvatarIconView> _elementIconList{this, "_elementIconList"};
+    const std::vector<int32_t>* _avatarIdList = nullptr;
+    Msg::PlayerIconType _playerIconType = Msg::PlayerIconType_CharaAvatar;
+};
+
+}  // namespace game

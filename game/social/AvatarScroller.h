@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Toggle.h"
+#include "game/social/AvatarIconView.h"
+
+namespace game {
+
+// All characters, borders or pins that the player has for his picture; a tap tells which one he would like.
+class AvatarScroller : public engine::Component, public engine::ListSource {
+public:
+    static constexpr int TERMINAL_CELL_SIZE = 10;  // empty places at the end
+    using Action = std::function<void(int32_t id, Msg::PlayerIconType type)>;
+
+    void Set(Action action);
+    void Refresh();  // there may be new ones
+    void RefreshCursor();
+    static int32_t GetCurrentId(Msg::PlayerIconType type);  // what the player wears; -1 for nothing
+
+    void Start() override;
+    int GetNumberOfCells(engine::RecyclingList&) override;
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    static std::vector<int32_t> OwnedIds(Msg::PlayerIconType type);
+    void Reload();
+    void BindRow(AvatarIconListView& row);
+
+    engine::Fields<engine::Toggle> _typeToggleList{this, "_typeToggleList"};
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Ref<AvatarIconListView> _baseCellView;
+    std::vector<int32_t> _avatarIdList;
+    Action _action;
+    bool _isReadyList = false;  // the rows have come in once
+    Msg::PlayerIconType _playerIconType = Msg::PlayerIconType_CharaAvatar;
+};
+
+}  // namespace game

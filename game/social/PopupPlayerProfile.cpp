@@ -1,0 +1,263 @@
+#include "game/social/PopupPlayerProfile.h"
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/HomeOverlay.h"
+#include "framework/OpensLater.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/social/ProfileStatistics.h"
+
+namespace game {
+
+using engine::Format;
+using engine::Routine;
+
+namespace {
+
+bool IsInTown() {
+    return TransitionManager::Instance()->CurrentSceneName() == TransitionManager::BUILDING_SCENE;
+}
+
+AvatarIconData OwnIcon() { return AvatarIconData(PlayerManager::Player()->BaseAttr->PersonalData.IconData); }
+
+// Without a picture the old one stays.
+void SetPicture(engine::Image& part, const engine::SpriteRef& picture) {
+    if (!picture) return;
+    part.SetSprite(picture);
+    part.GetObject().SetActive(true);
+}
+
+}  // namespace
+
+// --- Coming and going ------------------------------------------------------------------------------------
+
+PopupPlayerProfile* PopupPlayerProfile::Open() {
+    if (!PlayerManager::Player()) return nullptr;
+    auto* popup =
+        GameObjectUtil::CreatePrefab<PopupPlayerProfile>("Common/PopupPlayerProfile/PopupPlayerProfile");
+    if (!popup) return nullptr;
+    popup->OpenStart();
+    popup->nativeInput_ = InputLock(InputLock::What::Native);
+    if (IsInTown()) HomeOverlay::Get().ShowWays(false);
+    return popup;
+}
+
+void PopupPlayerProfile::Close(bool isImmediately) {
+    // The shop that was opened from here has gone, perhaps after new pictures were bought. Only with the
+    // scene below does the popup go, too.
+    if (isImmediately && !TransitionManager::Instance()->IsChangeScene()) {
+        if (_avatarScroller) _avatarScroller->Refresh();
+        return;
+    }
+    if (State() >= PopupState::CloseReady) return;
+    nativeInput_.Release();
+    if (!isImmediately && IsInTown()) HomeOverlay::Get().ShowWays(true);
+    Popup::Close(isImmediately);
+}
+
+Routine PopupPlayerProfile::OnCloseAnimation() {
+    if (!_animator) co_return;
+    _animator->Play(AnimCloseState);
+    co_await engine::Until([this] { return _animator->Time() >= 1; });
+}
+
+// The scene below doesn't hear the back key meanwhile.
+void PopupPlayerProfile::Update() {
+    if (State() != PopupState::Open || !engine::Input::BackWentDown()) return;
+    if (!DialogManager::Instance()->IsDialogInFront() &&
+        !TransitionManager::Instance()->IsShopOrStoryLoaded())
+        Close(false);
+}
+
+void PopupPlayerProfile::OnInitEvent() {
+    CommonFunc::ApplySafeArea(_header->place);
+    CommonFunc::ApplySafeArea(_bottom->place);
+    BindButtons();
+    if (!IsInTown()) {
+        _backBtnImage->SetSprite(engine::LoadSprite("AtlasUI/common/common_btnBack_icon"));
+        _backBtnImage->GetObject().SetActive(true);
+        _backBtnText->GetObject().SetActive(false);
+    }
+    Refresh();
+    Every(1, [this] { updateExpBuffLeftTime(); });
+}
+
+void PopupPlayerProfile::OnGameEvent(GameEventType, int64_t, const GameEventObject&) {
+    if (const Player* player = PlayerManager::Player())
+        _playerName->SetText(player->BaseAttr->PersonalData.Name_Str);
+}
+
+void PopupPlayerProfile::BindButtons() {
+    const auto bind = [](const Button& button, std::function<void()> action,
+                         engine::SoundId sound = UiSound::Play_ui_select_a) {
+        ButtonExtension::OnClickExt(
+            *button, [action = std::move(action)](engine::Button&) { action(); }, sound);
+    };
+    const auto open = [](DialogType dialog) {
+        if (!OpensLater::Tell(dialog)) DialogManager::Instance()->CreateDialog(dialog);
+    };
+    bind(_btnClose, [this] { Close(false); });
+    bind(_btnAvatar, [this] { OpenEditor(); });
+    bind(_btnDone, [this] { CloseEditor(); });
+    bind(_btnName, [open] { open(DialogType::PlayerName); });
+    bind(_btnPower, [open] { open(DialogType::ProfileInfo); });
+    bind(_btnMore, [] {
+        if (!OpensLater::Tell(TransitionManager::SHOP_SCENE)) TransitionManager::Instance()->LoadShopScene();
+    });
+    bind(
+        _btnExpansion, [] {}, UiSound::Play_ui_cancel);
+}
+
+// --- The card --------------------------------------------------------------------------------------------
+
+void PopupPlayerProfile::Refresh() {
+    const Player& player = *PlayerManager::Player();
+    ShowAvatar();
+    const auto& guild = player.SocialAttr->GuildData;
+    _guildName->SetText(guild.GuildName_Str);
+    _guildPanel->SetActive(!guild.GuildName_Str.empty());
+    if (!guild.GuildName_Str.empty()) StartRoutine(RequestGuild(guild.GuildId));
+    _powerNum->SetText(std::to_string(CharaUtility::CalcDeckSumPower(1)));
+    ShowLevel();
+    _playerName->SetText(player.BaseAttr->PersonalData.Name_Str);
+    _playerId->SetText(Format("ID:{0}", player.VobId));
+    updateExpBuffLeftTime();
+    if (auto* statistics = GameObjectUtil::CreatePrefab<ProfileStatistics>(
+            "Common/PopupPlayerProfile/ProfileStatistics", _statistics.Get()))
+        statistics->Refresh();
+}
+
+void PopupPlayerProfile::ShowAvatar() {
+    const AvatarIconData icon = OwnIcon();
+    int32_t charaId = icon.IconId;
+    if (!CharaMstDataManager::Instance()->GetMstById(charaId)) {
+        const Player& player = *PlayerManager::Player();
+        const auto favourite = player.CharaAttr->GetCharaDataById(player.BaseAttr->Battle.FavoriteCharaId);
+        if (favourite) charaId = favourite->CharaMstId;
+    }
+    AssetManager* assets = AssetManager::Instance();
+    if (!assets) return;
+    SetPicture(*_charaIcon, assets->LoadCharacterIcon(charaId));
+    SetPicture(*_border, assets->LoadAvatarBorder(icon.BorderId));
+    SetPicture(*_pin, assets->LoadAvatarPin(icon.PinId));
+}
+
+void PopupPlayerProfile::ShowLevel() {
+    const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
+    const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
+    _playerLevel->SetText(Format("Lv.<color=#0BFB02>{0}</color>", base.Level));
+    _expGauge->SetFill(rules.LevelProgress(base.Level, base.Exp));
+    if (base.Level >= rules.GetPlayerLevelMax()) return _expText->SetText("MAX");
+    const PlayerLevelMstData* row = rules.LevelMstList.Find(base.Level);
+    const int64_t begin = row ? row->AccumulateExp : 0;
+    _expText->SetText(
+        Format("{0}/{1}", base.Exp - begin, rules.GetLevelMst(base.Level + 1).AccumulateExp - begin));
+}
+
+void PopupPlayerProfile::updateExpBuffLeftTime() {
+    const Player* player = PlayerManager::Player();
+    const auto boost = player ? player->BaseAttr->BuffList.GetData(Msg::BoostItemType_Xp) : nullptr;
+    const int64_t left = boost ? (boost->EndTime - DateTimeUtil::GetNowTimestamp()) / 1000 : 0;
+    _expBuff->SetActive(left > 0);
+    if (left > 0)
+        _expBuffTime->SetText(Format(StringExtension::Localize("SimpleInformation_text_35"), left / 86400,
+                                     left / 3600 % 24, left / 60 % 60, left % 60));
+}
+
+Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {
+    _guildIcon->GetObject().SetActive(false);
+    Msg::GetGuildDetailInfoReq message;
+    message.set_guild_id(guildId);
+    const auto request = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    const auto answer = request->ResponseData();
+    if (!answer || !answer->has_guild_info()) co_return;
+    const GuildEmblem emblem(answer->guild_info().icon_data());
+    AvatarIconData icon;
+    icon.SetData(emblem.Symbol, emblem.Pattern, 0, AvatarIconData::AvatarType::Guild);
+    _guildIcon->GetObject().SetActive(true);
+    _guildIcon->SetData(icon);
+}
+
+// --- Another picture -------------------------------------------------------------------------------------
+
+void PopupPlayerProfile::TurnTo(const char* state, std::function<void()> onTurned) {
+    _transAnimator->Play(state);
+    turn_.Stop();
+    turn_ = StartRoutine([this, onTurned = std::move(onTurned)]() -> Routine {
+        co_await engine::Until([this] { return _transAnimator->Time() > 1; });
+        onTurned();
+    });
+}
+
+void PopupPlayerProfile::OpenEditor() {
+    if (_editPanel->IsActiveSelf()) return;
+    for (engine::Object* part : {_editPanel.Get(), &_btnDone->GetObject(), &_btnMore->GetObject()})
+        part->SetActive(true);
+    if (!_avatarScroller) {
+        _avatarScroller = GameObjectUtil::CreatePrefab<AvatarScroller>(
+            "Common/PopupPlayerProfile/AvatarScroller", _editPanel.Get());
+        if (_avatarScroller)
+            _avatarScroller->Set(
+                Guard([this](int32_t id, Msg::PlayerIconType type) { StartRoutine(ChangeIcon(id, type)); }));
+    }
+    TurnTo("ToEditScreen", [this] {
+        _infoPanel->SetActive(false);
+        _btnClose->GetObject().SetActive(false);
+    });
+}
+
+void PopupPlayerProfile::CloseEditor() {
+    _infoPanel->SetActive(true);
+    _btnClose->GetObject().SetActive(true);
+    TurnTo("ToNormalScreen", [this] {
+        for (engine::Object* part : {_editPanel.Get(), &_btnDone->GetObject(), &_btnMore->GetObject()})
+            part->SetActive(false);
+        if (_avatarScroller) _avatarScroller->GetObject().Destroy();
+        _avatarScroller = nullptr;
+    });
+}
+
+Routine PopupPlayerProfile::ChangeIcon(int32_t id, Msg::PlayerIconType type) {
+    const AvatarIconData icon = OwnIcon();
+    Msg::UpdatePlayerIconReq message;
+    message.set_chara(type == Msg::PlayerIconType_CharaAvatar ? id : icon.IconId);
+    message.set_border(type == Msg::PlayerIconType_Border ? id : icon.BorderId);
+    message.set_pin(type == Msg::PlayerIconType_Pin ? id : icon.PinId);
+    const auto request = WebApiRequest<Msg::UpdatePlayerIconAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        engine::Log::Warning("The picture wasn't changed: {0}", static_cast<int>(request->Result));
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    ShowAvatar();
+    if (_avatarScroller) _avatarScroller->RefreshCursor();
+}
+
+}  // namespace game
