@@ -1,9 +1,13 @@
+#include <array>
+
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Image.h"
 #include "engine/Scenes.h"
+#include "engine/Sprite.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -57,6 +61,32 @@ TEST_F(PreparationTest, LeadsThroughPartyAndGuestsIntoTheBattle) {
     EXPECT_EQ(battle.QuestId, 101);
     EXPECT_EQ(battle.GuestVobId, GuestListView::SelectedVobId);
     EXPECT_GT(battle.DropResource, 0);
+}
+
+TEST_F(PreparationTest, TellsHowManyStarsThereAreAndWhich) {
+    Change([](Msg::PlayerData& player) {
+        player.mutable_quest()->set_quest_id_ex(101);
+        auto& stars = *player.add_quest_achieved_list();
+        stars.set_area_id(1);
+        stars.set_value(0b101);  // of the first quest: the first and the third
+    });
+    PageTop::Open(1, 101);
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_btnNext"); }));
+    const auto areLit = [](const std::string& below, const std::array<const char*, 3>& names) {
+        std::array<bool, 3> lit;
+        for (size_t i = 0; i < 3; ++i)
+            lit[i] = engine::Scenes::Find(below + "/" + names[i])->Get<engine::Image>()->GetSprite() ==
+                     engine::LoadSprite("ui/star-on");
+        return lit;
+    };
+    EXPECT_EQ(areLit("_questEval", {"Star0", "Star1", "Star2"}), (std::array{true, true, false}));
+    Tap("_btnDetail");
+    EXPECT_EQ(areLit("Panel", {"_stars0/Star", "_stars1/Star", "_stars2/Star"}),
+              (std::array{true, false, true}));
+    driver.KeepPicture("quest-detail");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("_btnClose");
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
 }  // namespace
