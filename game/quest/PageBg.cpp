@@ -16,7 +16,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
-#include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
 #include "game/quest/DialogQuestDetail.h"
 #include "game/quest/QuestMode.h"
@@ -25,7 +24,6 @@ namespace game {
 
 void PageBg::Awake() {
     PageBgView::Awake();
-    headerPlace_ = _header->place.Position();
     ButtonExtension::OnClickExt(
         *_btnBack, [this](engine::Button&) { _pageController->PageBack(); }, UiSound::Play_ui_select_d);
     ButtonExtension::OnClickExt(
@@ -47,8 +45,6 @@ void PageBg::SetData(int32_t areaId, int32_t questId, const DungeonQuestMst* dun
     _header->SetActive(true);
     const bool isNormalMode = !QuestMode::IsHard(areaId);
     ZibuUiController::IsDay = dungeon ? dungeon->IsDay() : isNormalMode;
-    constexpr float DungeonLift = 75;
-    _header->place.SetPosition(headerPlace_ + engine::Vec2{0, dungeon ? DungeonLift : 0});
     _btnDetail->GetObject().SetActive(!dungeon);
     _titleMidashi->SetSprite(
         engine::LoadSprite(dungeon || isNormalMode ? _titleMidashiNormal.Get() : _titleMidashiHard.Get()));
@@ -84,21 +80,8 @@ void PageBg::RefreshDungeon() {
     _questEval->SetActive(false);
 }
 
-int32_t PageBg::GroundId() const {
-    const NormalQuestMst* quest = QuestMstDataManager::Instance()->GetNormalQuestMst(_areaId, _questId);
-    return quest ? quest->BgId : _areaId;
-}
-
 void PageBg::ShowGround(const std::string& layout) {
-    if (_bgRect->ChildCount() > 0) return;
-    if (engine::Layout::Exists(layout)) {
-        engine::Instantiate(layout, _bgRect.Get());
-    } else if (engine::Object* ground = engine::Instantiate("Quest/Ground", _bgRect.Get())) {
-        // Places without art of their own show the picture that the results have, too.
-        ground->Get<engine::Image>()->SetSprite(
-            _dungeon ? AssetManager::Instance()->LoadDungeonBg()
-                     : AssetManager::Instance()->LoadQuestBg(GroundId(), ZibuUiController::IsDay));
-    }
+    if (_bgRect->ChildCount() == 0) engine::Instantiate(layout, _bgRect.Get());
 }
 
 void PageBg::RefreshStamina() {

@@ -25,7 +25,6 @@ private:
     void RefreshNormal();
     void RefreshDungeon();
     void ShowGround(const std::string& layout);
-    int32_t GroundId() const;
     void RefreshStamina();
 
     engine::Field<engine::Object> _header{this, "_header"}, _bgRect{this, "_bgRect"};
@@ -42,7 +41,6 @@ private:
 
     int32_t _areaId = 0, _questId = 0;
     const DungeonQuestMst* _dungeon = nullptr;
-    engine::Vec2 headerPlace_;
 };
 
 }  // namespace game

@@ -70,6 +70,8 @@ PageTop* PageTop::Open(const DungeonQuestMst& quest) {
     PageTop* page = Open(quest.AreaId, quest.StageId);
     if (!page) return nullptr;
     page->dungeon = &quest;
+    constexpr float RoomForRewards = 44;  // between the title and what all quests have
+    page->_middle->place.SetY(-RoomForRewards);
     page->confirmNode->SetActive(quest.GetState() != DungeonQuestMst::State::Rechallengable);
     const DungeonAreaMst* area = quest.AreaMst();
     page->confirmRewardTitle->SetTextId(area && area->Rechallengable() ? "QuestPpreparation_text_58"

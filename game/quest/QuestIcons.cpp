@@ -14,6 +14,7 @@
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
@@ -75,6 +76,7 @@ void DeckIconView::Refresh() {
     _iconTopFrame->SetSprite(front);
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
     _iconRarity->SetRarity(mst->Rarity);
+    _charaName->SetText(StringExtension::Localize(mst->NameId));
     _levelText->SetText(
         engine::Format("{0}/{1}", chara->Level, table.CalcLevelMax(mst->Id, chara->GradeUpCount)));
     _ascension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,

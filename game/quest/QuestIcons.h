@@ -36,6 +36,7 @@ private:
     engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _iconBuff{this, "_iconBuff"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
     engine::Field<engine::Text> _levelText{this, "_levelText"}, _charaPower{this, "_charaPower"};
+    engine::Field<engine::Text> _charaName{this, "_charaName"};
     engine::Field<CharaAscenssion> _ascension{this, "_ascension"};
     engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
     engine::RoutineRef loading_;
