@@ -93,9 +93,12 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
         if (previous && previous->PageState() == State::Pause && !goesBack) previous->SetPause(false, true);
         co_return;
     }
+    // Another one may have opened over it meanwhile.
     if (Node* node = FindNode(parent.Get())) {
-        for (const Ref<PageUIView>& other : node->pages)
-            if (other && other != page) other->GetObject().SetActive(false);
+        for (const Ref<PageUIView>& below : node->pages) {
+            if (below == page) break;
+            if (below) below->GetObject().SetActive(false);
+        }
     }
 }
 

@@ -273,7 +273,8 @@ void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {
 // --- Taps ------------------------------------------------------------------------------------------------
 
 void PageTopCharaList::OnIconEvent(const ElementIconView& icon) {
-    if (icon.CharaDataId <= 0) return;
+    // A second finger opens no second page.
+    if (icon.CharaDataId <= 0 || (_pageController && _pageController->IsExistProcessingPageUI())) return;
     switch (Mode) {
         case CharaIconMode::LevelUp:
             PageLevelUp::PageSelectElement::Open(icon.CharaDataId, true, nullptr, false);

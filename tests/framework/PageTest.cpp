@@ -82,6 +82,24 @@ TEST_F(PageTest, APageThatClosesItselfWhileItOpensLeavesTheOneBelow) {
     }
 }
 
+// Two fingers can open two pages, one of which still slides in.
+TEST_F(PageTest, OfPagesThatOpenTogetherTheNewestShows) {
+    for (const bool slides : {true, false}) {
+        for (int frames = 0; frames < 40; frames += 3) {
+            Open();
+            Open()->IsUseTransition = slides;
+            driver.Step(frames);
+            PageUIView* newest = Open();
+            driver.Run(2);
+            EXPECT_EQ(newest->PageState(), State::Open) << frames;
+            EXPECT_TRUE(newest->GetObject().IsActive()) << frames;
+            EXPECT_TRUE(IsFree()) << frames;
+            pages->CloseAllPages(nullptr);
+            driver.Run(1);
+        }
+    }
+}
+
 TEST_F(PageTest, TheBackKeyUncoversAPageWhoseCoverHasGone) {
     const PageUIView* first = Open();
     driver.Run(1);
