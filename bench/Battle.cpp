@@ -6,6 +6,7 @@
 #include "data/masterdata/MstDataManager.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Object.h"
@@ -28,8 +29,17 @@ namespace {
 
 constexpr double Frame = 1.0 / 60;
 
+// The device's clock, at the frames' pace: so sounds end while the battle goes on, as they do for a player.
+struct FrameTime : engine::TimeSource {
+    int64_t UtcMilliseconds() override { return static_cast<int64_t>(now * 1000); }
+    int UtcOffsetSeconds(int64_t) override { return 0; }
+    double Seconds() override { return now; }
+    double now = 1e9;
+};
+
 struct Quest {
     Quest() {
+        engine::Clock::Use(time);
         engine::Log::SetEnabled(false);
         const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() /
                              "content-server/Production/MasterData";
@@ -43,6 +53,11 @@ struct Quest {
         engine::Object::Make("Sound").Add<SonqSoundManager>();
         PlayerManager::Player()->UpdateDirtyData(localserver::NewPlayer(7, 0), SyncType::All, true);
         ParameterManager::Instance()->EnterPuzzleParameter.Reset();
+    }
+    ~Quest() { engine::Clock::Use(nullptr); }
+    void Step() {
+        time->now += Frame;
+        engine.Step(Frame);
     }
     // The frames until the last wave is won.
     int Play() {
@@ -58,18 +73,19 @@ struct Quest {
         auto& battle = root.Add<ZibuPanelController>();
         root.SetActive(true);
         int frames = 0;
-        while (!battle.IsAcceptInput()) engine.Step(Frame);
+        while (!battle.IsAcceptInput()) Step();
         const auto start = std::chrono::steady_clock::now();
         for (; !battle.IsQuestOver(); ++frames) {
             if (battle.IsAcceptInput() && !battle.IsAutoPlay()) battle.SetAutoplay(true);
-            engine.Step(Frame);
+            Step();
         }
         seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
         root.Destroy();
-        engine.Step(Frame);
+        Step();
         ZibuCache::Free();
         return frames;
     }
+    std::shared_ptr<FrameTime> time = std::make_shared<FrameTime>();
     engine::Engine engine{{.headless = true}};
     double seconds = 0;  // of the last one, without its opening
 };
@@ -95,7 +111,7 @@ void FramesOfWaitingRoutines(benchmark::State& state) {
     auto& owner = engine::Object::Make("Owner").Add<engine::Component>();
     for (int i = 0; i < 3; ++i) owner.StartRoutine(Wait());
     for (auto _ : state)
-        for (int i = 0; i < frames; ++i) quest.engine.Step(Frame);
+        for (int i = 0; i < frames; ++i) quest.Step();
     state.counters["frames"] = frames;
 }
 BENCHMARK(FramesOfWaitingRoutines)->Unit(benchmark::kMicrosecond);

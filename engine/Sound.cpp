@@ -392,7 +392,14 @@ void Sound::Step() {
     const double now = Time();
     const uint64_t frame = Clock::Frame();
     const auto ended = [=](const auto& post) { return post.end <= now && post.frame < frame; };
-    for (auto& post : sound.posts) ended(post) ? Silence(post, false) : Begin(post);
+    const bool isHeard = HasDevice();
+    for (auto& post : sound.posts) {
+        if (ended(post)) {
+            Silence(post, false);
+        } else if (isHeard) {
+            Begin(post);
+        }
+    }
 
     Move(sound.posts, sound.ending, ended);
     // One by one, since a listener may stop the others.

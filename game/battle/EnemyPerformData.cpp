@@ -1,7 +1,6 @@
 #include "game/battle/EnemyPerformData.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "game/battle/BattleContent.h"
 
@@ -11,10 +10,13 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EnmeyPerformInfo, ID, PrepareSki
                                                 InVFx, DelayPlayInVFxTime, DeathVFx, DelayDeathVFXTime,
                                                 ChangeModeVFx, DelayChangeVFXTime, VoiceLength, DamageSpeed)
 
-std::optional<EnmeyPerformInfo> EnemyPerformData::Find(int32_t monsterId) {
-    const auto list = ReadBattleList<EnmeyPerformInfo>("Puzzle/EnemyPerformData", "InfoList");
-    const auto found = std::ranges::find(list, monsterId, &EnmeyPerformInfo::ID);
-    return found == list.end() ? std::nullopt : std::optional(*found);
+void EnemyPerformData::Initialize() {
+    InfoList = ReadBattleList<EnmeyPerformInfo>("Puzzle/EnemyPerformData", "InfoList");
+}
+
+std::optional<EnmeyPerformInfo> EnemyPerformData::GetEnemyPerformInfo(int32_t monsterId) const {
+    const auto found = std::ranges::find(InfoList, monsterId, &EnmeyPerformInfo::ID);
+    return found == InfoList.end() ? std::nullopt : std::optional(*found);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -26,9 +27,14 @@ struct EnmeyPerformInfo {
 };
 
 // The list "Puzzle/EnemyPerformData" of the game's content.
-struct EnemyPerformData {
+class EnemyPerformData {
+public:
+    void Initialize();
     // None for monsters that do as all do.
-    static std::optional<EnmeyPerformInfo> Find(int32_t monsterId);
+    std::optional<EnmeyPerformInfo> GetEnemyPerformInfo(int32_t monsterId) const;
+
+private:
+    std::vector<EnmeyPerformInfo> InfoList;
 };
 
 }  // namespace game

@@ -28,7 +28,7 @@ private:
 
 }  // namespace
 
-BattleControls* QuietScreen::Controls() const { return Get<BattleControls>(); }
+BattleControls* QuietScreen::Controls() { return controls_ ? controls_ : controls_ = Get<BattleControls>(); }
 ZibuCombatManager& QuietScreen::Combat() const { return *Get<ZibuCombatManager>(); }
 
 void QuietScreen::EnemyShowupAnimation(Action done) {

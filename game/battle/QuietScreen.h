@@ -162,8 +162,10 @@ public:
 
 private:
     void TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed);
-    BattleControls* Controls() const;
+    BattleControls* Controls();
     ZibuCombatManager& Combat() const;
+
+    BattleControls* controls_ = nullptr;  // from the first question on
 };
 
 }  // namespace game

@@ -24,6 +24,7 @@ void ZibuCombatManager::Awake() {
     _panelController = Get<CombatHost>();
     _skillController = Get<ZibuSkillController>();
     _formationMgr.Initialize();
+    _enemyPerformData.Initialize();
     Clear(Players);
     Clear(Enemies);
 }

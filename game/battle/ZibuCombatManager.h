@@ -189,6 +189,7 @@ private:
     CombatHost* _panelController = nullptr;
     ZibuSkillController* _skillController = nullptr;
     ZibuCombatFormation _formationMgr;
+    EnemyPerformData _enemyPerformData;
     int32_t _currFormationId = 0;
     int32_t _selectedEnemyId = -1;
 
