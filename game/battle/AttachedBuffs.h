@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <bitset>
 #include <cstdint>
 #include <utility>
 #include <vector>
@@ -21,29 +22,39 @@ public:
     const ZibuBuff* Find(int32_t buffId) const { return const_cast<AttachedBuffs*>(this)->Find(buffId); }
     // In place of one with its id.
     ZibuBuff& Add(ZibuBuff buff) {
+        kinds_.set(Kind(buff.Type));
         if (ZibuBuff* known = Find(buff.Id)) return *known = std::move(buff);
         return buffs_.emplace_back(std::move(buff));
     }
     void Remove(int32_t buffId) {
         std::erase_if(buffs_, [buffId](const ZibuBuff& buff) { return buff.Id == buffId; });
+        kinds_.reset();
+        for (const ZibuBuff& buff : buffs_) kinds_.set(Kind(buff.Type));
     }
 
+    // One of that kind is there, perhaps without turns. Every hit asks for many kinds, so this is quick.
+    bool Has(ZibuBuff::BuffType type) const { return kinds_[Kind(type)]; }
     // One of that kind has turns left.
     bool HasLive(ZibuBuff::BuffType type) const {
-        return std::ranges::any_of(
-            buffs_, [type](const ZibuBuff& buff) { return buff.Type == type && buff.CurrTurn > 0; });
+        return Has(type) && std::ranges::any_of(buffs_, [type](const ZibuBuff& buff) {
+                   return buff.Type == type && buff.CurrTurn > 0;
+               });
     }
 
     bool empty() const { return buffs_.empty(); }
     size_t size() const { return buffs_.size(); }
-    void clear() { buffs_.clear(); }
+    void clear() { *this = {}; }
     auto begin() { return buffs_.begin(); }
     auto end() { return buffs_.end(); }
     auto begin() const { return buffs_.begin(); }
     auto end() const { return buffs_.end(); }
 
 private:
+    static constexpr size_t Kinds = 64;
+    static size_t Kind(ZibuBuff::BuffType type) { return static_cast<size_t>(type) % Kinds; }
+
     std::vector<ZibuBuff> buffs_;
+    std::bitset<Kinds> kinds_;  // that are there
 };
 
 }  // namespace game

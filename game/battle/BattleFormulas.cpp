@@ -11,10 +11,12 @@ const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->Syst
 
 // What a level is worth, for an attack and against it.
 float LevelTerm(int32_t level) {
-    return Rules().BattleDmgConst1 * static_cast<float>(level) + Rules().BattleDmgConst2;
+    const PlayerSystemConst& rules = Rules();
+    return rules.BattleDmgConst1 * static_cast<float>(level) + rules.BattleDmgConst2;
 }
 float Resistance(float def, int32_t level) {
-    return Rules().BattleDmgConst1 * static_cast<float>(level) + def + Rules().BattleDmgConst2;
+    const PlayerSystemConst& rules = Rules();
+    return rules.BattleDmgConst1 * static_cast<float>(level) + def + rules.BattleDmgConst2;
 }
 
 }  // namespace
@@ -65,11 +67,12 @@ float BattleFormulas::GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute
 
 // Whoever has nothing to hit with misses, also where there is nothing to dodge with.
 bool BattleFormulas::CalculateHit(float atkHit, float defDodge) {
-    return CommonFunc::RandomFloat(0, 1) <= atkHit / defDodge;
+    const float chance = atkHit / defDodge;
+    return chance >= 1 || CommonFunc::RandomFloat(0, 1) <= chance;
 }
 
 bool BattleFormulas::CalculateCritical(float critical) {
-    return CommonFunc::RandomFloat(0, 1) < critical - 1;
+    return critical > 1 && CommonFunc::RandomFloat(0, 1) < critical - 1;
 }
 
 bool BattleFormulas::IsHeroMiss(float value) { return value < Constants::DMG_HERO_MISS; }

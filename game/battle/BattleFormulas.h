@@ -29,7 +29,7 @@ struct BattleFormulas {
         return modifier > 1.01f ? 1 : modifier < 0.99f ? -1 : 0;
     }
 
-    // Drawn anew at each call.
+    // Drawn anew at each call, where chance has a say.
     static bool CalculateHit(float atkHit, float defDodge);
     static bool CalculateCritical(float critical);
 

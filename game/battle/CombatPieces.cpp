@@ -33,6 +33,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
                                              ZibuAttribute attr, int32_t combo, Attackers& attacker,
                                              int32_t column, bool isFever) {
     const ZibuSkillController& buffs = *_skillController;
+    const PlayerSystemConst& rules = Rules();
     const int32_t target = attackInfo.TargetIds[id].empty() ? -1 : attackInfo.TargetIds[id][0];
     SlotList<float>& damages = attackInfo.Damage[id];
     damages.clear();
@@ -45,7 +46,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     if (target < 0) {
         for (size_t i = 0; i < Slots; ++i) {
             if (!Players[i].IsOk() || Players[i].Attribute != attr) continue;
-            if (!isFever) Players[i].AddGauge(Players[i].Mana * Rules().ManaByMiss);
+            if (!isFever) Players[i].AddGauge(Players[i].Mana * rules.ManaByMiss);
             attacker[i] = true;
         }
         return;
@@ -53,12 +54,12 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
 
     ZibuCombatUnit& enemy = Enemies[target];
     attackInfo.IsBoss = enemy.IsBoss;
-    TellState(attackInfo, id, 0, enemy);
     const float factor = BattleFormulas::GetAttributeModifier(attr, enemy.Attribute);
     attackInfo.HitAttr[id] = BattleFormulas::GetHitAttribute(factor);
     const bool wasAlive = enemy.IsAlive();
     if (buffs.EnemyBuffInvincible(target)) {
         damages.push_back(isFever ? 0 : BattleFormulas::InvincibleDamage);
+        TellState(attackInfo, id, 0, enemy);
         return;
     }
 
@@ -83,12 +84,13 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
         joint.power += power;
         joint.levels += unit.Level;
         ++joint.count;
-        if (!isFever && id == 0) unit.AddGauge(unit.Mana * Rules().ManaByAttack);
+        if (!isFever && id == 0) unit.AddGauge(unit.Mana * rules.ManaByAttack);
         unit.AccumulateDamage += power;
         attacker[i] = true;
     }
     if (joint.count == 0) {
         damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
+        TellState(attackInfo, id, 0, enemy);
         return;
     }
     if (isShared && joint.power > 0) {
@@ -103,17 +105,19 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     if (!attackInfo.IsMiss[id]) {
         const float defense = std::max(
             enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
-        damage =
-            factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
-                                                     joint.levels / joint.count, defense, enemy.Level) +
-            factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
-        if (isFever) damage *= Rules().FeverDamageRate;
+        damage = factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
+        if (joint.withoutLevel > 0)
+            damage +=
+                factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
+                                                         joint.levels / joint.count, defense, enemy.Level);
+        if (isFever) damage *= rules.FeverDamageRate;
         if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
         attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);
-        if (attackInfo.IsCritical[id]) damage *= Rules().BattleCritical;
-        damage = UpdateBossState(target, BossActionState::BEFORE_RECEIVE_DAMAGE,
-                                 {.attribute = attr, .damage = damage, .combo = combo});
-        if (combo >= 2) damage *= 1 + Rules().ComboCoefficient * static_cast<float>(combo - 1);
+        if (attackInfo.IsCritical[id]) damage *= rules.BattleCritical;
+        if (enemy.Boss)
+            damage = UpdateBossState(target, BossActionState::BEFORE_RECEIVE_DAMAGE,
+                                     {.attribute = attr, .damage = damage, .combo = combo});
+        if (combo >= 2) damage *= 1 + rules.ComboCoefficient * static_cast<float>(combo - 1);
     }
     damage *= multiply;
     if (isWeakPoint) damage *= 2;
@@ -141,7 +145,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     }
     if (isFever) return;
 
-    if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * Rules().ManaByHit);
+    if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * rules.ManaByHit);
     if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
 }
 

@@ -10,22 +10,17 @@ namespace {
 
 using BuffType = ZibuBuff::BuffType;
 
-// Kinds that exist once for each element stand in the elements' order.
-bool IsOfAttribute(const ZibuBuff& buff, BuffType ofFire, ZibuAttribute attr) {
-    return attr >= ZibuAttribute::Fire && attr <= ZibuAttribute::Dark && !buff.IsRunEveryTurn &&
-           static_cast<int>(buff.Type) == static_cast<int>(ofFire) + static_cast<int>(attr) - 1;
-}
+bool IsElement(ZibuAttribute attr) { return attr >= ZibuAttribute::Fire && attr <= ZibuAttribute::Dark; }
 
-float SumOfAttribute(const ZibuCombatUnit& unit, BuffType ofFire, ZibuAttribute attr, float value) {
-    float sum = 0;
-    if (!unit.IsOk()) return sum;
-    for (const ZibuBuff& buff : unit.BuffAttached)
-        if (IsOfAttribute(buff, ofFire, attr)) sum += value * buff.Percentage + buff.Value;
-    return sum;
+// Kinds that exist once for each element stand in the elements' order.
+BuffType OfElement(BuffType ofFire, ZibuAttribute attr) {
+    return static_cast<BuffType>(static_cast<int>(ofFire) + static_cast<int>(attr) - 1);
 }
 
 // The unit's value that a kind of buffs changes.
 float BuffReferencedValue(BuffType type, const ZibuCombatUnit& unit) {
+    if (type >= BuffType::FireAtkUp && type <= BuffType::DarkAtkUp) return unit.Power;
+    if (type >= BuffType::FireDefUp && type <= BuffType::DarkDefUp) return unit.Defense;
     switch (type) {
         case BuffType::Attack:
             return unit.Power;
@@ -133,18 +128,7 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
 // --- Questions
 // -----------------------------------------------------------------------------------------------
 
-const ZibuCombatUnit& ZibuSkillController::UnitAt(int32_t i, bool isPlayer) const {
-    return isPlayer ? Players()[i] : Enemies()[i];
-}
-
-bool ZibuSkillController::IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {
-    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
-    return unit.IsOk() && unit.BuffAttached.HasLive(type);
-}
-
-float ZibuSkillController::GetBuffValueChange(BuffType type, int32_t i, bool isPlayer,
-                                              float referencedValue) const {
-    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+float ZibuSkillController::SumOf(BuffType type, const ZibuCombatUnit& unit, float referencedValue) {
     float sum = 0;
     if (!unit.IsOk()) return sum;
     const float value = referencedValue >= 0 ? referencedValue : BuffReferencedValue(type, unit);
@@ -161,19 +145,20 @@ SlotList<int32_t> ZibuSkillController::GetBuffHpLink(bool isPlayer) const {
 }
 
 float ZibuSkillController::BuffAttrAtkUp(int32_t i, ZibuAttribute attr, bool isPlayer) const {
-    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
-    return attr == unit.Attribute ? SumOfAttribute(unit, BuffType::FireAtkUp, attr, unit.Power) : 0;
+    const bool isOwn = IsElement(attr) && attr == UnitAt(i, isPlayer).Attribute;
+    return isOwn ? GetBuffValueChange(OfElement(BuffType::FireAtkUp, attr), i, isPlayer) : 0;
 }
 
 float ZibuSkillController::BuffAttrDefUp(int32_t i, ZibuAttribute attr, bool isPlayer) const {
-    const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
-    return SumOfAttribute(unit, BuffType::FireDefUp, attr, unit.Defense);
+    return IsElement(attr) ? GetBuffValueChange(OfElement(BuffType::FireDefUp, attr), i, isPlayer) : 0;
 }
 
 bool ZibuSkillController::EnemyBuffAttrAvoid(int32_t i, ZibuAttribute attr) const {
     const ZibuCombatUnit& unit = Enemies()[i];
-    return unit.IsOk() && std::ranges::any_of(unit.BuffAttached, [attr](const ZibuBuff& buff) {
-               return IsOfAttribute(buff, BuffType::FireAvoid, attr);
+    if (!IsElement(attr) || !unit.IsOk()) return false;
+    const BuffType avoids = OfElement(BuffType::FireAvoid, attr);
+    return unit.BuffAttached.Has(avoids) && std::ranges::any_of(unit.BuffAttached, [&](const ZibuBuff& buff) {
+               return buff.Type == avoids && !buff.IsRunEveryTurn;
            });
 }
 

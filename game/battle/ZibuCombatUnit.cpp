@@ -12,11 +12,10 @@ namespace game {
 using BuffType = ZibuBuff::BuffType;
 
 bool ZibuCombatUnit::IsStand() const {
-    return std::ranges::any_of(BuffAttached,
-                               [](const ZibuBuff& buff) { return buff.Type == BuffType::Stand; });
+    return BuffAttached.Has(BuffType::Stand);
 }
 
-float ZibuCombatUnit::MaxHp() const {
+float ZibuCombatUnit::BuffedHp() const {
     float hp = BaseHp;
     for (const ZibuBuff& buff : BuffAttached)
         if (buff.Type == BuffType::MaxHp) hp += BaseHp * buff.Percentage + buff.Value;
@@ -37,7 +36,7 @@ void ZibuCombatUnit::AddHp(float val) {
     CurrHp += val;
     if (CurrHp <= 0 && IsStand()) CurrHp = 1;
     CurrHp = std::max(std::min(CurrHp, MaxHp()), 0.f);
-    if (val < 0)
+    if (val < 0 && BuffAttached.Has(BuffType::Sleep))
         for (ZibuBuff& buff : BuffAttached)
             if (buff.Type == BuffType::Sleep) buff.CurrTurn = 0;
     if (OnKilled && !IsAlive()) OnKilled(Index);

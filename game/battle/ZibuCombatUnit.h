@@ -79,7 +79,7 @@ struct ZibuCombatUnit {
     bool IsSkill() const { return SkillGauge >= FullGauge; }
     bool IsReady() const { return CurrAp < 1; }
     bool IsStand() const;  // it can't be killed
-    float MaxHp() const;   // with buffs
+    float MaxHp() const { return BuffAttached.Has(ZibuBuff::BuffType::MaxHp) ? BuffedHp() : BaseHp; }
     float HpRatio() const { return CurrHp / MaxHp(); }
     // By which part its buffs raise what it gets: of HP (0) or of energy for the skill (1).
     float GetHealUpBuff(int32_t hpOrMp) const;
@@ -94,6 +94,8 @@ struct ZibuCombatUnit {
 
 private:
     friend class ZibuCombatManager;
+
+    float BuffedHp() const;
 
     CombatHost* _controller;       // hears of every change of HP; may be none
     int32_t normalMonsterId_ = 0;  // its row among the quests' monsters; 0: none

@@ -50,10 +50,16 @@ public:
     ZibuBuff* AttachBuff(AttachedBuffs& buffs, int32_t buffId) const;
 
     // Fighters go by slot and side; who has fallen has no buffs.
-    bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const;  // one with turns left
+    bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {  // one with turns left
+        const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+        return unit.BuffAttached.HasLive(type) && unit.IsOk();
+    }
     // By how much the buffs of a kind raise a value: the fighter's own, or the one that is given. Here buffs
     // still count in the turn in which they have ended.
-    float GetBuffValueChange(BuffType type, int32_t i, bool isPlayer, float referencedValue = -1) const;
+    float GetBuffValueChange(BuffType type, int32_t i, bool isPlayer, float referencedValue = -1) const {
+        const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
+        return unit.BuffAttached.Has(type) ? SumOf(type, unit, referencedValue) : 0;
+    }
     SlotList<int32_t> GetBuffHpLink(bool isPlayer) const;  // who shares damage
     static bool HasOffensiveBuff(const ZibuBuff& buff) {
         return std::ranges::count(OffensiveBuff, buff.Type) > 0;
@@ -122,7 +128,10 @@ private:
     // --- SkillBuffs.cpp ---
     void UpdateBuffs(bool isPlayer);
     void OverwriteBuff(AttachedBuffs& buffs, const ZibuBuff& buff) const;
-    const ZibuCombatUnit& UnitAt(int32_t i, bool isPlayer) const;
+    const ZibuCombatUnit& UnitAt(int32_t i, bool isPlayer) const {
+        return (isPlayer ? Players() : Enemies())[i];
+    }
+    static float SumOf(BuffType type, const ZibuCombatUnit& unit, float referencedValue);
     float BuffAttrAtkUp(int32_t i, ZibuAttribute attr, bool isPlayer) const;
     float BuffAttrDefUp(int32_t i, ZibuAttribute attr, bool isPlayer) const;
 
