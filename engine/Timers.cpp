@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/Clock.h"
@@ -20,6 +21,7 @@ struct Entry {
 
 std::vector<Entry> timers;
 uint64_t lastId = 0;
+std::vector<std::pair<double, uint64_t>> room;  // for those that are due, from frame to frame
 
 std::vector<Entry>::iterator Search(uint64_t id) {
     const auto at = std::lower_bound(timers.begin(), timers.end(), id,
@@ -50,7 +52,8 @@ bool Timers::IsRunning(uint64_t id) {
 
 void Timers::Step() {
     const double now = Clock::Time();
-    std::vector<std::pair<double, uint64_t>> due;
+    auto due = std::exchange(room, {});
+    due.clear();
     for (const Entry& entry : timers) {
         if (!entry.owner || entry.due <= now) due.emplace_back(entry.due, entry.id);
     }
@@ -70,6 +73,7 @@ void Timers::Step() {
         }
         if (const auto at = Search(id); at != timers.end() && !at->owner) timers.erase(at);
     }
+    room = std::move(due);
 }
 
 void Timers::Clear() { timers.clear(); }
