@@ -107,7 +107,7 @@ int32_t ZibuPanelController::GetKilledEnemies() const {
 }
 
 const QuestTreasureInfo* ZibuPanelController::GetMonsterTreasure(int32_t enemy) const {
-    return _questTreasure.Get(_puzzleWaveId, enemy);
+    return _puzzleParam.IsNormal() ? _questTreasure.Get(_puzzleWaveId, enemy) : nullptr;
 }
 
 PuzzleClearData ZibuPanelController::GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const {

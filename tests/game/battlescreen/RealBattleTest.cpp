@@ -1,7 +1,10 @@
 #include <algorithm>
 
+#include "engine/Camera.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
+#include "game/board/ZibuPuzzleController.h"
+#include "game/tutorial/TutorialManager.h"
 #include "tests/game/battlescreen/ScriptedBattle.h"
 
 using namespace game;
@@ -14,8 +17,10 @@ protected:
     void SetUp() override {
         RewardTest::SetUp();
         Neighbours::Get().UpdateMasterData = []() -> engine::Routine { co_return; };
-        PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
-        battle.Reset();
+        Battle().Reset();
+    }
+    static PuzzleParameter& Battle() { return ParameterManager::Instance()->EnterPuzzleParameter; }
+    void Open() {
         ZibuCache::Allocate();
         transition()->ChangeScene(TransitionManager::ZIBU_SCENE);
         ASSERT_TRUE(driver.RunUntil([&] { return IsAt(TransitionManager::ZIBU_SCENE); }));
@@ -27,6 +32,7 @@ protected:
 
 // From the cover to the first blows, as a player sees it.
 TEST_F(RealBattleTest, AQuestOpensAndPlaysByItself) {
+    Open();
     ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
     driver.KeepPicture("real-battle-1-open");
     EXPECT_TRUE(driver.Tap("_autoButton"));
@@ -38,6 +44,7 @@ TEST_F(RealBattleTest, AQuestOpensAndPlaysByItself) {
 }
 
 TEST_F(RealBattleTest, FeverGivesTheBattleBack) {
+    Open();
     ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
     controls->ForceTutorialFeverMax();
     driver.Run(0.3);
@@ -50,6 +57,36 @@ TEST_F(RealBattleTest, FeverGivesTheBattleBack) {
     // The player links again.
     EXPECT_TRUE(driver.Tap("_autoButton"));
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 30));
+}
+
+// The tutorial's last word waits for the path that it shows, and the touch that ends the wait begins it.
+TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
+    std::string board;
+    for (int row = 0; row < 4; ++row) board += row % 2 ? "1,2,3,4,5,1,2," : "3,4,5,1,2,3,4,";
+    auto& tutorial = *TutorialManager::Instance();
+    tutorial.IsFinished = false;
+    tutorial.SetSetting(TutorialPuzzleSetting::Parse(R"({"QuestId": 9801, "Layout": [)" + board +
+                                                     R"(1,1,1,2,3,4,5], "Turns": [{"LinkTarget": [0, 1, 2],
+        "CommandSet": [{"Timing": "OnMove", "IsClose": true, "Message": [{"Content": "Trace it"}]}]}]})"));
+    Battle().StageType = PuzzleStageType::Tutorial;
+    Open();
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows("Trace it"); }));
+    driver.Run(0.4);
+    ASSERT_TRUE(driver.Tap("_tutorialButton"));
+    driver.Run(0.4);
+    const auto cell = [&](int32_t index) {
+        return engine::Camera::Main()->WorldToScreen(
+            controls->Get<ZibuPuzzleController>()->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
+    };
+    driver.Press(cell(0));
+    for (const int32_t index : {0, 1, 2}) {
+        driver.Move(cell(index));
+        driver.Step(3);
+    }
+    driver.Release();
+    EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 10));
+    tutorial.IsFinished = true;
+    tutorial.ClearSetting();
 }
 
 }  // namespace
