@@ -34,7 +34,7 @@ bool Tour::GoesOn() {
     hasArrived_ |= view == TransitionManager::BUILDING_SCENE;
     engine::Button* button = FindButton("_btnSkip");
     if (button) view = "Film";
-    for (const char* answer : {"_okButton", "_yesButton"})
+    for (const char* answer : {"_okButton", "_yesButton", "_layout/_btnClose"})
         if (engine::Button* found = FindButton(answer)) {
             button = found;
             view = "Question";

@@ -6,6 +6,11 @@
 
 #include "engine/Object.h"
 
+namespace Msg {
+class EventGacha;
+class EventShop;
+}  // namespace Msg
+
 namespace game {
 
 // The header and the footer that lie over the main scenes, as far as other rooms need them. Whoever shows them
@@ -38,6 +43,14 @@ struct HomeOverlay {
     };
     std::function<std::vector<Offer>()> Offers = [] { return std::vector<Offer>(); };
     std::function<void(engine::Object& parent)> MakeFundIcon = [](engine::Object&) {};  // while it can be bought
+
+    // What is offered once a day to a player who comes home, each in a dialog of its own. `onEnd` hears once
+    // whether the player has gone there.
+    using OnOffered = std::function<void(bool leadsAway)>;
+    std::function<void(const Msg::EventGacha& gacha, OnOffered onEnd)> OfferGacha =
+        [](const Msg::EventGacha&, const OnOffered& onEnd) { onEnd(false); };
+    std::function<void(const Msg::EventShop& shop, OnOffered onEnd)> OfferPack =
+        [](const Msg::EventShop&, const OnOffered& onEnd) { onEnd(false); };
 
     static HomeOverlay& Get() {
         static HomeOverlay overlay;

@@ -73,6 +73,7 @@ Handlers::Handlers() {
     AddDeckHandlers(*this);
     AddDungeonHandlers(*this);
     AddGrowthHandlers(*this);
+    AddLoginBonusHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);

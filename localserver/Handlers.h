@@ -73,6 +73,7 @@ void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
 void AddGrowthHandlers(Handlers& handlers);
+void AddLoginBonusHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);

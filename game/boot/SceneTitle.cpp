@@ -174,7 +174,9 @@ Routine SceneTitle::EnterTown() {
         co_await *WebApiRequest<Msg::UpdateTutorialIdAns>::Request(message);
     }
     co_await engine::Until([] { return !TransitionManager::Instance()->IsBusy(); });
-    TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+    TransitionManager::Instance()->ChangeScene(
+        TransitionManager::BUILDING_SCENE, {}, [] { Neighbours::Get().RunStartPopups(/*isLogin=*/true); }, 0.3f,
+        false, 0);
 }
 
 void SceneTitle::onTicketServiceBtnClicked() { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); }

@@ -6,6 +6,8 @@
 #include "framework/TransitionManager.h"
 #include "game/home/HomeMenu.h"
 #include "game/home/SceneBuilding.h"
+#include "game/home/arrival/DialogLoginBonus.h"
+#include "game/home/arrival/EventPopupManager.h"
 #include "game/town/BuildingManager.h"
 
 using engine::Classes;
@@ -51,6 +53,12 @@ void AddHomeClasses() {
     Classes::Add<ChatPreview>("ChatPreview");
     Classes::Add<QuickAchivement>("QuickAchivement");
     Classes::Add<SceneBuilding, SceneController>("SceneBuilding");
+    Classes::Add<EventPopupManager>("EventPopupManager");
+    Classes::Add<DialogLoginBonus>("DialogLoginBonus");
+    Classes::Add<LoginBonusDaily>("LoginBonusDaily");
+    Classes::Add<LoginBonusEvent>("LoginBonusEvent");
+    Classes::Add<LoginBonusIconListView>("LoginBonusIconListView");
+    Classes::Add<LoginBonusIconView>("LoginBonusIconView");
 }
 
 void InstallHome() {
@@ -85,6 +93,9 @@ void InstallHome() {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnQuestBtn(areaId);
     };
     ask.FocusBuilding = FocusBuilding;
+    ask.RunStartPopups = [](bool isLogin) {
+        if (auto* popups = EventPopupManager::Instance()) popups->RunPopup(isLogin);
+    };
 }
 
 }  // namespace game

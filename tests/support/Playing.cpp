@@ -20,6 +20,7 @@ Playing::Playing() {
                                   servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
                               }});
     InstallGame();
+    Neighbours::Get().RunStartPopups = [](bool) {};  // they would lie over what is tested
 }
 
 Playing::~Playing() {

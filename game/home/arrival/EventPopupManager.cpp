@@ -1,0 +1,167 @@
+#include "game/home/arrival/EventPopupManager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/EventExtensions.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/RewardComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Routine.h"
+#include "engine/Scenes.h"
+#include "engine/Settings.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/WebDialogs.h"
+#include "game/arena/DialogTitan.h"
+
+namespace game {
+
+using engine::Routine;
+
+void EventPopupManager::RunPopup(bool) {
+    run_.Stop();
+    run_ = StartRoutine(PopupRoutine());
+}
+
+void EventPopupManager::OnDestroy() {
+    run_.Stop();
+    SingletonBehaviour::OnDestroy();
+}
+
+// Dialogs also go when something else takes the player away.
+bool EventPopupManager::IsAtHome() {
+    const TransitionManager& transition = *TransitionManager::Instance();
+    return PlayerManager::Player() && !transition.IsBusy() &&
+           transition.CurrentSceneName() == TransitionManager::BUILDING_SCENE;
+}
+
+Routine EventPopupManager::PopupRoutine() {
+    co_await engine::Until([] { return !TransitionManager::Instance()->IsBusy(); });
+    if (IsAtHome() && CheckPopupTime() && checkNewsTime())
+        co_await Show(DialogType::News, [](DialogBehaviour& dialog) {
+            if (auto* news = dynamic_cast<DialogNews*>(&dialog)) news->Set(false);
+        });
+    if (IsAtHome() && PlayerManager::Player()->RewardAttr->IsEnableReceiveLoginBonus())
+        co_await Show(DialogType::LoginBonus);
+    if (IsAtHome()) co_await TitanRewardPopup();
+    if (IsAtHome()) co_await ShowOffers();
+    if (IsAtHome() && !_leadsAway) co_await RemindOfRedraw();
+}
+
+Routine EventPopupManager::Show(DialogType type, std::function<void(DialogBehaviour&)> setUp) {
+    DialogManager* dialogs = DialogManager::Instance();
+    if (!dialogs->HasDialog(type)) co_return;
+    const DialogBehaviour* dialog = dialogs->CreateDialog(type, std::move(setUp));
+    if (!dialog) co_return;
+    co_await engine::Until([dialogs, id = dialog->Id] { return !dialogs->IsOpen(id); });
+}
+
+Routine EventPopupManager::TitanRewardPopup() {
+    if (PlayerManager::Player()->SocialAttr->GuildBossReward.BossRewardValue < 1) co_return;
+    const auto request = WebApiRequest<Msg::GetGuildBossRewardAns>::Request(Msg::GetGuildBossRewardReq());
+    co_await *request;
+    if (request->IsError || !IsAtHome()) co_return;
+    co_await Show(DialogType::Titan, [answer = request->ResponseData()](DialogBehaviour& dialog) {
+        if (auto* titan = dynamic_cast<DialogTitan*>(&dialog)) titan->Setup(*answer);
+    });
+}
+
+// --- Once a day ------------------------------------------------------------------------------------------
+
+bool EventPopupManager::CheckPopupTime() {
+    const std::string stored = engine::Settings::GetString(EVENT_POP_TIME);
+    int64_t last = 0;  // also for what is no number
+    const auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), last);
+    if (error != std::errc() || end != stored.data() + stored.size()) last = 0;
+    return DateTimeUtil::GetServerTimestamp() >= last + DateTimeUtil::MilliSecondOneDay;
+}
+
+void EventPopupManager::SavePopupTime() {
+    engine::Settings::SetString(EVENT_POP_TIME, std::to_string(DateTimeUtil::GetServerTimestamp()));
+}
+
+bool EventPopupManager::checkNewsTime() {
+    const std::vector<DateTime>& windows = PlayerMstDataManager::Instance()->SystemConst.NewsDate;
+    const DateTime now = DateTimeUtil::GetNowDateTime();
+    for (size_t i = 0; i + 1 < windows.size(); i += 2)
+        if (windows[i] <= now && now <= windows[i + 1]) return true;
+    return false;
+}
+
+// --- Offers ----------------------------------------------------------------------------------------------
+
+bool EventPopupManager::ShouldPopup() const {
+    return !_gachaList.empty() || !_shopList.empty() || CheckPopupTime();
+}
+
+void EventPopupManager::PreparePopupList() {
+    if (!_gachaList.empty() || !_shopList.empty()) return;  // what hasn't been seen comes first
+    const ItemComponent& items = *PlayerManager::Player()->ItemAttr;
+    for (const auto& [id, gacha] : items.EventGachaList)
+        if (gacha->highlight() > 0) _gachaList.push_back(gacha);
+    for (const auto& [id, shop] : items.EventShopList)
+        if (shop->highlight() > 0) _shopList.push_back(shop);
+    std::ranges::stable_partition(_shopList, [](const auto& shop) {
+        return shop->limitation_type() == Msg::NewPlayerPurchaseLimitation;
+    });
+}
+
+Routine EventPopupManager::ShowOffers() {
+    _leadsAway = false;
+    if (!ShouldPopup()) co_return;
+    SavePopupTime();
+    PreparePopupList();
+    const auto next = [](auto& list) {
+        auto first = list.front();
+        list.pop_front();
+        return first;
+    };
+    while (IsAtHome() && !_leadsAway && !(_gachaList.empty() && _shopList.empty())) {
+        const auto isAnswered = std::make_shared<bool>(false);  // perhaps later than anybody waits
+        const auto onEnd = Guard([this, isAnswered](bool leadsAway) {
+            _leadsAway = leadsAway;
+            *isAnswered = true;
+        });
+        if (!_gachaList.empty()) {
+            const auto gacha = next(_gachaList);
+            if (!EventGachaExtensions::IsActived(*gacha)) continue;
+            HomeOverlay::Get().OfferGacha(*gacha, onEnd);
+        } else {
+            HomeOverlay::Get().OfferPack(*next(_shopList), onEnd);
+        }
+        co_await engine::Until([isAnswered] { return *isAnswered || !IsAtHome(); });
+    }
+}
+
+// Ten draws that the player can still change wait for his decision.
+Routine EventPopupManager::RemindOfRedraw() {
+    if (PlayerManager::Player()->ItemAttr->RedrawGachaData.RedrawGachaId == 0 ||
+        !engine::Scenes::Exists(TransitionManager::GACHA_SCENE))
+        co_return;
+    co_await Show(DialogType::OkClose, [](DialogBehaviour& dialog) {
+        auto* box = dynamic_cast<DialogOkClose*>(&dialog);
+        if (!box) return;
+        const std::string text = StringExtension::Localize("RedrawGachaFlow_text_6") + "\n\n<size=16>" +
+                                 StringExtension::Localize("RedrawGachaFlow_text_7") + "</size>";
+        const auto goThere = [] {
+            ParameterManager::Instance()->NormalGachaParameters.StartDisplay =
+                GachaSceneParameter::Display::SHOW_LAST_GACHA_RESULT;
+            TransitionManager::Instance()->ChangeScene(TransitionManager::GACHA_SCENE);
+        };
+        box->Set("GachaScreensFlow_text_20", text, goThere, {}, "home_text_06");
+    });
+}
+
+}  // namespace game

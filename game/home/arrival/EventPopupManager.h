@@ -1,0 +1,52 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+
+#include "framework/DialogType.h"
+#include "framework/Singleton.h"
+
+namespace Msg {
+class EventGacha;
+class EventShop;
+}  // namespace Msg
+
+namespace game {
+
+class DialogBehaviour;
+
+// What greets the player when he comes home, one after another: news, the login bonus, how the last titan
+// ended, and what is on offer. Whatever leads him away ends it; the offers that he hasn't seen then wait for
+// the next time.
+class EventPopupManager : public SingletonBehaviour<EventPopupManager> {
+public:
+    static constexpr const char* EVENT_POP_TIME = "EventPopupManager_LastTime";
+
+    void RunPopup(bool isLogin);
+
+    // News and offers come once a day.
+    static bool CheckPopupTime();
+    static void SavePopupTime();
+    bool ShouldPopup() const;
+    void PreparePopupList();
+    static bool checkNewsTime();
+
+    void OnDestroy() override;
+
+private:
+    engine::Routine PopupRoutine();
+    // Until the dialog has gone. Nothing happens when there is none of that type.
+    engine::Routine Show(DialogType type, std::function<void(DialogBehaviour&)> setUp = {});
+    engine::Routine TitanRewardPopup();
+    engine::Routine ShowOffers();
+    engine::Routine RemindOfRedraw();
+    static bool IsAtHome();
+
+    std::deque<std::shared_ptr<const Msg::EventGacha>> _gachaList;
+    std::deque<std::shared_ptr<const Msg::EventShop>> _shopList;
+    bool _leadsAway = false;  // the last offer did
+    engine::RoutineRef run_;
+};
+
+}  // namespace game
