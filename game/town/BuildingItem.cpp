@@ -74,6 +74,8 @@ void BuildingItem::Fly(const Flight& flight, Msg::ResourceType type, int32_t num
         return;
     }
     engine::Object& icon = image->GetObject();
+    std::erase_if(flying_, [](const auto& other) { return !other; });
+    flying_.emplace_back(icon);
     const engine::Affine toWorld = flight.layer->place.ToWorld();
     icon.place.SetWorldPosition(toWorld * flight.start);
     std::vector<Vec2> points = GetPath(flight.start, flight.target);
@@ -86,6 +88,12 @@ void BuildingItem::Fly(const Flight& flight, Msg::ResourceType type, int32_t num
             icon.Destroy();
             onEnd();
         });
+}
+
+void BuildingItem::OnDestroy() {
+    for (const auto& icon : flying_)
+        if (icon) icon->Destroy();
+    SingletonBehaviour::OnDestroy();
 }
 
 int32_t BuildingItem::Move(int32_t resourceType, int32_t amount, Vec2 position,

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Fields.h"
@@ -28,6 +29,8 @@ public:
 
     static int32_t GetImageCount(int32_t amount);
 
+    void OnDestroy() override;  // with all that still flies
+
 private:
     struct Flight {
         engine::Object* layer;
@@ -37,6 +40,8 @@ private:
     using Action = std::function<void()>;
     // Both actions run, also when there is no picture to fly.
     void Fly(const Flight& flight, Msg::ResourceType type, int32_t number, Action onStart, Action onEnd);
+
+    std::vector<engine::Ref<engine::Object>> flying_;  // they lie on the home menu, which outlives the town
 };
 
 class ResourceImage : public engine::Component {

@@ -324,6 +324,7 @@ TEST_F(BuildingDialogs, AllTextsFitInEveryLanguage) {
         {"MoreStore", [] { town().ShowMore(4, Msg::ElixirStorage, 1); }},
         {"Camp", [] { town().GoPlaceOpen(2); }},
         {"Workshop", [] { town().GoPlaceOpen(3); }},
+        {"Academy", [] { town().ShowResearch(35, 1, {}); }},
         {"Busy", [] { town().ShowAlreadyProgress(5, Msg::Mine); }},
         {"Gems", [] { town().ShowNecessaryResource(BuildingShortage::Gem); }},
         {"Port", [] { town().ShowNecessaryCondition(2); }},
