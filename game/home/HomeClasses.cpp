@@ -8,6 +8,8 @@
 #include "game/home/SceneBuilding.h"
 #include "game/home/arrival/DialogLoginBonus.h"
 #include "game/home/arrival/EventPopupManager.h"
+#include "game/home/arrival/ReviewDialogs.h"
+#include "game/home/arrival/ReviewSystem.h"
 #include "game/town/BuildingManager.h"
 
 using engine::Classes;
@@ -59,6 +61,9 @@ void AddHomeClasses() {
     Classes::Add<LoginBonusEvent>("LoginBonusEvent");
     Classes::Add<LoginBonusIconListView>("LoginBonusIconListView");
     Classes::Add<LoginBonusIconView>("LoginBonusIconView");
+    Classes::Add<DialogReviewHaveFun>("DialogReviewHaveFun");
+    Classes::Add<DialogReviewFeedback>("DialogReviewFeedback");
+    Classes::Add<DialogReviewToStore>("DialogReviewToStore");
 }
 
 void InstallHome() {
@@ -93,6 +98,9 @@ void InstallHome() {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnQuestBtn(areaId);
     };
     ask.FocusBuilding = FocusBuilding;
+    ask.OnCharaAscensionUp = [] { ReviewSystem::Instance()->OnCharaAscensionUp(); };
+    ask.OnGetRank5CharaAt10Gacha = [] { ReviewSystem::Instance()->OnGetRank5CharaAt10Gacha(); };
+    ask.OnPvp5WinStreak = [] { ReviewSystem::Instance()->OnPvp5WinStreak(); };
     ask.RunStartPopups = [](bool isLogin) {
         if (auto* popups = EventPopupManager::Instance()) popups->RunPopup(isLogin);
     };

@@ -25,6 +25,7 @@
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/WebDialogs.h"
 #include "game/arena/DialogTitan.h"
+#include "game/home/arrival/ReviewSystem.h"
 
 namespace game {
 
@@ -56,6 +57,10 @@ Routine EventPopupManager::PopupRoutine() {
     if (IsAtHome() && PlayerManager::Player()->RewardAttr->IsEnableReceiveLoginBonus())
         co_await Show(DialogType::LoginBonus);
     if (IsAtHome()) co_await TitanRewardPopup();
+    if (IsAtHome() && ReviewSystem::Instance()->IsNeedPopup()) {
+        ReviewSystem::Instance()->OpenReviewUI();
+        co_await engine::Until([] { return !ReviewSystem::Instance()->IsReviewUIOpening || !IsAtHome(); });
+    }
     if (IsAtHome()) co_await ShowOffers();
     if (IsAtHome() && !_leadsAway) co_await RemindOfRedraw();
 }

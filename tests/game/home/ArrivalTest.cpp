@@ -8,6 +8,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
+#include "framework/Neighbours.h"
 #include "game/home/arrival/EventPopupManager.h"
 #include "tests/support/Playing.h"
 
@@ -80,6 +81,33 @@ TEST_F(ArrivalTest, OffersWaitForWhoLeaves) {
     ComeHome();
     EXPECT_EQ(seen.size(), 3u);
     HomeOverlay::Get() = HomeOverlay();
+}
+
+TEST_F(ArrivalTest, AfterAGreatMomentThePlayerIsAskedOnce) {
+    PlayerManager::Player()->RewardAttr->LastReceivedLoginBonusTime = DateTimeUtil::GetNowTimestamp();
+    ComeHome();
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog()) << "nothing has happened yet";
+    Neighbours::Get().OnCharaAscensionUp();
+    ComeHome();
+    driver.KeepPicture("review-question");
+    driver.PressBack();  // puts it off
+    driver.Run(1);
+    ComeHome();
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+    Neighbours::Get().OnPvp5WinStreak();
+    ComeHome();
+    Tap("_btnNo");
+    driver.Run(0.5);
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("starGo/Star3");
+    driver.KeepPicture("review-stars");
+    EXPECT_TRUE(Shown("starGo/Star3/star"));
+    EXPECT_FALSE(Shown("starGo/Star4/star"));
+    Tap("_btnSubmit");
+    EXPECT_TRUE(driver.RunUntil([] { return !DialogManager::Instance()->IsOpenDialog(); }));
+    Neighbours::Get().OnPvp5WinStreak();
+    ComeHome();
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog()) << "he has said it";
 }
 
 }  // namespace

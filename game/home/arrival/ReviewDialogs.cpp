@@ -1,0 +1,142 @@
+#include "game/home/arrival/ReviewDialogs.h"
+
+#include <algorithm>
+
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "engine/System.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "game/home/arrival/ReviewSystem.h"
+#include "sdk/VobInGameReporting.h"
+#include "sdk/VobSDK.h"
+
+namespace game {
+namespace {
+
+ReviewSystem& Reviews() { return *ReviewSystem::Instance(); }
+
+// Where others read what players think. Only phones have one.
+std::string StorePage() {
+    const VobAppConfig* config = VobSDK::appConfig();
+    const VobServerConfig* server = config ? config->getServerConfig() : nullptr;
+    if (!server || !server->update) return {};
+    const engine::Platform platform = engine::System::CurrentPlatform();
+    return platform == engine::Platform::Android ? server->update->googleUrl
+           : platform == engine::Platform::IOS   ? server->update->appleUrl
+                                                 : "";
+}
+
+}  // namespace
+
+// --- Do you like it? -------------------------------------------------------------------------------------
+
+void DialogReviewHaveFun::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_btnNo, [this] { GoOnWith(DialogType::ReviewFFeedback, false); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_btnYes,
+        [this] {
+            constexpr int32_t Japanese = 1;  // the store there isn't asked
+            const bool isJapanese = ParameterManager::Instance()->GameOptions.LanguageIndex == Japanese;
+            GoOnWith(isJapanese ? DialogType::ReviewFFeedback : DialogType::ReviewToStore, true);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void DialogReviewHaveFun::GoOnWith(DialogType type, bool isLike) {
+    DialogManager::Instance()->CreateDialog(type, [isLike](DialogBehaviour& dialog) {
+        if (auto* feedback = dynamic_cast<DialogReviewFeedback*>(&dialog)) feedback->SetFeedbackType(isLike);
+    });
+    DialogBehaviour::Close();
+}
+
+bool DialogReviewHaveFun::Close() {
+    Reviews().RecordOpenFeedkbackTime();
+    return DialogBehaviour::Close();
+}
+
+// --- Stars and words -------------------------------------------------------------------------------------
+
+void DialogReviewFeedback::Init() {
+    DialogBehaviour::Init();
+    starFlag.resize(static_cast<size_t>(starGo->ChildCount()));
+    for (int i = 0; i < starGo->ChildCount(); ++i)
+        ButtonExtension::OnClickExt(
+            *starGo->Child(i).Get<engine::Button>(), [this, i](engine::Button&) { LightStars(i); },
+            UiSound::Play_ui_select_a);
+    LightStars(0);
+    ButtonExtension::OnClickExt(
+        *_btnSubmit, [this] { StartRoutine(Submit()); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+}
+
+void DialogReviewFeedback::SetFeedbackType(bool isLike) {
+    _textTitle->SetTextId(isLike ? "Review_good_dialog" : "Review_bad_dialog");
+    luckyYes->SetActive(isLike);
+    luckyNo->SetActive(!isLike);
+}
+
+void DialogReviewFeedback::LightStars(int clicked) {
+    for (int i = 0; i < starGo->ChildCount(); ++i) {
+        starFlag[static_cast<size_t>(i)] = i >= clicked;
+        starGo->Child(i).Find("star")->SetActive(i >= clicked);
+    }
+}
+
+int32_t DialogReviewFeedback::Rating() const {
+    return static_cast<int32_t>(std::ranges::count(starFlag, true));
+}
+
+engine::Routine DialogReviewFeedback::Submit() {
+    const std::string text = _inputFeedback->GetText();
+    const int32_t rating = Rating();
+    Msg::SendFeedbackReq message;
+    message.set_rating(rating);
+    message.set_message(StringExtension::ToBytes(text, "UTF-16LE"));
+    const auto request = WebApiRequest<Msg::SendFeedbackAns>::Request(message);
+    co_await *request;
+    // Whoever has sent one before has nothing left to do.
+    if (request->IsError && request->Result != Msg::YouHaveAlreadSentAFeedBack) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    VobInGameReporting::shareInstance().ReportScore(text, rating, {});
+    Reviews().OnFeedbackFin();
+    DialogBehaviour::Close();
+}
+
+bool DialogReviewFeedback::Close() {
+    Reviews().RecordOpenFeedkbackTime();
+    return DialogBehaviour::Close();
+}
+
+// --- The store -------------------------------------------------------------------------------------------
+
+void DialogReviewToStore::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnSubmit,
+        [this] {
+            if (const std::string page = StorePage(); !page.empty()) engine::System::OpenBrowser(page);
+            Reviews().OnFeedbackFin();
+            DialogBehaviour::Close();
+        },
+        UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+}
+
+bool DialogReviewToStore::Close() {
+    Reviews().RecordOpenFeedkbackTime();
+    return DialogBehaviour::Close();
+}
+
+}  // namespace game

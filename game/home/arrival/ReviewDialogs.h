@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/InputField.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+
+namespace game {
+
+// Do you like the game?
+class DialogReviewHaveFun : public DialogBehaviour {
+public:
+    void Init() override;
+    bool Close() override;  // the back key puts it off, too
+
+private:
+    void GoOnWith(DialogType type, bool isLike);
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnNo{this, "_btnNo"},
+        _btnYes{this, "_btnYes"};
+};
+
+// Some stars and words for the makers.
+class DialogReviewFeedback : public DialogBehaviour {
+public:
+    void SetFeedbackType(bool isLike);
+    void Init() override;
+    bool Close() override;
+
+private:
+    void LightStars(int clicked);
+    int32_t Rating() const;
+    engine::Routine Submit();
+
+    engine::Field<LocalizeText> _textTitle{this, "_textTitle"};
+    engine::Field<engine::Object> luckyYes{this, "luckyYes"}, luckyNo{this, "luckyNo"};
+    engine::Field<engine::Object> starGo{this, "starGo"};  // its children are the stars, the best one first
+    engine::Field<engine::InputField> _inputFeedback{this, "_inputFeedback"};
+    engine::Field<engine::Button> _btnSubmit{this, "_btnSubmit"}, _btnClose{this, "_btnClose"};
+    std::vector<bool> starFlag;
+};
+
+// Would you tell others?
+class DialogReviewToStore : public DialogBehaviour {
+public:
+    void Init() override;
+    bool Close() override;
+
+private:
+    engine::Field<engine::Button> _btnSubmit{this, "_btnSubmit"}, _btnClose{this, "_btnClose"};
+};
+
+}  // namespace game

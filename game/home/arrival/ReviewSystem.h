@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/Singleton.h"
+
+namespace game {
+
+// After a great moment the player is asked, when he comes home next, whether he likes the game. Whoever has
+// rated it, or has been to the store, isn't asked again on this device.
+class ReviewSystem : public Singleton<ReviewSystem> {
+public:
+    bool IsReviewUIOpening = false;  // from the question to the last of its dialogs
+
+    // --- Great moments ---
+    void OnGetRank5CharaAt10Gacha() { getRan5CharaAt10Gacha = true; }
+    void OnCharaAscensionUp() { charaEvolution = true; }
+    void OnPvp5WinStreak() { pvp5WinStreak = true; }
+
+    bool IsNeedPopup();  // forgets the moments when it says yes
+    void OpenReviewUI();
+
+    static bool IsFinFeedback();
+    void OnFeedbackFin();
+    void RecordOpenFeedkbackTime();  // he has put it off
+
+private:
+    bool getRan5CharaAt10Gacha = false, charaEvolution = false, pvp5WinStreak = false;
+};
+
+}  // namespace game
