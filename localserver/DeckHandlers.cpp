@@ -6,6 +6,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Things.h"
 
 // Parties and the locks of equipment.
 namespace game::localserver {
@@ -33,12 +34,6 @@ int64_t Pack(const std::array<int32_t, 4>& ids) {
 template <class List>
 bool Has(const List& list, int32_t id) {
     return std::ranges::any_of(list, [id](const auto& entry) { return entry.id() == id; });
-}
-
-bool IsEmpty(const Msg::Deck& deck) {
-    for (const int64_t slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
-        if ((slot & 0xffff) != 0) return false;
-    return true;
 }
 
 Msg::ResultCode Check(const Msg::PlayerData& player, const Msg::DeckSetting& deck, const Slots& slots) {

@@ -209,4 +209,15 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id) {
     return FindById(*player.mutable_equip_data_list(), id);
 }
 
+bool IsEmpty(const Msg::Deck& deck) {
+    constexpr int64_t CharaBits = 0xffff;  // what is above them is equipment
+    const int64_t slots[] = {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()};
+    return std::ranges::none_of(slots, [](int64_t slot) { return (slot & CharaBits) != 0; });
+}
+
+bool CanFight(const Msg::PlayerData& player, int32_t deckId) {
+    const auto deck = std::ranges::find(player.deck_list(), deckId, &Msg::Deck::id);
+    return deck != player.deck_list().end() && !IsEmpty(*deck);
+}
+
 }  // namespace game::localserver

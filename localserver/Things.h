@@ -23,6 +23,10 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 
+bool IsEmpty(const Msg::Deck& deck);  // without characters
+// Whether the player has such a deck, with somebody in it.
+bool CanFight(const Msg::PlayerData& player, int32_t deckId);
+
 // In a list that goes by areas; none when the area isn't in it.
 template <class List>
 auto* FindArea(List& list, int32_t areaId) {

@@ -120,6 +120,7 @@ Msg::ResultCode StartGuildBossBattle(Call& call, const Msg::StartGuildBossBattle
     const auto& titan = call.player.guild_boss_info();
     if (titan.boss_id() != request.boss_id() || titan.kill_time() > 0 || call.now > titan.end_time())
         return Msg::EventIsEnd;
+    if (!CanFight(call.player, request.deck_id())) return Msg::InvalidBattleDeck;
     return SpendTitanStamina(call.player, 1, call.now) ? Msg::Success : Msg::StaminaIsNotEnough;
 }
 

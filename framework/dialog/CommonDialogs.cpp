@@ -1,5 +1,7 @@
 #include "framework/dialog/CommonDialogs.h"
 
+#include <algorithm>
+
 #include "engine/Image.h"
 #include "engine/LayoutGroups.h"
 #include "engine/Tween.h"
@@ -70,7 +72,14 @@ void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view co
     DialogManager::Instance()->OpenDialog<DialogHeaderPopup>(DialogType::HeaderPop, [&](auto& dialog) {
         const engine::Rect area = dialog.GetObject().place.LocalRect();
         const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
-        dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, content, isLeftAnchor, false);
+        dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, content, isLeftAnchor,
+                   false);
+        // Whole on the screen, however near its border the anchor lies.
+        engine::Place& balloon = dialog._rect->place;
+        const engine::Vec2 room = area.Size() - balloon.Size(), position = balloon.Position();
+        balloon.SetPosition(
+            {isLeftAnchor ? std::clamp(position.x, 0.f, room.x) : std::clamp(position.x, -room.x, 0.f),
+             std::clamp(position.y, -room.y, 0.f)});
     });
 }
 

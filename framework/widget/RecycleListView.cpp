@@ -49,6 +49,7 @@ void RecycleListView::OnRefresh() { _scroller->RefreshActiveCellViews(); }
 
 void RecycleScrollerExtension::RefreshList(RecyclingList& list, bool isUseAnimation, float scrollRate) {
     list.ReloadData(scrollRate);
+    if (!list.GetObject().IsActive()) return;  // nobody would see it being built
     list.StartRoutine([&list, isUseAnimation]() -> engine::Routine {
         {
             const Hidden whileItIsBuilt(list.GetObject());

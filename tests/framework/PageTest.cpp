@@ -65,6 +65,23 @@ TEST_F(PageTest, SlidesInOverTheLastOneAndGoesBack) {
     EXPECT_FALSE(pages->IsOpenPage());
 }
 
+// Two fingers open two pages at once.
+TEST_F(PageTest, OfPagesThatOpenTogetherOneStays) {
+    Open();
+    driver.Run(2);
+    Open();
+    const engine::Ref<PageUIView> last = Open();
+    driver.Run(3);
+    ASSERT_TRUE(last->GetObject().IsActive());
+    EXPECT_EQ(last->PageState(), State::Open);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(engine::Scenes::Find<PageUIView>()) << "nothing to see after going back " << i << " times";
+        driver.PressBack();
+        driver.Run(2);
+    }
+    EXPECT_FALSE(pages->IsOpenPage());
+}
+
 TEST_F(PageTest, APageThatClosesItselfWhileItOpensLeavesTheOneBelow) {
     for (int frames = 0; frames < 8; ++frames) {
         const engine::Ref<PageUIView> below = Open();

@@ -70,6 +70,16 @@ TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
     EXPECT_TRUE(driver.Shows("no raid stamina left"));
 }
 
+TEST_F(TitanTest, AnEmptyPartyStaysAtHome) {
+    Enter();
+    Tap("_fightButton");
+    driver.Run(1);
+    for (int decks = 0; decks < 1; ++decks) Tap("_btnDeckScrollR");  // new players have one party
+    Tap("_btnFightTitan");
+    EXPECT_TRUE(Sees("This party can't go into battle"));
+    EXPECT_EQ(PlayerManager::Player()->BaseAttr->GetGigantStamina().CurrentStamina, 3);
+}
+
 TEST_F(TitanTest, ItsEndTellsWhatThePlayerGets) {
     Msg::GetGuildBossRewardAns answer;
     answer.set_boss_id(20003);
