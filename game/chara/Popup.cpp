@@ -17,6 +17,11 @@ void Popup::Awake() {
 
 void Popup::OnDestroy() { sequence_.Stop(); }
 
+void Popup::Start() {
+    OnInitEvent();
+    isInitialized_ = true;
+}
+
 void Popup::OpenStart() { sequence_ = Routines::Start(OpenSequence()); }
 
 Routine Popup::OpenSequence() {
@@ -24,6 +29,8 @@ Routine Popup::OpenSequence() {
     if (auto* dialogs = DialogManager::Instance()) dialogs->PutBehind(*this);
     _state = PopupState::OpenReady;
     co_await OnOpenReadyProcess();
+    // One that another popup has covered at once sleeps, and comes up only after that.
+    co_await engine::Until([this] { return isInitialized_; });
     if (_isUseAnimation) {
         _state = PopupState::OpenAnimation;
         co_await OnOpenAnimation();

@@ -46,7 +46,7 @@ public:
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}  // while it is open
 
     void Awake() override;
-    void Start() override { OnInitEvent(); }
+    void Start() override;
     void OnDestroy() override;
 
 protected:
@@ -58,6 +58,7 @@ private:
     engine::Routine CloseSequence();
 
     PopupState _state = PopupState::Initialize;
+    bool isInitialized_ = false;
     engine::RoutineRef sequence_;  // goes on while the popup sleeps
 };
 

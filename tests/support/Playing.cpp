@@ -6,6 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Scenes.h"
+#include "framework/Deployment.h"
 #include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
@@ -39,7 +40,16 @@ void Playing::SetUp() {
             if (driver.Tap(button)) break;
         driver.Run(0.25);
     }
-    ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE)) << "the player never arrived";
+    ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE)) << "the player never arrived, and sees " << testing::PrintToString(driver.Texts());
+}
+
+void Playing::Restart() {
+    const std::string login = Deployment::Get("servers.login"), content = Deployment::Get("servers.content");
+    driver.Restart();
+    Deployment::Set("servers.login", login);
+    Deployment::Set("servers.content", content);
+    InstallGame();
+    Playing::SetUp();
 }
 
 bool Playing::IsAt(std::string_view scene) {

@@ -17,6 +17,7 @@ protected:
     ~Playing() override;
 
     void SetUp() override;
+    void Restart();  // as after the player has quit
     // Changes the scene, and waits until its curtain is up.
     void Go(std::string_view scene);
     static bool IsAt(std::string_view scene);

@@ -60,6 +60,17 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     EXPECT_FALSE(first || second);
 }
 
+// Two fingers open two: the lower one has nothing set up until it is seen.
+TEST_F(PopupTest, CoveredAtOnceItOpensWhenItIsSeen) {
+    Popup& covered = Open("covered");
+    covered.Sleep();
+    driver.Run(3);
+    EXPECT_THAT(steps, IsEmpty());
+    covered.Resume();
+    driver.Run(0.1);
+    EXPECT_THAT(steps, ElementsAre("covered opens"));
+}
+
 TEST_F(PopupTest, ClosedWhileItOpensItNeverOpensAndClosesOnce) {
     const engine::Ref<Popup> popup = Open("slow");
     driver.Run(0.5);
