@@ -118,7 +118,9 @@ TEST_P(WildPlay, AlwaysLeavesSomethingToDo) {
     for (const double end = engine::Clock::Time() + 300; engine::Clock::Time() < end && stuck.empty();) {
         done.push_back(DoSomething());
         driver.Run(Any(3) * 0.25);
-        if (!driver.RunUntil([&] { return !driver.Buttons().empty(); }, 10)) {
+        const auto isAnything = [&] { return !driver.Buttons().empty(); };
+        if (!driver.RunUntil(isAnything, 10)) driver.Tap(engine::Vec2{320, 40});  // away with a balloon
+        if (!driver.RunUntil(isAnything, 10)) {
             stuck = "everything";
         } else if (done.size() % 15 == 0) {
             stuck = WhatIsStuck();
