@@ -11,6 +11,7 @@
 #include "game/boot/BootClasses.h"
 #include "game/chara/CharaClasses.h"
 #include "game/devtools/DevtoolsClasses.h"
+#include "game/gacha/GachaClasses.h"
 #include "game/home/HomeClasses.h"
 #include "game/options/OptionsClasses.h"
 #include "game/quest/QuestClasses.h"
@@ -39,6 +40,7 @@ void AddGameClasses() {
     AddTownClasses();
     AddQuestClasses();
     AddArenaClasses();
+    AddGachaClasses();
     AddSocialClasses();
     AddOptionsClasses();
     AddHomeClasses();

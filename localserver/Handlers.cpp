@@ -72,6 +72,7 @@ Handlers::Handlers() {
     AddCharaHandlers(*this);
     AddDeckHandlers(*this);
     AddDungeonHandlers(*this);
+    AddGachaHandlers(*this);
     AddGrowthHandlers(*this);
     AddLoginBonusHandlers(*this);
     AddProfileHandlers(*this);

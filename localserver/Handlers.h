@@ -72,6 +72,7 @@ void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
+void AddGachaHandlers(Handlers& handlers);
 void AddGrowthHandlers(Handlers& handlers);
 void AddLoginBonusHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);

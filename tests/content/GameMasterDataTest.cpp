@@ -185,9 +185,9 @@ TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
     const auto boost = [](int item) {
         return ItemMstDataManager::Instance()->GetGeneralItemMst(item)->EffectType;
     };
-    EXPECT_EQ(boost(7), Msg::BoostItemType_Xp);
-    EXPECT_EQ(boost(8), Msg::BoostItemType_RiceProduction);
-    EXPECT_EQ(boost(9), Msg::BoostItemType_IronProduction);
+    EXPECT_EQ(boost(41), Msg::BoostItemType_Xp);
+    EXPECT_EQ(boost(42), Msg::BoostItemType_RiceProduction);
+    EXPECT_EQ(boost(43), Msg::BoostItemType_IronProduction);
 }
 
 TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Routine.h"
+#include "framework/Singleton.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+struct CharaMstData;
+struct EquipMstData;
+
+// What a motion wants beside moving things, at some moment of it. Motion files write it down in one word,
+// with semicolons: "event 0.5 OnAnimEventOccured:SHAKE;Door;12;8;0.3".
+struct AnimationEventData {
+    enum class AnimEventType : int32_t {
+        SHAKE = 0,              // x, y, seconds
+        SHAKE_MAIN_CAMERA = 1,  // the same
+        VOICE = 2,              // bank, event; without event it is the drawn character's, see GachaFlowBase
+        JUMP = 3,               // to this second; with a rarity and a second: GachaFlowDoorOpen
+        STOP_PARTICLE = 4,      // "true": those below it, too
+        LOAD_PREFAB = 5,        // layout, place ("x,y"), seconds
+        SE = 6,                 // bank (perhaps empty), event
+    };
+    AnimEventType Type = AnimEventType::SHAKE;
+    std::string GameObjectPath;  // below the animated object; empty for itself
+    std::string Param1, Param2, Param3;
+};
+bool FromText(std::string_view text, AnimationEventData& data);
+
+// Lies on an animated object, and passes its motions' events on.
+class AnimationEventExtension : public engine::Component {
+public:
+    void OnAnimEventOccured(AnimationEventData eventData);
+};
+
+// Does what a motion's events want, and then tells whoever listens.
+class AnimationEventManager : public SingletonBehaviour<AnimationEventManager> {
+public:
+    engine::Event<engine::Object&, const AnimationEventData&> callback;
+
+    void Trigger(engine::Object& target, const AnimationEventData& animEventData);
+
+    static void Shake(engine::Object& target, engine::Vec2 strength, float seconds);
+    void ShakeMainCamera(engine::Vec2 strength, float seconds);
+    void PlaySE(const std::string& bankName, std::string_view eventName);
+    void PlayVoice(const std::string& bankName, std::string_view eventName);
+    void PlayVoice(int32_t charaId, SonqSoundManager::CharaVoiceType type);
+    // The state that plays goes on from there.
+    static void JumpAnimation(engine::Object& target, float seconds);
+    static void StopParticle(engine::Object& target, bool withChildren, bool clearAll);
+    void LoadPrefab(std::string_view name, engine::Vec2 position, float seconds);
+
+    void OnDestroy() override;
+
+private:
+    void Post(const std::string& bankName, std::string_view eventName, SoundType type);
+
+    std::vector<std::string> loadedBankList;  // unloaded with the scene
+};
+
+// A strip with a close look at somebody rare, that flashes by.
+class GachaCharaCutin : public engine::Component {
+public:
+    void Set(const CharaMstData& chara);
+    void Set(const EquipMstData& equip);
+
+private:
+    void Tint(int32_t attribute);
+
+    engine::Fields<engine::Image> charaColorImageList{this, "charaColorImageList"};
+    engine::Field<engine::Image> charaImage{this, "charaImage"};
+};
+
+}  // namespace game

@@ -1,0 +1,239 @@
+#include "game/gacha/GachaBannerView.h"
+
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/Deployment.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/dialog/WebDialogs.h"
+#include "game/assets/AssetManager.h"
+#include "game/gacha/GachaListView.h"
+
+namespace game {
+
+using engine::Format;
+
+namespace {
+
+const ItemComponent& Items() { return *PlayerManager::Player()->ItemAttr; }
+std::string Localize(std::string_view id) { return StringExtension::Localize(id); }
+
+// By the language that the player has chosen.
+std::string_view LanguageOf(std::span<const std::string_view> suffixes) {
+    const auto index = static_cast<size_t>(ParameterManager::Instance()->GameOptions.LanguageIndex);
+    return index < suffixes.size() ? suffixes[index] : std::string_view{};
+}
+
+}  // namespace
+
+GachaBannerView* GachaBannerView::Create(GachaListView* list, int32_t eventGachaId, engine::Object* parent) {
+    auto* banner = GameObjectUtil::CreatePrefab<GachaBannerView>("gacha/GachaBanner", parent);
+    if (!banner) return nullptr;
+    banner->GachaEventId = eventGachaId;
+    banner->gachaListView = list;
+    banner->Refresh(true);
+    return banner;
+}
+
+void GachaBannerView::Awake() {
+    const auto bind = [](engine::Button& button, std::function<void()> action) {
+        ButtonExtension::OnClickExt(button, std::move(action), UiSound::Play_ui_select_a);
+    };
+    bind(*_btnGachaOneTime, [this] { OnGacha(1); });
+    bind(*_btnGacha10Time, [this] { OnGacha(10); });
+    bind(*_btnFreeGacha, [this] { OnGacha(GachaListView::FreeDraw); });
+    bind(*_btnRedrawGacha, [this] { OnRedraw(); });
+    bind(*_btnSwitchResource, [this] { OnSwitchResource(); });
+    bind(*_btnGachaProb, [this] { OnGachaProb(); });
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------
+
+void GachaBannerView::Refresh(bool isUpdateBanner) {
+    const GachaMstData* gacha = Gacha();
+    if (!gacha) return;
+    if (isUpdateBanner) LoadPictures(*gacha);
+
+    const bool isFree = CanPlayFreeGacha(GachaEventId, *gacha);
+    const bool isRedraw = GachaUtility::IsRedrawGacha(gacha) && !isFree;
+    const bool isUsual = !isFree && !isRedraw;
+    _btnGachaOneTime->GetObject().SetActive(isUsual);
+    _btnGacha10Time->GetObject().SetActive(isUsual);
+    _btnRedrawGacha->GetObject().SetActive(isRedraw);
+    _redrawInfo->SetActive(isRedraw);
+    _btnFreeGacha->GetObject().SetActive(isFree);
+    _btnSwitchResource->GetObject().SetActive(!isFree && gacha->GachaCoinId > 0 && gacha->GemNum1 > 0 &&
+                                              Items().GetItemNum(Msg::GeneralItem, gacha->GachaCoinId) > 0);
+    if (isFree) {
+        ShowFreeGacha();
+    } else {
+        gachaCostType = gacha->GemNum1 < 1 ? GachaUtility::GetGachaCostType(*gacha, 1) : GachaCostType::GEM;
+        RefreshCostButton();
+        _textGachaInfo->SetText(gacha->BottonText.empty() ? "" : Localize(gacha->BottonText));
+        if (gacha->FreeGachaNum >= 1) {
+            countdown_.Stop();
+            countdown_ = Every(60, [this] { UpdateFreeGachaTime(); });
+            UpdateFreeGachaTime();
+        }
+    }
+
+    const auto event = Items().GetEventGacha(GachaEventId);
+    const bool hasEnd = event && event->end_time() != 0;
+    _periodPanel->SetActive(hasEnd);
+    if (hasEnd) {
+        const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(event->end_time());
+        _textPeriod->SetText(
+            Format(Localize("GachaScreensFlow_text_27"), end.Format("yyyy/MM/dd"), end.Format("HH:mm")));
+    }
+    _textName->SetTextId(gacha->NameId);
+}
+
+void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
+    AssetManager* assets = AssetManager::Instance();
+    if (!assets) return;
+    assets->AsyncLoadGachaBanner(gacha.BannerTexture, Guard([this](engine::SpriteRef picture) {
+                                     if (picture) _banner->SetSprite(std::move(picture));
+                                 }));
+    _bannerTitle->GetObject().SetActive(!gacha.BannerTitleTexture.empty());
+    if (gacha.BannerTitleTexture.empty()) return;
+    constexpr std::string_view Suffixes[] = {"_us", "_jp", "_cn", "_tw"};
+    engine::SpriteRef title =
+        assets->LoadGachaBanner(gacha.BannerTitleTexture + std::string(LanguageOf(Suffixes)));
+    if (!title) title = assets->LoadGachaBanner(gacha.BannerTitleTexture + "_us");
+    if (!title) return;
+    _bannerTitle->SetSprite(std::move(title));
+    _bannerTitle->SetNativeSize();
+    _bannerTitle->GetObject().place.SetPosition(
+        {static_cast<float>(gacha.UiX), static_cast<float>(gacha.UiY)});
+}
+
+// --- The free draw of the day ----------------------------------------------------------------------------
+
+bool GachaBannerView::CanPlayFreeGacha(int32_t eventGachaId, const GachaMstData& gacha) {
+    const TimeSpan reset = GachaMstDataManager::Instance()->GetGachaResetTime().TimeOfDay();
+    return gacha.FreeGachaNum >= 1 && Items().CanPlayFreeGacha(eventGachaId, reset);
+}
+
+void GachaBannerView::ShowFreeGacha() {
+    _btnFreeGacha->GetObject().SetActive(true);
+    _textFree->SetText(Format("{0} <color=#32F0BE>{1}</color>", Localize("GachaScreensFlow_text_07"),
+                              Localize("GachaScreensFlow_text_10")));
+    _textGachaInfo->SetText(Localize("GachaScreensFlow_text_11"));
+}
+
+// Once a minute, until it is there again.
+void GachaBannerView::UpdateFreeGachaTime() {
+    const auto record = Items().DailyFreeGachaRecordList.GetData(GachaEventId);
+    const GachaMstData* gacha = Gacha();
+    if (!record || !gacha || CanPlayFreeGacha(GachaEventId, *gacha)) {
+        countdown_.Stop();
+        return Refresh(false);
+    }
+    const DateTime last = DateTimeUtil::ConvertUnixTimeToDateTime(record->LastUpdateTime);
+    const TimeSpan reset = GachaMstDataManager::Instance()->GetGachaResetTime().TimeOfDay();
+    const TimeSpan left = last.Date() + reset + TimeSpan::FromDays(1) - DateTimeUtil::GetNowDateTime();
+    const auto minutes = static_cast<int64_t>(left.TotalSeconds()) / 60;
+    _textGachaInfo->SetText(Format(Localize("GachaScreensFlow_text_05"), minutes / 60, minutes % 60));
+}
+
+// --- What it costs ---------------------------------------------------------------------------------------
+
+void GachaBannerView::OnSwitchResource() {
+    const GachaMstData* gacha = Gacha();
+    if (!gacha) return;
+    gachaCostType =
+        gachaCostType != GachaCostType::GEM ? GachaCostType::GEM : GachaUtility::GetGachaCostType(*gacha, 1);
+    RefreshCostButton();
+}
+
+void GachaBannerView::RefreshCostButton() {
+    const GachaMstData& gacha = *Gacha();
+    RefreshSwitchButton();
+    if (!GachaUtility::IsRedrawGacha(&gacha)) {
+        GachaUtility::UpdateCostAtButton(_btnGachaOneTime->GetObject(), gacha, gachaCostType, 1);
+        GachaUtility::UpdateCostAtButton(_btnGacha10Time->GetObject(), gacha, gachaCostType, 10);
+        return;
+    }
+    // While a result waits, the button leads to it.
+    const bool isPending = GachaUtility::HasPendingRedraw();
+    _textRedraw->GetObject().SetActive(isPending);
+    _redrawCost->SetActive(!isPending);
+    _textRedraw->SetText(
+        Format(Localize("RedrawGachaFlow_text_4"), GachaUtility::LeftRedrawNum(GachaEventId)));
+    if (!isPending) GachaUtility::UpdateCostAtButton(_btnRedrawGacha->GetObject(), gacha, gachaCostType, 10);
+}
+
+// It shows what one would pay with after a tap.
+void GachaBannerView::RefreshSwitchButton() {
+    const bool isGem = gachaCostType == GachaCostType::GEM;
+    _gemResource->SetActive(!isGem);
+    _imgResource->GetObject().SetActive(isGem);
+    if (AssetManager* assets = AssetManager::Instance(); assets && isGem && Gacha()->GachaCoinId > 0)
+        _imgResource->SetSprite(assets->LoadGeneralItemIcon(Gacha()->GachaCoinId));
+}
+
+// --- Drawing ---------------------------------------------------------------------------------------------
+
+void GachaBannerView::OnGacha(int32_t count) {
+    if (!GachaUtility::HasPendingRedraw()) return AskAndDraw(count);
+    const std::string content = Format("{0}\n\n<size=16>{1}</size>", Localize("RedrawGachaFlow_text_6"),
+                                       Localize("RedrawGachaFlow_text_7"));
+    DialogManager::Instance()->OpenDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {
+        const auto jump = [list = gachaListView] {
+            if (list) list->JumpToLastRedrawGachaBanner();
+        };
+        dialog.Set("GachaScreensFlow_text_20", content, jump, {});
+    });
+}
+
+void GachaBannerView::AskAndDraw(int32_t count) {
+    const GachaMstData* gacha = Gacha();
+    if (!gachaListView || !gacha) return;
+    if (count == GachaListView::FreeDraw)
+        return gachaListView->ExecuteGacha(GachaEventId, Msg::ByDailyFreeGacha, count);
+
+    const auto draw = Guard([this, count] {
+        const Msg::PlayGachaBy by = GachaUtility::TransToPlayerGacha(gachaCostType);
+        if (!gachaListView) return;
+        if (GachaUtility::IsRedrawGacha(Gacha())) {
+            gachaListView->RedrawGacha(GachaEventId, by, count);
+        } else {
+            gachaListView->ExecuteGacha(GachaEventId, by, count);
+        }
+    });
+    const std::string question = Format(
+        Localize("GachaScreensFlow_text_15"), GachaUtility::GetGachaResourceName(*gacha, gachaCostType),
+        GachaUtility::GetGachaCost(*gacha, gachaCostType, count), Localize("GachaScreensFlow_text_01"));
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "GachaScreensFlow_text_01", question,
+                                                   {}, draw, {});
+}
+
+void GachaBannerView::OnRedraw() {
+    if (GachaUtility::DrawOrReDrawGacha(GachaEventId)) return AskAndDraw(10);
+    if (gachaListView) gachaListView->ShowLastRedrawGachaResult(false);
+}
+
+void GachaBannerView::OnGachaProb() {
+    const GachaMstData* gacha = Gacha();
+    if (!gacha) return;
+    constexpr std::string_view Suffixes[] = {"_en.html", "_jp.html", "_cn.html", "_tw.html"};
+    DialogManager::Instance()->OpenDialog<DialogWebview>(DialogType::Webview, [&](auto& dialog) {
+        // A path leads to the content server.
+        const bool isPath = gacha->InfoLink.starts_with('/');
+        dialog.SetUrl((isPath ? Deployment::Get("servers.content") : "") + gacha->InfoLink +
+                      std::string(LanguageOf(Suffixes)));
+        dialog.SetTitle("GachaScreensFlow_text_06");
+    });
+}
+
+}  // namespace game

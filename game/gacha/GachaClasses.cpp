@@ -1,0 +1,38 @@
+#include "game/gacha/GachaClasses.h"
+
+#include "engine/Classes.h"
+#include "game/gacha/AnimationEvents.h"
+#include "game/gacha/GachaBannerView.h"
+#include "game/gacha/GachaFlowFinalResult.h"
+#include "game/gacha/GachaResultCharaUI.h"
+#include "game/gacha/GachaStages.h"
+#include "game/gacha/SceneGacha.h"
+
+using engine::Classes;
+
+namespace game {
+
+void AddGachaClasses() {
+    Classes::Add<SceneGacha, SceneController>("SceneGacha");
+    Classes::Add<GachaTopView>("GachaTopView");
+    Classes::Add<GachaIntroList>("GachaIntroList");
+    Classes::Add<GachaBannerView>("GachaBannerView");
+    // The tutorial calls it by name.
+    Classes::Add<GachaListView>("GachaListView").Method("RunTutorialGacha", &GachaListView::RunTutorialGacha);
+
+    Classes::Add<AnimationEventManager>("AnimationEventManager");
+    Classes::Add<AnimationEventExtension>("AnimationEventExtension")
+        .Method("OnAnimEventOccured", &AnimationEventExtension::OnAnimEventOccured);
+    Classes::Add<GachaCharaCutin>("GachaCharaCutin");
+
+    Classes::Add<GachaFlowController>("GachaFlowController");
+    Classes::Add<GachaFlowStart>("GachaFlowStart");
+    Classes::Add<GachaFlowDoorOpen>("GachaFlowDoorOpen");
+    Classes::Add<GachaFlowResultNormal>("GachaFlowResultNormal");
+    Classes::Add<GachaFlowResultLv4>("GachaFlowResultLv4");
+    Classes::Add<GachaFlowResultLv5>("GachaFlowResultLv5");
+    Classes::Add<GachaFlowFinalResult>("GachaFlowFinalResult");
+    Classes::Add<GachaResultCharaUI>("GachaResultCharaUI");
+}
+
+}  // namespace game

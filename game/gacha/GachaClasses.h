@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: the draws.
+void AddGachaClasses();
+
+}  // namespace game

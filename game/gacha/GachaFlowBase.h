@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "game/gacha/AnimationEvents.h"
+#include "game/gacha/GachaUtility.h"
+
+namespace game {
+
+class GachaFlowController;
+class GachaListView;
+
+// What a presentation shows.
+struct GachaDraw {
+    int32_t gachaEventID = 0;  // 0: its offer has ended
+    const GachaMstData* gachaMst = nullptr;
+    GachaResults resultList;  // up to the first empty one
+};
+
+// One stage of the presentation, on a layout of its own. A tap ends it once it has begun.
+class GachaFlowBase : public engine::Component {
+public:
+    virtual void Init(GachaListView& gachaListView, GachaFlowController& controller);
+    // Shows the result of that index, and calls when it is done.
+    virtual void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin);
+    // Of its own motions, and of all others in the scene.
+    virtual void onAnimationEventOccured(engine::Object& target, const AnimationEventData& animEventData);
+    virtual void onStartPlay() { isPlaying = true; }
+    virtual void onPlayFin();
+
+    void Update() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    GachaResult Result() const {
+        return resultIndex_ < draw_.resultList.size() ? draw_.resultList[resultIndex_] : GachaResult{};
+    }
+    engine::Animator& Animation() const { return *GetObject().Get<engine::Animator>(); }
+    // From its beginning to its end.
+    engine::Routine PlayState(std::string state);
+    static bool IsTapped();  // a finger was lifted in this frame
+    static void PostSe(std::string_view event);
+    static void PostVoice(std::string_view event);
+
+    GachaDraw draw_;
+    size_t resultIndex_ = 0;
+    GachaListView* gachaListView = nullptr;
+    GachaFlowController* controller = nullptr;
+    bool isPlaying = false;
+
+private:
+    engine::Routine WaitVoicFin(float seconds);
+
+    std::function<void()> onFinCallback;
+    engine::Event<engine::Object&, const AnimationEventData&>::Id listener_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,246 @@
+#include "game/gacha/GachaListView.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/Neighbours.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/gacha/GachaBannerView.h"
+#include "game/gacha/GachaFlowController.h"
+#include "game/gacha/SceneGacha.h"
+#include "game/sound/SonqSoundManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "sdk/PlyxEventManager.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+constexpr size_t Slots = 10;  // of a result; one that isn't filled is empty
+
+const Player& CurrentPlayer() { return *PlayerManager::Player(); }
+
+void Tell(std::string_view titleId, std::string_view contentId, std::function<void()> onOk = {}) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, contentId, std::move(onOk), {},
+                                                   {});
+}
+
+// "5,10001;6,2001;…"
+GachaResults ReadResults(std::string_view stored) {
+    GachaResults results(Slots);
+    size_t slot = 0;
+    for (const std::string_view entry : StringExtension::Split(stored, ';')) {
+        if (slot == Slots) break;
+        const auto parts = StringExtension::Split(entry, ',');
+        if (parts.size() == 2)
+            results[slot] = {StringExtension::ToInt(parts[0], 0), StringExtension::ToInt(parts[1], 0)};
+        ++slot;
+    }
+    return results;
+}
+
+}  // namespace
+
+SceneGacha* GachaListView::Scene() const { return GetObject().GetAbove<SceneGacha>(); }
+GachaFlowController& GachaListView::Flow() const { return Scene()->Flow(); }
+void GachaListView::ShowPage(bool isShown) { Scene()->ShowTop(isShown); }
+
+// --- The list --------------------------------------------------------------------------------------------
+
+void GachaListView::SetListType(ListType type) {
+    _listType = type;
+    RefreshGachaList();
+}
+
+void GachaListView::RefreshGachaList() {
+    engine::Object* content = _scroller->Content();
+    GameObjectUtil::DeleteChildren(content);
+    _tmpGachaList = TutorialManager::Instance()->IsFinished
+                        ? GachaMstDataManager::Instance()->GetValidEventGachaId()
+                        : std::vector{GachaUtility::TutorialGacha};
+    for (size_t i = 0; i < _tmpGachaList.size(); ++i)
+        if (auto* banner = GachaBannerView::Create(this, _tmpGachaList[i], content))
+            banner->GetObject().SetName(engine::Format("GachaBanner{0}", i));
+    Scene()->StartRoutine(AfterRefresh());
+}
+
+Routine GachaListView::AfterRefresh() {
+    co_await engine::NextFrame();
+    const auto display = ParameterManager::Instance()->NormalGachaParameters.StartDisplay;
+    if (!CheckIfRedrawGachaDeleted() && display == GachaSceneParameter::Display::SHOW_LAST_GACHA_RESULT)
+        ShowLastRedrawGachaResult(true);
+    co_await engine::NextFrame();
+    _scroller->SetPositionY(1);
+}
+
+void GachaListView::UpdateGachaBanner() {
+    for (GachaBannerView* banner : _scroller->Content()->GetAllBelow<GachaBannerView>())
+        banner->Refresh(false);
+}
+
+// The offer from which a result waits may end before the player has decided.
+bool GachaListView::CheckIfRedrawGachaDeleted() {
+    const ItemComponent& items = *CurrentPlayer().ItemAttr;
+    const int32_t eventId = items.RedrawGachaData.RedrawEventId;
+    if (!GachaUtility::HasPendingRedraw() || eventId == 0 || items.GetEventGacha(eventId)) return false;
+    Tell("GachaScreensFlow_text_20", "RedrawGachaFlow_text_8",
+         Guard([this] { ShowLastRedrawGachaResult(true); }));
+    return true;
+}
+
+void GachaListView::JumpToLastRedrawGachaBanner() {
+    if (!GachaUtility::HasPendingRedraw()) return;
+    const auto found =
+        std::ranges::find(_tmpGachaList, CurrentPlayer().ItemAttr->RedrawGachaData.RedrawEventId);
+    if (found != _tmpGachaList.end()) JumpToGachaBanner(static_cast<int32_t>(found - _tmpGachaList.begin()));
+}
+
+void GachaListView::JumpToGachaBanner(int32_t index) {
+    const auto last = static_cast<float>(_tmpGachaList.size()) - 1;
+    _scroller->SetPositionY(last > 0 ? 1 - engine::Clamp01(static_cast<float>(index) / last) : 1);
+}
+
+// --- Draws -----------------------------------------------------------------------------------------------
+
+Msg::ResultCode GachaListView::CanGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy,
+                                        int32_t count) const {
+    const GachaMstData* gacha = GachaUtility::GetGachaMstData(eventGachaId);
+    if (!gacha) return Msg::EventIsEnd;
+    const auto cost = [&](GachaCostType type) { return GachaUtility::GetGachaCost(*gacha, type, count); };
+    if (playGachaBy == Msg::ByToken && CurrentPlayer().ItemAttr->GetItemNum(
+                                           Msg::GeneralItem, gacha->GachaCoinId) < cost(GachaCostType::TOKEN))
+        return Msg::ResourcesIsNotEnough;
+    if (playGachaBy == Msg::ByGem && CurrentPlayer().BaseAttr->Gem() < cost(GachaCostType::GEM))
+        return Msg::GemIsNotEnough;
+    return Msg::Success;
+}
+
+void GachaListView::ExecuteGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count) {
+    if (const Msg::ResultCode code = CanGacha(eventGachaId, playGachaBy, count); code != Msg::Success)
+        return GachaErrorProcess(code);
+    Scene()->StartRoutine(Draw(eventGachaId, playGachaBy, count, Msg::RedrawGachaOption_NoneSet));
+}
+
+void GachaListView::RedrawGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
+                                const std::function<void()>& onStarted) {
+    if (GachaUtility::LeftRedrawNum(eventGachaId) == 0) return;
+    if (onStarted) onStarted();
+    Scene()->StartRoutine(Draw(eventGachaId, playGachaBy, count, Msg::RedrawGachaOption_Draw));
+}
+
+void GachaListView::KeepGachaResult(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
+                                    std::function<void()> onSuccess) {
+    Scene()->StartRoutine(
+        Draw(eventGachaId, playGachaBy, count, Msg::RedrawGachaOption_TakeResult, std::move(onSuccess)));
+}
+
+Routine GachaListView::Draw(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
+                            Msg::RedrawGachaOption option, std::function<void()> onKept) {
+    Msg::PlayGachaReq message;
+    message.set_event_gacha_id(eventGachaId);
+    message.set_is_10x_loot(count == 10);
+    message.set_play_gacha_by(playGachaBy);
+    message.set_redraw_option(option);
+    const auto request = WebApiRequest<Msg::PlayGachaAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        GachaErrorProcess(request->Result);
+    } else if (option != Msg::RedrawGachaOption_TakeResult) {
+        OnGachaSuccessful(*request->ResponseData());
+    } else if (onKept) {
+        onKept();
+    }
+}
+
+void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
+    ShowPage(true);
+    if (code == Msg::ResourcesIsNotEnough || code == Msg::ItemIsNotEnough)
+        return Tell("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
+    if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);
+    const auto toShop = [] {
+        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
+        TransitionManager::Instance()->LoadShopScene();
+    };
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "GachaScreensFlow_text_01",
+                                                   "GachaScreensFlow_text_18", {}, toShop, {});
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0004", SoundType::VOICE);
+}
+
+void GachaListView::OnGachaSuccessful(const Msg::PlayGachaAns& answer) {
+    LastGachaType = GachaUtility::TransToGachCostType(answer.play_gacha_by());
+    GachaResults results(Slots);
+    const size_t count = answer.is_10x_loot() ? Slots : 1;
+    for (size_t i = 0; i < std::min(count, static_cast<size_t>(answer.new_obj_list_size())); ++i) {
+        const auto& drawn = answer.new_obj_list(static_cast<int>(i));
+        results[i] = {drawn.type(), drawn.id()};
+        if (!answer.is_10x_loot() || drawn.type() != Msg::PackObjType_Character) continue;
+        const auto chara = CurrentPlayer().CharaAttr->GetCharaDataById(drawn.id());
+        const CharaMstData* mst =
+            chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+        if (mst && mst->Rarity >= 5) Neighbours::Get().OnGetRank5CharaAt10Gacha();
+    }
+    Flow().StartGacha(answer.event_gacha_id(), std::move(results), {}, false);
+}
+
+void GachaListView::ShowLastRedrawGachaResult(bool isSkip) {
+    if (!GachaUtility::HasPendingRedraw()) return;
+    LastGachaType = GachaCostType::GEM;
+    const ItemComponent& items = *CurrentPlayer().ItemAttr;
+    const RedrawGachaDataShadow& pending = items.RedrawGachaData;
+    if (items.GetEventGacha(pending.RedrawEventId)) {
+        Flow().StartGacha(pending.RedrawEventId, ReadResults(pending.RedrawResult_Str), {}, isSkip);
+    } else {
+        Flow().StartGachaByMstID(pending.RedrawGachaId, ReadResults(pending.RedrawResult_Str), {}, isSkip);
+    }
+}
+
+// --- The tutorial ----------------------------------------------------------------------------------------
+
+void GachaListView::RunTutorialGacha() {
+    TutorialManager::Instance()->OnDialogWaiting = Guard([this](std::function<void()> onComplete) {
+        Scene()->StartRoutine(TutorialGachaRoutine(std::move(onComplete)));
+    });
+}
+
+Routine GachaListView::TutorialGachaRoutine(std::function<void()> onComplete) {
+    Msg::GetTutorialGachaReq message;
+    message.set_next_tutorial_id(CurrentPlayer().QuestAttr->QuestData.TutorialId + 1);
+    const auto request = WebApiRequest<Msg::GetTutorialGachaAns>::Request(message);
+    co_await *request;
+    if (!request->IsError) {
+        GachaResults results;
+        for (const int32_t id : request->ResponseData()->result_chara_id_list())
+            results.push_back({Msg::PackObjType_Character, id});
+        Flow().StartTutorialGacha(GachaUtility::TutorialGacha, std::move(results), std::move(onComplete));
+        PlyxEventManager::Instance()->sendTutorialGacha();
+        co_return;
+    }
+    // The tutorial can't go on without its draw: the game begins anew.
+    if (DialogBehaviour* talk = DialogManager::Instance()->GetDialog(DialogType::Tutorial))
+        talk->OnCloseAction = nullptr;
+    Tell("", Msg::ResultCode_Name(request->Result),
+         [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "game/gacha/GachaResultCharaUI.h"
+
+#include <algorithm>
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/ButtonExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/PopupCharaDetail.h"
+#include "game/reward/Rarity.h"
+
+namespace game {
+
+namespace {
+
+CharaComponent& Charas() { return *PlayerManager::Player()->CharaAttr; }
+
+// One that the player has exactly once is new to him.
+template <class List, class IsSuch>
+bool HasOne(const List& records, IsSuch isSuch) {
+    return std::ranges::count_if(records.AllData(), [&](const auto& record) {
+               return !record->GetDeleted() && isSuch(*record);
+           }) == 1;
+}
+
+}  // namespace
+
+void GachaResultCharaUI::Awake() {
+    for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
+        ButtonExtension::OnClickExt(
+            *frame, [this] { OnTap(); }, UiSound::Play_ui_select_a);
+}
+
+void GachaResultCharaUI::Set(const GachaResult& result, bool isRedrawGacha) {
+    result_ = result;
+    if (result.Type == Msg::PackObjType_Character) {
+        const auto chara = Charas().GetCharaDataById(result.Id);
+        SetChara(isRedrawGacha ? result.Id : chara ? chara->CharaMstId : 10001);
+    } else if (result.Type == Msg::PackObjType_Equipment) {
+        const auto equip = Charas().GetEquipById(result.Id);
+        SetEquip(isRedrawGacha ? result.Id : equip ? equip->EquipMstId : 10101);
+    }
+}
+
+void GachaResultCharaUI::SetChara(int32_t charaMstId) {
+    mstId = charaMstId;
+    const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(mstId);
+    if (!mst) return;
+    engine::Image* icon = ShowFrame(mst->Rarity, mst->Attribute);
+    Attribute->GetObject().SetActive(true);
+    Attribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
+    if (AssetManager* assets = AssetManager::Instance())
+        assets->AsyncLoadCharacterIcon(
+            mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
+    ShowNew(HasOne(Charas().CharaDataList, [this](const auto& chara) { return chara.CharaMstId == mstId; }));
+}
+
+void GachaResultCharaUI::SetEquip(int32_t equipMstId) {
+    mstId = equipMstId;
+    const EquipMstData* mst = EquipMstDataManager::Instance()->GetEquipMst(mstId);
+    if (!mst) return;
+    engine::Image* icon = ShowFrame(mst->Rarity, mst->Attribute);
+    Attribute->GetObject().SetActive(false);
+    if (AssetManager* assets = AssetManager::Instance())
+        assets->AsyncLoadEquipIcon(
+            mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
+    ShowNew(HasOne(Charas().EquipDataList, [this](const auto& equip) { return equip.EquipMstId == mstId; }));
+}
+
+engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) {
+    engine::Button* shown = rarity > 4 ? CharaLv5.Get() : rarity == 4 ? CharaLv4.Get() : CharaLv1.Get();
+    for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
+        frame->GetObject().SetActive(frame == shown);
+    shown->GetObject().Find("Star")->Get<Rarity>()->SetRarity(rarity);
+    shown->GetObject().Find("Base")->Get<engine::Image>()->SetColor(GachaUtility::GetColor(attribute));
+    return shown->GetObject().Find("Mask/Character")->Get<engine::Image>();
+}
+
+void GachaResultCharaUI::ShowNew(bool isNew) {
+    constexpr engine::Color Green = engine::Color::Bytes(0x33, 0xf5, 0xc1);
+    pulse_.Kill();
+    newText->GetObject().SetActive(isNew);
+    if (!isNew) return;
+    newText->SetColor(Green);
+    pulse_ = engine::Tweens::Run(*newText, Green, engine::Color::White(), 1,
+                                 [this](engine::Color color) { newText->SetColor(color); })
+                 .SetEase(engine::Ease::Linear)
+                 .SetLoops(-1, engine::LoopType::BackAndForth);
+}
+
+void GachaResultCharaUI::OnTap() const {
+    const CharaMstData* mst = result_.Type == Msg::PackObjType_Character
+                                  ? CharaMstDataManager::Instance()->GetMstById(mstId)
+                                  : nullptr;
+    if (!mst) return;
+    CharaDisplayParam shown(mstId);
+    if (mst->IsTrainer()) shown.ConvertToMaxParam();
+    PopupCharaDetail::OpenCharaIntroduction(shown);
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/gacha/GachaUtility.h"
+
+namespace game {
+
+// The card of one who has been drawn, in a frame for its rarity. A tap tells more of a character.
+class GachaResultCharaUI : public engine::Component {
+public:
+    void Set(const GachaResult& result, bool isRedrawGacha);
+
+    void Awake() override;
+
+private:
+    void SetChara(int32_t charaMstId);
+    void SetEquip(int32_t equipMstId);
+    // The frame for that rarity, filled; the others go.
+    engine::Image* ShowFrame(int32_t rarity, int32_t attribute);
+    void ShowNew(bool isNew);
+    void OnTap() const;
+
+    engine::Field<engine::Button> CharaLv1{this, "CharaLv1"}, CharaLv4{this, "CharaLv4"},
+        CharaLv5{this, "CharaLv5"};
+    engine::Field<engine::Image> Attribute{this, "Attribute"};
+    engine::Field<engine::Text> newText{this, "newText"};
+    GachaResult result_;
+    int32_t mstId = 0;
+    engine::Tween pulse_;
+};
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "game/gacha/SceneGacha.h"
+
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Random.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "game/assets/AssetManager.h"
+#include "game/gacha/GachaBannerView.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr int32_t GoldHeroToken = 7, SilverToken = 8, GoldEquipToken = 9;  // general items
+
+void GoHome() { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); }
+
+}  // namespace
+
+// --- The scene -------------------------------------------------------------------------------------------
+
+void SceneGacha::OnStart() {
+    if (auto* sounds = SonqSoundManager::Instance())
+        sounds->PostEvent(engine::Random::Range(0.f, 1.f) < 0.5f ? "Play_SYS_0001" : "Play_SYS_0002",
+                          SoundType::VOICE);
+}
+
+void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::PlayerParamsChanged) _gachaTop->RefreshHud();
+    if (type == GameEventType::AndroidBackKey && !TransitionManager::Instance()->IsShopOrStoryLoaded())
+        GoHome();
+}
+
+// --- The top ---------------------------------------------------------------------------------------------
+
+void GachaTopView::Awake() {
+    CommonFunc::ApplySafeArea(GetObject().place);
+    const auto bind = [](engine::Button& button, std::function<void(engine::Button&)> action) {
+        ButtonExtension::OnClickExt(button, std::move(action), UiSound::Play_ui_select_a);
+    };
+    bind(*_btnHome, [](engine::Button&) { GoHome(); });
+    bind(*_btnAddGem, [](engine::Button&) {
+        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
+        TransitionManager::Instance()->LoadShopScene();
+    });
+    for (const auto& [button, token] : {std::pair{_btnGoldHeroToken.Get(), GoldHeroToken},
+                                        {_btnSilverToken.Get(), SilverToken},
+                                        {_btnGoldEquipToken.Get(), GoldEquipToken}}) {
+        if (AssetManager* assets = AssetManager::Instance())
+            button->GetObject().Find("Icon")->Get<engine::Image>()->SetSprite(
+                assets->LoadGeneralItemIcon(token));
+        bind(*button, [token](engine::Button& tapped) { TellOf(tapped, token); });
+    }
+    Refresh();
+}
+
+void GachaTopView::Refresh() {
+    RefreshHud();
+    _gachaListView->GetObject().SetActive(true);
+    _gachaListView->SetListType(GachaListView::ListType::CharaGachaList);
+}
+
+void GachaTopView::RefreshHud() {
+    const Player& player = *PlayerManager::Player();
+    const auto count = [&](int32_t token) {
+        return std::to_string(player.ItemAttr->GetItemNum(Msg::GeneralItem, token));
+    };
+    _gemNum->SetText(std::to_string(player.BaseAttr->Gem()));
+    _GoldHeroTokenNum->SetText(count(GoldHeroToken));
+    _SilverTokenNum->SetText(count(SilverToken));
+    _GoldEquipTokenNum->SetText(count(GoldEquipToken));
+}
+
+void GachaTopView::TellOf(const engine::Button& button, int32_t tokenId) {
+    const GeneralItemMstData* token = ItemMstDataManager::Instance()->GetGeneralItemMst(tokenId);
+    const engine::Object* icon = button.GetObject().Find("Icon");
+    if (token && icon) DialogHeaderPopup::TellAt(*icon, StringExtension::Localize(token->DescId), true);
+}
+
+// --- Offers to read of -----------------------------------------------------------------------------------
+
+void GachaIntroList::RefreshGachaList() {
+    engine::Object* content = _scroller->Content();
+    GameObjectUtil::DeleteChildren(content);
+    int index = 0;
+    for (const int32_t id : GachaMstDataManager::Instance()->GetValidEventGachaRedrawId())
+        if (auto* banner = GachaBannerView::CreateIntro(id, content))
+            banner->GetObject().SetName(engine::Format("GachaBanner{0}", index++));
+}
+
+}  // namespace game

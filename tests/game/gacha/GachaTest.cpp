@@ -1,0 +1,127 @@
+#include <gmock/gmock.h>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "framework/DialogManager.h"
+#include "framework/TransitionManager.h"
+#include "game/gacha/GachaListView.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+using testing::IsEmpty;
+
+namespace {
+
+// A player among the draws.
+class GachaTest : public Playing {
+protected:
+    void Enter(int32_t gems = 5000) {
+        Change([&](Msg::PlayerData& data) { data.mutable_base_data()->set_free_gem(gems); });
+        Go(TransitionManager::GACHA_SCENE);
+        driver.Run(1);
+    }
+    static int Charas() {
+        const auto& all = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
+        return static_cast<int>(
+            std::ranges::count_if(all, [](const auto& chara) { return !chara->GetDeleted(); }));
+    }
+    static int32_t Gems() { return PlayerManager::Player()->BaseAttr->Gem(); }
+    // An offer's place in the list, which may lie below the screen's edge.
+    void LookAt(int32_t banner) {
+        engine::Scenes::Find<GachaListView>()->JumpToGachaBanner(banner);
+        driver.Run(0.2);
+    }
+    static constexpr engine::Vec2 Middle{320, 500};
+};
+
+TEST_F(GachaTest, TheFreeDrawOfTheDayBringsSomebody) {
+    Enter();
+    driver.KeepPicture("gacha-list");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    const int before = Charas();
+    Tap("_btnFreeGacha");
+    EXPECT_FALSE(Shown("_gachaTop"));
+    driver.Tap(Middle);  // the door
+    driver.Run(8);
+    driver.KeepPicture("gacha-result");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(Shown("charaName"));
+    driver.Tap(Middle);
+    driver.Run(1);
+    driver.KeepPicture("gacha-final");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_EQ(Charas(), before + 1);
+    Tap("BtnReturn");
+    LookAt(4);
+    EXPECT_TRUE(driver.Shows("Free again in")) << "the last one, now that it costs";
+    EXPECT_EQ(Gems(), 5000);
+}
+
+TEST_F(GachaTest, TenAreDrawnForGemsAndSkippingShowsThemAll) {
+    Enter();
+    const int before = Charas();
+    LookAt(4);
+    Tap("GachaBanner4/Buttons/_btnGacha10Time");
+    EXPECT_TRUE(driver.Shows("Use 1350 gems"));
+    Tap("_yesButton");
+    Tap("skipBtn");
+    driver.Run(1);
+    driver.KeepPicture("gacha-ten");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_EQ(Charas(), before + 10);
+    EXPECT_EQ(Gems(), 5000 - 1350);
+    // And once more from there.
+    Tap("Btn10Go/GachaButton");
+    Tap("skipBtn");
+    EXPECT_EQ(Charas(), before + 20);
+    EXPECT_EQ(Gems(), 5000 - 2700);
+}
+
+TEST_F(GachaTest, WithoutGemsTheWayLeadsToTheShop) {
+    Enter(10);
+    Tap("GachaBanner1/Buttons/_btnGachaOneTime");
+    Tap("_yesButton");
+    EXPECT_TRUE(driver.Shows("You don't have enough gems"));
+    EXPECT_TRUE(Shown("_gachaTop"));
+}
+
+// Nothing is the player's until he keeps it, not even after a restart; and nothing else can be drawn before.
+TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
+    Enter();
+    const int before = Charas();
+    LookAt(3);
+    Tap("_btnRedrawGacha");
+    Tap("_yesButton");
+    Tap("skipBtn");
+    driver.Run(1);
+    driver.KeepPicture("gacha-redraw");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(driver.Shows("You may draw again 10 times"));
+    Tap("BtnRedraw/Redraw");
+    Tap("skipBtn");
+    EXPECT_TRUE(driver.Shows("You may draw again 9 times"));
+    EXPECT_EQ(Gems(), 5000 - 1500) << "only the first one costs";
+    EXPECT_EQ(Charas(), before);
+
+    Go(TransitionManager::BUILDING_SCENE);
+    Go(TransitionManager::GACHA_SCENE);
+    driver.Run(1);
+    Tap("_btnFreeGacha");
+    EXPECT_TRUE(driver.Shows("still waits for you"));
+    Tap("_okButton");
+    LookAt(3);
+    Tap("_btnRedrawGacha");
+    Tap("skipBtn");
+    Tap("BtnRedraw/Keep");
+    Tap("_okButton");
+    EXPECT_EQ(Charas(), before + 10);
+    EXPECT_TRUE(Shown("_gachaTop"));
+}
+
+}  // namespace
