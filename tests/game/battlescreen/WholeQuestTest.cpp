@@ -1,44 +1,12 @@
-#include "data/masterdata/PuzzleParameterEx.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Scenes.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
-#include "game/battle/ZibuPanelController.h"
-#include "game/board/ZibuCache.h"
-#include "tests/support/Playing.h"
+#include "tests/game/battlescreen/WholeQuest.h"
 
 using namespace game;
 
 namespace {
-
-// A quest as a player fights it: in the real game, against its server.
-class WholeQuest : public Playing {
-protected:
-    void Begin(int32_t quest) {
-        Msg::StartQuestBattleExReq message;
-        message.set_quest_id(quest);
-        message.set_deck_id(1);
-        const auto request = WebApiRequest<Msg::StartQuestBattleExAns>::Request(message);
-        ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
-        ASSERT_FALSE(request->IsError) << ResultCodeName(request->Result);
-        PuzzleParameter& parameter = ParameterManager::Instance()->EnterPuzzleParameter;
-        parameter.Reset();
-        parameter.AreaId = quest / 100;
-        parameter.QuestId = quest;
-        PuzzleParameterEx::SetDrop(parameter, request->ResponseData()->quest_drop());
-        ZibuCache::Allocate();
-        Go(TransitionManager::ZIBU_SCENE);
-        battle = engine::Scenes::Find<ZibuPanelController>();
-        ASSERT_TRUE(battle);
-        ASSERT_TRUE(driver.RunUntil([&] { return battle->IsAcceptInput(); }));
-    }
-    ZibuPanelController* battle = nullptr;
-};
 
 TEST_F(WholeQuest, AWonOneShowsItsGains) {
     Begin(101);
