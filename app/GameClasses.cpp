@@ -61,6 +61,7 @@ void InstallGame() {
     InstallTown();
     InstallQuest();
     InstallArena();
+    InstallGacha();
     InstallSocial();
     InstallOptions();
     InstallHome();

@@ -24,16 +24,28 @@ int Below(size_t end) {
     return std::uniform_int_distribution(0, static_cast<int>(end) - 1)(random);
 }
 
-// All of the tables' gachas, all the time. The last ones stand first.
-void Offer(Msg::PlayerData& player, int64_t) {
+// All of the tables' gachas, all the time. The last ones stand first. The festival begins anew every two
+// weeks, and players hear of it when they come home.
+void Offer(Msg::PlayerData& player, int64_t now) {
+    constexpr int32_t Festival = 2;
+    constexpr int64_t Lasts = 14 * 24 * 3'600'000LL;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
-        const auto isOffered = [&](const Msg::EventGacha& event) { return event.master_id() == gacha.Id; };
-        if (gacha.Id == TutorialGacha || std::ranges::any_of(player.event_gacha_list(), isOffered)) continue;
-        Msg::EventGacha& event = *player.add_event_gacha_list();
-        event.set_id(gacha.Id);
-        event.set_master_id(gacha.Id);
-        event.set_enabled(true);
-        event.set_order_num(gacha.Id);
+        if (gacha.Id == TutorialGacha) continue;
+        auto& offers = *player.mutable_event_gacha_list();
+        auto event = std::ranges::find(offers, gacha.Id, &Msg::EventGacha::master_id);
+        if (event == offers.end()) {
+            Msg::EventGacha& added = *offers.Add();
+            added.set_id(gacha.Id);
+            added.set_master_id(gacha.Id);
+            added.set_enabled(true);
+            added.set_order_num(gacha.Id);
+            event = offers.end() - 1;
+        }
+        if (gacha.Id != Festival || now < event->end_time()) continue;
+        event->set_start_time(now / Lasts * Lasts);
+        event->set_end_time(event->start_time() + Lasts);
+        event->set_last_update_time(now);
+        event->set_highlight(1);
     }
 }
 

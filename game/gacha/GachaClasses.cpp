@@ -1,7 +1,10 @@
 #include "game/gacha/GachaClasses.h"
 
 #include "engine/Classes.h"
+#include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
 #include "game/gacha/AnimationEvents.h"
+#include "game/gacha/DialogEventPopup.h"
 #include "game/gacha/GachaBannerView.h"
 #include "game/gacha/GachaFlowFinalResult.h"
 #include "game/gacha/GachaResultCharaUI.h"
@@ -33,6 +36,18 @@ void AddGachaClasses() {
     Classes::Add<GachaFlowResultLv5>("GachaFlowResultLv5");
     Classes::Add<GachaFlowFinalResult>("GachaFlowFinalResult");
     Classes::Add<GachaResultCharaUI>("GachaResultCharaUI");
+    Classes::Add<DialogEventPopup>("DialogEventPopup");
+}
+
+void InstallGacha() {
+    HomeOverlay::Get().OfferGacha = [](const Msg::EventGacha& gacha, const HomeOverlay::OnOffered& onEnd) {
+        const auto* dialog =
+            DialogManager::Instance()->OpenDialog<DialogEventPopup>(DialogType::EventPopup, [&](auto& popup) {
+                popup.SetGacha(
+                    gacha, [onEnd] { onEnd(true); }, [onEnd] { onEnd(false); });
+            });
+        if (!dialog) onEnd(false);
+    };
 }
 
 }  // namespace game

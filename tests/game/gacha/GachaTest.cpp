@@ -7,8 +7,10 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/HomeOverlay.h"
 #include "framework/TransitionManager.h"
+#include "game/gacha/DialogEventPopup.h"
 #include "game/gacha/GachaListView.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -122,6 +124,39 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     Tap("_okButton");
     EXPECT_EQ(Charas(), before + 10);
     EXPECT_TRUE(Shown("_gachaTop"));
+}
+
+// The festival is announced to players who come home, with one of those who come more often.
+TEST_F(GachaTest, AnOfferLeadsFromHomeToTheDraws) {
+    Enter();
+    Go(TransitionManager::BUILDING_SCENE);
+    const auto festival = PlayerManager::Player()->ItemAttr->GetEventGacha(2);
+    std::vector<bool> answers;
+    const auto offer = [&] {
+        HomeOverlay::Get().OfferGacha(*festival, [&](bool leadsAway) { answers.push_back(leadsAway); });
+        driver.Run(1);
+    };
+    offer();
+    driver.KeepPicture("gacha-offer");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_TRUE(answers.empty()) << "it wants an answer";
+    Tap("_btnClose");
+    offer();
+    Tap("_btnOk");
+    EXPECT_THAT(answers, testing::ElementsAre(false, true));
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::GACHA_SCENE); }));
+}
+
+TEST_F(GachaTest, HowLongAnOfferLastsIsToldTheMoreExactlyTheSoonerItEnds) {
+    const auto in = [](double hours) {
+        return DialogEventPopup::GetRemainTimeString(DateTimeUtil::GetNowDateTime() +
+                                                     TimeSpan::FromSeconds(hours * 3600 + 30));
+    };
+    EXPECT_THAT(in(24 * 5), testing::StartsWith("Until "));
+    EXPECT_EQ(in(24 * 2), "2 days left");
+    EXPECT_EQ(in(3 + 20 / 60.), "3h 20m left");
 }
 
 }  // namespace

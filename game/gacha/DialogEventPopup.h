@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DateTime.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/reward/Rarity.h"
+
+namespace Msg {
+class EventGacha;
+}
+
+namespace game {
+
+// Tells a player who comes home of an offer of the gacha, with one of those who may come. Only its buttons
+// close it.
+class DialogEventPopup : public DialogBehaviour {
+public:
+    // One of the two runs: when the player goes there, or closes it.
+    void SetGacha(const Msg::EventGacha& gacha, Action onOk, Action onClose);
+    static std::string GetRemainTimeString(const DateTime& end);
+
+    bool Close() override { return false; }
+    void FadeIn(Action onComplete) override { onComplete(); }
+    void FadeOut(Action onComplete) override { onComplete(); }
+
+private:
+    void ShowChara(int32_t charaMstId, engine::Vec3 position, bool isFlipped);
+    void LoadDecoration(int32_t decorationId, std::string_view color);
+
+    engine::Field<LocalizeText> _title{this, "_title"}, _charaName{this, "_charaName"};
+    engine::Field<engine::Button> _btnOk{this, "_btnOk"}, _btnClose{this, "_btnClose"};
+    engine::Field<engine::Object> _timeSale{this, "_timeSale"}, _osvekAnchor{this, "_osvekAnchor"};
+    engine::Field<engine::Text> _timeDate{this, "_timeDate"};
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    engine::Field<engine::Image> _attrIcon{this, "_attrIcon"}, _decoBg{this, "_decoBg"},
+        _decoTopRight{this, "_decoTopRight"}, _decoTopLeft{this, "_decoTopLeft"},
+        _decoBottomLeft{this, "_decoBottomLeft"}, _decoBottomRight{this, "_decoBottomRight"};
+};
+
+}  // namespace game
