@@ -13,6 +13,7 @@
 #include "game/devtools/DevtoolsClasses.h"
 #include "game/gacha/GachaClasses.h"
 #include "game/home/HomeClasses.h"
+#include "game/item/ItemClasses.h"
 #include "game/options/OptionsClasses.h"
 #include "game/quest/QuestClasses.h"
 #include "game/reward/RewardClasses.h"
@@ -41,6 +42,7 @@ void AddGameClasses() {
     AddQuestClasses();
     AddArenaClasses();
     AddGachaClasses();
+    AddItemClasses();
     AddSocialClasses();
     AddOptionsClasses();
     AddHomeClasses();

@@ -32,5 +32,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
 void GiveFirstEquipment(Msg::PlayerData& player);
 // What it takes to let each building of the town work once or twice.
 void GiveFirstMaterials(Msg::PlayerData& player);
+// Of each item that can be used, one or two to try.
+void GiveFirstItems(Msg::PlayerData& player, int64_t now);
 
 }  // namespace game::localserver

@@ -74,6 +74,7 @@ Handlers::Handlers() {
     AddDungeonHandlers(*this);
     AddGachaHandlers(*this);
     AddGrowthHandlers(*this);
+    AddItemHandlers(*this);
     AddLoginBonusHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);

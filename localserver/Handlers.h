@@ -74,6 +74,7 @@ void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
 void AddGachaHandlers(Handlers& handlers);
 void AddGrowthHandlers(Handlers& handlers);
+void AddItemHandlers(Handlers& handlers);
 void AddLoginBonusHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);

@@ -70,6 +70,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
         Own(*player.mutable_own_icons()->mutable_chara_avatar(), chara.chara_mst_id());
     GiveFirstEquipment(player);
     GiveFirstMaterials(player);
+    GiveFirstItems(player, now);
     return player;
 }
 

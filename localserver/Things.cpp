@@ -177,7 +177,7 @@ bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing) {
             Msg::ItemData* item = FindById(items, ItemBase(thing.type()) + thing.id());
             if (!item || item->num() < num) return false;
             item->set_num(item->num() - num);
-            if (item->num() == 0) items.DeleteSubrange(static_cast<int>(item - &*items.begin()), 1);
+            if (item->num() == 0) items.erase(std::ranges::find(items, item->id(), &Msg::ItemData::id));
             return true;
         }
         default:

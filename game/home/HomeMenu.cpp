@@ -32,6 +32,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
+#include "game/reward/ItemUtility.h"
 
 namespace game {
 
@@ -294,15 +295,16 @@ void HomeMenu::UpdateNotifyBadge() {
         std::ranges::count_if(player->RewardAttr->MailList.AllData(),
                               [](const auto& mail) { return !mail->GetDeleted() && mail->TakenTime < 1; }));
     const int32_t achievements = AchievementExMstDataManager::Instance()->GetTakableCount();
-    constexpr int32_t NewItems = 0, Offers = 0;  // nobody counts them yet
+    const int32_t newItems = ItemUtility::getAllItemDiffCountBadgeNum();
+    constexpr int32_t Offers = 0;  // nobody counts them yet
     SetupBadge(*_socialNotify, SocialUtility::GetSocialBadgeCount());
     SetupBadge(*_chatNotify, SocialUtility::GetChatBadgeCount(player->SocialAttr->LastSawChatChannel));
     SetupBadge(*_charaNotify, CharaUtility::GetDiffCountBadge());
-    SetupBadge(*_itemNotify, NewItems);
+    SetupBadge(*_itemNotify, newItems);
     SetupBadge(*_achievementNotify, achievements);
     SetupBadge(*_mailNotify, mails);
     SetupBadge(*_shopNotify, Offers);
-    SetupBadge(*_menuNotify, NewItems + achievements + mails);
+    SetupBadge(*_menuNotify, newItems + achievements + mails);
     SetupBadge(
         *_missionNotify,
         missions.GetBadgeNum() + (missions.SevenDaysMissionEnable() ? missions.GetSevenDaysBadgeNum() : 0));

@@ -10,12 +10,10 @@
 #include "engine/Text.h"
 #include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
+#include "game/reward/ItemUtility.h"
 #include "game/reward/Rarity.h"
 
 namespace game {
-
-// The tabs of the player's bag.
-enum class InventoryItemType : int32_t { Battle = 0, Equip = 1, Material = 2, General = 3 };
 
 // What an item or a piece of equipment is for, or where to get it.
 class DialogItemGetInfo : public DialogBehaviour {

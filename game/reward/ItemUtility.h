@@ -19,6 +19,16 @@ struct ItemInfo {
     int32_t PossessionNum = 0;  // how much of it the player has
 };
 
+// What has come to the bag since the player last left it.
+struct ItemBadgeData {
+    int32_t Id = 0;      // an item's record, a kind of equipment, or 0 for a whole tab
+    bool IsNew = false;  // there was none of it before
+    int32_t AddNum = 0;
+};
+
+// The tabs of the player's bag.
+enum class InventoryItemType : int32_t { Battle = 0, Equip = 1, Material = 2, General = 3 };
+
 // Looks up rewards and costs, whatever they are.
 class ItemUtility {
 public:
@@ -31,6 +41,15 @@ public:
 
     // Of rice, iron, recruits and elixir; none for all else.
     static engine::SpriteRef GetResourceIcon(int32_t type, bool isSmall);
+
+    // --- New things, compared with the last visit to the bag ---
+    static ItemBadgeData GetDiffCountBadge(int32_t itemDataId);
+    // Of pieces that are alike, by kind and level.
+    static ItemBadgeData GetEquipDiffCountBadge(int32_t equipMstId, int32_t level);
+    // One for each item of the tab that there is more of. The tab of equipment has a single one, which counts
+    // kinds.
+    static std::vector<ItemBadgeData> getDiffCountCategoryBadgeList(InventoryItemType category);
+    static int32_t getAllItemDiffCountBadgeNum();
 };
 
 }  // namespace game

@@ -1,0 +1,30 @@
+#include "game/item/ItemClasses.h"
+
+#include "engine/Classes.h"
+#include "game/item/DialogGeneralItemGetInfo.h"
+#include "game/item/ItemUseDialogs.h"
+#include "game/item/SceneItem.h"
+
+using engine::Classes;
+
+namespace game {
+
+void AddItemClasses() {
+    Classes::Add<DialogItemUseStamina>("DialogItemUseStamina")
+        .Method("SetItemMstID", &DialogItemUseStamina::SetItemMstID);
+    Classes::Add<DialogItemUseBooster>("DialogItemUseBooster");
+    Classes::Add<DialogGeneralItemGetInfo>("DialogGeneralItemGetInfo");
+
+    Classes::Add<item::SceneItem, SceneController>("SceneItem");
+    Classes::Add<item::ItemTopView>("ItemTopView");
+    Classes::Add<item::BattleItemView>("BattleItemView");
+    Classes::Add<item::EquipView>("EquipView").Method("OnToggleEvent", &item::EquipView::OnToggleEvent);
+    Classes::Add<item::MaterialView>("MaterialView");
+    Classes::Add<item::GeneralItemView>("GeneralItemView");
+    Classes::Add<item::ItemIconListView, engine::ListCell>("ItemIconListView");
+    Classes::Add<item::ItemIconView>("BagItemIcon");
+    Classes::Add<item::GeneralItemIconView>("BagGeneralItemIcon");
+    Classes::Add<item::EquipIconView>("BagEquipIcon");
+}
+
+}  // namespace game

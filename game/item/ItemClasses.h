@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+// Makes the components of this room known to the layout files: the player's bag, and the use of what is in
+// it.
+void AddItemClasses();
+
+}  // namespace game

@@ -1,0 +1,137 @@
+#include "game/item/ItemUseDialogs.h"
+
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/assets/AssetManager.h"
+#include "game/item/ItemStamina.h"
+#include "game/reward/ItemUtility.h"
+
+namespace game {
+namespace {
+
+constexpr int64_t Hour = 3'600'000;  // milliseconds
+
+std::string Text(std::string_view id) { return StringExtension::Localize(id); }
+
+}  // namespace
+
+// --- Any item --------------------------------------------------------------------------------------------
+
+void DialogItemUse::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_btnUse,
+        [this](engine::Button&) {
+            if (const GeneralItemMstData* item = Item()) Use(*item);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+const GeneralItemMstData* DialogItemUse::Item() const {
+    return ItemMstDataManager::Instance()->GetGeneralItemMst(
+        _itemDataId - ItemDataExtensions::GetItemBaseID(Msg::GeneralItem));
+}
+
+void DialogItemUse::SetItemDataId(int32_t itemDataId, Action onBuyFinished) {
+    _itemDataId = itemDataId;
+    onBuyFin = std::move(onBuyFinished);
+    const GeneralItemMstData* item = Item();
+    if (!item) return;
+    _name->SetTextId(item->NameId);
+    _description->SetTextId(item->DescId);
+    _icon->SetSprite(AssetManager::Instance()->LoadGeneralItemIcon(item->IconName));
+    _num->SetText(engine::Format("×{0}", PlayerManager::Player()->ItemAttr->GetItemNum(itemDataId)));
+    _rarity->SetRarity(item->Rarity);
+    Show(*item);
+}
+
+engine::Routine DialogItemUse::UseRoutine() {
+    Msg::UseGeneralItemReq message;
+    message.set_item_id(Item()->Id);
+    const auto request = WebApiRequest<Msg::UseGeneralItemAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (onBuyFin) onBuyFin();
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else {
+        const auto isRead = std::make_shared<bool>(false);
+        DialogManager::Instance()->CreateOkYesNoDialog(
+            MessageStyle::Ok, "Inventory_text_27", "Inventory_text_26", [isRead] { *isRead = true; }, {}, {});
+        co_await engine::Until([isRead] { return *isRead; });
+    }
+    DialogManager::Instance()->CloseDialog(Id);
+}
+
+// --- Staminas --------------------------------------------------------------------------------------------
+
+void DialogItemUseStamina::SetItemMstID(int32_t itemMstId) {
+    SetItemDataId(ItemDataExtensions::ConvertToItemId(Msg::GeneralItem, itemMstId), {});
+}
+
+void DialogItemUseStamina::Show(const GeneralItemMstData& item) {
+    const auto stamina = ItemStamina::Of(item.EffectType);
+    if (!stamina) return;
+    _stamina->SetText(std::to_string(stamina->Current + stamina->Max));
+    _staminaMax->SetText(std::to_string(stamina->Max));
+    _iconStamina->SetSprite(ItemUtility::GetItemInfo(stamina->PackType, 0, true).Icon);
+}
+
+void DialogItemUseStamina::Use(const GeneralItemMstData& item) {
+    const auto stamina = ItemStamina::Of(item.EffectType);
+    if (!stamina) return;
+    if (!stamina->IsFull) return SendUse();
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Inventory_text_25", "Inventory_text_24",
+                                                   {}, {}, {});
+}
+
+// --- Boosts ----------------------------------------------------------------------------------------------
+
+void DialogItemUseBooster::Show(const GeneralItemMstData& item) {
+    const int64_t end = DateTimeUtil::GetNowTimestamp() + item.EffectParam1 * Hour;
+    _limitTime->SetText(Text("Dialog_date_limit") +
+                        DateTimeUtil::ConvertUnixTimeToDateTime(end).Format("yyyy-MM-dd HH:mm:ss"));
+}
+
+std::optional<std::string> DialogItemUseBooster::Question(const GeneralItemMstData& item) const {
+    const auto running = PlayerManager::Player()->BaseAttr->BuffList.GetData(item.EffectType);
+    const int64_t left = running ? running->EndTime - DateTimeUtil::GetNowTimestamp() : -1;
+    if (!running || running->GetDeleted() || left < 0) return {};
+    const GeneralItemMstData* other = ItemMstDataManager::Instance()->GetGeneralItemMst(running->ItemId);
+    if (!other) other = &item;
+    const int64_t seconds = left / 1000;
+    return engine::Format(Text("VIPSystem_text_05"), Text(other->NameId), Text(other->DescId),
+                          seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60,
+                          Text(item.NameId), Text(item.DescId));
+}
+
+void DialogItemUseBooster::Use(const GeneralItemMstData& item) {
+    const auto question = Question(item);
+    if (!question) return SendUse();
+    DialogYesNoOk* asking = DialogManager::Instance()->CreateOkYesNoDialog(
+        MessageStyle::YesNo, "VIPSystem_text_04", *question, {}, "Inventory_text_19", {}, {},
+        Guard([this] { SendUse(); }), {});
+    checkIfUseDialog = asking;
+    countdown_ = Every(1, [this, &item] {
+        const auto now = Question(item);
+        if (!checkIfUseDialog || !now) return countdown_.Stop();
+        static_cast<DialogYesNoOk&>(*checkIfUseDialog).UpdateContent(*now);
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/reward/Rarity.h"
+
+namespace game {
+
+struct GeneralItemMstData;
+
+// Asks whether an item shall be used, and uses it.
+class DialogItemUse : public DialogBehaviour {
+public:
+    // Of the player's record of the item. `onBuyFin` hears of each use, also of one that failed.
+    void SetItemDataId(int32_t itemDataId, Action onBuyFin);
+    void Init() override;
+
+protected:
+    virtual void Show(const GeneralItemMstData& item) = 0;
+    virtual void Use(const GeneralItemMstData& item) = 0;
+    void SendUse() { StartRoutine(UseRoutine()); }
+
+private:
+    const GeneralItemMstData* Item() const;
+    engine::Routine UseRoutine();
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnUse{this, "_btnUse"};
+    engine::Field<LocalizeText> _name{this, "_name"}, _description{this, "_description"};
+    engine::Field<engine::Image> _icon{this, "_icon"};
+    engine::Field<engine::Text> _num{this, "_num"};
+    engine::Field<Rarity> _rarity{this, "_rarity"};
+    int32_t _itemDataId = 0;
+    Action onBuyFin;
+};
+
+// An item that brings back one of the three staminas.
+class DialogItemUseStamina : public DialogItemUse {
+public:
+    // Of an item that the player has, by its kind; for whoever has just missed that stamina.
+    void SetItemMstID(int32_t itemMstId);
+
+protected:
+    void Show(const GeneralItemMstData& item) override;
+    void Use(const GeneralItemMstData& item) override;
+
+private:
+    engine::Field<engine::Image> _iconStamina{this, "_iconStamina"};
+    engine::Field<engine::Text> _stamina{this, "_stamina"}, _staminaMax{this, "_staminaMax"};
+};
+
+// An item that makes something better for some hours. It takes the place of one that still does the same.
+class DialogItemUseBooster : public DialogItemUse {
+protected:
+    void Show(const GeneralItemMstData& item) override;
+    void Use(const GeneralItemMstData& item) override;
+
+private:
+    // What is asked before that; none when nothing of the kind works now.
+    std::optional<std::string> Question(const GeneralItemMstData& item) const;
+
+    engine::Field<engine::Text> _limitTime{this, "_limitTime"};
+    engine::Ref<DialogBehaviour> checkIfUseDialog;
+    engine::Timer countdown_;
+};
+
+}  // namespace game

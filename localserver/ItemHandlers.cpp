@@ -1,0 +1,68 @@
+#include <algorithm>
+
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Accounts.h"
+#include "localserver/Handlers.h"
+#include "localserver/Stamina.h"
+#include "localserver/Things.h"
+
+// What the player uses from his bag.
+namespace game::localserver {
+namespace {
+
+// A whole load of it, on top of what there is.
+bool GiveStamina(Msg::PlayerData& player, int32_t kind, int64_t now) {
+    const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
+    switch (kind) {
+        case 1:
+            return SpendQuestStamina(player, -rules.GetLevelMst(player.base_data().level()).MaxStaminaNum,
+                                     now);
+        case 2:
+            return SpendTitanStamina(player, -rules.SystemConst.GigantStaminaMax, now);
+        case 3:
+            return SpendArenaStamina(player, -rules.SystemConst.DuelStaminaMax, now);
+        default:
+            return false;
+    }
+}
+
+void StartBoost(Msg::PlayerData& player, const GeneralItemMstData& item, int64_t now) {
+    constexpr int64_t Hour = 3'600'000;  // milliseconds
+    auto& boosts = *player.mutable_buff_list();
+    const auto running = std::ranges::find(boosts, item.EffectType, &Msg::PlayerBuff::type);
+    Msg::PlayerBuff& boost = running == boosts.end() ? *boosts.Add() : *running;
+    boost.set_type(item.EffectType);
+    boost.set_value(item.EffectParam2);
+    boost.set_end_time(now + item.EffectParam1 * Hour);
+    boost.set_item_id(item.Id);
+}
+
+Msg::ResultCode UseGeneralItem(Call& call, const Msg::UseGeneralItemReq& request, Msg::UseGeneralItemAns&) {
+    enum : int32_t { Instant = 1, Booster = 2 };
+    const GeneralItemMstData* item = ItemMstDataManager::Instance()->GetGeneralItemMst(request.item_id());
+    if (!item || !Take(call.player, Thing(Msg::PackObjType_GeneralItem, item->Id, 1)))
+        return Msg::ItemIsNotEnough;
+    if (item->Type == Booster) {
+        StartBoost(call.player, *item, call.now);
+        return Msg::Success;
+    }
+    return item->Type == Instant && GiveStamina(call.player, item->EffectType, call.now)
+               ? Msg::Success
+               : Msg::ItemIsNotExist;
+}
+
+}  // namespace
+
+void GiveFirstItems(Msg::PlayerData& player, int64_t now) {
+    enum : int32_t { Pie = 1, Roast = 2, Coffee = 3, SkipTicket = 4, Diary = 7, Scarecrow = 8 };
+    for (const auto& [item, num] :
+         {std::pair{Pie, 2}, {Roast, 1}, {Coffee, 1}, {SkipTicket, 3}, {Diary, 2}, {Scarecrow, 1}})
+        Give(player, Thing(Msg::PackObjType_GeneralItem, item, num), now);
+}
+
+void AddItemHandlers(Handlers& handlers) { handlers.Add(UseGeneralItem); }
+
+}  // namespace game::localserver
