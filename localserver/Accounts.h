@@ -34,5 +34,7 @@ void GiveFirstEquipment(Msg::PlayerData& player);
 void GiveFirstMaterials(Msg::PlayerData& player);
 // Of each item that can be used, one or two to try.
 void GiveFirstItems(Msg::PlayerData& player, int64_t now);
+// A welcome in his present box.
+void GiveFirstMails(Msg::PlayerData& player, int64_t now);
 
 }  // namespace game::localserver

@@ -76,6 +76,7 @@ Handlers::Handlers() {
     AddGrowthHandlers(*this);
     AddItemHandlers(*this);
     AddLoginBonusHandlers(*this);
+    AddMailHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);

@@ -76,6 +76,7 @@ void AddGachaHandlers(Handlers& handlers);
 void AddGrowthHandlers(Handlers& handlers);
 void AddItemHandlers(Handlers& handlers);
 void AddLoginBonusHandlers(Handlers& handlers);
+void AddMailHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);

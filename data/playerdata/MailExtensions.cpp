@@ -22,8 +22,20 @@ bool IsInt32(const json& value) {
     return number >= Limits::min() && number <= Limits::max();
 }
 
-// [[type, id, num], …], all of it or nothing.
-Attachments ParseAttachments(const std::string& text) {
+// What the bonus brings on a day, counted from 0; none when there is no such bonus or day.
+const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day) {
+    const auto find = [day](const auto* bonus) -> const LoginBonusRewardMst* {
+        const bool exists = bonus && day >= 0 && day < std::ssize(bonus->RewardList);
+        return exists ? bonus->RewardList[static_cast<size_t>(day)] : nullptr;
+    };
+    const LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
+    return isEvent ? find(bonuses.GetLoginBonusEventMst(bonusId))
+                   : find(bonuses.GetLoginBonusDailyMst(bonusId));
+}
+
+}  // namespace
+
+Attachments MailDataExtensions::ParseAttachments(const std::string& text) {
     const json list = json::parse(text, nullptr, false);
     if (!list.is_array()) return {};
     Attachments attachments;
@@ -37,19 +49,6 @@ Attachments ParseAttachments(const std::string& text) {
     }
     return attachments;
 }
-
-// What the bonus brings on a day, counted from 0; none when there is no such bonus or day.
-const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day) {
-    const auto find = [day](const auto* bonus) -> const LoginBonusRewardMst* {
-        const bool exists = bonus && day >= 0 && day < std::ssize(bonus->RewardList);
-        return exists ? bonus->RewardList[static_cast<size_t>(day)] : nullptr;
-    };
-    const LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
-    return isEvent ? find(bonuses.GetLoginBonusEventMst(bonusId))
-                   : find(bonuses.GetLoginBonusDailyMst(bonusId));
-}
-
-}  // namespace
 
 const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {
     if (!std::any_cast<Attachments>(&mail.UserData)) mail.UserData = ParseAttachments(mail.Attachment_Str);

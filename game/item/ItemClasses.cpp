@@ -2,7 +2,9 @@
 
 #include "engine/Classes.h"
 #include "game/item/DialogGeneralItemGetInfo.h"
+#include "game/item/GiftBoxDialogs.h"
 #include "game/item/ItemUseDialogs.h"
+#include "game/item/PresentBox.h"
 #include "game/item/SceneItem.h"
 
 using engine::Classes;
@@ -25,6 +27,13 @@ void AddItemClasses() {
     Classes::Add<item::ItemIconView>("BagItemIcon");
     Classes::Add<item::GeneralItemIconView>("BagGeneralItemIcon");
     Classes::Add<item::EquipIconView>("BagEquipIcon");
+
+    Classes::Add<item::ScenePresentBox, SceneController>("ScenePresentBox");
+    Classes::Add<item::PresentBoxTopView>("PresentBoxTopView");
+    Classes::Add<item::PresentItemView, engine::ListCell>("PresentItemView");
+    Classes::Add<item::RecieveItemView>("RecieveItemView");
+    Classes::Add<item::DialogGiftBoxDetail>("DialogGiftBoxDetail");
+    Classes::Add<item::DialogGiftBoxRecieve>("DialogGiftBoxRecieve");
 }
 
 }  // namespace game

@@ -54,8 +54,10 @@ public:
     void Setup(std::string_view title, const Rewards& rewards, const Rewards& overflows);
     void Init() override;
 
-private:
+    // What doesn't fit into the stores, in an icon of the layout "common/OverflowIcon".
     static void SetupOverflowIcon(engine::Object& slot, const Msg::PackObjData& overflow);
+
+private:
     static void SetupRewardIcon(engine::Object& slot, int32_t type, int32_t id, int32_t count,
                                 std::string_view format);
 

@@ -62,6 +62,7 @@ TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
 
 TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
     Change([](Msg::PlayerData& data) {
+        data.clear_item_data_list();  // nothing that would bring it back
         data.mutable_stamina()->set_guild_boss_stamina(0);
         data.mutable_stamina()->set_guild_boss_stamina_last_updated_time(int64_t{1} << 50);
     });

@@ -1,0 +1,89 @@
+#include "game/item/GiftBoxDialogs.h"
+
+#include <algorithm>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/reward/BaseRewardIconView.h"
+#include "game/reward/RewardDialogs.h"
+
+namespace game::item {
+
+void RecieveItemView::SetupPresentItemView(const PresentBoxContent& content) {
+    const engine::SpriteRef icon = MailDataShadowExtensions::MailIcon(*content.Mail);
+    _icon->SetSprite(icon);
+    _icon->GetObject().SetActive(icon != nullptr);
+    _titleText->SetText(content.Name());
+    _numText->SetText(content.NumText());
+    _message->SetText(MailDataShadowExtensions::Description(*content.Mail));
+}
+
+// --- A mail in detail ------------------------------------------------------------------------------------
+
+void DialogGiftBoxDetail::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_cancelButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_receiveButton,
+        [this] {
+            OnCloseAction = _receiveAction;
+            Close();
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void DialogGiftBoxDetail::Set(const PresentBoxContent& content, Action onReceive) {
+    const bool canBeTaken = onReceive != nullptr;
+    _receiveAction = std::move(onReceive);
+    _alertText->GetObject().SetActive(false);
+    _okButton->GetObject().SetActive(!canBeTaken);
+    _cancelButton->GetObject().SetActive(canBeTaken);
+    _receiveButton->GetObject().SetActive(canBeTaken);
+
+    const bool isTooMuch = canBeTaken && ShowOverflow(content);
+    _overflowContent->SetActive(isTooMuch);
+    _titleText->SetText(StringExtension::Localize(isTooMuch ? "PresentBox_text_32" : "PresentBox_text_34"));
+    _recivedDate->SetText(content.DateText());
+    _recivedDate->SetColor(isTooMuch ? engine::Color::Bytes(0xF6, 0x10, 0x6B)
+                                     : engine::Color::Bytes(0xFF, 0xFF, 0));
+    _contentFirst->SetupPresentItemView(content);
+    _contentParent->SetActive(content.IsPack());
+    if (!content.IsPack()) return;
+    for (const Msg::PackObjData& thing : content.PackObjDatas())
+        AchievementReward::Create(thing, _contentParent.Get(), PackObjHelper::IconType::XLarge);
+}
+
+bool DialogGiftBoxDetail::ShowOverflow(const PresentBoxContent& content) {
+    constexpr Msg::PackObjType Stored[] = {Msg::PackObjType_Rice, Msg::PackObjType_Iron,
+                                           Msg::PackObjType_Recruit, Msg::PackObjType_Elixir};
+    for (int i = 0; i < std::min<int>(_overflows.Count(), std::size(Stored)); ++i) {
+        Msg::PackObjData overflow;
+        overflow.set_type(Stored[i]);
+        overflow.set_num(std::max(content.Overflow(Stored[i]), 0));
+        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflow);
+    }
+    return content.AnyOverflow();
+}
+
+void DialogGiftBoxDetail::SetAlert(std::string_view alert) {
+    _contentObject->SetActive(false);
+    _overflowContent->SetActive(false);
+    _recivedDate->GetObject().SetActive(false);
+    _cancelButton->GetObject().SetActive(false);
+    _receiveButton->GetObject().SetActive(false);
+    _alertText->SetText(std::string(alert));
+}
+
+// --- A mail that was taken -------------------------------------------------------------------------------
+
+void DialogGiftBoxRecieve::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+}
+
+}  // namespace game::item

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/item/PresentBoxContent.h"
+
+namespace game::item {
+
+// What a mail brings, and what it says.
+class RecieveItemView : public engine::Component {
+public:
+    void SetupPresentItemView(const PresentBoxContent& content);
+
+private:
+    engine::Field<engine::Image> _icon{this, "_icon"};
+    engine::Field<engine::Text> _titleText{this, "_titleText"}, _numText{this, "_numText"},
+        _message{this, "_message"};
+};
+
+// A mail in detail. Before it is taken, the player sees which of his stores it would overfill.
+class DialogGiftBoxDetail : public DialogBehaviour {
+public:
+    // Without an action it can only be read. The action runs when the dialog has gone.
+    void Set(const PresentBoxContent& content, Action onReceive);
+    void SetAlert(std::string_view alert);  // why a mail couldn't be taken, in place of a mail
+    void Init() override;
+
+private:
+    bool ShowOverflow(const PresentBoxContent& content);
+
+    engine::Field<engine::Text> _titleText{this, "_titleText"}, _recivedDate{this, "_recivedDate"},
+        _alertText{this, "_alertText"};
+    engine::Field<engine::Button> _cancelButton{this, "_cancelButton"},
+        _receiveButton{this, "_receiveButton"}, _okButton{this, "_okButton"};
+    engine::Field<engine::Object> _contentObject{this, "_contentObject"},
+        _contentParent{this, "_contentParent"}, _overflowContent{this, "_overflowContent"};
+    engine::Field<RecieveItemView> _contentFirst{this, "_contentFirst"};
+    engine::Fields<engine::Object> _overflows{this, "_overflow"};
+    Action _receiveAction;
+};
+
+// A mail that has been taken.
+class DialogGiftBoxRecieve : public DialogBehaviour {
+public:
+    void Set(const PresentBoxContent& content) { _content->SetupPresentItemView(content); }
+    void Init() override;
+
+private:
+    engine::Field<RecieveItemView> _content{this, "_content"};
+    engine::Field<engine::Button> _closeButton{this, "_closeButton"};
+};
+
+}  // namespace game::item

@@ -1,0 +1,228 @@
+#include "game/item/PresentBox.h"
+
+#include <algorithm>
+
+#include "data/playerdata/RewardComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/OpensLater.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/item/GiftBoxDialogs.h"
+#include "game/town/BuildingUtility.h"
+
+namespace game::item {
+namespace {
+
+using Mail = std::shared_ptr<MailDataShadow>;
+
+// The player's mails that bring something and haven't run out, the greatest key first.
+template <class Key>
+std::vector<Mail> MailsBy(bool areTaken, Key key) {
+    const int64_t now = DateTimeUtil::GetServerTimestamp();
+    std::vector<Mail> mails;
+    for (const Mail& mail : PlayerManager::Player()->RewardAttr->MailList.AllData()) {
+        const bool isOver = mail->ExpiredTime > 0 && now >= mail->ExpiredTime;
+        if (!mail->GetDeleted() && MailDataExtensions::IsTaken(*mail) == areTaken && !isOver &&
+            mail->Attachment_Str != "[]")
+            mails.push_back(mail);
+    }
+    std::ranges::stable_sort(mails, std::greater(), key);
+    return mails;
+}
+
+bool IsLackOfRoom(Msg::ResultCode code) {
+    switch (code) {
+        case Msg::ResourceIsFull:
+        case Msg::StaminaIsFull:
+        case Msg::CharaIsFull:
+        case Msg::EquipmentIsFull:
+        case Msg::CharaCapacityIsNotEnough:
+        case Msg::EquipmentCapacityIsNotEnough:
+            return true;
+        default:
+            return false;
+    }
+}
+bool IsTooLate(Msg::ResultCode code) { return code == Msg::MailIsExpired || code == Msg::MailIsAlreadyTaken; }
+
+void Tell(std::string_view titleId, std::string_view textId, std::function<void()> onOk = {}) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, textId, std::move(onOk), {},
+                                                   {});
+}
+
+void GoHome() { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); }
+
+}  // namespace
+
+// --- A mail ----------------------------------------------------------------------------------------------
+
+void PresentItemView::Awake() {
+    _btnSelect->SetBtnEvent(
+        [this](engine::Button&) {
+            if (_selectAction) _selectAction(presentBoxContent);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void PresentItemView::SetupPresentItemView(const PresentBoxContent& content, SelectAction selectAction) {
+    _present->SetActive(content.Mail != nullptr);
+    if (!content.Mail) return;
+    presentBoxContent = content;
+    _selectAction = std::move(selectAction);
+    const engine::SpriteRef icon = MailDataShadowExtensions::MailIcon(*content.Mail);
+    _icon->SetSprite(icon);
+    _icon->GetObject().SetActive(icon != nullptr);
+    _itemName->SetText(icon ? content.Name() : "");
+    _numText->SetText(icon ? content.NumText() : "");
+    _itemDescription->SetText(MailDataShadowExtensions::Description(*content.Mail));
+    _expiredTimeText->SetText(content.DateText());
+}
+
+// --- The lists -------------------------------------------------------------------------------------------
+
+void PresentBoxTopView::Setup() {
+    _buttonAllReceive->SetBtnEvent(
+        [this](engine::Button& tapped) {
+            if (&tapped != _buttonAllReceive->BtnDisable() && !_presentBoxContentList.empty())
+                StartRoutine(OnReceiveAllMail());
+        },
+        UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_buttonHistory, [this] { ChangeList(true); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_buttonBack, [this] { ChangeList(false); }, UiSound::Play_ui_select_a);
+    ChangeList(false);
+}
+
+void PresentBoxTopView::ChangeList(bool isHistory) {
+    _isHistoryList = isHistory;
+    _title->SetTextId(isHistory ? "PresentBox_text_25" : "PresentBox_text_01");
+    _buttonBack->GetObject().SetActive(isHistory);
+    _buttonHome->GetObject().SetActive(!isHistory);
+    _buttonHistory->GetObject().SetActive(!isHistory);
+    _buttonAllReceive->GetObject().SetActive(!isHistory);
+    Refresh();
+}
+
+void PresentBoxTopView::OnRefresh() {
+    _presentBoxContentList = _isHistoryList ? HistoryList() : PresentList();
+    const bool isEmpty = _presentBoxContentList.empty();
+    _message->GetObject().SetActive(isEmpty);
+    _message->SetTextId(_isHistoryList ? "PresentBox_text_26" : "PresentBox_text_09");
+    if (!_isHistoryList) _buttonAllReceive->SetIsInteractable(!isEmpty);
+    if (!isEmpty) _presentBoxContentList.emplace_back();  // a blank end, above the buttons
+    RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
+}
+
+std::vector<PresentBoxContent> PresentBoxTopView::PresentList() const {
+    std::vector<PresentBoxContent> list;
+    for (const Mail& mail : MailsBy(false, [](const Mail& entry) { return entry->SendingTime; }))
+        list.push_back({mail, false});
+    return list;
+}
+
+std::vector<PresentBoxContent> PresentBoxTopView::HistoryList() const {
+    constexpr TimeSpan Remembered = TimeSpan::FromDays(60);
+    std::vector<PresentBoxContent> list;
+    for (const Mail& mail : MailsBy(true, [](const Mail& entry) { return entry->LocalDataLastUpdateTime(); }))
+        if (DateTimeUtil::GetElapsedTimeSpan(mail->TakenTime) <= Remembered) list.push_back({mail, true});
+    return list;
+}
+
+engine::ListCell* PresentBoxTopView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = static_cast<PresentItemView*>(list.TakeCell(*_baseCellView));
+    cell->SetupPresentItemView(_presentBoxContentList[static_cast<size_t>(dataIndex)],
+                               [this](const PresentBoxContent& content) { OnSelectEvent(content); });
+    return cell;
+}
+
+// --- Taking ----------------------------------------------------------------------------------------------
+
+void PresentBoxTopView::OnSelectEvent(const PresentBoxContent& content) {
+    content.IsHistory ? ShowDetail(content) : RecieveMail(content, true);
+}
+
+void PresentBoxTopView::ShowDetail(const PresentBoxContent& content) {
+    std::function<void()> onReceive;
+    if (!content.IsHistory) onReceive = Guard([this, content] { RecieveMail(content, false); });
+    DialogManager::Instance()->OpenDialog<DialogGiftBoxDetail>(
+        DialogType::GiftBoxDetail, [&](auto& dialog) { dialog.Set(content, onReceive); });
+}
+
+void PresentBoxTopView::RecieveMail(const PresentBoxContent& content, bool checkOverflow) {
+    if (checkOverflow && content.AnyOverflow()) return ShowDetail(content);
+    const int32_t charas = content.Count(Msg::PackObjType_Character);
+    if (!checkOverflow || charas == 0 || BuildingUtility::GetRemainingCharaList() >= charas) {
+        StartRoutine(OnRecieveMail(content));
+        return;
+    }
+    DialogManager::Instance()->CreateOkYesNoDialog(
+        MessageStyle::YesNo, "CharaFrameFul_text_08", "CharaFrameFul_text_09", {}, "CharaFrameFul_text_07",
+        "CharaFrameFul_text_10", {},
+        [] {
+            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
+                ShopSceneParamer::Display::Resource;
+            if (!OpensLater::Tell(TransitionManager::SHOP_SCENE))
+                TransitionManager::Instance()->LoadShopScene();
+        },
+        {});
+}
+
+engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {
+    Msg::TakeMailAttachmentReq message;
+    message.set_mail_id(content.Mail->MailId);
+    const auto request = WebApiRequest<Msg::TakeMailAttachmentAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (!request->IsError) {
+        DialogManager::Instance()->OpenDialog<DialogGiftBoxRecieve>(
+            DialogType::GiftBoxRecieve, [&](auto& dialog) { dialog.Set(content); },
+            Guard([this] { Refresh(); }));
+    } else if (IsLackOfRoom(request->Result) || IsTooLate(request->Result)) {
+        const char* text = IsTooLate(request->Result) ? "PresentBox_text_18" : "PresentBox_text_20";
+        DialogManager::Instance()->OpenDialog<DialogGiftBoxDetail>(
+            DialogType::GiftBoxDetail,
+            [&](auto& dialog) { dialog.SetAlert(StringExtension::Localize(text)); });
+    } else {
+        Tell("", Msg::ResultCode_Name(request->Result));
+    }
+}
+
+engine::Routine PresentBoxTopView::OnReceiveAllMail() {
+    Msg::TakeAllMailAttachmentReq message;
+    message.set_max_take_num(static_cast<int32_t>(_presentBoxContentList.size()));
+    const auto request = WebApiRequest<Msg::TakeAllMailAttachmentAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (!request->IsError) {
+        Tell("PresentBox_text_22", "PresentBox_text_31");
+    } else if (IsLackOfRoom(request->Result) || IsTooLate(request->Result)) {
+        Tell("PresentBox_text_19", IsTooLate(request->Result) ? "PresentBox_text_23" : "PresentBox_text_21");
+    } else {
+        Tell("", Msg::ResultCode_Name(request->Result));
+    }
+    Refresh();
+}
+
+// --- The scene -------------------------------------------------------------------------------------------
+
+void ScenePresentBox::OnStart() {
+    _topView->Setup();
+    ButtonExtension::OnClickExt(
+        *_btnHome, [](engine::Button&) { GoHome(); }, UiSound::Play_ui_select_a);
+}
+
+void ScenePresentBox::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::AndroidBackKey) GoHome();
+}
+
+}  // namespace game::item

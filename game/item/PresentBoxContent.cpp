@@ -1,0 +1,62 @@
+#include "game/item/PresentBoxContent.h"
+
+#include <algorithm>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/RecordExtensions.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/StringExtension.h"
+#include "game/reward/PackObjHelper.h"
+
+namespace game::item {
+
+const std::vector<Msg::PackObjData>& PresentBoxContent::PackObjDatas() const {
+    static const std::vector<Msg::PackObjData> none;
+    return Mail ? MailDataExtensions::GetAttachments(*Mail) : none;
+}
+
+int32_t PresentBoxContent::Count(int32_t type) const {
+    int32_t sum = 0;
+    for (const Msg::PackObjData& thing : PackObjDatas())
+        if (thing.type() == type) sum += thing.num();
+    return sum;
+}
+
+int32_t PresentBoxContent::Overflow(int32_t type) const {
+    const auto& stock = PlayerManager::Player()->BaseAttr->Resource;
+    return Count(type) + PlayerResourceDataShadowEx::Current(stock, type) -
+           PlayerResourceDataShadowEx::Max(stock, type);
+}
+
+bool PresentBoxContent::AnyOverflow() const {
+    return std::ranges::any_of(
+        std::initializer_list<int32_t>{Msg::PackObjType_Rice, Msg::PackObjType_Iron, Msg::PackObjType_Recruit,
+                                       Msg::PackObjType_Elixir},
+        [this](int32_t type) { return Overflow(type) > 0; });
+}
+
+std::string PresentBoxContent::Name() const {
+    if (IsPack()) return StringExtension::Localize("PresentBox_text_35");
+    return PackObjDatas().empty() ? "" : PackObjHelper::Name(PackObjDatas().front());
+}
+
+std::string PresentBoxContent::NumText() const {
+    if (IsPack() || PackObjDatas().empty()) return "";
+    return "×" + CommonFunc::GetResourceNumFormat(PackObjDatas().front().num());
+}
+
+std::string PresentBoxContent::DateText() const {
+    const bool isTaken = IsHistory && Mail->TakenTime >= 1;
+    if (!isTaken && Mail->ExpiredTime < 1) return StringExtension::Localize("PresentBox_text_08");
+    const DateTime date =
+        DateTimeUtil::ConvertUnixTimeToDateTime(isTaken ? Mail->TakenTime : Mail->ExpiredTime);
+    return engine::Format(StringExtension::Localize(isTaken ? "PresentBox_text_28" : "PresentBox_text_27"),
+                          date.Year(), date.Month(), date.Day(), date.Hour(), date.Minute());
+}
+
+}  // namespace game::item

@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "data/playerdata/MailExtensions.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Accounts.h"
+#include "localserver/Handlers.h"
+#include "localserver/Mails.h"
+#include "localserver/Things.h"
+
+// The present box: mails that bring something.
+namespace game::localserver {
+namespace {
+
+Msg::ResultCode TakeMail(Msg::PlayerData& player, Msg::MailData& mail, int64_t now) {
+    if (mail.taken_time() > 0) return Msg::MailIsAlreadyTaken;
+    if (mail.expired_time() > 0 && now >= mail.expired_time()) return Msg::MailIsExpired;
+    for (const Msg::PackObjData& thing : MailDataExtensions::ParseAttachments(mail.attachment()))
+        Give(player, thing, now);
+    mail.set_taken_time(now);
+    return Msg::Success;
+}
+
+Msg::ResultCode TakeMailAttachment(Call& call, const Msg::TakeMailAttachmentReq& request,
+                                   Msg::TakeMailAttachmentAns&) {
+    auto& mails = *call.player.mutable_mail_list();
+    const auto mail = std::ranges::find(mails, request.mail_id(), &Msg::MailData::mail_id);
+    return mail == mails.end() ? Msg::MailIsExpired : TakeMail(call.player, *mail, call.now);
+}
+
+Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachmentReq& request,
+                                      Msg::TakeAllMailAttachmentAns&) {
+    int32_t taken = 0;
+    for (Msg::MailData& mail : *call.player.mutable_mail_list())
+        if (taken < request.max_take_num() && TakeMail(call.player, mail, call.now) == Msg::Success) ++taken;
+    return Msg::Success;
+}
+
+}  // namespace
+
+void SendMail(Msg::PlayerData& player, const std::string& message,
+              const std::vector<Msg::PackObjData>& things, int64_t now) {
+    constexpr int64_t ThirtyDays = 30 * int64_t{86'400'000};
+    int32_t last = 0;
+    for (const Msg::MailData& mail : player.mail_list()) last = std::max(last, mail.mail_id());
+    nlohmann::json attachment = nlohmann::json::array();
+    for (const Msg::PackObjData& thing : things)
+        attachment.push_back({static_cast<int32_t>(thing.type()), thing.id(), thing.num()});
+    Msg::MailData& mail = *player.add_mail_list();
+    mail.set_mail_id(last + 1);
+    mail.set_mail_type(Msg::MailType_Customized);
+    mail.set_sending_time(now);
+    mail.set_expired_time(now + ThirtyDays);
+    mail.set_attachment(attachment.dump());
+    mail.set_message(message);
+}
+
+void GiveFirstMails(Msg::PlayerData& player, int64_t now) {
+    SendMail(player, "Welcome to Hexhaven! The harbour master sends you something for the first days.",
+             {Thing(Msg::PackObjType_Gem, 0, 50), Thing(Msg::PackObjType_Rice, 0, 200),
+              Thing(Msg::PackObjType_BattleItem, 1, 2)},
+             now);
+    SendMail(player, "The Skywardens are glad to have you with them. Eat well before you meet the titan!",
+             {Thing(Msg::PackObjType_GeneralItem, 2, 1)}, now);
+}
+
+void AddMailHandlers(Handlers& handlers) {
+    handlers.Add(TakeMailAttachment);
+    handlers.Add(TakeAllMailAttachment);
+}
+
+}  // namespace game::localserver

@@ -1,0 +1,86 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/RewardComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "framework/DialogManager.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// The mails that a player can take something from.
+class PresentBoxTest : public Playing {
+protected:
+    // One that brings this, and nothing beside it.
+    void HasOneMail(const char* attachment) {
+        Change([=](Msg::PlayerData& player) {
+            player.clear_mail_list();
+            auto& mail = *player.add_mail_list();
+            mail.set_mail_id(7);
+            mail.set_mail_type(Msg::MailType_Customized);
+            mail.set_attachment(attachment);
+            mail.set_message("For you");
+        });
+        Go("PresentBox");
+        driver.Run(1);
+    }
+    static auto& Own() { return *PlayerManager::Player()->BaseAttr; }
+};
+
+TEST_F(PresentBoxTest, GivesEverythingAtOnceAndRemembersIt) {
+    const int32_t gems = Own().Gem();
+    Go("PresentBox");
+    driver.Run(1);
+    driver.KeepPicture("presents");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("_buttonAllReceive");
+    EXPECT_TRUE(driver.Shows("Everything that waited is yours now."));
+    Tap("_okButton");
+    EXPECT_EQ(Own().Gem(), gems + 50);
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+    Tap("_buttonHistory");
+    driver.KeepPicture("presents-taken");
+    EXPECT_TRUE(driver.Shows("A packet"));
+    Tap("_btnSelect");
+    driver.KeepPicture("present-read");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_FALSE(Shown("_receiveButton"));
+    Tap("Panel/Buttons/_okButton");
+    Tap("_buttonBack");
+    Tap("_buttonHome");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+}
+
+TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
+    HasOneMail("[[1,0,900]]");
+    const int32_t rice = Own().Resource.Rice;
+    Tap("_btnSelect");
+    driver.KeepPicture("present-overflow");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(driver.Shows("Your stores are too small"));
+    EXPECT_TRUE(driver.Shows("400")) << "500 of 1000 are there";
+    EXPECT_EQ(Own().Resource.Rice, rice);
+    Tap("_receiveButton");
+    EXPECT_TRUE(driver.Shows("Taken!"));
+    driver.KeepPicture("present-got");
+    EXPECT_GT(Own().Resource.Rice, rice);
+    Tap("_closeButton");
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+}
+
+TEST_F(PresentBoxTest, TellsWhyAMailCantBeTaken) {
+    HasOneMail("[[10,0,5]]");
+    servers.Game()->TroubleNext(Msg::TakeMailAttachmentReqType,
+                                localserver::Trouble::Answer(Msg::MailIsExpired));
+    Tap("_btnSelect");
+    EXPECT_TRUE(driver.Shows("has run out or was taken already"));
+    driver.KeepPicture("present-refused");
+    Tap("Panel/Buttons/_okButton");
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+}  // namespace
