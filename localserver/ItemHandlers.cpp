@@ -57,7 +57,7 @@ Msg::ResultCode UseGeneralItem(Call& call, const Msg::UseGeneralItemReq& request
 }  // namespace
 
 void GiveFirstItems(Msg::PlayerData& player, int64_t now) {
-    enum : int32_t { Pie = 1, Roast = 2, Coffee = 3, SkipTicket = 4, Diary = 7, Scarecrow = 8 };
+    enum : int32_t { Pie = 1, Roast = 2, Coffee = 3, SkipTicket = 4, Diary = 41, Scarecrow = 42 };
     for (const auto& [item, num] :
          {std::pair{Pie, 2}, {Roast, 1}, {Coffee, 1}, {SkipTicket, 3}, {Diary, 2}, {Scarecrow, 1}})
         Give(player, Thing(Msg::PackObjType_GeneralItem, item, num), now);

@@ -18,7 +18,7 @@ class BagTest : public Playing {
 protected:
     enum Item : int32_t {
         Pie = Msg::GeneralItem + 1,
-        Diary = Msg::GeneralItem + 7,
+        Diary = Msg::GeneralItem + 41,
         Potion = Msg::BattleItem + 1
     };
 
