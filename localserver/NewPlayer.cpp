@@ -19,7 +19,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     player.mutable_personal_data()->set_name("Player " + std::to_string(vobId));
     constexpr int64_t FirstHero = 10001, Border = 1, Pin = 1;
     player.mutable_personal_data()->set_icon_data(FirstHero | Border << 32 | Pin << 48);
-    player.mutable_personal_data()->set_flags(1 << Msg::IsAgreementAccepted | 1 << Msg::IsNameSet);
+    player.mutable_personal_data()->set_flags(1 << Msg::IsAgreementAccepted);
     player.mutable_guild_data()->set_guild_id(1);
     player.mutable_guild_data()->set_guild_name("Skywardens");
     player.mutable_base_data()->set_level(1);

@@ -12,6 +12,7 @@
 #include "engine/Screen.h"
 #include "engine/System.h"
 #include "engine/Window.h"
+#include "framework/Neighbours.h"
 #include "sdk/standin/SdkStandIn.h"
 
 using Time = std::chrono::steady_clock;
@@ -36,6 +37,7 @@ int main(int count, char** words) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
          }});
     game::InstallGame();
+    if (!arguments->tour.empty()) game::Neighbours::Get().ExecuteTutorial = {};  // it goes straight to the town
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a

@@ -30,7 +30,7 @@ void AddCharaClasses() {
     Classes::Add<CharaOperation>("CharaOperation");
     Classes::Add<CharaUIMenuView>("CharaUIMenuView");
     Classes::Add<CharaView>("CharaView");
-    Classes::Add<PopupCharaDetail>("PopupCharaDetail");
+    Classes::Add<PopupCharaDetail>("PopupCharaDetail").Method("OpenLevelUp", &PopupCharaDetail::OpenLevelUp);
 
     Classes::Add<SceneChara>("SceneChara").Method("OnLevelUpFinished", &SceneChara::OnLevelUpFinished);
     Classes::Add<PageBaseBg>("PageBaseBg");

@@ -10,6 +10,7 @@
 #include "game/home/arrival/EventPopupManager.h"
 #include "game/home/arrival/ReviewDialogs.h"
 #include "game/home/arrival/ReviewSystem.h"
+#include "game/home/tutorial/TutorialSteps.h"
 #include "game/town/BuildingManager.h"
 
 using engine::Classes;
@@ -97,6 +98,7 @@ void InstallHome() {
     ask.GotoQuest = [](int32_t areaId) {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnQuestBtn(areaId);
     };
+    TutorialSteps::Install();
     ask.FocusBuilding = FocusBuilding;
     ask.OnCharaAscensionUp = [] { ReviewSystem::Instance()->OnCharaAscensionUp(); };
     ask.OnGetRank5CharaAt10Gacha = [] { ReviewSystem::Instance()->OnGetRank5CharaAt10Gacha(); };

@@ -35,6 +35,7 @@ public:
     void SetVisible(uint32_t display, bool isVisible);
     void ResetAll();
     void Refresh();
+    void HideForTutorial();  // all of it, while the tutorial runs
 
     void Awake() override;
 
@@ -53,7 +54,6 @@ private:
     void UpdateShopIcon();
     void UpdateFreeGacha();
     static void SetupBadge(engine::Object& badge, int32_t num);
-    void HideForTutorial();
     void UpdateSafeAreaRect();
 
     engine::Field<game::HeaderView> _headerView{this, "_headerView"};

@@ -7,9 +7,13 @@
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/Constants.h"
+#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 
 namespace game {
+
+using engine::Routine;
+
 namespace {
 
 VobSDKLogin& Account() { return *VobSDKLogin::Instance(); }
@@ -67,16 +71,66 @@ void DialogAppAgreement::onAgreeBtnClicked(VobAgreementType chosen, const std::s
     SetUrl(url);
 }
 
+namespace {
+
 // The game's server has to know; what the signing itself ends in isn't awaited.
-engine::Routine DialogAppAgreement::ApplyAgreementProcess() {
+Routine Agree(std::function<void()> onAccepted) {
     if (IsAnythingToSign()) Account().mVobAgreementSigning.sign(Account().mVobAgreementSigningFile);
     const auto request = WebApiRequest<Msg::SetAgreementAcceptedAns>::Request(Msg::SetAgreementAcceptedReq());
     co_await *request;
     if (request->IsError) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);
     } else {
-        DialogWebview::Close();
+        onAccepted();
     }
+}
+
+}  // namespace
+
+Routine DialogAppAgreement::ApplyAgreementProcess() {
+    co_await Agree([this] { DialogWebview::Close(); });
+}
+
+// --- In short --------------------------------------------------------------------------------------------
+
+void DialogAppAgreementSimple::Init() {
+    const auto opens = [](engine::Text& name, const std::string& url) {
+        return [&] {
+            DialogManager::Instance()->OpenDialog<DialogWebview>(DialogType::Webview, [&](auto& dialog) {
+                dialog.SetTitle(name.GetText());
+                dialog.SetUrl(url);
+            });
+        };
+    };
+    ButtonExtension::OnClickExt(
+        *_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*_btnDetail, opens(*_btnDetailText, _urlDetail), UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(*_btnPrivacy, opens(*_btnPrivacyText, _urlPrivacy), UiSound::None);
+}
+
+void DialogAppAgreementSimple::Set() {
+    const auto show = [](VobAgreementType type, engine::Button& button, engine::Text& name,
+                         std::string& url) {
+        const auto agreement = Account().showAgreementDict.find(type);
+        if (agreement == Account().showAgreementDict.end()) return;
+        button.GetObject().SetActive(true);
+        name.SetText(agreement->second.localizedName());
+        url = agreement->second.url();
+    };
+    show(VobAgreementType::TermsOfService, *_btnDetail, *_btnDetailText, _urlDetail);
+    show(VobAgreementType::PrivacyPolicy, *_btnPrivacy, *_btnPrivacyText, _urlPrivacy);
+    if (!IsAnythingToSign()) return;
+    const VobAgreementSigningFile& file = Account().mVobAgreementSigningFile;
+    _title->SetTextId(file.getLocalizedTitle());
+    _message->SetTextId(file.getLocalizedCaption());
+    _btnAgreeText->SetTextId(file.getLocalizedAction());
+}
+
+Routine DialogAppAgreementSimple::ApplyAgreementProcess() {
+    co_await Agree([this] {
+        Account().needShowAgreement = false;
+        DialogBehaviour::Close();
+    });
 }
 
 }  // namespace game

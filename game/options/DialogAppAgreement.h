@@ -27,4 +27,26 @@ private:
     std::map<VobAgreementType, engine::Ref<engine::Object>> masks_;  // which dim the buttons
 };
 
+// The same in short, after the tutorial: what has changed, with a button for each text.
+class DialogAppAgreementSimple : public DialogBehaviour {
+public:
+    void Init() override;
+    void FadeIn(Action onComplete) override { onComplete(); }
+    void FadeOut(Action onComplete) override { onComplete(); }
+    bool Close() override { return false; }
+
+    void Set();
+
+private:
+    engine::Routine ApplyAgreementProcess();
+
+    engine::Field<LocalizeText> _title{this, "_title"}, _message{this, "_message"},
+        _btnAgreeText{this, "_btnAgreeText"};
+    engine::Field<engine::Text> _btnDetailText{this, "_btnDetailText"},
+        _btnPrivacyText{this, "_btnPrivacyText"};
+    engine::Field<engine::Button> _btnAgree{this, "_btnAgree"}, _btnDetail{this, "_btnDetail"},
+        _btnPrivacy{this, "_btnPrivacy"};
+    std::string _urlDetail, _urlPrivacy;
+};
+
 }  // namespace game

@@ -16,6 +16,7 @@ void AddOptionsClasses() {
     Classes::Add<DialogAccount>("DialogAccount");
     Classes::Add<DialogAccountSwitch>("DialogAccountSwitch");
     Classes::Add<DialogAppAgreement>("DialogAppAgreement");
+    Classes::Add<DialogAppAgreementSimple>("DialogAppAgreementSimple");
     Classes::Add<DialogChargeFreeGem>("DialogChargeFreeGem");
     Classes::Add<DialogCheckMessage>("DialogCheckMessage");
     Classes::Add<DialogCommunity>("DialogCommunity");

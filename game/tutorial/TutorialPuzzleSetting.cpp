@@ -1,11 +1,8 @@
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
-#include <nlohmann/json.hpp>
+#include "game/tutorial/TalkActionJson.h"
 
 namespace game {
-
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TalkAction, Content, Act, MaskX, MaskY, MaskType,
-                                                FingerSprite, Rotation, TapX, TapY, DialogType)
 
 using Command = TutorialPuzzleSetting::Command;
 using DropData = TutorialPuzzleSetting::DropData;

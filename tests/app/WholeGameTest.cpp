@@ -29,6 +29,7 @@ protected:
                                       servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
                                   }});
         InstallGame();
+        Neighbours::Get().ExecuteTutorial = {};
         Neighbours::Get().RunStartPopups = [](bool) {};  // they bring gems, too
         engine::Scenes::Load("Starter");
     }

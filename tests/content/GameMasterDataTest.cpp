@@ -144,7 +144,7 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         ASSERT_TRUE(combat.LoadTitanData());
         check(Constants::TITAN_FORM);
     }
-    EXPECT_EQ(seen, (std::set<int32_t>{2, 3, 7, 9, 10}));
+    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 7, 9, 10}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {

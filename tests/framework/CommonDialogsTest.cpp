@@ -23,9 +23,10 @@ protected:
 // buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and
 // where agreements are accepted.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
-    const std::set stay{DialogType::Loading,       DialogType::PuzzleLose,  DialogType::PuzzleClear,
-                        DialogType::QuestSkip,     DialogType::Tutorial,    DialogType::TutorialCircle,
-                        DialogType::PlayerLevelup, DialogType::AppAgreement};
+    const std::set stay{DialogType::Loading,       DialogType::PuzzleLose,   DialogType::PuzzleClear,
+                        DialogType::QuestSkip,     DialogType::Tutorial,     DialogType::TutorialCircle,
+                        DialogType::PlayerLevelup, DialogType::AppAgreement, DialogType::AppAgreementSimple,
+                        DialogType::LoginBonus,    DialogType::EventPopup};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));

@@ -62,6 +62,7 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
         return answer->result();
     };
     EXPECT_EQ(rename(""), Msg::InvalidPlayerName);
+    EXPECT_EQ(rename("Newcomer"), Msg::Success) << "the first name";
     EXPECT_EQ(rename("Ann"), Msg::Success) << "one change is free";
     EXPECT_EQ(rename("Ann"), Msg::PlayerNameIsNotChanged);
     player.mutable_base_data()->set_free_gem(30);

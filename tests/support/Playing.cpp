@@ -20,6 +20,10 @@ Playing::Playing() {
     standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
                                   servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
                               }});
+    Install();
+}
+
+void Playing::Install() {
     InstallGame();
     Neighbours::Get().RunStartPopups = [](bool) {};  // they would lie over what is tested
 }
@@ -33,6 +37,7 @@ Playing::~Playing() {
 }
 
 void Playing::SetUp() {
+    Neighbours::Get().ExecuteTutorial = {};  // a player who has learned it all
     engine::Scenes::Load("Starter");
     // The opening film is skipped, and the download agreed to.
     for (int tries = 0; tries < 200 && !IsAt(TransitionManager::BUILDING_SCENE); ++tries) {
@@ -40,15 +45,20 @@ void Playing::SetUp() {
             if (driver.Tap(button)) break;
         driver.Run(0.25);
     }
-    ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE)) << "the player never arrived, and sees " << testing::PrintToString(driver.Texts());
+    ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE))
+        << "the player never arrived, and sees " << testing::PrintToString(driver.Texts());
 }
 
-void Playing::Restart() {
+void Playing::Relaunch() {
     const std::string login = Deployment::Get("servers.login"), content = Deployment::Get("servers.content");
     driver.Restart();
     Deployment::Set("servers.login", login);
     Deployment::Set("servers.content", content);
-    InstallGame();
+    Install();
+}
+
+void Playing::Restart() {
+    Relaunch();
     Playing::SetUp();
 }
 

@@ -17,7 +17,9 @@ protected:
     ~Playing() override;
 
     void SetUp() override;
-    void Restart();  // as after the player has quit
+    // As after the player has quit: to the town, or only up to the first scene.
+    void Restart();
+    void Relaunch();
     // Changes the scene, and waits until its curtain is up.
     void Go(std::string_view scene);
     static bool IsAt(std::string_view scene);
@@ -32,4 +34,7 @@ protected:
 
     Driver driver;
     game::Servers servers{"", driver.WallClock()};
+
+private:
+    static void Install();
 };

@@ -11,6 +11,7 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
@@ -212,8 +213,9 @@ float PageSelectElement::GetCellViewSize(engine::RecyclingList&, int) {
     return _baseCellView ? _baseCellView->GetHeight() : 0;
 }
 
-engine::ListCell* PageSelectElement::GetCellView(engine::RecyclingList& list, int, int) {
+engine::ListCell* PageSelectElement::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
     auto* row = static_cast<ElementIconListView*>(list.TakeCell(*_baseCellView));
+    row->GetObject().SetName(engine::Format("ListElement{0}", dataIndex));  // by which the tutorial finds it
     row->SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
     row->RefreshCellView();
     return row;

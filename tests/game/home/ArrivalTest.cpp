@@ -20,6 +20,12 @@ namespace {
 
 class ArrivalTest : public Playing {
 protected:
+    void SetUp() override {
+        Playing::SetUp();
+        HomeOverlay::Get().OfferGacha = [](const Msg::EventGacha&, const HomeOverlay::OnOffered& onEnd) {
+            onEnd(false);
+        };
+    }
     void ComeHome() {
         EventPopupManager::Instance()->RunPopup(true);
         driver.Run(0.5);

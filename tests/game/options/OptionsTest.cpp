@@ -102,14 +102,15 @@ TEST_F(Options, ANameIsCheckedWhileItIsTypedAndCostsGemsTheSecondTime) {
     }
     driver.KeepPicture("OptionsName");
 
-    EXPECT_TRUE(driver.Shows("The first change is free."));
     const int32_t gems = player().Gem();
-    type("Ayla");
-    ASSERT_TRUE(driver.Tap("_btnChange"));
-    EXPECT_TRUE(driver.RunUntil([] { return !dialogs().IsOpenDialog(); }, 10));
-    EXPECT_EQ(player().PersonalData.Name_Str, "Ayla");
-
-    dialog = &Open(DialogType::PlayerName);
+    for (const char* name : {"Newcomer", "Ayla"}) {  // the first name, and one change
+        EXPECT_TRUE(driver.Shows("The first change is free."));
+        type(name);
+        ASSERT_TRUE(driver.Tap("_btnChange"));
+        EXPECT_TRUE(driver.RunUntil([] { return !dialogs().IsOpenDialog(); }, 10));
+        EXPECT_EQ(player().PersonalData.Name_Str, name);
+        dialog = &Open(DialogType::PlayerName);
+    }
     EXPECT_TRUE(driver.Shows("costs 50 gems"));
     ASSERT_TRUE(driver.Tap("_btnChange"));
     driver.Run(0.6);

@@ -1,0 +1,337 @@
+#include "data/masterdata/PuzzleParameterEx.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/board/ZibuCache.h"
+#include "game/home/HomeMenu.h"
+#include "game/home/tutorial/TutorialSteps.h"
+#include "game/options/DialogPlayerName.h"
+#include "game/story/StoryManager.h"
+#include "game/town/BuildingManager.h"
+#include "game/tutorial/DialogTutorial.h"
+#include "game/tutorial/TutorialManager.h"
+
+// What happens in the steps of each kind. All of them end in GoOn.
+namespace game {
+
+using engine::Routine;
+using engine::Routines;
+
+namespace {
+
+constexpr float FadeTime = 0.3f;
+
+TutorialManager& Manager() { return *TutorialManager::Instance(); }
+const std::string& CurrentScene() { return TransitionManager::Instance()->CurrentSceneName(); }
+
+Routine RunWhenFree(std::function<void()> action) {
+    co_await TransitionManager::WhenFree();
+    action();
+}
+
+// `onEntered` runs when the curtain is up, at once where the player stays where he is.
+void Enter(const std::string& scene, bool isReload, std::function<void()> onEntered) {
+    if (CurrentScene() == scene && !isReload) return onEntered();
+    std::function<void()> onUnload;
+    if (CurrentScene() == TransitionManager::ZIBU_SCENE) onUnload = ZibuCache::Free;
+    TransitionManager::Instance()->ChangeScene(
+        scene, std::move(onUnload),
+        [onEntered = std::move(onEntered)] { Routines::Start(RunWhenFree(onEntered)); }, FadeTime, isReload,
+        0);
+}
+
+// The way to the draws and the heroes is all that the town shows of its menus.
+void ShowFooterInTown() {
+    HomeMenu* menu = HomeMenu::Instance();
+    if (menu && CurrentScene() == TransitionManager::BUILDING_SCENE)
+        menu->SetVisible(HomeMenu::Display::Footer, true);
+}
+
+void LockTown(bool isLocked) {
+    if (BuildingManager* town = BuildingManager::Instance()) town->IsOperationLock = isLocked;
+}
+
+}  // namespace
+
+void TutorialSteps::GoOn(bool isReload) {
+    Manager().ClearSetting();
+    Routines::Start(MoveForwardRoutine(isReload));
+}
+
+Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
+    co_await TransitionManager::WhenFree();
+    const auto execute = [&] {
+        switch (content.Type) {
+            case TutorialType::Scenario:
+                return ExecuteScenario(content);
+            case TutorialType::Puzzle:
+                return ExecutePuzzle(content, isReload);
+            case TutorialType::Quest:
+                return ExecuteQuest(content);
+            default:
+                break;
+        }
+        if (Manager().IsFinished) return false;  // the others belong to the tutorial alone
+        switch (content.Type) {
+            case TutorialType::Building:
+                return ExecuteBuilding(content, isReload);
+            case TutorialType::InputName:
+                return ExecuteInputName();
+            case TutorialType::Gacha:
+                return ExecuteGacha(content);
+            case TutorialType::Cycle:
+                return ExecuteShowCircle();
+            case TutorialType::Chara:
+                return ExecuteChara(content);
+            case TutorialType::Blank:
+                return ExecuteBlank(content);
+            case TutorialType::Last:
+                return ExecuteLast(content);
+            case TutorialType::Intro:
+                return ExecuteGachaInro(content);
+            default:
+                return false;
+        }
+    };
+    if (execute()) co_return;
+    // What isn't due, or can't be read, is left out.
+    const bool staysHere = content.Type == TutorialType::InputName || content.Type == TutorialType::Blank;
+    Manager().ClearSetting();
+    co_await MoveForwardRoutine(!staysHere && (isReload || content.Type == TutorialType::Scenario));
+}
+
+// --- Stories and battles ---------------------------------------------------------------------------------
+
+bool TutorialSteps::ExecuteScenario(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadScenario(content.JsonName);
+    if (!setting || !StoryManager::CanPlayStory(setting->ScenarioId)) return false;
+    EnterStoryParameter& story = ParameterManager::Instance()->StoryParameter;
+    story.Reset();
+    story.ChapterId = setting->ScenarioId;
+    story.ChapterName = engine::Format("Story{0:0000000}", setting->ScenarioId);
+    story.IsTap = true;
+    story.IsAdditive = setting->Additive;
+    story.OnComplete = [this] { GoOn(false); };
+    TransitionManager::Instance()->ChangeScene(TransitionManager::STORY_SCENE, {}, {}, FadeTime, true, 0);
+    return true;
+}
+
+bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload) {
+    constexpr int32_t FirstQuest = 101, SecondQuest = 102;  // the server's own
+    auto setting = TutorialSettings::LoadPuzzle(content.JsonName);
+    if (!setting) return false;
+    Manager().SetSetting(std::move(*setting));
+    const TutorialPuzzleSetting& script = *Manager().Setting();
+
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    const PuzzleParameter before = battle;
+    battle.Reset();
+    battle.StageType = PuzzleStageType::Tutorial;
+    battle.AreaId = script.AreaId;
+    battle.QuestId = script.QuestId;
+    battle.WaveId = script.WaveId;
+    if (script.QuestId == FirstQuest) {
+        battle.GuestVobId = before.GuestVobId;
+        battle.GuestCharaMstId = before.GuestCharaMstId;
+        battle.GuestName = before.GuestName;
+        battle.GuestActiveSkillMstId = before.GuestActiveSkillMstId;
+        battle.GuestLevel = before.GuestLevel;
+    }
+    if (Manager().IsFinished || script.QuestId == FirstQuest || script.QuestId == SecondQuest) {
+        Routines::Start(StartPuzzle(isReload));
+    } else {
+        // Between two waves the battle goes on, with the new script.
+        TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
+                                                   FadeTime, isReload, 0);
+    }
+    return true;
+}
+
+Routine TutorialSteps::StartPuzzle(bool isReload) {
+    Msg::StartQuestBattleExReq message;
+    message.set_quest_type(Msg::QuestType_NormalQuest);
+    message.set_quest_id(ParameterManager::Instance()->EnterPuzzleParameter.QuestId);
+    message.set_deck_id(1);
+    const auto request = WebApiRequest<Msg::StartQuestBattleExAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        if (!request->IsLogout) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    Player& player = *PlayerManager::Player();
+    player.CharaAttr->DeckIdForQuest = 1;
+    player.SavePlayerData(SaveDataType::Common);
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    battle.IsSpecial = false;
+    battle.DeckId = 1;
+    if (const auto answer = request->ResponseData()) PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
+    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
+                                               FadeTime, isReload, 0);
+}
+
+// --- The town --------------------------------------------------------------------------------------------
+
+bool TutorialSteps::ExecuteBuilding(const TutorialContent& content, bool isReload) {
+    const auto setting = TutorialSettings::LoadBuilding(content.JsonName);
+    if (!setting) return false;
+    Enter(setting->Scene, isReload && CurrentScene() == setting->Scene, [this, setting = *setting] {
+        if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
+        LockTown(true);
+        const auto talk = [this, setting] {
+            OpenTutorialDialog(setting, {.noFinger = setting.NoFinger, .onClose = [] { LockTown(false); }});
+        };
+        BuildingManager* town = BuildingManager::Instance();
+        if (setting.IsFocus && town && town->GetBuildingGrid(setting.TargetPlace)) {
+            town->FocusConstructTutorial(setting.TargetPlace,
+                                         static_cast<Msg::BuildingType>(setting.TargetBuilding), talk);
+        } else {
+            talk();
+        }
+    });
+    return true;
+}
+
+bool TutorialSteps::ExecuteInputName() {
+    if (PlayerManager::Player()->BaseAttr->IsNameSet()) return false;
+    Enter(TransitionManager::BUILDING_SCENE, false, [this] {
+        if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
+        DialogManager::Instance()->OpenDialog<DialogPlayerName>(
+            DialogType::PlayerName, [](auto& dialog) { dialog.SetMode(DialogPlayerName::Mode::Tutorial); },
+            [this] { GoOn(true); });
+    });
+    return true;
+}
+
+bool TutorialSteps::ExecuteShowCircle() {
+    Enter(TransitionManager::BUILDING_SCENE, true, [this] {
+        if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
+        DialogManager::Instance()->CreateDialog(DialogType::TutorialCircle, {}, [this] { GoOn(true); });
+    });
+    return true;
+}
+
+// --- Talks -----------------------------------------------------------------------------------------------
+
+bool TutorialSteps::ExecuteQuest(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting) return false;
+    const bool isThere = CurrentScene() == setting->Scene;
+    if (!isThere) {
+        auto& quests = ParameterManager::Instance()->EnterQuestSceneParameter;
+        quests.Reset();
+        quests.AreaId = setting->AreaId;
+        quests.QuestId = setting->QuestId;
+    }
+    Enter(setting->Scene, !isThere, [this, setting = *setting] { OpenTutorialDialog(setting, {}); });
+    return true;
+}
+
+bool TutorialSteps::ExecuteGacha(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting) return false;
+    Enter(setting->Scene, CurrentScene() == setting->Scene, [this, setting = *setting] {
+        ShowFooterInTown();
+        OpenTutorialDialog(setting, {});
+    });
+    return true;
+}
+
+bool TutorialSteps::ExecuteChara(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting) return false;
+    const auto talk = [this, setting = *setting] {
+        ShowFooterInTown();
+        OpenTutorialDialog(setting, {.delay = setting.Delay});
+    };
+    if (setting->Scene == "Global") {  // wherever the player is
+        talk();
+    } else {
+        Enter(setting->Scene, CurrentScene() == setting->Scene, talk);
+    }
+    return true;
+}
+
+bool TutorialSteps::ExecuteBlank(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting || CurrentScene() != setting->Scene) return false;
+    OpenTutorialDialog(*setting, {.noFinger = true, .isBlank = true});
+    return true;
+}
+
+bool TutorialSteps::ExecuteLast(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting) return false;
+    const auto talk = [this, setting = *setting] { OpenTutorialDialog(setting, {.noFinger = true}); };
+    const bool isAtStart =
+        CurrentScene() == TransitionManager::BOOT_SCENE || CurrentScene() == TransitionManager::TITLE_SCENE;
+    if (isAtStart) {
+        Enter(TransitionManager::BUILDING_SCENE, false, talk);
+    } else {
+        talk();
+    }
+    return true;
+}
+
+bool TutorialSteps::ExecuteGachaInro(const TutorialContent& content) {
+    const auto setting = TutorialSettings::LoadQuest(content.JsonName);
+    if (!setting) return false;
+    Enter(setting->Scene, false, [this, setting = *setting] { OpenTutorialDialog(setting, {}); });
+    return true;
+}
+
+void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk talk) {
+    const auto onEnd = [this, object = setting.CallObject, method = setting.CallFunc,
+                        params = setting.CallParams, hasEnded = false]() mutable {
+        if (std::exchange(hasEnded, true)) return;
+        std::string argument;
+        for (const ParamArray& param : params) argument += (argument.empty() ? "" : ",") + param.Value();
+        if (engine::Object* target = object.empty() ? nullptr : engine::Scenes::Find(object))
+            for (engine::Component* component : target->GetAll<engine::Component>())
+                component->Call(method, argument);
+        Routines::Start(DialogEndingWait());
+    };
+    const auto onClose = [this, onClose = std::move(talk.onClose)] {
+        // First, as the next part may lock the town for itself.
+        if (onClose) onClose();
+        GoOn(false);
+    };
+    const auto* dialog = DialogManager::Instance()->OpenDialog<DialogTutorial>(
+        DialogType::Tutorial,
+        [&](DialogTutorial& dialog) {
+            const bool isFinger = !talk.noFinger && !setting.CallObject.empty();
+            dialog.Set(setting.Chara1, setting.PosY, setting.TargetTransform,
+                       {setting.FingerX, setting.FingerY}, setting.Message, isFinger, talk.isBlank, onEnd,
+                       talk.delay);
+        },
+        onClose);
+    tutorialDialogId_ = dialog ? dialog->Id : -1;
+}
+
+// What the talk has started may hold it until it is done.
+Routine TutorialSteps::DialogEndingWait() {
+    if (const auto wait = std::exchange(Manager().OnDialogWaiting, {})) {
+        if (auto* dialog =
+                dynamic_cast<DialogTutorial*>(DialogManager::Instance()->GetDialog(DialogType::Tutorial)))
+            dialog->Hide();
+        const auto isDone = std::make_shared<bool>(false);
+        wait([isDone] { *isDone = true; });
+        co_await engine::Until([isDone] { return *isDone; });
+    }
+    CloseTutorial();
+}
+
+void TutorialSteps::CloseTutorial() {
+    if (tutorialDialogId_ >= 0) DialogManager::Instance()->CloseDialog(std::exchange(tutorialDialogId_, -1));
+}
+
+}  // namespace game

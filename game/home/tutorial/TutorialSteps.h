@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+#include "engine/Routine.h"
+#include "framework/Singleton.h"
+#include "game/tutorial/TutorialSettings.h"
+
+namespace Msg {
+enum AchievementType : int;
+}
+
+namespace game {
+
+class TutorialManager;
+
+// Leads a new player through his first steps, and later through what single achievements teach. The server
+// keeps the number of the step that he has reached (0: the tutorial is over); the parts of a step are the
+// client's own, so whoever leaves in the middle of a step begins that step anew.
+//
+// The other rooms know only TutorialManager, which hands its questions over to this class.
+class TutorialSteps : public Singleton<TutorialSteps> {
+public:
+    using Action = std::function<void()>;
+    static constexpr int32_t STEP_101 = 101;  // what follows the tutorial, with the first quest
+
+    static void Install();
+
+    // Does what the player has reached, or leads home when the tutorial is over.
+    void ExecuteCurrent(bool isReload, bool isFromTitle);
+    void MoveForward(bool isReload);
+    engine::Routine MoveForwardRoutine(bool isReload);
+    // After a refusal the player goes back to the title, and `onComplete` doesn't run.
+    engine::Routine UpdateTutorialId(int32_t id, Action onComplete);
+    bool Launch101();
+
+    // False when the achievement has nothing to teach now.
+    bool LaunchAchivementTutorial(Msg::AchievementType type, int32_t achievementId);
+
+private:
+    enum class Next { None, SubStep, Step };
+    struct Talk {
+        bool noFinger = false, isBlank = false;
+        float delay = 1;  // seconds
+        Action onClose;
+    };
+
+    // --- The steps: TutorialSteps.cpp ---
+    void LoadSteps();
+    int32_t Step() const;
+    const TutorialContent* GetTutorial(int32_t step, int32_t subStep) const;
+    const TutorialContent* GetCurrent() const { return GetTutorial(Step(), SubStepId); }
+    Next CheckNext();
+    engine::Routine Execute(TutorialContent content, bool isReload);
+    engine::Routine EndOfTutorial();
+    void OnUpdateEndTutorialFinished();
+    engine::Routine GoHome();
+    void GreetAtHome();
+
+    // --- Their kinds: TutorialKinds.cpp. False when there is nothing to do, and the next one follows. ---
+    bool ExecuteScenario(const TutorialContent& content);
+    bool ExecutePuzzle(const TutorialContent& content, bool isReload);
+    bool ExecuteBuilding(const TutorialContent& content, bool isReload);
+    bool ExecuteQuest(const TutorialContent& content);
+    bool ExecuteInputName();
+    bool ExecuteGacha(const TutorialContent& content);
+    bool ExecuteShowCircle();
+    bool ExecuteChara(const TutorialContent& content);
+    bool ExecuteBlank(const TutorialContent& content);
+    bool ExecuteLast(const TutorialContent& content);
+    bool ExecuteGachaInro(const TutorialContent& content);
+    engine::Routine StartPuzzle(bool isReload);
+    void OpenTutorialDialog(const TutorialQuestSetting& setting, Talk talk);
+    engine::Routine DialogEndingWait();
+    void CloseTutorial();
+    void GoOn(bool isReload);
+
+    // --- Achievements: AchievementTutorials.cpp ---
+    engine::Routine Teach(Msg::AchievementType type, TutorialAchievement lesson);
+    static void OpenAchievementTutorial(const TutorialAchievement& lesson);
+
+    std::map<int32_t, std::map<int32_t, TutorialContent>> steps_;  // by step and part
+    int32_t SubStepId = 1;
+    int32_t tutorialDialogId_ = -1;
+    bool isFromTitle_ = false;
+    bool isLaunching_ = false;  // an achievement's lesson is on its way
+};
+
+}  // namespace game

@@ -1,0 +1,162 @@
+#include <algorithm>
+
+#include "data/masterdata/AchievementExMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "engine/Canvas.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Scenes.h"
+#include "framework/Neighbours.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/ZibuPanelController.h"
+#include "game/board/ZibuCache.h"
+#include "game/board/ZibuPuzzleController.h"
+#include "game/town/BuildingGrid.h"
+#include "game/town/BuildingManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// Somebody who has never played does what he is told.
+class TutorialTest : public Playing {
+protected:
+    void SetUp() override { engine::Scenes::Load("Starter"); }
+
+    static int32_t Step() {
+        const Player* player = PlayerManager::Player();
+        return player ? player->QuestAttr->QuestData.TutorialId : -1;
+    }
+    static bool IsThere(std::string_view object) { return engine::Scenes::Find(object) != nullptr; }
+
+    void Follow() {
+        if (IsAt(TransitionManager::ZIBU_SCENE)) return Fight();
+        if (driver.Shows("Your name")) {
+            driver.Tap("_name");
+            driver.Step(3);
+            driver.Type("Kira");
+            driver.Run(0.3);
+        }
+        for (const char* button : {"_btnSkip", "_btnOk", "_okButton", "_actionButton", "_tapButton"})
+            if (driver.Tap(button)) return;
+        if (IsAt(TransitionManager::GACHA_SCENE)) driver.Tap(engine::Vec2{320, 560});
+    }
+    void Fight() {
+        auto* controls = engine::Scenes::Find<ZibuPanelController>();
+        if (!controls) return;
+        if (driver.Tap("_tutorialButton")) driver.Run(0.4);
+        const auto* target = TutorialManager::Instance()->GetTurnLinkTarget(controls->Turn() - 1);
+        controls->SetAutoplay(!target);
+        if (!target) return;
+        const std::vector<int32_t> path = *target;
+        const auto* board = controls->Get<ZibuPuzzleController>();
+        const auto cell = [&](int32_t index) {
+            return engine::Camera::Main()->WorldToScreen(
+                board->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
+        };
+        driver.Press(cell(path[0]));
+        for (const int32_t index : path) {
+            driver.Move(cell(index));
+            driver.Step(3);
+        }
+        driver.Release();
+    }
+    testing::AssertionResult FollowUntil(const std::function<bool()>& holds) {
+        std::string talk;
+        for (int i = 0; i < 600; ++i) {
+            if (holds()) return testing::AssertionSuccess();
+            if (IsThere("_actionButton") || IsThere("_tapButton")) {
+                const auto texts = driver.Texts();
+                if (!texts.empty() && std::exchange(talk, texts.back()) != texts.back())
+                    driver.KeepPicture("tutorial-" + std::to_string(100 + i));
+            }
+            Follow();
+            driver.Run(0.5);
+        }
+        driver.KeepPicture("tutorial-stuck");
+        return testing::AssertionFailure()
+               << "at step " << Step() << ", " << testing::PrintToString(driver.Texts());
+    }
+    static bool IsHome() {
+        return IsAt(TransitionManager::BUILDING_SCENE) && TutorialManager::Instance()->IsFinished &&
+               IsThere("_btnMap");
+    }
+    auto Count(int32_t request) const {
+        const auto requests = servers.Game()->Requests();
+        return std::ranges::count(requests, request);
+    }
+};
+
+TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
+    std::vector<std::string> errors;
+    engine::Log::AddSink([&](engine::Log::Level level, std::string_view line) {
+        if (level == engine::Log::Level::Error) errors.emplace_back(line);
+    });
+    ASSERT_TRUE(FollowUntil(IsHome));
+    EXPECT_EQ(Step(), 0);
+    EXPECT_TRUE(errors.empty()) << errors[0];
+    EXPECT_EQ(Count(Msg::UpdateTutorialIdReqType), 4) << "once for each step, but for that of the draw";
+
+    const Player& player = *PlayerManager::Player();
+    EXPECT_EQ(player.BaseAttr->PersonalData.Name_Str, "Kira");
+    EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
+    EXPECT_GT(player.CharaAttr->GetCharaDataById(1)->Level, 1);
+
+    // Whoever comes back is at home at once; what he has to agree to comes first.
+    ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", R"({"agreement": "renew"})"));
+    Relaunch();
+    bool isGreeted = false;
+    Neighbours::Get().RunStartPopups = [&](bool isLogin) { isGreeted = isLogin; };
+    engine::Scenes::Load("Starter");
+    ASSERT_TRUE(driver.RunUntil([] { return IsThere("_btnAgree"); }, 60));
+    driver.Run(1);
+    driver.KeepPicture("tutorial-agreement");
+    EXPECT_FALSE(isGreeted);
+    Tap("_btnAgree");
+    EXPECT_TRUE(isGreeted);
+}
+
+TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
+    ASSERT_TRUE(FollowUntil([&] { return Step() == 4 && driver.Shows("Here she can train"); }));
+    Relaunch();
+    engine::Scenes::Load("Starter");
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Your new friends are waiting"); }));
+    ASSERT_TRUE(FollowUntil(IsHome));
+}
+
+TEST_F(TutorialTest, ARefusedStepIsTriedAgainFromTheTitle) {
+    servers.Game()->TroubleNext(Msg::UpdateTutorialIdReqType,
+                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(StringExtension::Localize("InvalidRequest")); }));
+    EXPECT_EQ(Step(), 1);
+    EXPECT_TRUE(FollowUntil([] { return Step() == 2; }));
+}
+
+using AchievementTutorialTest = Playing;
+
+TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
+    const auto* camp = AchievementExMstDataManager::Instance()->GetCurrentAchievementInfo(
+        *PlayerManager::Player(), Msg::AchievementType_CampLevelUpTo);
+    ASSERT_TRUE(camp && camp->IsTutorial);
+    Go(TransitionManager::CHARA_SCENE);
+    camp->JumpExec();
+    camp->JumpExec();  // two fingers
+    ASSERT_TRUE(Sees("Here is room for a camp"));
+    driver.KeepPicture("achievement-camp");
+    EXPECT_TRUE(driver.CutTexts().empty());
+    Tap("_tapButton");
+    EXPECT_FALSE(driver.Shows("Here is room for a camp"));
+    EXPECT_TRUE(driver.Tap("_btnMap")) << "the town is the player's again";
+}
+
+}  // namespace
