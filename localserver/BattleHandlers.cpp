@@ -8,12 +8,12 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Battles.h"
 #include "localserver/Handlers.h"
 #include "localserver/Stamina.h"
-#include "localserver/Things.h"
 #include "localserver/Titan.h"
 
-// Quests and dungeons, fights in the arena and against titans: what they cost, and what they bring.
+// Quests and dungeons, and fights against titans: what they cost, and what they bring.
 namespace game::localserver {
 namespace {
 
@@ -98,19 +98,6 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     drop.set_event_dungeon_getting_point(dungeon->StageScore);
     return drop;
 }
-
-// Gives as much of a resource as the stores have room for, and tells how much that was.
-int32_t Store(Call& call, Msg::PackObjType type, int32_t num) {
-    const auto& resource = call.player.resource();
-    const auto room = [num](int32_t has, int32_t max) { return std::min(num, std::max(max - has, 0)); };
-    if (type == Msg::PackObjType_Rice) num = room(resource.rice(), resource.rice_max());
-    if (type == Msg::PackObjType_Iron) num = room(resource.iron(), resource.iron_max());
-    if (type == Msg::PackObjType_Recruit) num = room(resource.recruit(), resource.recruit_max());
-    if (type == Msg::PackObjType_Elixir) num = room(resource.elixir(), resource.elixir_max());
-    if (num > 0) Give(call.player, Thing(type, 0, num), call.now);
-    return num;
-}
-
 template <class Answer>
 void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     Msg::PlayerData& player = call.player;
@@ -190,21 +177,6 @@ void GoOnInDungeon(Msg::PlayerData& player, const DungeonQuestMst& quest, int32_
     total.set_event_key(event);
     total.set_point(total.point() + points);
 }
-
-template <class Request>
-void CountBattle(Msg::PlayerData& player, const Request& request) {
-    auto& records = *player.mutable_quest_profile();
-    records.set_battle_max_combo(std::max(records.battle_max_combo(), request.max_combo_in_one_turn()));
-    records.set_battle_max_erased_block(
-        std::max(records.battle_max_erased_block(), request.max_erased_blocks_in_one_turn()));
-    if constexpr (requires { request.used_battle_item_record(); }) {
-        for (const Msg::IdNumData& used : request.used_battle_item_record())
-            for (Msg::ItemData& item : *player.mutable_item_data_list())
-                if (item.id() == Msg::BattleItem + used.id())
-                    item.set_num(std::clamp(item.num() - used.num(), 0, item.num()));
-    }
-}
-
 // --- Quests and dungeons ---------------------------------------------------------------------------------
 
 Msg::ResultCode StartQuestBattleEx(Call& call, const Msg::StartQuestBattleExReq& request,
@@ -307,57 +279,6 @@ Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBa
     return Msg::Success;
 }
 
-// --- The arena and the titan -----------------------------------------------------------------------------
-
-Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
-    constexpr int32_t WinTrophy = 20, StreakTrophy = 5, LoseTrophy = 12, WinElixir = 10;
-    constexpr size_t LongestStreak = 7;  // that the answer has room for
-
-    Msg::PlayerData& player = call.player;
-    CountBattle(player, request);
-    // The present streak stands at the end of the log.
-    std::vector<int32_t> streak;
-    int32_t losses = 0, lastId = 0;
-    for (const Msg::PvpLog& log : player.pvp_log_list()) {
-        lastId = std::max(lastId, log.log_id());
-        if (log.log_type() == Msg::RaidAndWin) streak.push_back(log.changed_trophy());
-        if (log.log_type() != Msg::RaidAndLose) continue;
-        streak.clear();
-        ++losses;
-    }
-    auto& trophies = *player.mutable_social_properties();
-    int32_t change = -std::min(LoseTrophy, trophies.trophy());
-    if (request.is_won()) {
-        change = WinTrophy + StreakTrophy * static_cast<int32_t>(std::min<size_t>(streak.size(), 4));
-        streak.push_back(change);
-        answer.set_elixir_change(Store(call, Msg::PackObjType_Elixir, WinElixir));
-    } else {
-        streak.clear();
-        ++losses;
-    }
-    trophies.set_trophy(trophies.trophy() + change);
-    auto& records = *player.mutable_pvp_profile();
-    records.set_highest_trophy(std::max(records.highest_trophy(), trophies.trophy()));
-    records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
-    records.set_pvp_max_win_in_a_row(
-        std::max(records.pvp_max_win_in_a_row(), static_cast<int32_t>(streak.size())));
-
-    Msg::PvpLog& log = *player.add_pvp_log_list();
-    log.set_log_id(lastId + 1);
-    log.set_log_time(call.now);
-    log.set_log_type(request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose);
-    log.set_target_vobid(request.pvp_target_vobid());
-    log.set_changed_trophy(change);
-    log.set_changed_elixir(answer.elixir_change());
-
-    answer.set_trophy_change(change);
-    answer.set_pvp_lose_count(losses);
-    int64_t packed = 0;  // a byte for each win, the first one lowest
-    for (size_t i = 0; i < std::min(streak.size(), LongestStreak); ++i) packed |= int64_t{streak[i]} << 8 * i;
-    answer.set_pvp_got_trophy(packed);
-    return Msg::Success;
-}
-
 // --- The guild's titan ---
 
 Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq& request,
@@ -403,7 +324,6 @@ void AddBattleHandlers(Handlers& handlers) {
     handlers.Add(EndQuestBattleEx);
     handlers.Add(ContinueQuestBattleEx);
     handlers.Add(QuickFinishQuestBattle);
-    handlers.Add(EndPvpBattle);
     handlers.Add(EndGuildBossBattle);
 }
 

@@ -68,6 +68,7 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 }  // namespace
 
 Handlers::Handlers() {
+    AddArenaHandlers(*this);
     AddBattleHandlers(*this);
     AddCharaHandlers(*this);
     AddDeckHandlers(*this);

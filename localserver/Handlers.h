@@ -68,6 +68,7 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
                                                       Msg::ResultCode result);
 
 // --- The areas; each new one gets a line here and in Handlers.cpp ---
+void AddArenaHandlers(Handlers& handlers);
 void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);

@@ -5,6 +5,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "framework/Constants.h"
 #include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/reward/StaminaRecovery.h"
@@ -12,14 +13,22 @@
 namespace game {
 
 bool StaminaCheck::HasForQuest(int32_t price) {
-    constexpr int32_t QuestStaminaItem = 1;
     const Player* player = PlayerManager::Player();
-    if (!player || player->BaseAttr->GetStamina().CurrentStamina >= price) return true;
-    const bool hasItem = player->ItemAttr->GetItemNum(Msg::GeneralItem + QuestStaminaItem) > 0;
+    return !player || Has(player->BaseAttr->GetStamina(), price, Constants::PVE_FLASK);
+}
+
+bool StaminaCheck::HasForDuel() {
+    const Player* player = PlayerManager::Player();
+    return !player || Has(player->BaseAttr->GetDuelStamina(), 1, Constants::PVP_FLASK);
+}
+
+bool StaminaCheck::Has(const StaminaData& stamina, int32_t price, int32_t itemId) {
+    if (stamina.CurrentStamina >= price) return true;
+    const bool hasItem = PlayerManager::Player()->ItemAttr->GetItemNum(Msg::GeneralItem + itemId) > 0;
     DialogManager::Instance()->CreateOkYesNoDialog(
         MessageStyle::YesNo, "Dialog_stamina_not_enough_title",
         hasItem ? "Dialog_stamina_not_enough_use_item" : "Dialog_stamina_not_enough_go_shop", {},
-        [] { RecoverStaminaDialog(QuestStaminaItem); }, {});
+        [itemId] { RecoverStaminaDialog(itemId); }, {});
     return false;
 }
 

@@ -4,10 +4,16 @@
 
 namespace game {
 
+struct StaminaData;
+
+// Whether the player has enough stamina for a battle. If not, he is asked whether he wants to do something
+// about it.
 struct StaminaCheck {
-    // Whether the player has enough for a quest. If not, he is asked whether he wants to do something about
-    // it.
     static bool HasForQuest(int32_t price);
+    static bool HasForDuel();
+
+private:
+    static bool Has(const StaminaData& stamina, int32_t price, int32_t itemId);
 };
 
 }  // namespace game

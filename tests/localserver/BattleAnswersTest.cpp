@@ -119,22 +119,6 @@ TEST_F(BattleAnswersTest, GoingOnCostsGems) {
     EXPECT_EQ(ResultOf<Msg::ContinueQuestBattleExAns>(message), Msg::GemIsNotEnough);
 }
 
-TEST_F(BattleAnswersTest, TheArenaCountsStreaks) {
-    const auto fight = [this](bool isWon) {
-        Msg::EndPvpBattleReq message;
-        message.set_is_won(isWon);
-        return Ask<Msg::EndPvpBattleAns>(message)->ResponseData();
-    };
-    EXPECT_EQ(fight(false)->trophy_change(), 0) << "there is nothing to lose yet";
-    EXPECT_EQ(fight(true)->pvp_got_trophy(), 20);
-    const auto second = fight(true);
-    EXPECT_EQ(second->pvp_got_trophy(), 20 | 25 << 8);
-    EXPECT_EQ(second->pvp_lose_count(), 1);
-    const auto lost = fight(false);
-    EXPECT_EQ(lost->trophy_change(), -12);
-    EXPECT_EQ(lost->pvp_got_trophy(), 0);
-}
-
 TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         player.clear_guild_data();  // its members would have attacked before

@@ -1,0 +1,33 @@
+#include "game/arena/ArenaDialogs.h"
+
+#include "framework/ButtonExtension.h"
+
+namespace game {
+
+void DialogPvpReroll::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_onClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_onReroll,
+        [this] {
+            Close();
+            if (_rerollAction) _rerollAction();
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void DialogPvpReroll::Set(std::string_view content, int32_t cost, Action reroll) {
+    _content->SetText(std::string(content));
+    _cost->SetText(std::to_string(cost));
+    _rerollAction = std::move(reroll);
+}
+
+void DialogPvpGetElixir::Init() {
+    DialogBehaviour::Init();
+    for (engine::Button* button : {_okButton.Get(), _bgButton.Get()})
+        ButtonExtension::OnClickExt(
+            *button, [this] { Close(); }, UiSound::Play_ui_select_a);
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// The opponent can't be fought now: another one for some rice?
+class DialogPvpReroll : public DialogBehaviour {
+public:
+    void Set(std::string_view content, int32_t cost, Action reroll);
+    void Init() override;
+
+private:
+    engine::Field<engine::Text> _content{this, "_content"}, _cost{this, "_cost"};
+    engine::Field<engine::Button> _onClose{this, "_onClose"}, _onReroll{this, "_onReroll"};
+    Action _rerollAction;
+};
+
+// The elixir that a streak has brought.
+class DialogPvpGetElixir : public DialogBehaviour {
+public:
+    void Set(std::string_view content) { _content->SetText(std::string(content)); }
+    void Init() override;
+
+private:
+    engine::Field<engine::Text> _content{this, "_content"};
+    engine::Field<engine::Button> _okButton{this, "_okButton"}, _bgButton{this, "_bgButton"};
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/widget/ScrollPageController.h"
+
+namespace game {
+
+// The player's decks, a page each, on his side of the arena. The one in view is the one that attacks.
+class DuelDeckPager : public engine::Component {
+public:
+    std::function<void()> OnTap;
+
+    // Fills all pages afresh, and goes to that deck; to the first when there is no such deck.
+    void ShowDeck(int32_t deckId);
+    int32_t CurrDeckId() const { return _currDeckId; }
+    int32_t CurrPower() const { return _currPower; }  // of its team
+
+private:
+    void OnPrepareDeckPage(int page, const engine::Object& container);
+    void OnDeckPageChanged(int page);
+    void UpdateDeckTips(int count, int32_t deckId);
+
+    engine::Field<ScrollPageController> _deckPage{this, "_deckPage"};
+    engine::Field<engine::Object> _selfTipRect{this, "_selfTipRect"}, _selfTipPrefab{this, "_selfTipPrefab"};
+    engine::Field<engine::Text> _selfPower{this, "_selfPower"}, _selfTeamName{this, "_selfTeamName"};
+    engine::Setting<std::string> _tipOn{this, "_tipOn"}, _tipOff{this, "_tipOff"};
+    std::vector<engine::Ref<engine::Image>> _selfTeamTips;
+    int32_t _currDeckId = 1, _currPower = 0;
+};
+
+}  // namespace game

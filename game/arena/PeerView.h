@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+
+#include "data/protocol/schema/PlayerData.pb.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "framework/PuzzleParameter.h"
+#include "game/arena/PvpCharaCard.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// The opponent on the arena's screen: who it is, and the team that defends.
+class PeerView : public engine::Component {
+public:
+    void Show(const Msg::PvpPlayerData& peer);
+    // None until one was shown.
+    const std::optional<Msg::PvpPlayerData>& Peer() const { return peer_; }
+    // For the battle against the one that is shown.
+    void WriteTo(PuzzleParameter& battle) const;
+
+private:
+    engine::Field<SocialAvatarIcon> _peerProfile{this, "_peerProfile"};
+    engine::Field<engine::Text> _peerName{this, "_peerName"}, _peerGuildName{this, "_peerGuildName"},
+        _peerLevel{this, "_peerLevel"}, _peerPower{this, "_peerPower"}, _peerTrophy{this, "_peerTrophy"},
+        _peerRank{this, "_peerRank"};
+    engine::Fields<PvpCharaCard> _peerCharaIcon{this, "_peerCharaIcon"};
+    std::optional<Msg::PvpPlayerData> peer_;
+};
+
+// "120", and a word for those who aren't ranked.
+std::string ArenaRankText(int32_t rank);
+
+}  // namespace game

@@ -1,0 +1,198 @@
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/AnswerExtensions.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/DataStorage.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/arena/ArenaDialogs.h"
+#include "game/arena/PvpScene.h"
+#include "game/board/ZibuCache.h"
+#include "game/quest/StaminaCheck.h"
+
+// How the arena finds opponents, begins fights, and rewards a streak.
+namespace game {
+namespace {
+
+using engine::Format;
+using Action = std::function<void()>;
+
+// The last opponent, for whoever looks into the device's settings.
+struct TempVobId {
+    int64_t VobId = 0;
+
+    static constexpr const char* StoredAs = "TempVobId";
+    template <class Self, class Field>
+    static void StoredFields(Self& self, Field field) {
+        field("VobId", self.VobId);
+    }
+};
+
+void Tell(std::string_view title, std::string_view content, Action onOk = {}) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, std::move(onOk), {}, {});
+}
+void TellResult(Msg::ResultCode result, Action onOk = {}) {
+    Tell("", Msg::ResultCode_Name(result), std::move(onOk));
+}
+void TellShortOfRice(Action onOk = {}) { Tell("PvP_text_47", "PvP_text_48", std::move(onOk)); }
+
+Msg::GetPvpTargetReq TargetRequest(bool isReroll) {
+    constexpr int32_t Rematch = 1, Revenge = 2;
+    const EnterPvpParameter& entry = ParameterManager::Instance()->EnterPvpSceneParameter;
+    Msg::GetPvpTargetReq message;
+    message.set_get_pvp_type(entry.PvpType == Rematch   ? Msg::RechallengeTheSameTarget
+                             : entry.PvpType == Revenge ? Msg::RevengeSpecifiedTarget
+                             : isReroll                 ? Msg::RollNewPvpTarget
+                                                        : Msg::GetPvpDataNormally);
+    if (entry.PvpType == Revenge) message.set_revenge_log_id(entry.RevengeLogId);
+    return message;
+}
+
+}  // namespace
+
+int32_t PvpScene::GetRerollRice() {
+    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    return rules.PvpRiceBase + PlayerManager::Player()->BaseAttr->BaseData.Level * rules.PvpRicePerLevel;
+}
+
+// --- Opponents -------------------------------------------------------------------------------------------
+
+engine::Routine PvpScene::RequestPeerData(bool isReroll) {
+    const auto request = WebApiRequest<Msg::GetPvpTargetAns>::Request(TargetRequest(isReroll));
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        // Whoever came for a fight and has never seen an opponent would stay in front of an empty stage.
+        const bool isShort = request->Result == Msg::ResourcesIsNotEnough;
+        const Action leave = [this, isShort] {
+            const bool staysHere = isShort && _peer->Peer();
+            if (ParameterManager::Instance()->EnterPvpSceneParameter.IsMain && !staysHere)
+                TransitionManager::Instance()->ChangeScene(TransitionManager::ARENA_SCENE);
+        };
+        isShort ? TellShortOfRice(Guard(leave)) : TellResult(request->Result, Guard(leave));
+        co_return;
+    }
+    const Msg::GetPvpTargetAns& answer = *request->ResponseData();
+    UpdateWinStreak(GetPvppTargetAnsExtensions::PvpWonTrophys(answer));
+    _peer->Show(answer.pvp_player());
+    DataStorage::Save("TempPeerVobId", TempVobId{answer.pvp_player().vobid()});
+    _trophyInfo->SetText(
+        Format("+{0}/<color=#ff0000ff>-{1}</color>", answer.win_trophy(), answer.lose_trophy()));
+    _elixirInfo->SetText(Format("+{0}", answer.win_elixir()));
+    if (!isReroll) ShowMain(true);
+}
+
+engine::Routine PvpScene::RequestTargetForWinStreak() {
+    Msg::GetPvpTargetReq message;
+    message.set_get_pvp_type(Msg::GetPvpDataNormally);
+    const auto request = WebApiRequest<Msg::GetPvpTargetAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        TellResult(request->Result);
+    } else {
+        UpdateWinStreak(GetPvppTargetAnsExtensions::PvpWonTrophys(*request->ResponseData()));
+    }
+    ParameterManager::Instance()->ResetEnterSceneParams();
+}
+
+void PvpScene::OnReroll() {
+    if (PlayerManager::Player()->BaseAttr->Resource.Rice < GetRerollRice()) return TellShortOfRice();
+    StartRoutine(RequestPeerData(true));
+}
+
+// --- Fights ----------------------------------------------------------------------------------------------
+
+void PvpScene::OnFight() {
+    if (!_peer->Peer() || !StaminaCheck::HasForDuel()) return;
+    const auto deck = PlayerManager::Player()->CharaAttr->GetDeckById(_selfDecks->CurrDeckId());
+    if (!deck || deck->IsEmpty()) return Tell("PvP_text_43", "PvP_text_42");
+    StartRoutine(StartFightRequest());
+}
+
+engine::Routine PvpScene::StartFightRequest() {
+    const int32_t deckId = _selfDecks->CurrDeckId();
+    Msg::StartPvpBattleReq message;
+    message.set_pvp_target_vobid(_peer->Peer()->vobid());
+    message.set_deck_id(deckId);
+    const auto request = WebApiRequest<Msg::StartPvpBattleAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        const auto offerAnother = [this](const char* reason) {
+            DialogManager::Instance()->OpenDialog<DialogPvpReroll>(
+                DialogType::PvpReroll, [&](DialogPvpReroll& dialog) {
+                    dialog.Set(StringExtension::Localize(reason), GetRerollRice(),
+                               Guard([this] { OnReroll(); }));
+                });
+        };
+        switch (request->Result) {
+            case Msg::TargetPvpPlayerIsOnline:
+                offerAnother("PvP_text_28");
+                break;
+            case Msg::TargetPvpPlayerHasPvpShieldProtection:
+                offerAnother("PvP_text_29");
+                break;
+            case Msg::TargetPvpPlayerIsInCdTime:
+                offerAnother("PvP_text_30");
+                break;
+            case Msg::StaminaIsNotEnough:
+                Tell("PvP_text_45", "PvP_text_44");
+                break;
+            default:
+                TellResult(request->Result);
+        }
+        co_return;
+    }
+    Player& player = *PlayerManager::Player();
+    player.CharaAttr->DeckIdForDuel = deckId;
+    player.SavePlayerData(SaveDataType::Common);
+
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    battle.Reset();
+    battle.StageType = PuzzleStageType::Pvp;
+    battle.DeckId = battle.SelfDeck = deckId;
+    battle.SelfPower = _selfDecks->CurrPower();
+    _peer->WriteTo(battle);
+    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
+                                               false, 0);
+}
+
+// --- The streak ------------------------------------------------------------------------------------------
+
+void PvpScene::UpdateWinStreak(const std::vector<int32_t>& trophies) {
+    _winStreak->UpdateWinStreak(trophies);
+    _winStreakButton->SetInteractable(_winStreak->IsRewardReady());
+}
+
+void PvpScene::OnStreakButton() {
+    const auto& stores = PlayerManager::Player()->BaseAttr->Resource;
+    if (stores.Elixir >= stores.ElixirMax) return Tell("", "PvP_text_63");
+    StartRoutine(RequestStreakReward());
+}
+
+engine::Routine PvpScene::RequestStreakReward() {
+    const auto request = WebApiRequest<Msg::GetPvpRewardAns>::Request(Msg::GetPvpRewardReq());
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        TellResult(request->Result);
+        co_return;
+    }
+    DialogManager::Instance()->OpenDialog<DialogPvpGetElixir>(
+        DialogType::PvpGetElixir, [&](DialogPvpGetElixir& dialog) {
+            dialog.Set(Format("x{0}", request->ResponseData()->added_elixir()));
+        });
+    UpdateWinStreak({});
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+
+namespace game {
+
+// The wins in a row: what each of them brought, and how far it is to the elixir for five.
+class WinStreakView : public engine::Component {
+public:
+    static constexpr int32_t WinsForReward = 5;
+    // The bar's, by wins.
+    static constexpr std::array<float, WinsForReward + 1> WinStreakWidth{0, 86, 160, 235, 305, 375};
+
+    static int32_t GetStreak(const std::vector<int32_t>& trophies);
+    // By the trophies of each win, the first win first.
+    void UpdateWinStreak(const std::vector<int32_t>& trophies);
+    int32_t CurrWinStreak() const { return _currWinStreak; }
+    bool IsRewardReady() const { return _currWinStreak >= WinsForReward; }
+    // Particles lie above the pages that open over a scene, so these make room for them.
+    void ShowEffect(bool isOn) { _streakEffect->SetActive(isOn && IsRewardReady()); }
+
+    void Awake() override;
+
+private:
+    engine::Field<engine::Object> _winStreakBar{this, "_winStreakBar"}, _streakEffect{this, "_streakEffect"};
+    engine::Field<engine::Image> _winStreakElixir{this, "_winStreakElixir"},
+        _winStreakShine{this, "_winStreakShine"};
+    engine::Fields<engine::Object> _winStreakTrophy{this, "_winStreakTrophy"};
+    int32_t _currWinStreak = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,266 @@
+#include <algorithm>
+#include <span>
+#include <vector>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Battles.h"
+#include "localserver/Stamina.h"
+#include "localserver/World.h"
+
+// The arena: whom the player meets there, and what his fights bring. The people of the world form a ladder by
+// trophies, and opponents stand near the player on it.
+namespace game::localserver {
+namespace {
+
+constexpr int32_t WinTrophy = 20, StreakTrophy = 5, LoseTrophy = 12, WinElixir = 10, RewardElixir = 50;
+constexpr int32_t Rematches = 2, Revenges = 3;
+
+// --- What the log tells ----------------------------------------------------------------------------------
+
+bool IsOwnRaid(const Msg::PvpLog& log) {
+    return log.log_type() == Msg::RaidAndWin || log.log_type() == Msg::RaidAndLose;
+}
+
+// The trophies of each win since the last defeat or reward.
+std::vector<int32_t> Streak(const Msg::PlayerData& player) {
+    std::vector<int32_t> streak;
+    for (const Msg::PvpLog& log : player.pvp_log_list())
+        if (log.log_type() == Msg::RaidAndWin) streak.push_back(log.changed_trophy());
+    const auto count = static_cast<size_t>(std::max(player.pvp_profile().private_pvp_win_count(), 0));
+    if (count < streak.size()) streak.erase(streak.begin(), streak.end() - static_cast<ptrdiff_t>(count));
+    return streak;
+}
+
+// A byte for each win, the first one lowest.
+int64_t Packed(const std::vector<int32_t>& streak) {
+    constexpr size_t Longest = 7;  // that fits into a number
+    int64_t packed = 0;
+    for (size_t i = 0; i < std::min(streak.size(), Longest); ++i)
+        packed |= int64_t{std::clamp(streak[i], 1, 255)} << 8 * i;
+    return packed;
+}
+
+int32_t TrophiesOfNextWin(const std::vector<int32_t>& streak) {
+    return WinTrophy + StreakTrophy * static_cast<int32_t>(std::min<size_t>(streak.size(), 4));
+}
+
+const Msg::PvpLog* LastRaid(const Msg::PlayerData& player) {
+    const Msg::PvpLog* last = nullptr;
+    for (const Msg::PvpLog& log : player.pvp_log_list())
+        if (IsOwnRaid(log)) last = &log;
+    return last;
+}
+
+// The defeats by the last opponent, one behind the other.
+int32_t LossesInARow(const Msg::PlayerData& player) {
+    const Msg::PvpLog* last = LastRaid(player);
+    int32_t losses = 0;
+    for (const Msg::PvpLog& log : player.pvp_log_list())
+        if (IsOwnRaid(log))
+            losses = log.log_type() == Msg::RaidAndLose && log.target_vobid() == last->target_vobid()
+                         ? losses + 1
+                         : 0;
+    return losses;
+}
+
+void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t otherId, int32_t trophies,
+            int32_t elixir) {
+    int32_t lastId = 0;
+    for (const Msg::PvpLog& log : player.pvp_log_list()) lastId = std::max(lastId, log.log_id());
+    Msg::PvpLog& log = *player.add_pvp_log_list();
+    log.set_log_id(lastId + 1);
+    log.set_log_time(now);
+    log.set_log_type(type);
+    log.set_target_vobid(otherId);
+    if (const Person* other = FindPerson(otherId)) {
+        log.set_target_name(other->social.name());
+        log.set_target_icon_data(other->social.icon_data());
+    }
+    log.set_changed_trophy(trophies);
+    log.set_changed_elixir(elixir);
+}
+
+// --- Opponents -------------------------------------------------------------------------------------------
+
+int32_t RankOf(int32_t trophies) {
+    if (trophies < 1) return 0;
+    return 1 + static_cast<int32_t>(std::ranges::count_if(
+                   People(), [&](const Person& person) { return person.social.trophy() > trophies; }));
+}
+
+// Those around the player on the ladder, the strongest last.
+std::span<const Person> Neighbours(const Msg::PlayerData& player) {
+    const std::vector<Person>& people = People();
+    const size_t near = std::min<size_t>(people.size(), 8);
+    const auto below = static_cast<size_t>(std::ranges::count_if(people, [&](const Person& person) {
+        return person.social.trophy() <= player.social_properties().trophy();
+    }));
+    return std::span(people).subspan(std::min(below - std::min(below, near / 2), people.size() - near), near);
+}
+
+// The same one until the player fights or pays for another.
+const Person* Opponent(const Msg::PlayerData& player) {
+    const auto people = Neighbours(player);
+    const auto turn = static_cast<size_t>(player.battle().last_update_pvp_data_time());
+    return people.empty() ? nullptr : &people[turn % people.size()];
+}
+
+void TakeNextOpponent(Msg::PlayerData& player) {
+    auto& battle = *player.mutable_battle();
+    battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
+}
+
+void Describe(const Person& person, int64_t now, Msg::PvpPlayerData& opponent) {
+    constexpr int64_t Hour = 3'600'000;
+    opponent.set_vobid(person.social.vobid());
+    opponent.set_name(person.social.name());
+    opponent.set_icon_data(person.social.icon_data());
+    opponent.set_last_login_time(now - person.social.vobid() % 30 * Hour);
+    opponent.set_level(person.social.level());
+    opponent.set_trophy(person.social.trophy());
+    opponent.set_global_pvp_rank(RankOf(person.social.trophy()));
+    opponent.set_guild_id(person.social.guild_id());
+    opponent.set_guild_name(person.social.guild_name());
+    *opponent.mutable_pvp_deck() = person.deck;
+}
+
+Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Msg::GetPvpTargetAns& answer) {
+    Msg::PlayerData& player = call.player;
+    const Person* person = nullptr;
+    switch (request.get_pvp_type()) {
+        case Msg::RevengeSpecifiedTarget: {
+            const auto log =
+                std::ranges::find_if(*player.mutable_pvp_log_list(), [&](const Msg::PvpLog& entry) {
+                    return entry.log_id() == request.revenge_log_id() &&
+                           entry.log_type() == Msg::BeRaidedAndLose;
+                });
+            if (log == player.mutable_pvp_log_list()->end()) return Msg::CanNotFindPvpTargetForYou;
+            if (log->revange_count() >= Revenges) return Msg::YouCanNotRevengeAnymore;
+            person = FindPerson(log->target_vobid());
+            break;
+        }
+        case Msg::RechallengeTheSameTarget: {
+            const int32_t losses = LossesInARow(player);
+            if (losses < 1 || losses > Rematches) return Msg::YouCanNotRevengeAnymore;
+            person = FindPerson(LastRaid(player)->target_vobid());
+            break;
+        }
+        case Msg::RollNewPvpTarget: {
+            const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+            const int32_t price = rules.PvpRiceBase + player.base_data().level() * rules.PvpRicePerLevel;
+            if (!Take(player, Thing(Msg::PackObjType_Rice, 0, price))) return Msg::ResourcesIsNotEnough;
+            TakeNextOpponent(player);
+            [[fallthrough]];
+        }
+        default:
+            person = Opponent(player);
+    }
+    if (!person) return Msg::CanNotFindPvpTargetForYou;
+    const std::vector<int32_t> streak = Streak(player);
+    answer.set_pvp_got_trophy(Packed(streak));
+    answer.set_win_trophy(TrophiesOfNextWin(streak));
+    answer.set_win_elixir(WinElixir);
+    answer.set_lose_trophy(std::min(LoseTrophy, player.social_properties().trophy()));
+    Describe(*person, call.now, *answer.mutable_pvp_player());
+    return Msg::Success;
+}
+
+Msg::ResultCode GetMyGlobalPvpRank(Call& call, const Msg::GetMyGlobalPvpRankReq&,
+                                   Msg::GetMyGlobalPvpRankAns& answer) {
+    answer.set_rank(RankOf(call.player.social_properties().trophy()));
+    return Msg::Success;
+}
+
+// --- Fights ----------------------------------------------------------------------------------------------
+
+Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request, Msg::StartPvpBattleAns&) {
+    if (!FindPerson(request.pvp_target_vobid())) return Msg::CanNotFindPvpTargetForYou;
+    if (!SpendArenaStamina(call.player, 1, call.now)) return Msg::StaminaIsNotEnough;
+    return Msg::Success;
+}
+
+Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
+    Msg::PlayerData& player = call.player;
+    CountBattle(player, request);
+    auto& trophies = *player.mutable_social_properties();
+    auto& records = *player.mutable_pvp_profile();
+    const int32_t change =
+        request.is_won() ? TrophiesOfNextWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
+    if (request.is_won()) answer.set_elixir_change(Store(call, Msg::PackObjType_Elixir, WinElixir));
+    trophies.set_trophy(trophies.trophy() + change);
+
+    records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
+    records.set_highest_trophy(std::max(records.highest_trophy(), trophies.trophy()));
+    records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
+    records.set_pvp_max_win_in_a_row(
+        std::max(records.pvp_max_win_in_a_row(), records.private_pvp_win_count()));
+
+    // A fight against somebody who has beaten the player is his revenge.
+    for (Msg::PvpLog& log : *player.mutable_pvp_log_list())
+        if (log.log_type() == Msg::BeRaidedAndLose && log.target_vobid() == request.pvp_target_vobid())
+            log.set_revange_count(log.revange_count() + 1);
+    AddLog(player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
+           request.pvp_target_vobid(), change, answer.elixir_change());
+    TakeNextOpponent(player);
+
+    answer.set_trophy_change(change);
+    answer.set_pvp_lose_count(LossesInARow(player));
+    answer.set_pvp_got_trophy(Packed(Streak(player)));
+    return Msg::Success;
+}
+
+Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPvpRewardAns& answer) {
+    auto& records = *call.player.mutable_pvp_profile();
+    if (records.private_pvp_win_count() < PlayerMstDataManager::Instance()->SystemConst.PvpRewardCount)
+        return Msg::InvalidRequest;
+    records.set_private_pvp_win_count(0);
+    answer.set_added_elixir(Store(call, Msg::PackObjType_Elixir, RewardElixir));
+    const auto& stores = call.player.resource();
+    answer.set_is_elixir_full(stores.elixir() >= stores.elixir_max());
+    return Msg::Success;
+}
+
+// --- Others attack, too ----------------------------------------------------------------------------------
+
+// Whoever has an arena is attacked now and then, by the strongest of his neighbours. The team with more
+// levels wins.
+void AttackPlayer(Msg::PlayerData& player, int64_t now) {
+    constexpr int64_t Rest = 8 * 3'600'000;
+    constexpr int32_t Loss = 8;
+    if (std::ranges::none_of(player.building_list(), [](const auto& b) { return b.type() == Msg::Arena; }))
+        return;
+    for (const Msg::PvpLog& log : player.pvp_log_list())
+        if (!IsOwnRaid(log) && now - log.log_time() < Rest) return;
+    const auto people = Neighbours(player);
+    if (people.empty()) return;
+    const Person& attacker = people.back();
+
+    int32_t defence = 0;
+    for (const Msg::Deck& deck : player.deck_list())
+        if (deck.id() == player.battle().defense_deck_id())
+            for (const auto slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
+                if (const Msg::CharaData* chara = FindChara(player, static_cast<int32_t>(slot & 0xffff)))
+                    defence += chara->level();
+    const auto& team = attacker.deck;
+    const int32_t attack = team.chara1().level() + team.chara2().level() + team.chara3().level() +
+                           team.chara4().level() + team.chara5().level();
+    const bool isHeld = defence > attack;
+    const int32_t lost = isHeld ? 0 : std::min(Loss, player.social_properties().trophy());
+    player.mutable_social_properties()->set_trophy(player.social_properties().trophy() - lost);
+    AddLog(player, now, isHeld ? Msg::BeRaidedAndWin : Msg::BeRaidedAndLose, attacker.social.vobid(), -lost,
+           0);
+}
+
+}  // namespace
+
+void AddArenaHandlers(Handlers& handlers) {
+    handlers.Add(GetPvpTarget);
+    handlers.Add(GetMyGlobalPvpRank);
+    handlers.Add(StartPvpBattle);
+    handlers.Add(EndPvpBattle);
+    handlers.Add(GetPvpReward);
+    handlers.OnTime(AttackPlayer);
+}
+
+}  // namespace game::localserver

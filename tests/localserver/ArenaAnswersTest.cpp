@@ -1,0 +1,100 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace game;
+
+namespace {
+
+// Opponents, and what fights against them bring.
+class ArenaAnswersTest : public BattleTest {
+protected:
+    std::shared_ptr<const Msg::GetPvpTargetAns> Target(Msg::GetPvpDataType type, int32_t logId = 0) {
+        Msg::GetPvpTargetReq message;
+        message.set_get_pvp_type(type);
+        message.set_revenge_log_id(logId);
+        return Ask<Msg::GetPvpTargetAns>(message)->ResponseData();
+    }
+    std::shared_ptr<const Msg::EndPvpBattleAns> Fight(bool isWon, int64_t opponent = 0) {
+        Msg::EndPvpBattleReq message;
+        message.set_pvp_target_vobid(opponent ? opponent : Offered());
+        message.set_is_won(isWon);
+        return Ask<Msg::EndPvpBattleAns>(message)->ResponseData();
+    }
+    int64_t Offered() { return Target(Msg::GetPvpDataNormally)->pvp_player().vobid(); }
+    const BaseAttrComponent& Base() const { return *online.player.BaseAttr; }
+};
+
+TEST_F(ArenaAnswersTest, AnOpponentStaysUntilTheFightOrUntilAnotherIsPaidFor) {
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_resource()->set_rice(225); });
+    const int64_t first = Offered();
+    EXPECT_EQ(Offered(), first);
+    const int64_t second = Target(Msg::RollNewPvpTarget)->pvp_player().vobid();
+    EXPECT_NE(second, first);
+    EXPECT_EQ(Base().Resource.Rice, 0);
+    EXPECT_EQ(Target(Msg::RollNewPvpTarget)->result(), Msg::ResourcesIsNotEnough);
+    EXPECT_EQ(Offered(), second);
+    Fight(false);
+    EXPECT_NE(Offered(), second);
+}
+
+TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
+    EXPECT_EQ(Fight(false)->trophy_change(), 0) << "there is nothing to lose yet";
+    EXPECT_EQ(Fight(true)->pvp_got_trophy(), 20);
+    EXPECT_EQ(Fight(true)->pvp_got_trophy(), 20 | 25 << 8);
+    EXPECT_EQ(Target(Msg::GetPvpDataNormally)->win_trophy(), 30);
+    const auto lost = Fight(false);
+    EXPECT_EQ(lost->trophy_change(), -12);
+    EXPECT_EQ(lost->pvp_got_trophy(), 0);
+
+    const auto reward = [this] { return Ask<Msg::GetPvpRewardAns>(Msg::GetPvpRewardReq())->ResponseData(); };
+    for (int wins = 0; wins < 5; ++wins) {
+        EXPECT_EQ(reward()->result(), Msg::InvalidRequest) << wins;
+        Fight(true);
+    }
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_resource()->set_elixir(0); });
+    const int32_t added = reward()->added_elixir();
+    EXPECT_GT(added, 0);
+    EXPECT_EQ(Base().Resource.Elixir, added);
+    EXPECT_EQ(Target(Msg::GetPvpDataNormally)->pvp_got_trophy(), 0);
+}
+
+TEST_F(ArenaAnswersTest, ALostFightCanBeRepeatedTwice) {
+    EXPECT_EQ(Target(Msg::RechallengeTheSameTarget)->result(), Msg::YouCanNotRevengeAnymore);
+    const int64_t opponent = Offered();
+    for (int32_t losses = 1; losses <= 2; ++losses) {
+        EXPECT_EQ(Fight(false, opponent)->pvp_lose_count(), losses);
+        EXPECT_EQ(Target(Msg::RechallengeTheSameTarget)->pvp_player().vobid(), opponent);
+    }
+    EXPECT_EQ(Fight(false, opponent)->pvp_lose_count(), 3);
+    EXPECT_EQ(Target(Msg::RechallengeTheSameTarget)->result(), Msg::YouCanNotRevengeAnymore);
+    EXPECT_EQ(Fight(true, opponent)->pvp_lose_count(), 0);
+}
+
+TEST_F(ArenaAnswersTest, WhoeverOwnsAnArenaIsAttackedAndTakesRevenge) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_social_properties()->set_trophy(500);
+        auto& arena = *player.add_building_list();
+        arena.set_place_id(36);
+        arena.set_type(Msg::Arena);
+        arena.set_level(1);
+    });
+    Offered();
+    const auto logs = online.player.SocialAttr->GetPvpLogList(50);
+    ASSERT_EQ(logs.size(), 1u) << "one attack, and then a rest";
+    EXPECT_EQ(logs[0]->LogType, Msg::BeRaidedAndLose);
+    EXPECT_LT(logs[0]->ChangedTrophy, 0);
+    EXPECT_FALSE(logs[0]->TargetName_Str.empty());
+    for (int revenges = 0; revenges < 3; ++revenges) {
+        const auto target = Target(Msg::RevengeSpecifiedTarget, logs[0]->LogId);
+        ASSERT_EQ(target->pvp_player().vobid(), logs[0]->TargetVobid);
+        Fight(true, logs[0]->TargetVobid);
+    }
+    EXPECT_EQ(Target(Msg::RevengeSpecifiedTarget, logs[0]->LogId)->result(), Msg::YouCanNotRevengeAnymore);
+}
+
+}  // namespace
