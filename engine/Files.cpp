@@ -7,14 +7,17 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
+#include <vector>
 
 #include "engine/Log.h"
 
 namespace engine {
 namespace {
 
-bool WriteDurably(const char* path, std::string_view bytes) {
-    const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+constexpr std::string_view HalfWritten = ".tmp";
+
+bool WriteDurably(const char* path, std::string_view bytes, mode_t mode) {
+    const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return false;
     bool written = true;
     while (written && !bytes.empty()) {
@@ -38,23 +41,38 @@ std::optional<std::string> Files::Read(const std::filesystem::path& file) {
     return bytes;
 }
 
-bool Files::Write(const std::filesystem::path& file, std::string_view bytes) {
+bool Files::Write(const std::filesystem::path& file, std::string_view bytes, Readers readers) {
     static std::atomic<unsigned> count = 0;  // two threads may write the same file
     auto temporary = file;
-    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".tmp";
+    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count);
+    temporary += HalfWritten;
 
-    std::error_code error;
+    std::error_code error, ignored;
     std::filesystem::create_directories(file.parent_path(), error);
-    errno = 0;
-    if (WriteDurably(temporary.c_str(), bytes)) {
-        std::filesystem::rename(temporary, file, error);
-        if (!error) return true;
-    } else {
-        error = std::error_code(errno, std::generic_category());
+    if (!error) {
+        errno = 0;
+        if (WriteDurably(temporary.c_str(), bytes, readers == Readers::Owner ? 0600 : 0644)) {
+            std::filesystem::rename(temporary, file, error);
+            if (!error) return true;
+        } else {
+            error = std::error_code(errno, std::generic_category());
+        }
     }
     Log::Error("Can't write {0}: {1}", file.string(), error.message());
-    std::filesystem::remove(temporary, error);
+    std::filesystem::remove(temporary, ignored);
+    errno = error.value();
     return false;
+}
+
+void Files::RemoveHalfWritten(const std::filesystem::path& folder) {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    std::vector<fs::path> found;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error)) {
+        if (entry->path().extension() == HalfWritten) found.push_back(entry->path());
+    }
+    for (const fs::path& file : found) fs::remove(file, error);
 }
 
 bool Files::IsBelow(std::string_view name) {

@@ -13,8 +13,13 @@ public:
     // None when there is no such file or it can't be read.
     static std::optional<std::string> Read(const std::filesystem::path& file);
     // Written under another name and then renamed, so that a crash leaves the old file or the new one. Makes
-    // missing folders. False, with a log line, when the disk refused.
-    static bool Write(const std::filesystem::path& file, std::string_view bytes);
+    // missing folders. False, with a log line, when the disk refused; errno tells why.
+    enum class Readers { Everybody, Owner };
+    static bool Write(const std::filesystem::path& file, std::string_view bytes,
+                      Readers readers = Readers::Everybody);
+    // Removes what Write has left below a folder when the program was killed. Nobody may write there
+    // meanwhile.
+    static void RemoveHalfWritten(const std::filesystem::path& folder);
     // Whether a name that came from outside stays below the folder that it is joined to: relative, and
     // without "..".
     static bool IsBelow(std::string_view name);

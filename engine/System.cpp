@@ -81,7 +81,7 @@ std::string System::DeviceId() {
     id = Files::Read(file).value_or("");
     if (!IsDeviceId(id)) {
         id = RandomId();
-        Files::Write(file, id);
+        Files::Write(file, id, Files::Readers::Owner);
     }
     return id;
 }

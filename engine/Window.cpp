@@ -55,6 +55,12 @@ void ReportKey(const SDL_KeyboardEvent& event) {
 
 }  // namespace
 
+void Window::Tell(const std::string& title, const std::string& message) {
+    Log::Error("{0}", message);
+    if (!Engine::Options().headless)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);
+}
+
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

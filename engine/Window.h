@@ -18,6 +18,10 @@ public:
     // Hidden or minimised: nothing needs to be drawn.
     bool IsHidden() const { return hidden_; }
 
+    // A message beside the game, until the player closes it, for what keeps the game from starting. Also in
+    // the log.
+    static void Tell(const std::string& title, const std::string& message);
+
     // Hands on what has happened since the last call.
     void HandleEvents();
 

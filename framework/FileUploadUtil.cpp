@@ -1,6 +1,7 @@
 #include "framework/FileUploadUtil.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cmath>
 #include <filesystem>
 #include <limits>
@@ -190,20 +191,25 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
         const FileInfo& info = wanted[i];
         Log::Info("Download single file: {0}", info.FileName);
         const engine::HttpRequest file = engine::Http::Get(
-            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})), FileStallTime);
+            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})),
+            FileStallTime);
         while (!file.IsDone()) {
             if (onUpdate)
                 onUpdate((static_cast<float>(i) + file.Progress()) / static_cast<float>(wanted.size()));
             co_await engine::NextFrame();
         }
         const std::string localName = folder.ReName(info.FileName);
-        std::string error = file.IsFailed() ? file.Error() : "";
-        if (error.empty() && !HasSum(file.Body(), info.Md5Value))
-            error = info.FileName + " has come damaged";
-        if (error.empty() && !Files::Write(Join({folder.copyToDir, localName}), file.Body()))
-            error = StringExtension::Localize("Common_disk_error");
+        std::string error;
+        if (file.IsFailed()) {
+            error = FormatNetworkError(file.Error());
+        } else if (!HasSum(file.Body(), info.Md5Value)) {
+            error = FormatNetworkError(info.FileName + " has come damaged");
+        } else if (!Files::Write(Join({folder.copyToDir, localName}), file.Body())) {
+            const bool isFull = errno == ENOSPC || errno == EDQUOT;
+            error = StringExtension::Localize(isFull ? "Common_disk_full" : "Common_disk_error");
+        }
         if (!error.empty()) {
-            errorMessage(FormatNetworkError(error));
+            errorMessage(error);
             Log::Info("Download single file error: {0}", error);
             break;
         }
@@ -235,8 +241,7 @@ Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)
     }
     std::vector<FileInfo> local = ReadFileInfo(Join({folder.copyToDir, folder.versionTextFileName}));
     float total = 0;
-    for (const FileInfo& info : Wanted(folder, list.infos, local))
-        total += info.FileSize;
+    for (const FileInfo& info : Wanted(folder, list.infos, local)) total += info.FileSize;
     Log::Info("Get file download size total: {0}", total);
     totalDownloadSize(total);
 }

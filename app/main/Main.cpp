@@ -7,6 +7,7 @@
 #include "app/LogFile.h"
 #include "app/Servers.h"
 #include "app/Tour.h"
+#include "engine/DataLock.h"
 #include "engine/Engine.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -23,8 +24,14 @@ int main(int count, char** words) {
     if (arguments->help) return 0;
 
     if (!arguments->log.empty()) game::KeepLog(arguments->log);
+    std::optional<engine::DataLock> dataLock;
     std::optional<game::Servers> servers;  // they outlive the game, which has a word for them at its end
     engine::Engine engine(arguments->engine);
+    dataLock.emplace();
+    if (dataLock->IsRefused()) {
+        engine::Window::Tell(arguments->engine.title, "The game is running already.");
+        return 1;
+    }
     std::optional<engine::Window> window;
     if (!arguments->engine.headless) {
         window.emplace(arguments->engine.title, arguments->engine.width, arguments->engine.height);

@@ -92,7 +92,7 @@ typename Map::mapped_type Find(const Map& map, const Key& key) {
 // --- The dump --------------------------------------------------------------------------------------------
 
 bool IsSecret(const FieldDescriptor& field) {
-    return field.name() == "access_token" || field.name() == "validation_code";
+    return field.name() == "access_token" || field.name() == "validation_code" || field.name() == "device_id";
 }
 
 std::string TypeName(const FieldDescriptor& field) {

@@ -71,10 +71,7 @@ void AccountBook::Save() const {
         book["accounts"].push_back(
             {{"vobId", account.vobId}, {"accessKey", account.accessKey}, {"bindings", std::move(bindings)}});
     }
-    if (!engine::Files::Write(file_, book.dump(2))) return;
-    using Perms = std::filesystem::perms;
-    std::error_code ignored;
-    std::filesystem::permissions(file_, Perms::owner_read | Perms::owner_write, ignored);
+    engine::Files::Write(file_, book.dump(2), engine::Files::Readers::Owner);
 }
 
 std::optional<AccountBook::Account> AccountBook::Current() const {

@@ -7,6 +7,7 @@
 
 #include "engine/Files.h"
 #include "engine/Object.h"
+#include "framework/StringExtension.h"
 #include "tests/support/Driver.h"
 #include "tests/support/WebServer.h"
 
@@ -28,6 +29,7 @@ protected:
             folder, [&](std::string text) { error = text; }, [&](float part) { progress = part; },
             [&](std::string name) { names += name + " "; }));
         driver.RunUntil([&] { return engine::Routines::Count() == 0; }, 100);
+        lastError = error;
         return error.empty() ? names : "error after " + names;
     }
     float Size() {
@@ -54,6 +56,7 @@ protected:
     std::map<std::string, std::string>& files = server.files;
     FileUploadUtil::Folder folder;
     float progress = -1;
+    std::string lastError;
 };
 
 TEST_F(FileSyncTest, FetchesWhatHasAnotherVersionAndNothingTwice) {
@@ -121,6 +124,7 @@ TEST_F(FileSyncTest, AFileThatCannotBeWrittenIsFetchedAgain) {
     files["/Sound/a.bnk"] = "A";
     std::filesystem::create_directories(std::filesystem::path(folder.copyToDir) / "a.bnk" / "in the way");
     EXPECT_EQ(Download(), "error after ");
+    EXPECT_EQ(lastError, StringExtension::Localize("Common_disk_error")) << "there is room, and a connection";
     std::filesystem::remove_all(folder.copyToDir);
     EXPECT_EQ(Download(), "a.bnk ");
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/DataLock.h"
 #include "engine/Files.h"
 #include "engine/SettingsFile.h"
 #include "engine/System.h"
@@ -76,12 +77,32 @@ TEST_F(SettingsTest, TheDeviceKeepsItsId) {
     auto game = Start(data);
     const std::string id = System::DeviceId();
     EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(std::filesystem::status(data / "device-id").permissions() & std::filesystem::perms(077),
+              std::filesystem::perms::none)
+        << "nobody else may read it";
     game = nullptr;
     game = Start(driver.DataFolder() / "another device");
     EXPECT_NE(System::DeviceId(), id);
     game = nullptr;
     game = Start(data);
     EXPECT_EQ(System::DeviceId(), id);
+}
+
+TEST_F(SettingsTest, AFolderHasOneGameAtATimeWhichTidiesUp) {
+    const auto game = Start(data);
+    const auto cut = data / "cache/Sound/a.bnk.4711-3.tmp";
+    ASSERT_TRUE(Files::Write(cut, "half"));
+    ASSERT_TRUE(Files::Write(data / "cache/Sound/a.bnk", "whole"));
+    {
+        const DataLock first;
+        EXPECT_FALSE(first.IsRefused());
+        EXPECT_FALSE(std::filesystem::exists(cut));
+        EXPECT_EQ(Files::Read(data / "cache/Sound/a.bnk"), "whole");
+        ASSERT_TRUE(Files::Write(cut, "being written"));
+        EXPECT_TRUE(DataLock().IsRefused());
+        EXPECT_TRUE(std::filesystem::exists(cut)) << "it's the other game's";
+    }
+    EXPECT_FALSE(DataLock().IsRefused());
 }
 
 TEST(FilesTest, NamesThatLeaveTheirFolderAreKnown) {

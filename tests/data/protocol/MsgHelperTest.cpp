@@ -105,11 +105,13 @@ TEST(MsgHelperTest, TheDumpShowsWhatChangedAndNoSecrets) {
     login.set_access_token("open sesame");
     Msg::PlayerLoginToLSAns code;
     code.set_validation_code("open sesame");
+    login.set_device_id(19770525);
     for (const google::protobuf::Message* secret :
          {(google::protobuf::Message*)&login, (google::protobuf::Message*)&code})
         for (const bool dirtyOnly : {true, false}) {
             const std::string dump = MsgHelper::DumpMsg(*secret, dirtyOnly);
             EXPECT_EQ(dump.find("sesame"), std::string::npos) << dump;
+            EXPECT_EQ(dump.find("19770525"), std::string::npos) << dump;
             EXPECT_NE(dump.find("=***"), std::string::npos) << dump;
         }
 }

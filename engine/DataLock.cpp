@@ -1,0 +1,31 @@
+#include "engine/DataLock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+#include "engine/Files.h"
+#include "engine/System.h"
+
+namespace engine {
+
+// The system gives the lock back however the game ends. Where no file can be made, there is nothing to lose
+// either, and the game may run.
+DataLock::DataLock() {
+    const auto folder = System::DataFolder();
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    file_ = open((folder / "running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    isRefused_ = file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isRefused_) return;
+    Files::RemoveHalfWritten(folder);
+    Files::RemoveHalfWritten(System::CacheFolder());
+}
+
+DataLock::~DataLock() {
+    if (file_ >= 0) close(file_);
+}
+
+}  // namespace engine
