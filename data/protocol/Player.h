@@ -171,8 +171,12 @@ private:
     // --- The login: PlayerLogin.cpp ---
     struct Server;
     engine::Routine DoLogin();
-    engine::Routine SignIn(std::shared_ptr<bool> goesOn);
-    engine::Routine ConnectTo(Server server, std::shared_ptr<bool> isConnected);
+    engine::Routine SignIn();
+    engine::Routine OpenSave();
+    engine::Routine AskLoginServer();
+    engine::Routine EnterGameServer();
+    engine::Routine FetchPlayerData();
+    engine::Routine ConnectTo(Server server);
     engine::Routine DoReconnect();
     void HandleLoginFailed(Msg::ResultCode result);
     void HandleReconnectFailed(Msg::ResultCode result, const std::string& reason);

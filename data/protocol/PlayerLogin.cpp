@@ -14,7 +14,7 @@
 #include "framework/SdkInfo.h"
 #include "framework/StringExtension.h"
 
-// The login in three steps: the account's own sign-in, the login server, and the game server that it names.
+// The login: the account's own sign-in, the login server, and the game server that it names.
 // A wait of a routine is one frame.
 namespace game {
 
@@ -48,9 +48,54 @@ int32_t HashOf(const std::string& text) {
     return static_cast<int32_t>(hash);
 }
 
-void LogToScreen(int32_t step) {
-    SessionScreens::Get().ShowStep(step);
-    engine::Log::Info("Log to screen {0}", step);
+// What players can read to the customer service when a login stands still. The numbers never change.
+enum class Step : int32_t {
+    SigningIn = 1,
+    AccountHasAnswered = 2,
+    SignedIn = 3,
+    CheckingAccount = 4,
+    ReadingSave = 5,
+    SaveIsRead = 6,
+
+    FindingLoginServer = 7,
+    LoginServerIsFound = 8,
+    BeforeLoginServer = 91,
+    ConnectingToLoginServer = 92,
+    AfterLoginServer = 93,
+    AtLoginServer = 10,
+    LoginIsAsked = 11,
+    LoginIsAnswered = 12,
+
+    FindingGameServer = 13,
+    GameServerIsFound = 14,
+    BeforeGameServer = 101,
+    ConnectingToGameServer = 102,
+    AfterGameServer = 103,
+    AtGameServer = 15,
+    EntryIsAsked = 16,
+    EntryIsAnswered = 17,
+
+    FetchingData = 18,
+    DataIsAsked = 19,
+    DataIsAnswered = 20,
+    LoggedIn = 21,
+
+    Reconnecting = 3501,
+    BeforeReconnect = 3503,
+    ReconnectIsRefused = 3504,
+    ConnectingAgain = 3505,
+    ConnectedAgain = 3506,
+    ReconnectIsLate = 3507,
+    FetchingNews = 3508,
+    NewsAreAsked = 3509,
+    NewsAreLate = 3510,
+    NewsAreRefused = 3511,
+    Reconnected = 3512,
+};
+void Show(Step step) {
+    const auto number = static_cast<int32_t>(step);
+    SessionScreens::Get().ShowStep(number);
+    engine::Log::Info("Log to screen {0}", number);
 }
 
 }  // namespace
@@ -59,7 +104,7 @@ struct Player::Server {
     std::string host;
     std::vector<std::string> addresses;
     int32_t port;
-    int32_t beforeStep, startedStep, waitedStep;
+    Step before, connecting, after;
 };
 
 bool Player::Login() {
@@ -93,12 +138,23 @@ bool Player::CheckIsLoginProcessTimeout(bool handleError) {
     return true;
 }
 
-Routine Player::SignIn(std::shared_ptr<bool> goesOn) {
+// A stage that fails says so with HandleLoginFailed or GiveUpLogin. That drops the login's routine, so that it
+// ends at its next co_await, and no other stage begins.
+Routine Player::DoLogin() {
+    co_await SignIn();
+    co_await OpenSave();
+    co_await AskLoginServer();
+    co_await EnterGameServer();
+    co_await FetchPlayerData();
+}
+
+Routine Player::SignIn() {
+    Show(Step::SigningIn);
     AccountLogin& account = AccountLogin::Get();
     account.Login();
     while (account.State() == AccountLoginState::Logining) co_await NextFrame();
 
-    LogToScreen(2);
+    Show(Step::AccountHasAnswered);
     const AccountLoginState state = account.State();
     if (state == AccountLoginState::AppConfigLoadFailure || state == AccountLoginState::LoginFailure ||
         state == AccountLoginState::VobAgreementSigingFailure || state == AccountLoginState::NEED_RELOGIN) {
@@ -148,67 +204,57 @@ Routine Player::SignIn(std::shared_ptr<bool> goesOn) {
     } else {
         AppLog::AddLog(AppLogType::Error, "Get device id failed.");
     }
-    *goesOn = true;
 }
 
-// Up to three times, within the time that the process timer has left.
-Routine Player::ConnectTo(Server server, std::shared_ptr<bool> isConnected) {
-    for (int32_t attempt = 1;; ++attempt) {
-        CloseConnection();
-        GetNewConnection();
-        co_await NextFrame();
-        LogToScreen(server.beforeStep);
-        if (!m_connection->Connect(server.addresses, server.port)) {
-            HandleLoginFailed(Msg::ConnectToServerFailed);
-            co_return;
-        }
-        LogToScreen(server.startedStep);
-        const bool isLast = attempt == MaxConnectingCount;
-        while (!IsConnected() && !CheckIsLoginProcessTimeout(isLast)) co_await NextFrame();
-        LogToScreen(server.waitedStep);
-        *isConnected = IsConnected();
-        if (*isConnected) co_return;
-        if (isLast) {
-            // The last wait has told its own failure already; listeners keep this one.
-            HandleLoginFailed(Msg::RequestIsTimeout);
-            co_return;
-        }
-    }
-}
-
-Routine Player::DoLogin() {
-    LogToScreen(1);
-    const auto signedIn = std::make_shared<bool>(false);
-    co_await SignIn(signedIn);
-    if (!*signedIn) co_return;
-
-    LogToScreen(3);
+// What the device knows of the account.
+Routine Player::OpenSave() {
+    Show(Step::SignedIn);
     CloseConnection();
     GetNewConnection();
     co_await NextFrame();
-    LogToScreen(4);
+    Show(Step::CheckingAccount);
     if (VobId <= 0) co_return HandleLoginFailed(Msg::InvalidPlayerVobId);
     co_await NextFrame();
-    LogToScreen(5);
+    Show(Step::ReadingSave);
     if (!LoadPlayerData()) co_return HandleLoginFailed(Msg::LocalResourceIsCorrupt);
-    LogToScreen(6);
+    Show(Step::SaveIsRead);
     if (!TestingMode && m_isFirstTimeLoadData) {
         m_isFirstTimeLoadData = false;
         SavePlayerData(SaveDataType::All);
     }
+}
 
-    // --- The login server ---
-    LogToScreen(7);
-    const std::string loginServer = LoginServerIp;
-    auto addresses = co_await engine::Worker([loginServer] { return ParseServerIP(loginServer); });
+// Up to three times, within the time that the process timer has left.
+Routine Player::ConnectTo(Server server) {
+    for (int32_t attempt = 1;; ++attempt) {
+        CloseConnection();
+        GetNewConnection();
+        co_await NextFrame();
+        Show(server.before);
+        if (!m_connection->Connect(server.addresses, server.port))
+            co_return HandleLoginFailed(Msg::ConnectToServerFailed);
+        Show(server.connecting);
+        const bool isLast = attempt == MaxConnectingCount;
+        while (!IsConnected() && !CheckIsLoginProcessTimeout(isLast)) co_await NextFrame();
+        Show(server.after);
+        if (IsConnected()) co_return;
+        // The last wait has told its own failure already; listeners keep this one.
+        if (isLast) co_return HandleLoginFailed(Msg::RequestIsTimeout);
+    }
+}
+
+// It names the game server.
+Routine Player::AskLoginServer() {
+    Show(Step::FindingLoginServer);
+    const std::string host = LoginServerIp;
+    const auto addresses = co_await engine::Worker([host] { return ParseServerIP(host); });
     if (!addresses || addresses->empty()) co_return HandleLoginFailed(Msg::ConnectToServerFailed);
-    LogToScreen(8);
+    Show(Step::LoginServerIsFound);
     m_processTimer.Restart();
-    const auto isConnected = std::make_shared<bool>(false);
-    co_await ConnectTo({loginServer, *addresses, LoginServerPort, 91, 92, 93}, isConnected);
-    if (!*isConnected) co_return;
+    co_await ConnectTo({host, *addresses, LoginServerPort, Step::BeforeLoginServer,
+                        Step::ConnectingToLoginServer, Step::AfterLoginServer});
 
-    LogToScreen(10);
+    Show(Step::AtLoginServer);
     m_loginToLSAns.reset();
     const auto gameId = ToNumber(SdkInfo::Get().GameId());
     if (!gameId) co_return HandleLoginFailed(Msg::InternalError);
@@ -220,31 +266,30 @@ Routine Player::DoLogin() {
     login.set_client_version(CurrentClientVersion);
     login.set_device_id(DeviceId);
     InternalSendMsg(login);
-    LogToScreen(11);
+    Show(Step::LoginIsAsked);
     while (!m_loginToLSAns) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    LogToScreen(12);
+    Show(Step::LoginIsAnswered);
     if (m_loginToLSAns->result() != Msg::Success) co_return HandleLoginFailed(m_loginToLSAns->result());
     CloseConnection();
     GetNewConnection();
     co_await NextFrame();
+}
 
-    // --- The game server ---
-    LogToScreen(13);
-    const std::string gameServer = m_loginToLSAns->game_server_ip();
-    const int32_t gameServerPort = m_loginToLSAns->game_server_port();
-    addresses = co_await engine::Worker([gameServer] { return ParseServerIP(gameServer); });
-    m_gameServerIPAddress = addresses.value_or(std::vector<std::string>());
+Routine Player::EnterGameServer() {
+    Show(Step::FindingGameServer);
+    const std::string host = m_loginToLSAns->game_server_ip();
+    m_gameServerIPAddress = (co_await engine::Worker([host] { return ParseServerIP(host); }))
+                                .value_or(std::vector<std::string>());
     if (m_gameServerIPAddress.empty()) co_return HandleLoginFailed(Msg::ConnectToServerFailed);
-    LogToScreen(14);
+    Show(Step::GameServerIsFound);
     m_processTimer.Restart();
-    *isConnected = false;
-    co_await ConnectTo({gameServer, m_gameServerIPAddress, gameServerPort, 101, 102, 103}, isConnected);
-    if (!*isConnected) co_return;
+    co_await ConnectTo({host, m_gameServerIPAddress, m_loginToLSAns->game_server_port(),
+                        Step::BeforeGameServer, Step::ConnectingToGameServer, Step::AfterGameServer});
 
-    LogToScreen(15);
+    Show(Step::AtGameServer);
     m_loginToGSAns.reset();
     Msg::PlayerLoginToGSReq enter;
     enter.set_vobid(VobId);
@@ -253,40 +298,41 @@ Routine Player::DoLogin() {
     if (const ParameterManager* parameters = ParameterManager::Instance())
         enter.set_app_language(static_cast<Msg::AppLanguageType>(parameters->GameOptions.LanguageIndex));
     enter.set_client_version(CurrentClientVersion);
-    enter.set_game_id(*gameId);
+    enter.set_game_id(ToNumber(SdkInfo::Get().GameId()).value_or(0));
     enter.set_platform(static_cast<Msg::AppPlatform>(Platform));
     InternalSendMsg(enter);
-    LogToScreen(16);
+    Show(Step::EntryIsAsked);
     m_processTimer.Restart();
     while (!m_loginToGSAns) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    LogToScreen(17);
+    Show(Step::EntryIsAnswered);
     if (m_loginToGSAns->result() != Msg::Success) co_return HandleLoginFailed(m_loginToGSAns->result());
     DateTimeUtil::SetServerUtcOffset(m_loginToGSAns->server_utc_offset_seconds());
+}
 
-    // --- All the player's data ---
-    LogToScreen(18);
+Routine Player::FetchPlayerData() {
+    Show(Step::FetchingData);
     m_processTimer.Restart();
     m_dataSyncResult = Msg::WaitingForResponse;
     InternalSendMsg(Msg::LoginRequireFullPlayerDataReq());
-    LogToScreen(19);
+    Show(Step::DataIsAsked);
     while (m_dataSyncResult == Msg::WaitingForResponse) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    LogToScreen(20);
+    Show(Step::DataIsAnswered);
     if (m_dataSyncResult != Msg::Success) co_return HandleLoginFailed(m_dataSyncResult);
 
     m_loginState = LoginState::Logined;
     m_lastReconnectingState = true;
     m_syncTimer.Restart();
     SavePlayerData(SaveDataType::All);
-    LogToScreen(21);
+    Show(Step::LoggedIn);
     if (TraceConnectintLog)
-        AddLog(AppLogType::Debug, "Login successfully, game server ip={0}, port={1}", gameServer,
-               gameServerPort);
+        AddLog(AppLogType::Debug, "Login successfully, game server ip={0}, port={1}",
+               m_loginToLSAns->game_server_ip(), m_loginToLSAns->game_server_port());
     GameEvent::Trigger(GameEventType::LoginEnded, Msg::Success);
 }
 
@@ -326,62 +372,62 @@ bool Player::CheckIsReconnectProcessTimeout(const Server& server, bool handleErr
 }
 
 Routine Player::DoReconnect() {
-    LogToScreen(3501);
+    Show(Step::Reconnecting);
     m_processTimer.Restart();
     const Server server{m_loginToLSAns->game_server_ip(),
                         m_gameServerIPAddress,
                         m_loginToLSAns->game_server_port(),
-                        3503,
-                        3505,
-                        3506};
+                        Step::BeforeReconnect,
+                        Step::ConnectingAgain,
+                        Step::ConnectedAgain};
     for (int32_t attempt = 1;; ++attempt) {
-        LogToScreen(3503);
+        Show(Step::BeforeReconnect);
         CloseConnection();
         GetNewConnection();
         co_await NextFrame();
-        LogToScreen(3503);
+        Show(Step::BeforeReconnect);
         if (!m_connection->Connect(server.addresses, server.port)) {
-            LogToScreen(3504);
+            Show(Step::ReconnectIsRefused);
             co_return HandleReconnectFailed(
                 Msg::ConnectToServerFailed,
                 engine::Format("Reconnect failed, ip={0}, port={1}, state={2}", server.host, server.port,
                                static_cast<int32_t>(m_connection->State())));
         }
-        LogToScreen(3505);
+        Show(Step::ConnectingAgain);
         const bool isLast = attempt == MaxConnectingCount;
         while (!IsConnected() && !CheckIsReconnectProcessTimeout(server, isLast)) co_await NextFrame();
         if (IsConnected()) break;
         if (isLast) {
-            LogToScreen(3507);
+            Show(Step::ReconnectIsLate);
             co_return HandleReconnectFailed(
                 Msg::RequestIsTimeout,
                 engine::Format("Reconnect failed because of connecting timeout, ip={0}, port={1}, state={2}",
                                server.host, server.port, static_cast<int32_t>(m_connection->State())));
         }
     }
-    LogToScreen(3506);
+    Show(Step::ConnectedAgain);
 
-    LogToScreen(3508);
+    Show(Step::FetchingNews);
     m_dataSyncResult = Msg::WaitingForResponse;
     Msg::PlayerRequireToReconnectReq request;
     request.set_vobid(VobId);
     request.set_validation_code(m_loginToLSAns->validation_code());
     InternalSendMsg(request);
-    LogToScreen(3509);
+    Show(Step::NewsAreAsked);
     while (m_dataSyncResult == Msg::WaitingForResponse) {
         if (CheckIsReconnectProcessTimeout(server, true)) {
-            LogToScreen(3510);
+            Show(Step::NewsAreLate);
             co_return;
         }
         co_await NextFrame();
     }
     if (m_dataSyncResult != Msg::Success) {
-        LogToScreen(3511);
+        Show(Step::NewsAreRefused);
         co_return HandleReconnectFailed(
             m_dataSyncResult, engine::Format("Reconnect failed while sync data with server, resultCide={0}",
                                              static_cast<int32_t>(m_dataSyncResult)));
     }
-    LogToScreen(3512);
+    Show(Step::Reconnected);
     m_syncTimer.Restart();
     m_lastReconnectingState = true;
     if (TraceConnectintLog) AddLog(AppLogType::Debug, "Reconnect successfully.");
