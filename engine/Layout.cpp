@@ -87,6 +87,23 @@ bool ReadAnchor(std::string_view text, Vec2& min, Vec2& max) {
     return true;
 }
 
+// The attributes of every object that stand for themselves. `read` says whether the text fits.
+struct ObjectAttribute {
+    std::string_view name;
+    bool (*read)(std::string_view text, LayoutNode& node);
+};
+template <auto Member>
+constexpr bool (*Into)(std::string_view, LayoutNode&) = [](std::string_view text, LayoutNode& node) {
+    return FromText(text, node.*Member);
+};
+constexpr ObjectAttribute OfObject[] = {
+    {"name", Into<&LayoutNode::name>},         {"tag", Into<&LayoutNode::tag>},
+    {"layer", Into<&LayoutNode::layer>},       {"active", Into<&LayoutNode::active>},
+    {"pivot", Into<&LayoutNode::pivot>},       {"pos", Into<&LayoutNode::position>},
+    {"size", Into<&LayoutNode::sizeDelta>},    {"scale", Into<&LayoutNode::scale>},
+    {"rotation", Into<&LayoutNode::rotation>}, {"z", Into<&LayoutNode::z>},
+};
+
 // Makes one node from an element, or from a chain of <Use> elements and what the last of them uses. Each adds
 // its attributes and children to those of the next one.
 class Reader {
@@ -114,14 +131,28 @@ private:
         if (element.name() == std::string_view("Use")) return ReadUsed(std::move(parts), depth);
         auto node = std::make_shared<LayoutNode>();
         for (const Part& part : parts) node->where += (node->where.empty() ? "" : ", ") + part.Where();
+        node->name = parts.size() == 1 ? element.name() : LastOf(parts.front().element);
+        const std::vector<Attribute> attributes = Merge(parts);
+        AddClasses(*node, element.name(), attributes);
+        ReadAttributes(*node, attributes);
+        for (size_t i = parts.size(); i-- > 0;) {
+            for (const auto& child : parts[i].element.children()) {
+                if (child.type() != pugi::node_element) continue;
+                if (auto made = Read(*parts[i].file, child, depth + 1))
+                    node->children.push_back(std::move(made));
+            }
+        }
+        return node;
+    }
 
+    // Whoever uses an element has the last word, except that its components are added to the others.
+    static std::vector<Attribute> Merge(const std::vector<Part>& parts) {
         std::vector<Attribute> attributes;
         for (size_t i = parts.size(); i-- > 0;) {
             for (const auto& attribute : parts[i].element.attributes()) {
                 const std::string name = attribute.name();
                 if (i + 1 < parts.size() && name == "layout") continue;
-                const auto known = std::find_if(attributes.begin(), attributes.end(),
-                                                [&](const Attribute& a) { return a.name == name; });
+                const auto known = std::ranges::find(attributes, name, &Attribute::name);
                 if (known == attributes.end()) {
                     attributes.push_back({name, attribute.value(), i});
                 } else if (name == "component") {
@@ -131,72 +162,47 @@ private:
                 }
             }
         }
+        return attributes;
+    }
+    static const Attribute* Find(const std::vector<Attribute>& attributes, std::string_view name) {
+        const auto found = std::ranges::find(attributes, name, &Attribute::name);
+        return found == attributes.end() ? nullptr : &*found;
+    }
 
-        if (element.name() != std::string_view("Object")) AddClass(*node, element.name());
-        for (const auto& [name, text, part] : attributes) {
-            if (name != "component") continue;
-            std::string_view rest = text;
-            for (std::string_view word = NextWord(rest); !word.empty(); word = NextWord(rest))
-                AddClass(*node, word);
-        }
-        node->name = parts.size() == 1 ? element.name() : LastOf(parts.front().element);
-        std::string margin;
-        bool hasPivot = false;
-        size_t anchorFrom = parts.size(), sizeFrom = parts.size();
-        for (const auto& [name, text, part] : attributes) {
-            bool fits = true;
-            if (name == "component") {
-            } else if (name == "name") {
-                node->name = text;
-            } else if (name == "tag") {
-                node->tag = text;
-            } else if (name == "layer") {
-                fits = FromText(text, node->layer);
-            } else if (name == "active") {
-                fits = FromText(text, node->active);
-            } else if (name == "anchor") {
-                fits = ReadAnchor(text, node->anchorMin, node->anchorMax);
-                anchorFrom = part;
-            } else if (name == "pivot") {
-                fits = hasPivot = FromText(text, node->pivot);
-            } else if (name == "pos") {
-                fits = FromText(text, node->position);
-            } else if (name == "size") {
-                fits = FromText(text, node->sizeDelta);
-                sizeFrom = part;
-            } else if (name == "margin") {
-                margin = text;
-            } else if (name == "rotation") {
-                fits = FromText(text, node->rotation);
-            } else if (name == "scale") {
-                fits = FromText(text, node->scale);
-            } else if (name == "z") {
-                fits = FromText(text, node->z);
+    static void AddClasses(LayoutNode& node, std::string_view element,
+                           const std::vector<Attribute>& attributes) {
+        if (element != "Object") AddClass(node, element);
+        const Attribute* components = Find(attributes, "component");
+        std::string_view rest = components ? std::string_view(components->text) : "";
+        for (std::string_view word = NextWord(rest); !word.empty(); word = NextWord(rest))
+            AddClass(node, word);
+    }
+
+    static void ReadAttributes(LayoutNode& node, const std::vector<Attribute>& attributes) {
+        const auto check = [&node](const Attribute& attribute, bool fits) {
+            if (!fits) node.Report(Format("{0}=\"{1}\" can't be read", attribute.name, attribute.text));
+        };
+        const Attribute *anchor = Find(attributes, "anchor"), *size = Find(attributes, "size"),
+                        *margin = Find(attributes, "margin");
+        if (anchor) check(*anchor, ReadAnchor(anchor->text, node.anchorMin, node.anchorMax));
+        const auto follow = [](float min, float max) { return min == max ? min : 0.5f; };
+        node.pivot = {follow(node.anchorMin.x, node.anchorMax.x), follow(node.anchorMin.y, node.anchorMax.y)};
+
+        for (const Attribute& attribute : attributes) {
+            if (&attribute == anchor || &attribute == margin || attribute.name == "component") continue;
+            const auto own = std::ranges::find(OfObject, attribute.name, &ObjectAttribute::name);
+            if (own == std::end(OfObject)) {
+                AddToClass(node, attribute.name, attribute.text);
             } else {
-                AddToClass(*node, name, text);
+                check(attribute, own->read(attribute.text, node));
             }
-            if (!fits) node->Report(Format("{0}=\"{1}\" can't be read", name, text));
         }
-        if (anchorFrom < sizeFrom) {
+        if (anchor && size && anchor->part < size->part) {
             // A user who stretches it doesn't mean the difference to a size that was fixed before.
-            if (node->anchorMin.x != node->anchorMax.x) node->sizeDelta.x = 0;
-            if (node->anchorMin.y != node->anchorMax.y) node->sizeDelta.y = 0;
+            if (node.anchorMin.x != node.anchorMax.x) node.sizeDelta.x = 0;
+            if (node.anchorMin.y != node.anchorMax.y) node.sizeDelta.y = 0;
         }
-        if (!hasPivot) {
-            const auto follow = [](float min, float max) { return min == max ? min : 0.5f; };
-            node->pivot = {follow(node->anchorMin.x, node->anchorMax.x),
-                           follow(node->anchorMin.y, node->anchorMax.y)};
-        }
-        if (!margin.empty()) AddMargin(*node, margin);
-
-        for (size_t i = parts.size(); i-- > 0;) {
-            for (const auto& child : parts[i].element.children()) {
-                if (child.type() != pugi::node_element) continue;
-                if (auto made = Read(*parts[i].file, child, depth + 1))
-                    node->children.push_back(std::move(made));
-            }
-        }
-        return node;
+        if (margin) AddMargin(node, margin->text);
     }
 
     std::shared_ptr<LayoutNode> ReadUsed(std::vector<Part> parts, int depth) {

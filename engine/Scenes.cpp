@@ -19,6 +19,22 @@ Scene* Search(std::string_view name) {
     return nullptr;
 }
 
+// The first that `pick` gives for an active object, depth first.
+template <class Pick>
+Object* SearchActive(Object& object, const Pick& pick) {
+    if (!object.IsActive()) return nullptr;
+    if (Object* found = pick(object)) return found;
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (Object* found = SearchActive(object.Child(i), pick)) return found;
+    return nullptr;
+}
+template <class Pick>
+Object* SearchActive(const std::vector<Object*>& roots, const Pick& pick) {
+    for (Object* root : roots)
+        if (Object* found = SearchActive(*root, pick)) return found;
+    return nullptr;
+}
+
 }  // namespace
 
 Scene& Tree::ActiveScene() {
@@ -73,33 +89,16 @@ bool Scenes::SetActive(std::string_view name) {
 }
 
 Object* Scenes::Find(std::string_view path) {
-    const auto search = [&](auto& self, Object& object) -> Object* {
-        if (!object.IsActive()) return nullptr;
-        const size_t slash = path.find('/');
-        if (object.Name() == path.substr(0, slash)) {
-            Object* found = slash == std::string_view::npos ? &object : object.Find(path);
-            if (found && found->IsActive()) return found;
-        }
-        for (int i = 0; i < object.ChildCount(); ++i)
-            if (Object* found = self(self, object.Child(i))) return found;
-        return nullptr;
-    };
-    for (Object* root : Roots())
-        if (Object* found = search(search, *root)) return found;
-    return nullptr;
+    const std::string_view first = path.substr(0, path.find('/'));
+    return SearchActive(Roots(), [&](Object& object) -> Object* {
+        if (object.Name() != first) return nullptr;
+        Object* found = first == path ? &object : object.Find(path);
+        return found && found->IsActive() ? found : nullptr;
+    });
 }
 
 Object* Scenes::FindWithTag(std::string_view tag) {
-    const auto search = [&](auto& self, Object& object) -> Object* {
-        if (!object.IsActive()) return nullptr;
-        if (object.Tag() == tag) return &object;
-        for (int i = 0; i < object.ChildCount(); ++i)
-            if (Object* found = self(self, object.Child(i))) return found;
-        return nullptr;
-    };
-    for (Object* root : Roots())
-        if (Object* found = search(search, *root)) return found;
-    return nullptr;
+    return SearchActive(Roots(), [&](Object& object) { return object.Tag() == tag ? &object : nullptr; });
 }
 
 std::vector<Object*> Scenes::Roots() {

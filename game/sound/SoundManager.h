@@ -15,7 +15,7 @@
 
 namespace game {
 
-// Plays plain clips by name, beside the events of SonqSoundManager. Whatever is missing sounds as silence.
+// Plays plain clips by name; what is missing is silent. The scenes' music is elsewhere: SceneMusic.cpp.
 class SoundManager : public SingletonBehaviour<SoundManager> {
 public:
     using Clip = std::shared_ptr<const engine::AudioClip>;
