@@ -79,6 +79,13 @@ void Drop(const std::string& file) {
     std::filesystem::remove(ParameterManager::MasterDataPath() + file, ignored);
 }
 
+std::string SumOfFiles() {
+    std::string sums;
+    for (const std::string& file : ParameterManager::MasterFiles)
+        sums += FileUploadUtil::CalculateMD5(ParameterManager::MasterDataPath() + file);
+    return sums;
+}
+
 FileUploadUtil::Folder MasterFolder() {
     return {ParameterManager::MasterDownloadUrl(), "MasterData", "MasterDataVersion.txt",
             ParameterManager::MasterDataPath()};
@@ -97,6 +104,10 @@ void MstDataManager::Init() {
 }
 
 void MstDataManager::LoadMstData() {
+    // Rows that somebody has been given stay for good, so the same ones aren't made twice.
+    std::string sum = SumOfFiles();
+    if (status_ == MstDataState::Loaded && sum == loadedSum_) return;
+    loadedSum_ = std::move(sum);
     status_ = MstDataState::IsLoading;
     for (const std::string& damaged : LoadTables(ParameterManager::MasterDataPath())) Drop(damaged);
     status_ = MstDataState::Loaded;

@@ -31,11 +31,12 @@ public:
     engine::Routine GetDownloadSize(std::function<void(float)> size,
                                     std::function<void(std::string)> errorMessage);
     // Fetches what has changed, and asks the player to try again as long as that fails. Then loads everything
-    // anew, or only what came.
+    // anew, or only what came. Files that are as they were at the last full load aren't read again.
     engine::Routine UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate = {});
 
 private:
     MstDataState status_ = MstDataState::NonLoad;
+    std::string loadedSum_;  // of all files, as they were at the last full load
     std::vector<std::string> downloadFileNameList_;
 };
 

@@ -7,7 +7,6 @@
 namespace game {
 
 MasterValue MstRow::Reading::Take(const char* column, int number) {
-    // Names are told apart by their place in memory: the same line of code asks each time.
     if (next == columns.size() || columns[next].name != column || columns[next].number != number) {
         const std::string name = number < 0 ? column : engine::Format(column, number);
         const MasterColumn* found = record->RefColumnList().GetColumn(name);

@@ -71,7 +71,7 @@ private:
     // order, so each column is looked up once.
     struct Reading {
         struct Column {
-            const char* name;
+            std::string name;
             int number;
             int32_t index;
         };

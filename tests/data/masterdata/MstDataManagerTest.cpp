@@ -116,6 +116,14 @@ TEST_F(MstDataManagerTest, AnUpdateReadsWhatHasCome) {
     EXPECT_EQ(Values(), "3 3 2");
 }
 
+TEST_F(MstDataManagerTest, TheSameFilesMakeNoNewRows) {
+    Publish({{"master_data.bytes", File(Tables(1))}}, 1);
+    ASSERT_TRUE(Update(true));
+    const auto* mission = DailyMissionDataManager::Instance()->FindDailyMissionMst(1);
+    ASSERT_TRUE(Update(true));
+    EXPECT_EQ(DailyMissionDataManager::Instance()->FindDailyMissionMst(1), mission);
+}
+
 TEST_F(MstDataManagerTest, ADamagedFileChangesNoManager) {
     Publish({{"master_data.bytes", File(Tables(1))}}, 1);
     ASSERT_TRUE(Update(true));

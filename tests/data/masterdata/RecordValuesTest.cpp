@@ -53,6 +53,24 @@ TEST_F(RecordValuesTest, CharactersAndEquipmentAtTheirLevel) {
     EXPECT_EQ(CharaDataExtensions::AvoidanceRate(axe), 4);
 }
 
+// Asks for the column that its own first one names.
+struct Pointing : MstRow {
+    Pointing() {
+        static char column[] = "n_?";
+        column[2] = Text("s_column")[0];
+        value = Int(column);
+    }
+    int32_t Id = RecordId(), value = 0;
+};
+
+TEST_F(RecordValuesTest, ColumnsHaveNamesThatMayBeMadeAnew) {
+    Table("pointing", "n_id,s_column,n_a,n_b\n1,a,10,20\n2,b,10,20\n");
+    MstList<Pointing> rows("pointing");
+    rows.Read();
+    EXPECT_EQ(rows[0].value, 10);
+    EXPECT_EQ(rows[1].value, 20);
+}
+
 TEST_F(RecordValuesTest, AFlagChangesAlone) {
     CharaDataShadow chara;
     CharaDataExtensions::SetIsGuest(chara, true);
