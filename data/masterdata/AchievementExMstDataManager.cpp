@@ -115,13 +115,14 @@ std::optional<std::vector<PackObj>> ReadRewards(const MasterRecord& record) {
         if (const int32_t num = record.GetIntValue(column); num >= 1) rewards.push_back({type, 0, num});
     for (int i = 1; i <= 6; ++i) {
         const std::string text = record.GetStringValue(engine::Format("s_id_{0}", i));
+        const int32_t num = record.GetIntValue(engine::Format("n_quantity_{0}", i));
         if (text.empty() || text == "-1") continue;
         auto thing = ReadThing(text);
         if (!thing) {
             Log::Error("Unknown reward type on table achievement_loot, type={0}", text);
             return {};
         }
-        thing->Num = record.GetIntValue(engine::Format("n_quantity_{0}", i));
+        thing->Num = num;
         if (thing->Id >= 1 && thing->Num >= 1) rewards.push_back(*thing);
     }
     return rewards;

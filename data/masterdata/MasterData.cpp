@@ -84,8 +84,11 @@ bool MasterColumnList::AddColumn(std::string columnName, MasterType columnType) 
 
 const MasterColumn* MasterColumnList::GetColumn(std::string_view columnName) const {
     // Tables have a few dozen columns at most.
-    for (const MasterColumn& column : columns_)
-        if (column.Name == columnName) return &column;
+    for (const MasterColumn& column : columns_) {
+        if (column.Name != columnName) continue;
+        column.IsRead = true;
+        return &column;
+    }
     return nullptr;
 }
 

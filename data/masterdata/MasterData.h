@@ -65,6 +65,7 @@ struct MasterColumn {
     std::string Name;
     MasterType DataType = MasterType::None;
     int32_t Index = 0;
+    mutable bool IsRead = false;  // somebody has asked for it by its name
 };
 
 // The columns of a table in order. The first one holds the records' ids.

@@ -1,6 +1,7 @@
 #include "tests/content/ContentTest.h"
 #include "tools/content/Repeat.h"
 #include "tools/content/TableChecks.h"
+#include "tools/content/Tables.h"
 
 using content::Csv;
 
@@ -73,6 +74,27 @@ TEST_F(TableChecksTest, RowsNameWhatIsThere) {
         "enemy_skill_main.csv:3: n_skill_id2 5 isn't in skill_damage_heal");
     EXPECT_EQ(Mistake({{"enemy_skill_main", skills + "1,2,,,\n"}}),
               "enemy_skill_main.csv:2: n_skill_id1 is missing");
+}
+
+TEST_F(TableChecksTest, TheGameAsksForEveryColumn) {
+    const auto mistake = [this](const std::string& gem) {
+        return MistakeOf([&] {
+            std::map<std::string, Csv> sources;
+            content::MasterFiles files;
+            for (const auto& [name, text] : std::map<std::string, std::string>{
+                     {"user_level", "n_id," + gem + "\n1,5\n"},
+                     {"system_const", "n_id\n"},
+                     {"profile_avatar_id", "n_id\n"},
+                     {"guild_avatar", "n_id\n"}}) {
+                const Csv& source =
+                    sources.emplace(name, Csv::Parse(text, Sources() / (name + ".csv"))).first->second;
+                files.Add("master_data", content::ReadTable(source));
+            }
+            content::CheckColumns(sources, files);
+        });
+    };
+    EXPECT_EQ(mistake("n_gem"), "no mistake");
+    EXPECT_EQ(mistake("n_gme"), "user_level.csv: the game doesn't ask for the column n_gme");
 }
 
 TEST_F(TableChecksTest, LevelsAndAscensionsHaveNoGaps) {

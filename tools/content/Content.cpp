@@ -18,7 +18,9 @@ void MakeContent(Workshop& workshop) {
     MakeLayouts(workshop, texts);
     MasterFiles files;
     AddTexts(texts, workshop, files);
-    CheckTables(AddTables(workshop.sources / "tables", files), texts);
+    const auto tables = AddTables(workshop.sources / "tables", files);
+    CheckTables(tables, texts);
+    CheckColumns(tables, files);
     files.Write(workshop.server);
     MakePictures(workshop);
     MakeMotions(workshop);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/masterdata/MstDataManager.h"
 #include "tools/content/VersionFile.h"
 
 namespace content {
@@ -55,13 +56,21 @@ void MasterFiles::Write(OutputFolder& server) const {
     server.Write("Production/MasterData/MasterDataVersion.txt", versions.Text());
 }
 
+game::MasterData& MasterFiles::ReadByGame() const {
+    game::MasterData& data = game::MstDataManager::Data();
+    data.Reset();
+    data.LoadDataFromDataArray(builtIn.Save());
+    for (const auto& [name, tables] : files_) data.LoadDataFromDataArray(tables.Save());
+    game::MstDataManager::Setup();
+    return data;
+}
+
 void AddTexts(const Texts& texts, Workshop& workshop, MasterFiles& files) {
     for (const TextTable& table : texts.Tables()) {
         if (table.name == "default") {
-            game::MasterData builtIn;
-            builtIn.AddTable(ToTable(texts.Languages()));
-            builtIn.AddTable(ToTable("default_text", table, texts.Languages()));
-            workshop.resources.Write("master_text_default_data.bytes", builtIn.Save());
+            files.builtIn.AddTable(ToTable(texts.Languages()));
+            files.builtIn.AddTable(ToTable("default_text", table, texts.Languages()));
+            workshop.resources.Write("master_text_default_data.bytes", files.builtIn.Save());
         } else {
             std::string name = "text_" + table.name;
             std::replace(name.begin(), name.end(), '/', '_');

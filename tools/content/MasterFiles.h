@@ -18,6 +18,10 @@ public:
         return files_[file].AddTable(std::move(table));
     }
     void Write(OutputFolder& server) const;
+    // What the game has when it has read all of them, in its own way.
+    game::MasterData& ReadByGame() const;
+
+    game::MasterData builtIn;  // comes with the game
 
 private:
     std::map<std::string, game::MasterData> files_;

@@ -163,6 +163,10 @@ constexpr std::string_view TextColumns[] = {"s_name",
 constexpr const char* DropTables[] = {"reward_drop_material", "daily_dungeon_reward_drop_material",
                                       "edungeon_reward_drop_material"};
 
+// Their columns aren't asked for by name when the game reads its tables.
+constexpr std::string_view ReadOtherwise[] = {"reward_drop_material", "daily_dungeon_reward_drop_material",
+                                              "edungeon_reward_drop_material", "tutorial_drop"};
+
 bool Matches(std::string_view name, std::string_view pattern) {
     return std::equal(name.begin(), name.end(), pattern.begin(), pattern.end(),
                       [](char c, char p) { return p == '?' ? c >= '0' && c <= '9' : c == p; });
@@ -343,6 +347,17 @@ private:
 
 void CheckTables(const std::map<std::string, Csv>& tables, const Texts& texts) {
     Checks(tables, texts).All();
+}
+
+void CheckColumns(const std::map<std::string, Csv>& tables, const MasterFiles& files) {
+    const game::MasterData& game = files.ReadByGame();
+    for (const auto& [name, source] : tables) {
+        const game::MasterTable* table = game.GetTable(name);
+        if (!table || table->RecordCount() == 0 || std::ranges::count(ReadOtherwise, name) > 0) continue;
+        for (const game::MasterColumn& column : table->ColumnList().AllColumns())
+            if (column.Index > 0 && !column.IsRead)
+                throw Mistake(source.File(), 0, "the game doesn't ask for the column " + column.Name);
+    }
 }
 
 }  // namespace content
