@@ -22,9 +22,6 @@ using FileInfo = FileUploadUtil::FileInfo;
 
 namespace {
 
-// The server has nothing to offer, which is no error.
-constexpr int NotFound = 404, Forbidden = 403;
-
 std::string Join(std::initializer_list<std::string_view> parts) {
     std::string path;
     for (const std::string_view part : parts) {
@@ -102,8 +99,7 @@ struct FileList {
 };
 
 FileList ReadList(const engine::HttpRequest& request) {
-    if (request.IsFailed())
-        return {{}, request.Error(), request.Status() == NotFound || request.Status() == Forbidden};
+    if (request.IsFailed()) return {{}, request.Error(), FileUploadUtil::IsMissing(request)};
     FileList list;
     list.infos = FileUploadUtil::ReadFileInfoByString(request.Body());
     // A page of the network that asks for a login, say, comes with status 200, too.
@@ -221,6 +217,17 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
     }
 }
 
+Routine FileUploadUtil::DownloadUntilDone(Folder folder, std::function<void(float)> onUpdate,
+                                          std::function<void(std::string)> onDownloaded) {
+    std::string error;
+    do {
+        co_await DownloadAssets(
+            folder, [&error](std::string text) { error = std::move(text); }, onUpdate, onDownloaded);
+        if (!error.empty())
+            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
+    } while (!error.empty());
+}
+
 Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
                                         std::function<void(std::string)> errorMessage) {
     errorMessage("");
@@ -244,6 +251,10 @@ Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)
     for (const FileInfo& info : Wanted(folder, list.infos, local)) total += info.FileSize;
     Log::Info("Get file download size total: {0}", total);
     totalDownloadSize(total);
+}
+
+bool FileUploadUtil::IsMissing(const engine::HttpRequest& request) {
+    return request.Status() == 404 || request.Status() == 403;
 }
 
 std::string FileUploadUtil::FormatNetworkError(std::string_view error) {

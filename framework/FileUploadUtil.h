@@ -8,6 +8,10 @@
 
 #include "engine/Routine.h"
 
+namespace engine {
+class HttpRequest;
+}
+
 namespace game {
 
 // Keeps a local folder in step with one of the content server. A small info file there lists the folder's
@@ -34,19 +38,22 @@ public:
         std::vector<std::string> ignoreFiles{};  // files whose names contain one of these don't count
     };
 
-    // Seconds without a byte after which a request fails. Seven attempts stay below a minute, so that the player
-    // reads of a server that never answers.
+    // Seconds without a byte after which a request fails. Seven attempts stay below a minute, so that the
+    // player reads of a server that never answers.
     static constexpr int ListStallTime = 5, FileStallTime = 8;
 
-    // Fetches every file whose version differs, or that is gone from the folder. What doesn't have the bytes that
-    // the list promises, by their MD5, has failed. Whoever can't read a file that came so removes it, and the next
-    // pass fetches it again. The first failure ends the pass; the next one goes on where
-    // this one stopped. `errorMessage` gets an empty text at the beginning. With `onlySize`, nothing is
-    // fetched, and `onGetSize` gets the bytes of all these files together.
+    // Fetches every file whose version differs, or that is gone from the folder. What doesn't have the bytes
+    // that the list promises, by their MD5, has failed. Whoever can't read a file that came so removes it,
+    // and the next pass fetches it again. The first failure ends the pass; the next one goes on where this
+    // one stopped. `errorMessage` gets an empty text at the beginning. With `onlySize`, nothing is fetched,
+    // and `onGetSize` gets the bytes of all these files together.
     static engine::Routine DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,
                                           std::function<void(float)> onUpdate = {},
                                           std::function<void(std::string)> onDownloaded = {},
                                           bool onlySize = false, std::function<void(int32_t)> onGetSize = {});
+    // The same until all is there: after each failure the player reads it, and tries again.
+    static engine::Routine DownloadUntilDone(Folder folder, std::function<void(float)> onUpdate,
+                                             std::function<void(std::string)> onDownloaded = {});
     // Their sizes together, in MB. None is given when the question fails.
     static engine::Routine GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
                                            std::function<void(std::string)> errorMessage);
@@ -56,6 +63,8 @@ public:
     static std::vector<FileInfo> ReadFileInfo(const std::string& path);
     static std::string WriteFileInfo(const std::vector<FileInfo>& infos);
 
+    // The server has nothing to offer at that address, which is no error.
+    static bool IsMissing(const engine::HttpRequest& request);
     static std::string FormatNetworkError(std::string_view error);
     // Shows the error and waits for the player's OK.
     static engine::Routine onErrorOccured(std::string error);

@@ -21,8 +21,6 @@
 #include "engine/Log.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
-#include "framework/dialog/OverlayDialogs.h"
 
 namespace game {
 
@@ -137,18 +135,11 @@ Routine MstDataManager::GetDownloadSize(std::function<void(float)> size,
 
 Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(float)> onUpdate) {
     Log::Info("Download master begin");
-    std::string error;
-    downloadFileNameList_.clear();  // what came before an error isn't fetched again, and has to be read, too
-    do {
-        co_await FileUploadUtil::DownloadAssets(
-            MasterFolder(), [&error](std::string text) { error = std::move(text); }, onUpdate,
-            [this](std::string name) {
-                std::ranges::replace(name, '\\', '/');
-                downloadFileNameList_.push_back(std::move(name));
-            });
-        if (!error.empty())
-            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
-    } while (!error.empty());
+    downloadFileNameList_.clear();
+    co_await FileUploadUtil::DownloadUntilDone(MasterFolder(), std::move(onUpdate), [this](std::string name) {
+        std::ranges::replace(name, '\\', '/');
+        downloadFileNameList_.push_back(std::move(name));
+    });
     Log::Info("Download master end");
 
     Log::Info("Reload current master");

@@ -26,11 +26,6 @@ namespace {
 constexpr int64_t CacheBytes = int64_t{4} << 30;
 constexpr int64_t CacheSeconds = 150 * 24 * 60 * 60;
 
-// The server has nothing to offer, which is no error.
-bool IsMissing(const engine::HttpRequest& request) {
-    return request.Status() == 404 || request.Status() == 403;
-}
-
 // None when the text isn't a list of bundles. An entry that can't be checked is left out.
 std::optional<std::vector<AssetManager::AssetBundleItem>> ReadList(std::string_view text) {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
@@ -125,7 +120,7 @@ Routine AssetManager::DownloadAssetVersionFile() {
     const engine::HttpRequest request = Http::Get(address, FileUploadUtil::ListStallTime);
     co_await request;
     if (request.IsFailed()) {
-        if (IsMissing(request)) {
+        if (FileUploadUtil::IsMissing(request)) {
             Log::Info("Download asset version file not found");
             co_return;
         }

@@ -4,8 +4,6 @@
 #include "engine/System.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ServerConfig.h"
-#include "framework/StringExtension.h"
-#include "framework/dialog/OverlayDialogs.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {
@@ -56,13 +54,7 @@ std::string SonqSoundManager::getBasePath() {
 
 Routine SonqSoundManager::DownloadSoundBank(std::function<void(float)> progress) {
     engine::Log::Info("Download sound begin");
-    std::string error;
-    do {
-        co_await FileUploadUtil::DownloadAssets(
-            SoundFolder(), [&error](std::string text) { error = std::move(text); }, progress);
-        if (!error.empty())
-            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
-    } while (!error.empty());
+    co_await FileUploadUtil::DownloadUntilDone(SoundFolder(), std::move(progress));
     engine::Log::Info("Download sound end");
 }
 
