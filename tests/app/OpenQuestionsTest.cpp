@@ -11,52 +11,98 @@ using namespace game;
 
 namespace {
 
+struct Questions {
+    template <class Answer>
+    void Ask(const char* name, const Answer& answer, const Answer& own) {
+        if (answer.target_type() == own.target_type()) open.insert(name);
+        ++count;
+    }
+    std::set<std::string> open;
+    size_t count = 0;
+};
+
 // The questions of one header that still have the answers of its own. All its members are named here; one
 // more is noticed by the size.
-#define ASK(name)                                                               \
-    if (now.name.target_type() == fresh.name.target_type()) open.insert(#name); \
-    ++count;
+#define ASK(name) questions.Ask(#name, now.name, fresh.name)
 
 std::set<std::string> OpenQuestions(const Neighbours& now) {
     const Neighbours fresh;
-    std::set<std::string> open;
-    size_t count = 0;
-    ASK(GetLocalizeText)
-        ASK(FirstQuest) ASK(GetNormalQuestMst) ASK(QuestWaves) ASK(DungeonWaves) ASK(DailyDungeonUnlock) ASK(
-            IsLoggedIn) ASK(ResourcesUrl) ASK(IsSoundReady) ASK(PostSe) ASK(PostVoice) ASK(PlayWithoutFocus)
-            ASK(PauseSound) ASK(PlaySe) ASK(PlaySceneMusic) ASK(UnloadNonPlayingClips) ASK(UnloadAssets)
-                ASK(LoadSprite) ASK(UpdateMasterData) ASK(QuestBackground) ASK(DungeonBackground)
-                    ASK(SelectedGuest) ASK(FocusArea) ASK(OnCharaAscensionUp) ASK(OnGetRank5CharaAt10Gacha)
-                        ASK(OnPvp5WinStreak) ASK(FocusBuilding) ASK(IsTutorialFinished) ASK(ExecuteTutorial)
-                            ASK(ShowHomeMenu) ASK(RunStartPopups) ASK(LaunchAchivementTutorial)
-                                ASK(FollowLink) ASK(GotoGacha) ASK(GotoQuest) ASK(IsPopupOpen) ASK(PopupBack)
-                                    ASK(CloseAllPopups) ASK(OpenCharaIntroduction)
-                                        EXPECT_EQ(count * sizeof(std::function<void()>), sizeof(Neighbours))
+    Questions questions;
+    ASK(GetLocalizeText);
+    ASK(FirstQuest);
+    ASK(GetNormalQuestMst);
+    ASK(QuestWaves);
+    ASK(DungeonWaves);
+    ASK(DailyDungeonUnlock);
+    ASK(IsLoggedIn);
+    ASK(ResourcesUrl);
+    ASK(IsSoundReady);
+    ASK(PostSe);
+    ASK(PostVoice);
+    ASK(PlayWithoutFocus);
+    ASK(PauseSound);
+    ASK(PlaySe);
+    ASK(PlaySceneMusic);
+    ASK(UnloadNonPlayingClips);
+    ASK(UnloadAssets);
+    ASK(LoadSprite);
+    ASK(UpdateMasterData);
+    ASK(QuestBackground);
+    ASK(DungeonBackground);
+    ASK(SelectedGuest);
+    ASK(FocusArea);
+    ASK(OnCharaAscensionUp);
+    ASK(OnGetRank5CharaAt10Gacha);
+    ASK(OnPvp5WinStreak);
+    ASK(FocusBuilding);
+    ASK(IsTutorialFinished);
+    ASK(ExecuteTutorial);
+    ASK(ShowHomeMenu);
+    ASK(RunStartPopups);
+    ASK(LaunchAchivementTutorial);
+    ASK(FollowLink);
+    ASK(GotoGacha);
+    ASK(GotoQuest);
+    ASK(IsPopupOpen);
+    ASK(PopupBack);
+    ASK(CloseAllPopups);
+    ASK(OpenCharaIntroduction);
+    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(Neighbours))
         << "name the new question above";
-    return open;
+    return questions.open;
 }
 
 std::set<std::string> OpenQuestions(const PlayerDataNeighbours& now) {
     const PlayerDataNeighbours fresh;
-    std::set<std::string> open;
-    size_t count = 0;
-    ASK(RewardIcon)
-        ASK(PackIcon) ASK(LoginBonusIcon) ASK(ShowBought) ASK(CalcPower) ASK(NotificationMessageFromNow)
-            EXPECT_EQ(count * sizeof(std::function<void()>), sizeof(PlayerDataNeighbours))
+    Questions questions;
+    ASK(RewardIcon);
+    ASK(PackIcon);
+    ASK(LoginBonusIcon);
+    ASK(ShowBought);
+    ASK(CalcPower);
+    ASK(NotificationMessageFromNow);
+    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(PlayerDataNeighbours))
         << "name the new question above";
-    return open;
+    return questions.open;
 }
 
 std::set<std::string> OpenQuestions(const HomeOverlay& now) {
     const HomeOverlay fresh;
-    std::set<std::string> open;
-    size_t count = 0;
-    ASK(Find)
-        ASK(Layer) ASK(RefreshHeader) ASK(RefreshFooter) ASK(ShowHeader) ASK(ShowWays) ASK(OpenProfile)
-            ASK(Offers) ASK(MakeFundIcon)
-                EXPECT_EQ(count * sizeof(std::function<void()>), sizeof(HomeOverlay))
+    Questions questions;
+    ASK(Find);
+    ASK(Layer);
+    ASK(RefreshHeader);
+    ASK(RefreshFooter);
+    ASK(ShowHeader);
+    ASK(ShowWays);
+    ASK(OpenProfile);
+    ASK(Offers);
+    ASK(MakeFundIcon);
+    ASK(OfferGacha);
+    ASK(OfferPack);
+    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(HomeOverlay))
         << "name the new question above";
-    return open;
+    return questions.open;
 }
 
 #undef ASK
@@ -66,15 +112,11 @@ class OpenQuestionsTest : public Playing {};
 // What lower rooms ask of higher ones, and nobody answers yet. Whoever builds such a room takes its questions
 // from here.
 TEST_F(OpenQuestionsTest, AreOnlyThoseOfRoomsThatAreToCome) {
-    EXPECT_EQ(
-        OpenQuestions(Neighbours::Get()),
-        (std::set<std::string>{
-            "ExecuteTutorial", "IsTutorialFinished", "LaunchAchivementTutorial", "RunStartPopups",  // home
-            "OnCharaAscensionUp", "OnGetRank5CharaAt10Gacha", "OnPvp5WinStreak",  // the review prompt
-        }));
+    // This player has learned it all.
+    EXPECT_EQ(OpenQuestions(Neighbours::Get()), std::set<std::string>{"ExecuteTutorial"});
     EXPECT_EQ(OpenQuestions(PlayerDataNeighbours::Get()), std::set<std::string>{});
     EXPECT_EQ(OpenQuestions(HomeOverlay::Get()),
-              (std::set<std::string>{"MakeFundIcon", "Offers"}));  // the shop
+              (std::set<std::string>{"MakeFundIcon", "OfferPack", "Offers"}));  // the shop
 }
 
 }  // namespace

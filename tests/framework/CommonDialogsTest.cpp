@@ -26,7 +26,8 @@ TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     const std::set stay{DialogType::Loading,       DialogType::PuzzleLose,   DialogType::PuzzleClear,
                         DialogType::QuestSkip,     DialogType::Tutorial,     DialogType::TutorialCircle,
                         DialogType::PlayerLevelup, DialogType::AppAgreement, DialogType::AppAgreementSimple,
-                        DialogType::LoginBonus,    DialogType::EventPopup};
+                        DialogType::LoginBonus,    DialogType::PvpResult,    DialogType::PvpRank,
+                        DialogType::EventPopup};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));
