@@ -68,6 +68,7 @@ void SetResult(Message& answer, Msg::ResultCode result) {
 }  // namespace
 
 Handlers::Handlers() {
+    AddAchievementHandlers(*this);
     AddArenaHandlers(*this);
     AddBattleHandlers(*this);
     AddCharaHandlers(*this);
@@ -78,6 +79,7 @@ Handlers::Handlers() {
     AddItemHandlers(*this);
     AddLoginBonusHandlers(*this);
     AddMailHandlers(*this);
+    AddMissionHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
     AddSocialHandlers(*this);
@@ -102,7 +104,9 @@ MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     const Msg::PlayerData before = call.player;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {
         const Msg::ResultCode result = handler->second(call, request, *answer);
-        if (result != Msg::Success) {
+        if (result == Msg::Success) {
+            for (const auto follows : followers_) follows(call, request, *answer);
+        } else {
             call.player = before;
             answer = MakeAnswer(request, result);
         }

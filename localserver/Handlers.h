@@ -52,6 +52,12 @@ public:
     // answered, and the client hears of it with the answer.
     void OnTime(void (*happens)(Msg::PlayerData& player, int64_t now)) { clockwork_.push_back(happens); }
 
+    // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
+    void OnDone(void (*follows)(Call& call, const google::protobuf::Message& request,
+                                const google::protobuf::Message& answer)) {
+        followers_.push_back(follows);
+    }
+
     // The whole answer. None when the message asks for none.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;
@@ -61,6 +67,9 @@ private:
                                                   google::protobuf::Message& answer)>;
     std::unordered_map<const google::protobuf::Descriptor*, Handler> handlers_;
     std::vector<void (*)(Msg::PlayerData& player, int64_t now)> clockwork_;
+    std::vector<void (*)(Call&, const google::protobuf::Message& request,
+                         const google::protobuf::Message& answer)>
+        followers_;
 };
 
 // An answer with nothing but this result.
@@ -68,6 +77,7 @@ std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Me
                                                       Msg::ResultCode result);
 
 // --- The areas; each new one gets a line here and in Handlers.cpp ---
+void AddAchievementHandlers(Handlers& handlers);
 void AddArenaHandlers(Handlers& handlers);
 void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
@@ -78,6 +88,7 @@ void AddGrowthHandlers(Handlers& handlers);
 void AddItemHandlers(Handlers& handlers);
 void AddLoginBonusHandlers(Handlers& handlers);
 void AddMailHandlers(Handlers& handlers);
+void AddMissionHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);

@@ -43,6 +43,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
 
     player.mutable_quest()->set_current_quest_id(101);
     player.mutable_quest()->set_tutorial_id(1);
+    player.mutable_daily_mission_data()->set_seven_days_mission_start_time(now);
 
     auto& skyPort = *player.add_building_list();
     skyPort.set_place_id(1);

@@ -1,6 +1,8 @@
 #include "game/item/ItemClasses.h"
 
 #include "engine/Classes.h"
+#include "game/item/Achievements.h"
+#include "game/item/DailyMission.h"
 #include "game/item/DialogGeneralItemGetInfo.h"
 #include "game/item/GiftBoxDialogs.h"
 #include "game/item/ItemUseDialogs.h"
@@ -34,6 +36,13 @@ void AddItemClasses() {
     Classes::Add<item::RecieveItemView>("RecieveItemView");
     Classes::Add<item::DialogGiftBoxDetail>("DialogGiftBoxDetail");
     Classes::Add<item::DialogGiftBoxRecieve>("DialogGiftBoxRecieve");
+
+    Classes::Add<item::SceneDailyMission, SceneController>("SceneDailyMission");
+    Classes::Add<item::DailyMissionListView, engine::ListCell>("DailyMissionListView");
+    Classes::Add<item::SceneAchievement, SceneController>("SceneAchievement");
+    Classes::Add<item::AchievementTopView>("AchievementTopView");
+    Classes::Add<item::AchievementListView, engine::ListCell>("AchievementListView");
+    Classes::Add<item::DialogAchievementDetail>("DialogAchievementDetail");
 }
 
 }  // namespace game

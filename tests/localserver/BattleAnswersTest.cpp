@@ -1,5 +1,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "tests/game/battle/BattleTest.h"
@@ -50,6 +52,28 @@ TEST_F(BattleAnswersTest, AWonQuestGivesWhatItDroppedAndOpensTheNext) {
     EXPECT_TRUE(Quests().IsQuestCleared(101));
     EXPECT_EQ(Quests().GetQuestAchievedResult(101), 0x010001);
     EXPECT_EQ(Win(101)->result(), Msg::YouAreNotInQuestBattle) << "nothing is given twice";
+}
+
+TEST_F(BattleAnswersTest, AWonQuestCountsForMissionsAndAchievements) {
+    const ProfileComponent& profile = *online.player.ProfileComp;
+    const auto quests = [&] {
+        const auto mission = profile.DailyMissionRecordList.GetData(1);
+        return std::pair(mission ? mission->Value : 0, mission ? mission->State : 0);
+    };
+    for (int i = 1; i <= 5; ++i) {
+        online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+            player.mutable_stamina()->set_quest_stamina(20);
+            if (player.quest_profile().total_quest_win() == 4)
+                player.mutable_quest_profile()->set_total_quest_win(19);
+        });
+        ASSERT_EQ(Start(101), Msg::Success);
+        Win(101);
+        EXPECT_EQ(quests().first, i);
+    }
+    EXPECT_EQ(quests().second, Msg::DailyMissionState_Finished);
+    const auto victories = profile.AchievementList.GetData(Msg::AchievementType_TotalQuestWinCountUpTo);
+    ASSERT_TRUE(victories) << "the twentieth victory reaches its first tier";
+    EXPECT_EQ(victories->CurrentStep, 1);
 }
 
 TEST_F(BattleAnswersTest, TheHardModeFollowsTheLastArea) {

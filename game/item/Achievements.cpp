@@ -1,0 +1,253 @@
+#include "game/item/Achievements.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/RecordExtensions.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/reward/RewardDialogs.h"
+#include "game/sound/SonqSoundManager.h"
+
+namespace game::item {
+namespace {
+
+constexpr Msg::PackObjType Stored[] = {Msg::PackObjType_Rice, Msg::PackObjType_Iron, Msg::PackObjType_Recruit,
+                                       Msg::PackObjType_Elixir};
+
+const AchievementExMstDataManager& Table() { return *AchievementExMstDataManager::Instance(); }
+
+// Levels and rarities are reached or not; their numbers are no counts.
+bool IsReachedAtOnce(Msg::AchievementType type) {
+    return (type >= Msg::AchievementType_SkyPortLevelUpTo &&
+            type <= Msg::AchievementType_BuildingResearchLevelUpTo) ||
+           type == Msg::AchievementType_CraftedBattleItemRarityUpTo ||
+           type == Msg::AchievementType_CraftedEquipmentRarityUpTo;
+}
+
+}  // namespace
+
+// --- An achievement --------------------------------------------------------------------------------------
+
+void AchievementListView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_recieveButton, [this](engine::Button&) { OnReceive(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_transitionButton, [this](engine::Button&) { CurrentResult().TargetAchievementInfo->JumpExec(); },
+        UiSound::Play_ui_select_a);
+}
+
+AchievementListView::Result AchievementListView::CurrentResult() const {
+    return Table().GetAchievementResult(*PlayerManager::Player(), _achivementType);
+}
+
+void AchievementListView::SetupAchievementListView(Msg::AchievementType type, bool isRecommend,
+                                                   Action dialogClosedAction) {
+    _achivementType = type;
+    _dialogCloseAction = std::move(dialogClosedAction);
+    const Result result = CurrentResult();
+    const auto& info = *result.TargetAchievementInfo;
+    _recommendImage->SetActive(isRecommend);
+    _icon->SetSprite(engine::LoadSprite("AtlasUI/achievement/" + info.IconID));
+    _title->SetTextId(info.Title);
+    _title->GetObject().Get<engine::Text>()->SetColor(isRecommend ? engine::Color::Bytes(255, 235, 4)
+                                                                  : engine::Color::White());
+    _description->SetTextId(result.IsCompleted ? "Achievements_text_19" : info.Description);
+    _progressBase->SetActive(!result.IsCompleted);
+    _rewardBase->SetActive(!result.IsCompleted);
+    ShowProgress(result);
+    ShowRewards(info.RewardList);
+
+    const int32_t tierMax = Table().GetTierCount(type), step = Table().GetStep(info.ID);
+    _tierCount->SetText(engine::Format("{0}/{1}", step, tierMax));
+    SetTierIcon(result.IsCompleted ? step + 1 : step, tierMax);
+    _transitionButton->GetObject().SetActive(!result.IsTakable && !result.IsCompleted && info.HasLink());
+    _recieveButton->GetObject().SetActive(result.IsTakable && !result.IsCompleted);
+}
+
+void AchievementListView::ShowProgress(const Result& result) {
+    const bool isAtOnce = IsReachedAtOnce(_achivementType);
+    const int64_t goal = isAtOnce ? 1 : result.TargetAchievementInfo->Value;
+    const int64_t value = isAtOnce ? (result.IsTakable ? 1 : 0) : std::min(result.CurrentValue, goal);
+    const auto text = [](int64_t num) { return CommonFunc::GetResourceNumFormat(static_cast<int32_t>(num)); };
+    _progressNum->SetText(
+        engine::Format(StringExtension::Localize("Achievements_text_04"), text(value), text(goal)));
+    _progressBar->SetFill(goal > 0 ? static_cast<float>(value) / static_cast<float>(goal) : 1);
+}
+
+void AchievementListView::ShowRewards(const std::vector<PackObj>& rewards) {
+    while (_rewardItemList.size() < rewards.size())
+        _rewardItemList.emplace_back(AchievementReward::Create(
+            rewards[_rewardItemList.size()], _rewardListRoot.Get(), PackObjHelper::IconType::Small));
+    for (size_t i = 0; i < _rewardItemList.size(); ++i) {
+        _rewardItemList[i]->GetObject().SetActive(i < rewards.size());
+        if (i < rewards.size()) _rewardItemList[i]->SetData(rewards[i], PackObjHelper::IconType::Small);
+    }
+}
+
+// Ten stars at most. Behind the tenth tier, they get better from the first one on.
+void AchievementListView::SetTierIcon(int32_t step, int32_t tierMax) {
+    constexpr int32_t InRow = 10;
+    _tierIcons->DestroyChildren();
+    for (int32_t i = 0; i < std::min(tierMax, InRow); ++i) {
+        TierIcon* icon = TierIcon::CreateTemplate(_tierIcons.Get());
+        if (!icon) return;
+        icon->GetObject().SetActive(true);
+        const bool isInThird = tierMax > 2 * InRow && i < step - 2 * InRow;
+        const bool isInSecond = tierMax > InRow && i < step - InRow;
+        const int32_t beginning = tierMax > InRow ? 2 : 1;
+        icon->SetStep(isInThird ? 3 : isInSecond ? 1 : i < step ? beginning : 0);
+    }
+}
+
+void AchievementListView::OnReceive() {
+    const std::vector<PackObj> rewards = CurrentResult().TargetAchievementInfo->RewardList;
+    const Action take = Guard([this] { StartRoutine(OnReceiveAchievement()); });
+    if (!DialogAchievementDetail::AnyOverflow(rewards)) return take();
+    DialogManager::Instance()->OpenDialog<DialogAchievementDetail>(
+        DialogType::AchievementDetail, [&](auto& dialog) { dialog.Set(_achivementType, rewards, take); });
+}
+
+engine::Routine AchievementListView::OnReceiveAchievement() {
+    const std::vector<PackObj>& list = CurrentResult().TargetAchievementInfo->RewardList;
+    const std::vector<Msg::PackObjData> rewards(list.begin(), list.end());
+    Msg::TakeAchievementRewardReq message;
+    message.set_type(_achivementType);
+    const auto request = WebApiRequest<Msg::TakeAchievementRewardAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "Achievements_text_14", {}, {},
+                                                       {});
+        co_return;
+    }
+    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0011", SoundType::VOICE);
+    DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
+        DialogType::RecieveRewards, [&](auto& dialog) { dialog.Setup("Achievements_text_11", rewards); },
+        _dialogCloseAction);
+}
+
+// --- Too much for the stores -----------------------------------------------------------------------------
+
+void DialogAchievementDetail::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_cancelButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    ButtonExtension::OnClickExt(
+        *_receiveButton,
+        [this] {
+            OnCloseAction = _receiveAction;
+            Close();
+        },
+        UiSound::Play_ui_select_a);
+}
+
+int32_t DialogAchievementDetail::Overflow(const std::vector<PackObj>& rewards, int32_t type) {
+    const auto& stock = PlayerManager::Player()->BaseAttr->Resource;
+    int32_t sum =
+        PlayerResourceDataShadowEx::Current(stock, type) - PlayerResourceDataShadowEx::Max(stock, type);
+    for (const PackObj& reward : rewards)
+        if (reward.Type == type) sum += reward.Num;
+    return sum;
+}
+
+bool DialogAchievementDetail::AnyOverflow(const std::vector<PackObj>& rewards) {
+    return std::ranges::any_of(Stored, [&](int32_t type) { return Overflow(rewards, type) > 0; });
+}
+
+void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const std::vector<PackObj>& rewards,
+                                  Action onReceive) {
+    _receiveAction = std::move(onReceive);
+    _detail->SetupAchievementListView(achievementType, false, {});
+    _detail->GetObject().Find("_recieveButton")->SetActive(false);  // the dialog has its own
+    for (int i = 0; i < std::min<int>(_overflows.Count(), std::size(Stored)); ++i) {
+        const PackObj overflow{Stored[i], 0, std::max(Overflow(rewards, Stored[i]), 0)};
+        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflow);
+    }
+}
+
+// --- The list --------------------------------------------------------------------------------------------
+
+void AchievementTopView::Setup() {
+    _tabToggleGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
+        if (auto* sounds = SonqSoundManager::Instance())
+            sounds->PostEvent(UiSound::Play_ui_select_c, SoundType::SE);
+        _currentToggleIndex = toggle.GetObject().SiblingIndex();
+        Refresh();
+    });
+    Refresh();
+}
+
+void AchievementTopView::OnRefresh() {
+    using Result = AchievementExMstDataManager::CurrentAchievementResult;
+    const int32_t category = Table().GetCategoryByIndex(_currentToggleIndex);
+    const auto recommended = Table().GetRecommentedAchievement(category);
+    recommended_ =
+        recommended ? recommended->TargetAchievementInfo->AchievementType : Msg::AchievementType_Unknown;
+
+    std::vector<std::pair<Msg::AchievementType, Result>> results;
+    std::vector<int32_t> takable(static_cast<size_t>(Table().GetCategoryCount()));
+    for (const auto& [type, tiers] : Table().AchievememtInfoListSet()) {
+        const Result result = Table().GetAchievementResult(*PlayerManager::Player(), type);
+        for (int32_t i = 0; i < Table().GetCategoryCount(); ++i)
+            if (result.IsTakable && Table().GetCategoryByIndex(i) == result.TargetAchievementInfo->Category)
+                ++takable[static_cast<size_t>(i)];
+        if (result.IsVisible && result.TargetAchievementInfo->Category == category && type != recommended_)
+            results.emplace_back(type, result);
+    }
+    std::ranges::sort(results, {}, [](const auto& entry) {
+        return std::tuple(entry.second.IsCompleted, !entry.second.IsTakable, entry.first);
+    });
+    shown_.clear();
+    if (recommended_ != Msg::AchievementType_Unknown) shown_.push_back(recommended_);
+    for (const auto& [type, result] : results) shown_.push_back(type);
+
+    constexpr int32_t Most = 99;
+    for (int i = 0; i < std::min<int>(_tabToggleGroup->GetObject().ChildCount(), std::ssize(takable)); ++i) {
+        engine::Object* badge = _tabToggleGroup->GetObject().Child(i).FindChild("Badge");
+        const int32_t num = takable[static_cast<size_t>(i)];
+        badge->SetActive(num > 0);
+        badge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(std::min(num, Most)));
+    }
+    RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
+}
+
+engine::ListCell* AchievementTopView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = static_cast<AchievementListView*>(list.TakeCell(*_baseCellView));
+    cell->GetObject().SetName(engine::Format("Achievement{0}", dataIndex));
+    const Msg::AchievementType type = shown_[static_cast<size_t>(dataIndex)];
+    cell->SetupAchievementListView(type, type == recommended_, Guard([this] { Refresh(); }));
+    return cell;
+}
+
+// --- The scene -------------------------------------------------------------------------------------------
+
+void SceneAchievement::OnStart() {
+    if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
+    _topView->Setup();
+    ButtonExtension::OnClickExt(
+        *_btnHome,
+        [](engine::Button&) {
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void SceneAchievement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::AndroidBackKey)
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
+}
+
+}  // namespace game::item

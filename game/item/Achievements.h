@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/masterdata/AchievementExMstDataManager.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "framework/SceneController.h"
+#include "framework/widget/CustomToggleGroup.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/reward/BaseRewardIconView.h"
+
+namespace game::item {
+
+// An achievement: the tier that the player works on, how far he is, and the button that takes what it brings
+// or leads to where he can go on.
+class AchievementListView : public engine::ListCell {
+public:
+    using Action = std::function<void()>;
+
+    // `dialogClosedAction` follows when the player has seen what he got.
+    void SetupAchievementListView(Msg::AchievementType type, bool isRecommend, Action dialogClosedAction);
+    void Awake() override;
+
+private:
+    using Result = AchievementExMstDataManager::CurrentAchievementResult;
+
+    Result CurrentResult() const;
+    void ShowProgress(const Result& result);
+    void ShowRewards(const std::vector<PackObj>& rewards);
+    void SetTierIcon(int32_t step, int32_t tierMax);
+    void OnReceive();
+    engine::Routine OnReceiveAchievement();
+
+    engine::Field<engine::Image> _icon{this, "_icon"}, _progressBar{this, "_progressBar"};
+    engine::Field<LocalizeText> _title{this, "_title"}, _description{this, "_description"};
+    engine::Field<engine::Button> _transitionButton{this, "_transitionButton"},
+        _recieveButton{this, "_recieveButton"};
+    engine::Field<engine::Object> _rewardListRoot{this, "_rewardListRoot"}, _tierIcons{this, "_tierIcons"},
+        _recommendImage{this, "_recommendImage"}, _progressBase{this, "_progressBase"},
+        _rewardBase{this, "_rewardBase"};
+    engine::Field<engine::Text> _progressNum{this, "_progressNum"}, _tierCount{this, "_tierCount"};
+    std::vector<engine::Ref<AchievementReward>> _rewardItemList;
+    Msg::AchievementType _achivementType{};
+    Action _dialogCloseAction;
+};
+
+// What an achievement brings, when the player's stores are too small for it.
+class DialogAchievementDetail : public DialogBehaviour {
+public:
+    // The action runs when the player wants it all the same, and the dialog has gone.
+    void Set(Msg::AchievementType achievementType, const std::vector<PackObj>& rewards, Action onReceive);
+    void Init() override;
+
+    // By how much the rewards would overfill the player's store of a PackObjType.
+    static int32_t Overflow(const std::vector<PackObj>& rewards, int32_t type);
+    static bool AnyOverflow(const std::vector<PackObj>& rewards);
+
+private:
+    engine::Field<engine::Button> _cancelButton{this, "_cancelButton"},
+        _receiveButton{this, "_receiveButton"};
+    engine::Field<AchievementListView> _detail{this, "_detail"};
+    engine::Fields<engine::Object> _overflows{this, "_overflow"};
+    Action _receiveAction;
+};
+
+// The achievements of a category. One that the player can reach soon comes first.
+class AchievementTopView : public RecycleListView {
+public:
+    void Setup();
+
+    void OnRefresh() override;
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(shown_.size()); }
+    float GetCellViewSize(engine::RecyclingList&, int) override {
+        return _baseCellView->GetObject().place.Size().y;
+    }
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    engine::Field<CustomToggleGroup> _tabToggleGroup{this, "_tabToggleGroup"};
+    int32_t _currentToggleIndex = 0;  // the category, in the tables' order
+    std::vector<Msg::AchievementType> shown_;
+    Msg::AchievementType recommended_{};
+    bool wasShown_ = false;
+};
+
+class SceneAchievement : public SceneController {
+public:
+    void OnStart() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+
+private:
+    engine::Field<AchievementTopView> _topView{this, "_topView"};
+    engine::Field<engine::Button> _btnHome{this, "_btnHome"};
+};
+
+}  // namespace game::item

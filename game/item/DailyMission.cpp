@@ -1,0 +1,411 @@
+#include "game/item/DailyMission.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/playerdata/ProfileComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Layout.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/assets/AssetManager.h"
+#include "game/reward/JumpHelper.h"
+#include "game/reward/RewardDialogs.h"
+
+namespace game::item {
+namespace {
+
+using engine::Format;
+
+std::string Text(std::string_view id) { return StringExtension::Localize(id); }
+
+const DailyMissionDataManager& Missions() { return *DailyMissionDataManager::Instance(); }
+
+int32_t StateOf(const Mission& mission) {
+    return std::visit(
+        [](const auto* row) {
+            const auto record = row->Record();
+            return record ? record->State : static_cast<int32_t>(Msg::DailyMissionState_NotFinished);
+        },
+        mission);
+}
+
+int32_t IdOf(const Mission& mission) {
+    return std::visit([](const auto* row) { return row->id; }, mission);
+}
+
+void SetupBadge(const engine::Object& root, int32_t num) {
+    engine::Object* badge = root.FindChild("Badge");
+    badge->SetActive(num > 0);
+    badge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(num));
+}
+
+void ShowRewards(std::vector<Msg::PackObjData> rewards, std::function<void()> onClose = {}) {
+    DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
+        DialogType::RecieveRewards, [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); },
+        std::move(onClose));
+}
+
+}  // namespace
+
+// --- A mission -------------------------------------------------------------------------------------------
+
+void DailyMissionListView::Awake() {
+    ButtonExtension::OnClickExt(
+        *button->Get<engine::Button>(),
+        [this] {
+            if (OnClickButton) OnClickButton(mst);
+        },
+        UiSound::Play_ui_select_c);
+}
+
+void DailyMissionListView::Setup(const Mission& mission) {
+    mst = mission;
+    const int32_t state = StateOf(mission);
+    const bool isOpen = state == Msg::DailyMissionState_NotFinished,
+               isTaken = state == Msg::DailyMissionState_PointTaken;
+    const auto show = [&](const auto& row, const std::string& name, const PackObj& reward, int32_t target) {
+        title->SetText(name);
+        _icon->SetSprite(engine::LoadSprite("AtlasUI/achievement/" + row.icon_id));
+        starObject->SetActive(reward.Type == 0);
+        point->SetText(std::to_string(reward.Num));
+        rewardObject->GetObject().SetActive(reward.Type != 0);
+        if (reward.Type != 0) rewardObject->SetData(reward);
+        const auto record = row.Record();
+        ShowProgress(record ? record->Value : 0, target, isOpen);
+        button->GetObject().SetActive(!isOpen || !row.link.empty());
+    };
+    if (const auto* const* daily = std::get_if<const DailyMissionMst*>(&mission)) {
+        const DailyMissionMst& row = **daily;
+        show(row, Format(Text(row.text), row.value), PackObj{0, 0, row.point}, row.value);
+    } else {
+        const SevenDaysMissionMst& row = *std::get<const SevenDaysMissionMst*>(mission);
+        show(row, Format(Text(row.text), row.ValueText_1().value_or(""), row.ValueText_2()), row.reward,
+             row.Count());
+    }
+    buttonText->SetText(Text(isOpen ? "DailyMission_01" : isTaken ? "DailyMission_03" : "DailyMission_02"));
+    button->SetSprite(engine::LoadSprite(isOpen || isTaken ? spriteNormalBtn.Get() : spriteSelectBtn.Get()));
+    finish->SetActive(isTaken);
+}
+
+void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOpen) {
+    if (!isOpen) {
+        progressText->SetText(Text("DailyMission_Complete"));
+        return progressBar->SetFill(1);
+    }
+    if (target == 1) value = 0;  // done or not done
+    progressText->SetText(Format("{0}/{1}", std::min(value, target), target));
+    progressBar->SetFill(target > 0 ? std::min(1.f, static_cast<float>(value) / static_cast<float>(target))
+                                    : 0);
+}
+
+// --- Start -----------------------------------------------------------------------------------------------
+
+void SceneDailyMission::OnStart() {
+    BindButtons();
+    dailyScroller->SetSource(this);
+    daysScroller->SetSource(this);
+    currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
+    for (int day = 1; day <= SevenDays; ++day)
+        ButtonExtension::OnClickExt(
+            *TabOf(day)->FindChild("Lock")->Get<engine::Button>(),
+            [] {
+                DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "days_mission_close", {},
+                                                               {}, {});
+            },
+            UiSound::Play_ui_select_c);
+    _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
+    _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
+        currentDay = toggle.GetObject().Name().back() - '0';
+        Refresh(true, 0);
+    });
+    ShowFinalReward();
+    const bool isWeekOpen = Missions().SevenDaysMissionEnable() &&
+                            Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
+    mode = isWeekOpen ? Mode::Days : Mode::Normal;
+    Refresh(true, 0);
+}
+
+void SceneDailyMission::BindButtons() {
+    const auto bind = [](engine::Button& button, std::function<void()> action, engine::SoundId sound) {
+        ButtonExtension::OnClickExt(button, std::move(action), sound);
+    };
+    const auto showBoard = [this](Mode board) {
+        return [this, board] {
+            mode = board;
+            Refresh(true, 0);
+        };
+    };
+    bind(
+        *startBtn,
+        [this] { DialogHeaderPopup::TellAt(startBtn->GetObject(), Text("daily_mission_text_2"), true); },
+        UiSound::None);
+    bind(
+        *btnHome, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); },
+        UiSound::Play_ui_select_a);
+    bind(
+        *btnAllReward, [this] { GetAllReward(); }, UiSound::Play_ui_select_c);
+    bind(*specialBtn, showBoard(Mode::Days), UiSound::Play_ui_select_c);
+    bind(*dailyBtn, showBoard(Mode::Normal), UiSound::Play_ui_select_c);
+    bind(
+        *charaInfo,
+        [] {
+            const PackObj& reward = Missions().LastRewardFor7DaysMission;
+            PackObjHelper::ShowInfoDialog(reward.Type, reward.Id, {}, /*charaLvMax=*/true);
+        },
+        UiSound::Play_ui_select_c);
+    lastReward->SetBtnEvent(
+        [this](engine::Button& tapped) {
+            if (&tapped != lastReward->BtnDisable())
+                StartRoutine(Finish7DaysMissionTask(0, Missions().LastRewardFor7DaysMission));
+        },
+        UiSound::Play_ui_select_c);
+}
+
+void SceneDailyMission::ShowFinalReward() {
+    SevenDaysLastRewardCharacter->GetObject().SetActive(false);
+    AssetManager::Instance()->AsyncLoadCharaFullImage(
+        Missions().LastRewardFor7DaysMission.Id, Guard([this](const engine::SpriteRef& picture) {
+            SevenDaysLastRewardCharacter->SetSprite(picture);
+            SevenDaysLastRewardCharacter->GetObject().SetActive(picture != nullptr);
+        }));
+}
+
+engine::Object* SceneDailyMission::TabOf(int day) const {
+    return _daysTabGroup->GetObject().FindChild(Format("Tab{0}", day));
+}
+
+// --- The boards ------------------------------------------------------------------------------------------
+
+void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
+    const DailyMissionDataManager& missions = Missions();
+    missions.SetSevenDaysMissionShowed();
+    nextAutoRefreshTime = missions.NextRefreshTime();
+    const bool isWeekOpen = missions.SevenDaysMissionEnable();
+    specialBtn->GetObject().SetActive(isWeekOpen);
+    dailyBtn->GetObject().SetActive(isWeekOpen);
+    if (!isWeekOpen) mode = Mode::Normal;
+    normalMissionBase->SetActive(mode == Mode::Normal);
+    daysMissionBase->SetActive(mode == Mode::Days);
+    SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
+    SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
+
+    std::vector<Mission> list;
+    if (mode == Mode::Days) {
+        RefreshDays();
+        for (const SevenDaysMissionMst& mission : missions.SevenDaysMissionMstList)
+            if (mission.day == currentDay && currentDay <= missions.SevenDaysMissionOpened())
+                list.emplace_back(&mission);
+    } else {
+        RefreshDaily(duration);
+        for (const DailyMissionMst& mission : missions.DailyMissionMstList)
+            if (mission.IsEnable()) list.emplace_back(&mission);
+    }
+    ShowList(mode == Mode::Days ? *daysScroller : *dailyScroller, std::move(list), isUseAnimation);
+}
+
+// What can be taken comes first, and what has been taken last.
+void SceneDailyMission::ShowList(engine::RecyclingList& list, std::vector<Mission> missions,
+                                 bool isUseAnimation) {
+    std::ranges::sort(missions, {}, [](const Mission& mission) {
+        const int32_t state = StateOf(mission);
+        const int order = state == Msg::DailyMissionState_Finished      ? -1
+                          : state == Msg::DailyMissionState_NotFinished ? 0
+                                                                        : 2;
+        return std::pair(order, IdOf(mission));
+    });
+    missions_ = std::move(missions);
+    RecycleScrollerExtension::RefreshList(list, isUseAnimation);
+}
+
+engine::ListCell* SceneDailyMission::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = static_cast<DailyMissionListView*>(list.TakeCell(*cellPrefab));
+    cell->OnClickButton = [this](const Mission& mission) { OnClickMission(mission); };
+    cell->GetObject().SetName(Format("Mission{0}", dataIndex));
+    cell->Setup(missions_[static_cast<size_t>(dataIndex)]);
+    return cell;
+}
+
+void SceneDailyMission::RefreshDaily(float duration) {
+    int32_t maxPoint = 1;
+    for (const DailyMissionBounsMst& bonus : Missions().DailyMissionBounsMstList)
+        maxPoint = std::max(maxPoint, bonus.point);
+    if (rewardIcons.empty()) MakeRewardIcons(maxPoint);
+    for (const RewardIcon& icon : rewardIcons) icon.Setup();
+
+    const int32_t points = PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionPoint;
+    currentPoint->SetText(std::to_string(points));
+    const float part = std::min(1.f, static_cast<float>(points) / static_cast<float>(maxPoint));
+    filling_.Kill();
+    if (duration <= 0) return progressBar->SetFill(part);
+    filling_ = engine::Tweens::Run(*this, progressBar->Fill(), part, duration,
+                                   [this](float fill) { progressBar->SetFill(fill); });
+}
+
+void SceneDailyMission::MakeRewardIcons(int32_t maxPoint) {
+    engine::Object& bar = *rewardPrefab->Parent();
+    for (const DailyMissionBounsMst& bonus : Missions().DailyMissionBounsMstList) {
+        engine::Object* made = engine::Layout::Clone(*rewardPrefab, &bar, Format("Reward{0}", bonus.id));
+        if (!made) return;
+        made->SetActive(true);
+        const float part = static_cast<float>(bonus.point) / static_cast<float>(maxPoint);
+        made->place.SetX(std::nearbyint(part * bar.place.Size().x));
+        const RewardIcon& icon = rewardIcons.emplace_back(RewardIcon{made, &bonus});
+        ButtonExtension::OnClickExt(
+            *made->Get<engine::Button>(), [this, icon] { OnClickRewardIcon(icon); }, UiSound::None);
+    }
+}
+
+void SceneDailyMission::RewardIcon::Setup() const {
+    const auto* scene = go->GetAbove<SceneDailyMission>();
+    go->FindChild("Point")->Get<engine::Text>()->SetText(std::to_string(mst->point));
+    go->FindChild("Icon")->Get<engine::Image>()->SetSprite(
+        engine::LoadSprite(mst->Taken() ? scene->openIcon.Get() : scene->closeIcon.Get()));
+    go->FindChild("Attention")->SetActive(mst->Takable());
+}
+
+void SceneDailyMission::RefreshDays() {
+    const DailyMissionDataManager& missions = Missions();
+    const int opened = missions.SevenDaysMissionOpened();
+    int completedDays = 0;
+    for (int day = 1; day <= SevenDays; ++day) {
+        const engine::Object& tab = *TabOf(day);
+        const bool isComplete =
+            std::ranges::all_of(missions.SevenDaysMissionMstList, [day](const auto& mission) {
+                return mission.day != day || StateOf(&mission) == Msg::DailyMissionState_PointTaken;
+            });
+        tab.FindChild("Lock")->SetActive(day > opened);
+        tab.FindChild("Check")->SetActive(isComplete);
+        SetupBadge(tab, day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
+        completedDays += isComplete;
+    }
+    progress->SetText(Format(Text("days_mission_progress"), completedDays));
+    lastReward->SetIsInteractable(missions.SevenDayLastRewardState() == Msg::DailyMissionState_Finished);
+}
+
+// --- Taking ----------------------------------------------------------------------------------------------
+
+void SceneDailyMission::OnClickMission(const Mission& mission) {
+    const int32_t state = StateOf(mission);
+    if (state == Msg::DailyMissionState_NotFinished)
+        return JumpHelper::Exec(std::visit([](const auto* row) { return row->link; }, mission));
+    if (state != Msg::DailyMissionState_Finished) return;
+    if (const auto* const* ofWeek = std::get_if<const SevenDaysMissionMst*>(&mission)) {
+        StartRoutine(Finish7DaysMissionTask((*ofWeek)->id, (*ofWeek)->reward));
+    } else {
+        StartRoutine(FinishDailyMissionTask(IdOf(mission)));
+    }
+}
+
+engine::Routine SceneDailyMission::FinishDailyMissionTask(int32_t missionId) {
+    Msg::FinishDailyMissionTaskReq message;
+    message.set_mission_id(missionId);
+    const auto request = WebApiRequest<Msg::FinishDailyMissionTaskAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    Refresh(false, 0.3f);
+}
+
+engine::Routine SceneDailyMission::Finish7DaysMissionTask(int32_t missionId, PackObj reward) {
+    Msg::TakeSevenDaysMissionRewardReq message;
+    message.set_mission_id(missionId);
+    const auto request = WebApiRequest<Msg::TakeSevenDaysMissionRewardAns>::Request(message);
+    co_await *request;
+    if (request->IsLogout) co_return;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    ShowRewards({reward});
+    Refresh(false, 0.3f);
+}
+
+void SceneDailyMission::OnClickRewardIcon(const RewardIcon& icon) {
+    if (icon.mst->Takable()) {
+        StartRoutine(TakeRewards({icon}));
+        return;
+    }
+    const engine::Vec2 place = engine::Canvas::Of(*icon.go)->WorldToScreen(icon.go->place.WorldPosition());
+    DialogManager::Instance()->OpenDialog<DialogDailyMissionRewardPopup>(
+        DialogType::DailyMissionRewardPop, [&](auto& dialog) { dialog.Set(place, *icon.mst); });
+}
+
+void SceneDailyMission::GetAllReward() {
+    std::vector<RewardIcon> takable;
+    for (const RewardIcon& icon : rewardIcons)
+        if (icon.mst->Takable()) takable.push_back(icon);
+    std::ranges::stable_sort(takable, {}, [](const RewardIcon& icon) { return icon.mst->point; });
+    if (!takable.empty()) StartRoutine(TakeRewards(std::move(takable)));
+}
+
+engine::Routine SceneDailyMission::TakeRewards(std::vector<RewardIcon> icons) {
+    std::vector<Msg::PackObjData> rewards;
+    for (const RewardIcon& icon : icons) {
+        Msg::TakeDailyMissionRewardReq message;
+        message.set_reward_id(icon.mst->id);
+        const auto request = WebApiRequest<Msg::TakeDailyMissionRewardAns>::Request(message);
+        co_await *request;
+        if (request->IsLogout) co_return;
+        if (request->IsError) {
+            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+            break;
+        }
+        icon.Setup();
+        rewards.insert(rewards.end(), icon.mst->rewards.begin(), icon.mst->rewards.end());
+    }
+    if (!rewards.empty()) ShowRewards(std::move(rewards));
+    Refresh(false, 0);
+}
+
+// --- Time ------------------------------------------------------------------------------------------------
+
+void SceneDailyMission::Update() {
+    Player* player = PlayerManager::Player();
+    if (wait || !player || player->GetLoginState() != LoginState::Logined) return;
+    const auto left = [](int64_t time) { return DateTimeUtil::GetLeftTimeSpan(time); };
+    if (nextAutoRefreshTime > 0 && left(nextAutoRefreshTime) <= TimeSpan()) return BeginNewDay();
+    const TimeSpan toReset = left(player->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
+    remainTime->SetText(
+        Format(Text("daily_mission_text_1"), toReset.Hours(), toReset.Minutes(), toReset.Seconds()));
+    const TimeSpan toEnd = left(player->ProfileComp->SevenDaysMissionEndTime());
+    remainTime7Days->SetText(
+        Format(Text("daily_mission_text_4"), toEnd.Days(), toEnd.Hours(), toEnd.Minutes(), toEnd.Seconds()));
+}
+
+void SceneDailyMission::BeginNewDay() {
+    wait = true;
+    if (!PlayerManager::Player()->SendSyncMsgToServer())
+        return TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "DailyMission_Update", Guard([this] {
+                                                       for (const RewardIcon& icon : rewardIcons)
+                                                           icon.go->Destroy();
+                                                       rewardIcons.clear();
+                                                       Refresh(true, 0);
+                                                       wait = false;
+                                                   }),
+                                                   {}, {});
+}
+
+void SceneDailyMission::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::AndroidBackKey)
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
+}
+
+}  // namespace game::item

@@ -1,0 +1,160 @@
+#include <algorithm>
+#include <bit>
+
+#include "data/masterdata/AchievementExMstDataManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Handlers.h"
+#include "localserver/Things.h"
+
+// What the player has achieved in all his time.
+namespace game::localserver {
+namespace {
+
+using google::protobuf::Message;
+
+// --- His records -----------------------------------------------------------------------------------------
+
+void KeepRecords(Call& call, const Message& request, const Message& answer) {
+    auto& resources = *call.player.mutable_resource_profile();
+    auto& quests = *call.player.mutable_quest_profile();
+    if (const auto* collected = dynamic_cast<const Msg::CollectResourceAns*>(&answer)) {
+        const int32_t type = collected->resource_type(), num = collected->collected_num();
+        if (type == Msg::Rice) resources.set_total_collected_rice(resources.total_collected_rice() + num);
+        if (type == Msg::Iron) resources.set_total_collected_iron(resources.total_collected_iron() + num);
+        if (type == Msg::Elixir)
+            resources.set_total_collected_elixir(resources.total_collected_elixir() + num);
+    } else if (const auto* made = dynamic_cast<const Msg::TakeBuildingTaskResultAns*>(&answer)) {
+        resources.set_crafted_battle_item_num(resources.crafted_battle_item_num() +
+                                              made->making_battle_item_result().num());
+        resources.set_crafted_equipment_num(resources.crafted_equipment_num() +
+                                            made->making_equip_result_list_size());
+        resources.set_trained_chara_num(resources.trained_chara_num() +
+                                        made->making_chara_result_list_size());
+    } else if (const auto* grown = dynamic_cast<const Msg::LevelUpCharaAns*>(&answer)) {
+        quests.set_max_chara_level_up_level(std::max(quests.max_chara_level_up_level(), grown->level()));
+    } else if (dynamic_cast<const Msg::GradeUpCharaReq*>(&request)) {
+        quests.set_total_grade_up_count(quests.total_grade_up_count() + 1);
+    }
+}
+
+int32_t Stars(const Msg::PlayerData& player, int32_t areaId) {
+    const auto* area = FindArea(player.quest_achieved_list(), areaId);
+    return area ? std::popcount(static_cast<uint64_t>(area->value())) : 0;
+}
+
+// As far as the tables ask for it.
+int64_t CounterOf(const Msg::PlayerData& player, Msg::AchievementType type) {
+    constexpr int32_t FirstArea = Msg::AchievementType_GetTotalStarNumOnArea1;
+    if (type >= FirstArea) return Stars(player, type - FirstArea + 1);
+    if (type >= Msg::AchievementType_SkyPortLevelUpTo && type <= Msg::AchievementType_AcademyLevelUpTo) {
+        int32_t level = 0;
+        for (const Msg::BuildingData& building : player.building_list())
+            if (building.type() == static_cast<int32_t>(type)) level = std::max(level, building.level());
+        return level;
+    }
+    const auto& quests = player.quest_profile();
+    const auto& resources = player.resource_profile();
+    switch (type) {
+        case Msg::AchievementType_CampResearchLevelUpTo:
+            return player.academy().camp_research_level();
+        case Msg::AchievementType_FactoryResearchLevelUpTo:
+            return player.academy().factory_research_level();
+        case Msg::AchievementType_ForgeResearchLevelUpTo:
+            return player.academy().forge_research_level();
+        case Msg::AchievementType_BuildingResearchLevelUpTo:
+            return player.academy().building_research_level();
+        case Msg::AchievementType_TotalCollectedRiceNumUpTo:
+            return resources.total_collected_rice();
+        case Msg::AchievementType_TotalCollectedIronNumUpTo:
+            return resources.total_collected_iron();
+        case Msg::AchievementType_TotalCollectedElixirNumUpTo:
+            return resources.total_collected_elixir();
+        case Msg::AchievementType_PlayerLevelUpTo:
+            return player.base_data().level();
+        case Msg::AchievementType_CharaLevelUpTo:
+            return quests.max_chara_level_up_level();
+        case Msg::AchievementType_CharaGradeUpCountUpTo:
+            return quests.total_grade_up_count();
+        case Msg::AchievementType_CraftedBattleItemNumUpTo:
+            return resources.crafted_battle_item_num();
+        case Msg::AchievementType_CraftedEquipmentNumUpTo:
+            return resources.crafted_equipment_num();
+        case Msg::AchievementType_ClearedAreaUpTo:
+            return player.quest().quest_id_ex() % 100 == 15 ? player.quest().quest_id_ex() / 100
+                                                            : player.quest().quest_id_ex() / 100 - 1;
+        case Msg::AchievementType_Season1Finished:
+            return player.quest().quest_id_ex() >= 1515;
+        case Msg::AchievementType_TotalCollectedQuestStartNumUpTo: {
+            int64_t stars = 0;
+            for (const auto& area : player.quest_achieved_list()) stars += Stars(player, area.area_id());
+            return stars;
+        }
+        case Msg::AchievementType_KilledEnemyNumUpTo:
+            return quests.total_killed_enemy_num();
+        case Msg::AchievementType_TotalQuestWinCountUpTo:
+            return quests.total_quest_win();
+        case Msg::AchievementType_ReachedLeagueUpTo:
+            return player.pvp_profile().pvp_reached_top_league();
+        case Msg::AchievementType_TotalPvpWinNumUpTo:
+            return player.pvp_profile().pvp_total_win();
+        case Msg::AchievementType_PvpWinNumInARowUpTo:
+            return player.pvp_profile().pvp_max_win_in_a_row();
+        case Msg::AchievementType_KilledGuildBossNumUpTo:
+            return player.guild_profile().guild_boss_total_killed();
+        case Msg::AchievementType_KilledGuildBossLevelUpTo:
+            return player.guild_profile().guild_boss_killed_max_level();
+        default:
+            return 0;
+    }
+}
+
+// --- The tiers -------------------------------------------------------------------------------------------
+
+Msg::AchievementData* Find(Msg::PlayerData& player, Msg::AchievementType type) {
+    auto& list = *player.mutable_achievement_list();
+    const auto found = std::ranges::find(list, static_cast<int32_t>(type), [](const auto& entry) {
+        return static_cast<int32_t>(entry.type());
+    });
+    return found == list.end() ? nullptr : &*found;
+}
+
+void Climb(Call& call, const Message& request, const Message& answer) {
+    KeepRecords(call, request, answer);
+    for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
+        const int64_t counter = CounterOf(call.player, type);
+        int32_t step = 0;
+        for (const auto* tier : tiers)
+            if (counter >= tier->Value) step = std::max(step, tier->Step);
+        Msg::AchievementData* known = Find(call.player, type);
+        if (step == 0 || (known && known->current_step() >= step)) continue;
+        if (!known) known = call.player.add_achievement_list();
+        known->set_type(type);
+        known->set_current_step(step);
+    }
+}
+
+Msg::ResultCode TakeAchievementReward(Call& call, const Msg::TakeAchievementRewardReq& request,
+                                      Msg::TakeAchievementRewardAns&) {
+    Msg::AchievementData* achieved = Find(call.player, request.type());
+    if (!achieved || achieved->current_step() <= achieved->reached_step()) return Msg::InvalidRequest;
+    for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
+        if (type != request.type()) continue;
+        const auto next = std::ranges::find_if(
+            tiers, [&](const auto* tier) { return tier->Step > achieved->reached_step(); });
+        if (next == tiers.end()) return Msg::InvalidRequest;
+        achieved->set_reached_step((*next)->Step);
+        for (const PackObj& reward : (*next)->RewardList) Give(call.player, reward, call.now);
+        return Msg::Success;
+    }
+    return Msg::InvalidRequest;
+}
+
+}  // namespace
+
+void AddAchievementHandlers(Handlers& handlers) {
+    handlers.Add(TakeAchievementReward);
+    handlers.OnDone(Climb);
+}
+
+}  // namespace game::localserver

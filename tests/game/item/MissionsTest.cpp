@@ -1,0 +1,98 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ProfileComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "framework/DialogManager.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// Missions and achievements, and what they bring.
+class MissionsTest : public Playing {
+protected:
+    static auto& Own() { return *PlayerManager::Player()->BaseAttr; }
+    void LooksWell(const std::string& picture) {
+        driver.KeepPicture(picture);
+        EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    }
+};
+
+TEST_F(MissionsTest, OfTheDayBringPointsAndThoseRewards) {
+    Change([](Msg::PlayerData& player) {
+        auto& quests = *player.add_daily_mission_record_list();
+        quests.set_mission_id(1);
+        quests.set_value(5);
+        quests.set_state(Msg::DailyMissionState_Finished);
+    });
+    Go("DailyMission");
+    driver.Run(1);
+    LooksWell("missions-week");
+    Tap("dailyBtn");
+    LooksWell("missions-day");
+    Tap("Mission0/button");  // what can be taken comes first
+    EXPECT_EQ(PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionPoint, 20);
+    const int32_t rice = Own().Resource.Rice;
+    Tap("btnAllReward");
+    EXPECT_TRUE(driver.Shows("500"));
+    EXPECT_GT(Own().Resource.Rice, rice);
+    Tap("_closeButton");
+    Tap("Reward2");
+    EXPECT_TRUE(driver.Shows("Points:50")) << "not yet, but one can see what it is";
+    LooksWell("missions-reward");
+}
+
+TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
+    Change([](Msg::PlayerData& player) {
+        auto& start = *player.mutable_daily_mission_data();
+        start.set_seven_days_mission_start_time(start.seven_days_mission_start_time() - 2 * 86'400'000);
+        auto& quest = *player.add_seven_days_mission_record_list();
+        quest.set_mission_id(2);
+        quest.set_value(1);
+        quest.set_state(Msg::DailyMissionState_Finished);
+    });
+    Go("DailyMission");
+    driver.Run(1);
+    Tap("Tab1");
+    EXPECT_TRUE(driver.Shows("Clear quest 1-5"));
+    const int32_t gems = Own().Gem();
+    Tap("Mission0/button");
+    Tap("_closeButton");
+    EXPECT_EQ(Own().Gem(), gems + 30);
+    Tap("Tab4/Lock");
+    EXPECT_TRUE(driver.Shows("This day hasn't come yet."));
+}
+
+TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
+    Change([](Msg::PlayerData& player) {
+        for (auto& building : *player.mutable_building_list())
+            if (building.type() == Msg::SkyPort) building.set_level(3);
+        auto& skyPort = *player.add_achievement_list();
+        skyPort.set_type(Msg::AchievementType_SkyPortLevelUpTo);
+        skyPort.set_current_step(2);
+    });
+    Go("Achivement");
+    driver.Run(1);
+    LooksWell("achievements");
+    const auto reached = [] {
+        return PlayerManager::Player()
+            ->ProfileComp->AchievementList.GetData(Msg::AchievementType_SkyPortLevelUpTo)
+            ->ReachedStep;
+    };
+    Tap("Achievement0/_recieveButton");
+    Tap("_closeButton");
+    EXPECT_EQ(reached(), 1);
+    Tap("Achievement1/_recieveButton");  // another one comes first now
+    EXPECT_TRUE(driver.Shows("Your stores are too small")) << "by now they are full of rice";
+    LooksWell("achievement-overflow");
+    Tap("_receiveButton");
+    Tap("_closeButton");
+    EXPECT_EQ(reached(), 2);
+    Tap("Category3");
+    LooksWell("achievements-quests");
+}
+
+}  // namespace
