@@ -119,6 +119,13 @@ Msg::AchievementData* Find(Msg::PlayerData& player, Msg::AchievementType type) {
     return found == list.end() ? nullptr : &*found;
 }
 
+Msg::AchievementData& Of(Msg::PlayerData& player, Msg::AchievementType type) {
+    if (Msg::AchievementData* known = Find(player, type)) return *known;
+    Msg::AchievementData& added = *player.add_achievement_list();
+    added.set_type(type);
+    return added;
+}
+
 void Climb(Call& call, const Message& request, const Message& answer) {
     KeepRecords(call, request, answer);
     for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
@@ -126,11 +133,9 @@ void Climb(Call& call, const Message& request, const Message& answer) {
         int32_t step = 0;
         for (const auto* tier : tiers)
             if (counter >= tier->Value) step = std::max(step, tier->Step);
-        Msg::AchievementData* known = Find(call.player, type);
-        if (step == 0 || (known && known->current_step() >= step)) continue;
-        if (!known) known = call.player.add_achievement_list();
-        known->set_type(type);
-        known->set_current_step(step);
+        const Msg::AchievementData* known = Find(call.player, type);
+        if (step > 0 && (!known || known->current_step() < step))
+            Of(call.player, type).set_current_step(step);
     }
 }
 
@@ -150,9 +155,17 @@ Msg::ResultCode TakeAchievementReward(Call& call, const Msg::TakeAchievementRewa
     return Msg::InvalidRequest;
 }
 
+// What it teaches isn't shown again.
+Msg::ResultCode SetAchievementTutorial(Call& call, const Msg::SetAchievementTutorialReq& request,
+                                       Msg::SetAchievementTutorialAns&) {
+    Of(call.player, request.type()).set_tutorial_done(1);
+    return Msg::Success;
+}
+
 }  // namespace
 
 void AddAchievementHandlers(Handlers& handlers) {
+    handlers.Add(SetAchievementTutorial);
     handlers.Add(TakeAchievementReward);
     handlers.OnDone(Climb);
 }

@@ -156,6 +156,10 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     EXPECT_TRUE(driver.CutTexts().empty());
     Tap("_tapButton");
     EXPECT_FALSE(driver.Shows("Here is room for a camp"));
+    driver.Run(2);
+    camp->JumpExec();
+    driver.Run(3);
+    EXPECT_FALSE(driver.Shows("Here is room for a camp")) << "once is enough";
     EXPECT_TRUE(driver.Tap("_btnMap")) << "the town is the player's again";
 }
 
