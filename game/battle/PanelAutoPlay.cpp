@@ -75,6 +75,7 @@ Routine ZibuPanelController::AutoPlayMove(int32_t number) {
             ClearErasablePieces();
             MatchZibudashPath(false);
         }
+        if (_isQuestOver) co_return;
         if (_puzzleManager->IsPathAvailable()) {
             TapBeginMatch();
             co_return;

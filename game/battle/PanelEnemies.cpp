@@ -111,6 +111,7 @@ Routine ZibuPanelController::AfterLateEnemySkill(bool isBoardChanged) {
     --_lateEnemySkills;
     GiveInputBack();
     ApplyAutoPlay();
+    if (_isAutoWaiting) SetAcceptInput(false);  // the automatic move comes next
 }
 
 Routine ZibuPanelController::BossForceSkillRoutine() {

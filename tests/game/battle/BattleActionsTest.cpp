@@ -39,6 +39,15 @@ TEST_F(BattleActionsTest, SuchASkillWaitsForTheAutomaticMove) {
     EXPECT_EQ(screen->ends.size(), 1u);
 }
 
+// Nobody acts beside the automatic move that comes next.
+TEST_F(BattleActionsTest, SuchASkillLeavesInputToTheAutomaticMove) {
+    constexpr int32_t ChangesTheBoard = 11401;
+    battle->SetAutoplay(true);
+    battle->StartEnemySkill(combat->Enemies[0], ChangesTheBoard);
+    Wait(0.2);
+    EXPECT_FALSE(battle->IsAcceptInput());
+}
+
 TEST_F(BattleActionsTest, MembersCastWhenTheyAreReady) {
     ZibuCombatUnit& member = combat->Players[0];
     battle->LaunchPlayerSkill(0);

@@ -2,6 +2,7 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "tests/game/battle/BattleTest.h"
+#include "tests/game/board/BoardText.h"
 
 using namespace game;
 
@@ -75,6 +76,27 @@ TEST_F(QuestBattleTest, ARefusedContinueIsADefeatThatShowsOnce) {
     EXPECT_EQ(EndRequests(), 1);
 }
 
+// The game is on its way to the sign-in by then: no other request, dialog or change of scene.
+TEST_F(QuestBattleTest, WhoGivesUpOnTheServerLeavesTheBattleAtOnce) {
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
+    Begin();
+    screen->goesOn = [] { return true; };
+    online.server.TroubleNext(Msg::ContinueQuestBattleExReqType,
+                              localserver::Trouble::Answer(Msg::InternalError));
+    Beat(combat->Players);
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return !online.screens.panel.empty(); }));
+    online.screens.Press(online.screens.quit);
+    Wait(3);
+    ASSERT_TRUE(online.Login());
+    Wait(3);
+    EXPECT_EQ(EndRequests(), 0) << "nor does one wait for the next session";
+    EXPECT_FALSE(online.driver.HasLogged("Result "));
+    EXPECT_TRUE(screen->ends.empty());
+    EXPECT_FALSE(battle->IsAcceptInput());
+}
+
 TEST_F(QuestBattleTest, WhoeverEndsTheBattleFirstEndsItAlone) {
     // The player flees in the very moment in which his team falls.
     Begin();
@@ -136,11 +158,39 @@ TEST_F(QuestBattleTest, AutoPlayUsesOnlySkillsThatWork) {
     Begin();
     for (ZibuCombatUnit& member : combat->Players) member.SkillGauge = ZibuCombatUnit::FullGauge;
     combat->Players[0].SkillId = 999999;  // nobody knows it
-    for (const int32_t slot : {1, 2, 3, 4}) combat->Players[slot].SkillId = 0;
+    for (const int32_t slot : {1, 2, 3}) combat->Players[slot].SkillId = 0;
+    ZibuBuff silence;
+    silence.Type = ZibuBuff::BuffType::Silent;
+    silence.CurrTurn = 9;
+    combat->Players[4].BuffAttached.Add(silence);
     int moves = 0;
     battle->OnCombo.Add([&](int32_t) { ++moves; });
     battle->SetAutoplay(true);
     EXPECT_TRUE(online.Until([&] { return moves > 0; })) << "the board plays on";
+    EXPECT_TRUE(battle->Stars().IsClear(QuestStar::USE_SKILL_MAX, 0));
+}
+
+TEST_F(QuestBattleTest, StopIsObeyedAfterAnAutomaticSkill) {
+    Begin();
+    combat->Players[0].SkillGauge = ZibuCombatUnit::FullGauge;
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t) { ++moves; });
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return combat->Players[0].SkillGauge == 0; }));
+    battle->SetAutoplay(false);
+    Wait(3);
+    EXPECT_EQ(moves, 0);
+    EXPECT_TRUE(battle->IsAcceptInput());
+}
+
+TEST_F(QuestBattleTest, AutoPlayShufflesWhenItFindsNothing) {
+    Begin();
+    battle->SetAutoplay(true);
+    Wait(0.2);
+    Fill(*board, {"rgrgrgr", "bybybyb", "rgrgrgr", "bybybyb", "rgrgrgr"});
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t) { ++moves; });
+    EXPECT_TRUE(online.Until([&] { return moves > 0; }));
 }
 
 TEST_F(QuestBattleTest, ABattleWithoutItsQuestLeadsBack) {

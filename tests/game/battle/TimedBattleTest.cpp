@@ -1,6 +1,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -36,6 +37,7 @@ protected:
         Parameter().Reset();
         Parameter().StageType = PuzzleStageType::Titan;
         Parameter().TitanId = 20001;
+        Parameter().TitanDamage = 100;
         Open();
     }
     int Asked(int32_t type) const {
@@ -100,6 +102,35 @@ TEST_F(TimedBattleTest, TheTitanCountsWhatItHasLost) {
     EXPECT_FALSE(screen->ends[0].isWin) << "the time ends it";
     EXPECT_EQ(Asked(Msg::EndGuildBossBattleReqType), 1);
     EXPECT_NEAR(online.server.LastRequest<Msg::EndGuildBossBattleReq>()->damage(), lost, 1);
+}
+
+TEST_F(TimedBattleTest, ARefusedEndOfATitansBattleIsntShownAsCounted) {
+    OpenTitan();
+    ASSERT_TRUE(UntilInput());
+    online.server.TroubleNext(Msg::EndGuildBossBattleReqType,
+                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0;
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return Asked(Msg::EndGuildBossBattleReqType) == 1; }));
+    Wait(3);
+    EXPECT_TRUE(screen->ends.empty());
+    EXPECT_FALSE(battle->IsAcceptInput());
+}
+
+TEST_F(TimedBattleTest, WhoFleesFromATitanReportsWhatItHasLost) {
+    OpenTitan();
+    ASSERT_TRUE(UntilInput());
+    ZibuCombatUnit& titan = combat->Enemies[0];
+    titan.BaseHp = 1000;
+    titan.CurrHp = 399.5f;
+    ZibuBuff stronger;  // doesn't count as damage
+    stronger.Type = ZibuBuff::BuffType::MaxHp;
+    stronger.CurrTurn = 9;
+    stronger.Percentage = 1;
+    titan.BuffAttached.Add(stronger);
+    battle->GiveupQuest();
+    ASSERT_TRUE(online.Until([&] { return Asked(Msg::EndGuildBossBattleReqType) == 1; }));
+    EXPECT_EQ(online.server.LastRequest<Msg::EndGuildBossBattleReq>()->damage(), 501);
 }
 
 }  // namespace

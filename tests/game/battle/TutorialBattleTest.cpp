@@ -1,4 +1,5 @@
 #include "data/protocol/schema/MsgType.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "game/tutorial/TutorialManager.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -67,6 +68,7 @@ TEST_F(TutorialBattleTest, WhatThePlayerIsToldToTapHappens) {
 
 TEST_F(TutorialBattleTest, ScriptedBattlesLeadToTheNextStep) {
     Begin(R"("QuestId": 9801)");
+    EXPECT_FALSE(battle->GetMonsterTreasure(0)) << "nobody counts any here";
     for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0;
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return again == 1; }));
@@ -83,6 +85,17 @@ TEST_F(TutorialBattleTest, TheServerHearsOfTheFirstQuests) {
     const auto requests = online.server.Requests();
     EXPECT_EQ(std::count(requests.begin(), requests.end(), Msg::EndQuestBattleExReqType), 1);
     EXPECT_EQ(steps, 0);
+}
+
+TEST_F(TutorialBattleTest, AWonBattleThatTheServerRefusesBeginsAnew) {
+    Begin(R"("QuestId": 101)");
+    online.server.TroubleNext(Msg::EndQuestBattleExReqType,
+                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    for (ZibuCombatUnit& member : combat->Players) member.Power = 1e9f;
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return again + steps > 0 || !screen->ends.empty(); }, 600));
+    EXPECT_EQ(again, 1);
+    EXPECT_TRUE(screen->ends.empty()) << "there is nothing to show";
 }
 
 TEST_F(TutorialBattleTest, TheLastBossStrikesInsteadOfADefeat) {

@@ -151,6 +151,10 @@ TEST_F(ScreenTest, CombosCount) {
     driver.KeepPicture("battle-10-combo");
     EXPECT_EQ(TextOf("_comboValue"), "ATTACKx3.2");
     EXPECT_TRUE(Find("_comboDigit1").IsActiveSelf());
+    screen->ShowCombo(120);  // more than its digits can show
+    EXPECT_EQ(TextOf("_comboValue"), "ATTACKx24.8");
+    for (const char* digit : {"_comboDigit0", "_comboDigit1"})
+        EXPECT_EQ(Find(digit).Get<engine::Image>()->GetSprite()->name, "bg_img_commboNumber9");
     screen->ShowCombo(-1);
     driver.Run(0.5);
     EXPECT_FALSE(Find("_comboDigit").IsActiveSelf());

@@ -67,6 +67,25 @@ TEST_F(ResultsTest, AVictoryShowsItsGainsAndLeadsOn) {
     EXPECT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
 }
 
+TEST_F(ResultsTest, AReplayIsTheSameBattleWithTreasureOfItsOwn) {
+    constexpr int32_t TooMuch = 10000;
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    battle.DropBox = battle.DropResource = TooMuch;
+    battle.GuestCharaMstId = 10004;
+    PuzzleClearData data = Gains();
+    data.IsAutoPlay = true;
+    BattleResults::Get().ShowClear(&data);
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("_buttonReplay"); }, 15));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_buttonReplay"));
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ZIBU_SCENE); }));
+    EXPECT_LT(battle.DropBox, TooMuch);
+    EXPECT_LT(battle.DropResource, TooMuch);
+    EXPECT_EQ(battle.QuestId, 101);
+    EXPECT_EQ(battle.GuestCharaMstId, 10004);
+    EXPECT_EQ(engine::Settings::GetInt("AutoPlayPve"), 1);
+}
+
 // Skipped on the map itself, which begins anew.
 TEST_F(ResultsTest, ASkippedQuestLeadsBackToTheMap) {
     Go(TransitionManager::QUEST_SCENE);
