@@ -393,14 +393,17 @@ void Sound::Step() {
     const uint64_t frame = Clock::Frame();
     const auto ended = [=](const auto& post) { return post.end <= now && post.frame < frame; };
     const bool isHeard = HasDevice();
+    bool isAnyOver = false;
     for (auto& post : sound.posts) {
         if (ended(post)) {
             Silence(post, false);
+            isAnyOver = true;
         } else if (isHeard) {
             Begin(post);
         }
     }
 
+    if (!isAnyOver) return;
     Move(sound.posts, sound.ending, ended);
     // One by one, since a listener may stop the others.
     while (!sound.ending.empty()) {

@@ -67,8 +67,8 @@ float BattleFormulas::GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute
 
 // Whoever has nothing to hit with misses, also where there is nothing to dodge with.
 bool BattleFormulas::CalculateHit(float atkHit, float defDodge) {
-    const float chance = atkHit / defDodge;
-    return chance >= 1 || CommonFunc::RandomFloat(0, 1) <= chance;
+    const bool isSure = atkHit > 0 && atkHit >= defDodge;
+    return isSure || CommonFunc::RandomFloat(0, 1) <= atkHit / defDodge;
 }
 
 bool BattleFormulas::CalculateCritical(float critical) {

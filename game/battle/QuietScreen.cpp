@@ -1,5 +1,7 @@
 #include "game/battle/QuietScreen.h"
 
+#include <algorithm>
+
 #include "engine/Object.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/BattleResults.h"
@@ -68,6 +70,7 @@ void QuietScreen::SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& at
 }
 
 void QuietScreen::BeforeShowEnemyKilled(const Flags& killed, Action done) {
+    if (std::ranges::count(killed, true) == 0) return done();
     AfterAll all(std::move(done));
     for (int32_t enemy = 0; enemy < static_cast<int32_t>(killed.size()); ++enemy) {
         if (!killed[enemy]) continue;

@@ -56,18 +56,22 @@ void ZibuManager::ExpandRootToPiece() {
     std::array<int32_t, BoardCells> queue, distance{};
     CellFlags reached{};
     int32_t count = 0;
+    auto left = std::ranges::count(match.Matched, true);
     for (PieceHex* root : match.Root) {
         AddToErasedInfo(*root, 0, ParameterManager::Instance()->Parameters.UseZibuDash);
+        if (match.Matched[root->Index()]) --left;
         reached[root->Index()] = true;
         queue[count++] = root->Index();
     }
-    for (int32_t i = 0; i < count; ++i)
+    for (int32_t i = 0; i < count && left > 0; ++i)
         for (const int32_t cell : ZibuCache::NeighbourIndex(ZibuCache::GetCoordByIndex(queue[i]))) {
             if (cell < 0 || reached[cell]) continue;
             reached[cell] = true;
             distance[cell] = distance[queue[i]] + 1;
             queue[count++] = cell;
-            if (match.Matched[cell]) AddToErasedInfo(*GetPieceAt(cell), distance[cell], true);
+            if (!match.Matched[cell]) continue;
+            AddToErasedInfo(*GetPieceAt(cell), distance[cell], true);
+            --left;
         }
 }
 
