@@ -17,6 +17,7 @@
 #include "game/options/OptionsClasses.h"
 #include "game/quest/QuestClasses.h"
 #include "game/reward/RewardClasses.h"
+#include "game/shop/ShopClasses.h"
 #include "game/social/SocialClasses.h"
 #include "game/story/StoryClasses.h"
 #include "game/town/TownClasses.h"
@@ -43,6 +44,7 @@ void AddGameClasses() {
     AddArenaClasses();
     AddGachaClasses();
     AddItemClasses();
+    AddShopClasses();
     AddSocialClasses();
     AddOptionsClasses();
     AddHomeClasses();
@@ -64,6 +66,7 @@ void InstallGame() {
     InstallQuest();
     InstallArena();
     InstallGacha();
+    InstallShop();
     InstallSocial();
     InstallOptions();
     InstallHome();

@@ -82,6 +82,7 @@ Handlers::Handlers() {
     AddMissionHandlers(*this);
     AddProfileHandlers(*this);
     AddQuestHandlers(*this);
+    AddShopHandlers(*this);
     AddSocialHandlers(*this);
     AddTitanHandlers(*this);
     AddTownHandlers(*this);

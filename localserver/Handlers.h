@@ -91,6 +91,7 @@ void AddMailHandlers(Handlers& handlers);
 void AddMissionHandlers(Handlers& handlers);
 void AddProfileHandlers(Handlers& handlers);
 void AddQuestHandlers(Handlers& handlers);
+void AddShopHandlers(Handlers& handlers);
 void AddSocialHandlers(Handlers& handlers);
 void AddTitanHandlers(Handlers& handlers);
 void AddTownHandlers(Handlers& handlers);

@@ -1,18 +1,8 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Accounts.h"
+#include "localserver/Things.h"
 
 namespace game::localserver {
-namespace {
-
-// A set has a bit for each id, from 1 on.
-void Own(std::string& set, int32_t id) {
-    const auto index = static_cast<size_t>(id - 1);
-    if (set.size() <= index / 8) set.resize(index / 8 + 1);
-    set[index / 8] = static_cast<char>(set[index / 8] | 1 << index % 8);
-}
-
-}  // namespace
-
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     Msg::PlayerData player;
     player.mutable_login_data()->set_create_time(now);
@@ -68,7 +58,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     player.mutable_battle()->set_defense_deck_id(deck.id());
     // Their faces are the first that he can wear.
     for (const Msg::CharaData& chara : player.chara_data_list())
-        Own(*player.mutable_own_icons()->mutable_chara_avatar(), chara.chara_mst_id());
+        Give(player, Thing(Msg::PackObjType_Avarar, chara.chara_mst_id(), 1), now);
     GiveFirstEquipment(player);
     GiveFirstMaterials(player);
     GiveFirstItems(player, now);

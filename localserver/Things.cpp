@@ -61,6 +61,13 @@ void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
     }
 }
 
+// A set has a bit for each id, from 1 on.
+void Own(std::string& set, int32_t id) {
+    const auto index = static_cast<size_t>(id - 1);
+    if (set.size() <= index / 8) set.resize(index / 8 + 1);
+    set[index / 8] = static_cast<char>(set[index / 8] | 1 << index % 8);
+}
+
 // What a refill brings: all the room that is left, or half of it.
 int32_t Refill(int32_t has, int32_t max, bool isHalf) {
     const int32_t room = std::max(max - has, 0);
@@ -131,6 +138,20 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
         case Msg::PackObjType_FullPvpStamina:
             stamina.set_pvp_stamina_last_updated_time(now);
             return stamina.set_pvp_stamina(PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax);
+        case Msg::PackObjType_Avarar:
+        case Msg::PackObjType_EnemyAvarar:
+        case Msg::PackObjType_TitanAvarar:
+            return Own(*player.mutable_own_icons()->mutable_chara_avatar(), thing.id());
+        case Msg::PackObjType_Border:
+            return Own(*player.mutable_own_icons()->mutable_border_ex(), thing.id());
+        case Msg::PackObjType_Pin:
+            return Own(*player.mutable_own_icons()->mutable_pin_ex(), thing.id());
+        case Msg::PackObjType_CharacterCapacity:
+            return base.set_extra_chara_num(
+                base.extra_chara_num() +
+                num * PlayerMstDataManager::Instance()->SystemConst.IncreaseCharaNumPerPurchase);
+        case Msg::PackObjType_DeckCapacity:
+            return base.set_extra_deck_num(base.extra_deck_num() + num);
         default:
             engine::Log::Error("The local server can't give things of the kind {0}",
                                static_cast<int>(thing.type()));

@@ -15,16 +15,11 @@ namespace {
 constexpr const char* ResourceCurve = "building_resource_curve";
 constexpr int32_t RiceCurve = 4, IronCurve = 5;
 
-int32_t PriceToFill(const std::vector<int32_t>& curve, int32_t missing, const Player& player,
-                    Msg::BuildingType store, bool isHalf) {
-    if (curve.empty() || missing <= 0) return 0;
+int64_t TotalLevel(const Player& player, Msg::BuildingType store) {
     int64_t level = 0;
     for (const auto& building : player.BuildingAttr->BuildingDataList.AllData())
         if (building->Type == store) level += building->Level;
-    const auto last = static_cast<int64_t>(curve.size()) - 1;
-    const int32_t perGem = curve[static_cast<size_t>(std::clamp<int64_t>(level - 1, 0, last))];
-    if (isHalf && missing != 1) missing /= 2;
-    return perGem == 0 ? 1 : std::max(missing / perGem, 1);
+    return level;
 }
 
 const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
@@ -61,27 +56,40 @@ std::vector<const MaterialMstData*> ItemMstDataManager::GetMatelialListByType(in
     return materials;
 }
 
+int32_t ItemMstDataManager::PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing, int64_t storeLevel,
+                                        bool isHalf) {
+    if (gemRates.empty() || missing <= 0) return 0;
+    const auto last = static_cast<int64_t>(gemRates.size()) - 1;
+    const int32_t perGem = gemRates[static_cast<size_t>(std::clamp<int64_t>(storeLevel - 1, 0, last))];
+    if (isHalf && missing != 1) missing /= 2;
+    return perGem == 0 ? 1 : std::max(missing / perGem, 1);
+}
+
 int32_t ItemMstDataManager::GetRequiredGemeForPurchaseRice(const Player& player, bool isHalfRice) const {
     const PlayerResourceDataShadow& resource = player.BaseAttr->Resource;
-    return PriceToFill(PurchaseRiceRequiredGemRateList, resource.RiceMax - resource.Rice, player, Msg::Silo,
-                       isHalfRice);
+    return PriceToFill(PurchaseRiceRequiredGemRateList, resource.RiceMax - resource.Rice,
+                       TotalLevel(player, Msg::Silo), isHalfRice);
 }
 
 int32_t ItemMstDataManager::GetRequiredGemRateForPurchaseIron(const Player& player, bool isHalfIron) const {
     const PlayerResourceDataShadow& resource = player.BaseAttr->Resource;
-    return PriceToFill(PurchaseIronRequiredGemRateList, resource.IronMax - resource.Iron, player,
-                       Msg::IronStorage, isHalfIron);
+    return PriceToFill(PurchaseIronRequiredGemRateList, resource.IronMax - resource.Iron,
+                       TotalLevel(player, Msg::IronStorage), isHalfIron);
 }
 
-int32_t ItemMstDataManager::GetRequiredGemForPurchaseCharaCapacity(const Player& player, int32_t unitNum) {
+int32_t ItemMstDataManager::PriceOfCharaCapacity(int32_t extraCharaNum, int32_t unitNum) {
     const PlayerSystemConst& rules = Rules();
     const int32_t perPurchase = rules.IncreaseCharaNumPerPurchase;
-    const int32_t made = perPurchase == 0 ? 0 : player.BaseAttr->BaseData.ExtraCharaNum / perPurchase;
+    const int32_t made = perPurchase == 0 ? 0 : extraCharaNum / perPurchase;
     int32_t price = 0;
     for (int32_t i = 0; i < unitNum; ++i)
         price += rules.PurchaseCharaNumBaseGem +
                  rules.PurchaseCharaNumIncreasedGem * ((made + i) / PlayerSystemConst::AddIncreasedGemTime);
     return price;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseCharaCapacity(const Player& player, int32_t unitNum) {
+    return PriceOfCharaCapacity(player.BaseAttr->BaseData.ExtraCharaNum, unitNum);
 }
 
 int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraCharaCapaciy(const Player& player,
@@ -92,13 +100,16 @@ int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraCharaCapaciy(const Pla
                : 0;
 }
 
-int32_t ItemMstDataManager::GetRequiredGemForPurchaseDeckCapaciy(const Player& player, int32_t unitNum) {
+int32_t ItemMstDataManager::PriceOfDeckCapacity(int32_t extraDeckNum, int32_t unitNum) {
     const PlayerSystemConst& rules = Rules();
     int32_t price = 0;
     for (int32_t i = 0; i < unitNum; ++i)
-        price += rules.PurchaseDeckNumBaseGem +
-                 (player.BaseAttr->BaseData.ExtraDeckNum + i) * rules.PurchaseDeckNumIncreasedGem;
+        price += rules.PurchaseDeckNumBaseGem + (extraDeckNum + i) * rules.PurchaseDeckNumIncreasedGem;
     return price;
+}
+
+int32_t ItemMstDataManager::GetRequiredGemForPurchaseDeckCapaciy(const Player& player, int32_t unitNum) {
+    return PriceOfDeckCapacity(player.BaseAttr->BaseData.ExtraDeckNum, unitNum);
 }
 
 int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraDeckCapaciy(const Player& player, int32_t unitNum) {

@@ -33,6 +33,7 @@
 #include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
 #include "game/reward/ItemUtility.h"
+#include "game/shop/ShopUtility.h"
 
 namespace game {
 
@@ -296,14 +297,13 @@ void HomeMenu::UpdateNotifyBadge() {
                               [](const auto& mail) { return !mail->GetDeleted() && mail->TakenTime < 1; }));
     const int32_t achievements = AchievementExMstDataManager::Instance()->GetTakableCount();
     const int32_t newItems = ItemUtility::getAllItemDiffCountBadgeNum();
-    constexpr int32_t Offers = 0;  // nobody counts them yet
     SetupBadge(*_socialNotify, SocialUtility::GetSocialBadgeCount());
     SetupBadge(*_chatNotify, SocialUtility::GetChatBadgeCount(player->SocialAttr->LastSawChatChannel));
     SetupBadge(*_charaNotify, CharaUtility::GetDiffCountBadge());
     SetupBadge(*_itemNotify, newItems);
     SetupBadge(*_achievementNotify, achievements);
     SetupBadge(*_mailNotify, mails);
-    SetupBadge(*_shopNotify, Offers);
+    SetupBadge(*_shopNotify, ShopUtility::GetShopBadgeNum());
     SetupBadge(*_menuNotify, newItems + achievements + mails);
     SetupBadge(
         *_missionNotify,

@@ -48,18 +48,17 @@ const CharaMstData* CharaOf(const PackObj& data) {
     return isChara ? CharaMstDataManager::Instance()->GetMstById(data.Id) : nullptr;
 }
 
-engine::SpriteRef IconOf(const PackObj& data) {
+}  // namespace
+
+engine::SpriteRef ShopItemInfoView::IconOf(int32_t type, int32_t id) {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return nullptr;
-    if (const auto icon = ShopIcons.find(data.Type); icon != ShopIcons.end())
-        return assets->LoadShopIcon(icon->second);
-    if (data.Type == Msg::PackObjType_Avarar) return assets->LoadCharacterIcon(data.Id);
-    if (data.Type == Msg::PackObjType_EnemyAvarar) return assets->LoadMonsterIcon(data.Id);
-    if (data.Type == Msg::PackObjType_TitanAvarar) return assets->LoadTitanIcon(data.Id);
-    return ItemUtility::GetItemInfo(data.Type, data.Id, false).Icon;
+    if (const auto icon = ShopIcons.find(type); icon != ShopIcons.end()) return assets->LoadShopIcon(icon->second);
+    if (type == Msg::PackObjType_Avarar) return assets->LoadCharacterIcon(id);
+    if (type == Msg::PackObjType_EnemyAvarar) return assets->LoadMonsterIcon(id);
+    if (type == Msg::PackObjType_TitanAvarar) return assets->LoadTitanIcon(id);
+    return ItemUtility::GetItemInfo(type, id, false).Icon;
 }
-
-}  // namespace
 
 void ShopItemInfoView::Awake() {
     ButtonExtension::OnClickExt(*_btnChara, [this] {
@@ -70,7 +69,11 @@ void ShopItemInfoView::Awake() {
 }
 
 void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {
-    itemData = {data.type(), data.id(), data.num()};
+    Set(PackObj{data.type(), data.id(), data.num()}, info);
+}
+
+void ShopItemInfoView::Set(const PackObj& data, ShowInfo info) {
+    itemData = data;
     const bool isPortrait = IsPortrait(itemData.Type);
     _Chara->SetActive(isPortrait);
     _Item->SetActive(!isPortrait);
@@ -82,14 +85,14 @@ void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {
 }
 
 void ShopItemInfoView::ShowPortrait(ShowInfo info) {
-    _ImgChara->SetSprite(IconOf(itemData));
+    _ImgChara->SetSprite(IconOf(itemData.Type, itemData.Id));
     const CharaMstData* chara = CharaOf(itemData);
     _CharaRarity->SetRarity(chara ? chara->Rarity : 0);
     _CharaRarity->GetObject().SetActive(info == RARITY);
 }
 
 void ShopItemInfoView::ShowItem(ShowInfo info) {
-    _ImgItem->SetSprite(IconOf(itemData));
+    _ImgItem->SetSprite(IconOf(itemData.Type, itemData.Id));
     if (itemData.Type == Msg::PackObjType_Gem || itemData.Type == Msg::PackObjType_PaidGem)
         _ImgItem->GetObject().place.SetSize({68, 60});
     _ItemRarity->SetRarity(PackObjHelper::Rarity(itemData.Type, itemData.Id));

@@ -17,6 +17,9 @@ public:
     enum ShowInfo { RARITY = 0, NONE = 1 };
 
     void Set(const Msg::PackObjData& data, ShowInfo info);
+    void Set(const PackObj& data, ShowInfo info);
+    // The shop's picture of a thing, by its PackObjType.
+    static engine::SpriteRef IconOf(int32_t type, int32_t id);
     void Awake() override;
 
 private:

@@ -115,8 +115,7 @@ TEST_F(OpenQuestionsTest, AreOnlyThoseOfRoomsThatAreToCome) {
     // This player has learned it all.
     EXPECT_EQ(OpenQuestions(Neighbours::Get()), std::set<std::string>{"ExecuteTutorial"});
     EXPECT_EQ(OpenQuestions(PlayerDataNeighbours::Get()), std::set<std::string>{});
-    EXPECT_EQ(OpenQuestions(HomeOverlay::Get()),
-              (std::set<std::string>{"MakeFundIcon", "OfferPack", "Offers"}));  // the shop
+    EXPECT_EQ(OpenQuestions(HomeOverlay::Get()), std::set<std::string>{});
 }
 
 }  // namespace

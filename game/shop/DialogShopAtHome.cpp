@@ -1,0 +1,110 @@
+#include "game/shop/DialogShopAtHome.h"
+
+#include <utility>
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Tween.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/StringExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/shop/OfferPurchase.h"
+#include "game/shop/PackContents.h"
+#include "game/shop/ShopUtility.h"
+
+namespace game {
+
+void DialogShopAtHome::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this](engine::Button&) { OnBuy(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+}
+
+bool DialogShopAtHome::Close() {
+    const bool isClosing = DialogBehaviour::Close();
+    if (const Action closed = std::exchange(_closeAction, {})) closed();
+    return isClosing;
+}
+
+void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction) {
+    shopMst = pack;
+    _okAction = std::move(okAction);
+    _closeAction = std::move(closeAction);
+    if (AssetManager* assets = AssetManager::Instance())
+        _imgItemIcon->SetSprite(assets->LoadShopIcon(pack.Mst->PackIcon));
+    engine::Object& picture = *_imgItemIcon->GetObject().Parent();
+    picture.place.SetScale(0);
+    engine::Tweens::Scale(picture, 1, 0.45f).SetDelay(0.1f).SetEase(engine::Ease::OutElastic);
+    _name->SetText(StringExtension::Localize(pack.Mst->PackName));
+    ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *pack.EventShop);
+    const bool isEnding = ShopManager::HaveEventShopRemainTime(*pack.EventShop);
+    _shopTime->GetObject().SetActive(isEnding);
+    if (isEnding) _shopTime->SetEndTime(ShopManager::GetEnd(*pack.EventShop));
+    std::vector<ShopGiftPackItemData> items = pack.ItemMst->Group1ItemList;
+    items.insert(items.end(), pack.ItemMst->Group2ItemList.begin(), pack.ItemMst->Group2ItemList.end());
+    PackContents::Fill(*_itemList, items, 1, ShopItemInfoView::RARITY);
+}
+
+void DialogShopAtHome::OnBuy() {
+    const auto close = [this] {
+        GameEvent::Trigger(GameEventType::EventShopChanged);
+        Close();
+    };
+    const Action bought = std::exchange(_okAction, {});
+    if (bought) _closeAction = {};
+    if (!EventShopExtension::IsPurchaseLimited(*shopMst.EventShop))
+        OfferPurchase{.onStoreEnd = close,
+                      .goToGems =
+                          [this] {
+                              OfferPurchase::OpenGemPage();
+                              Close();
+                          },
+                      .onAnswer = [close](Msg::ResultCode) { close(); }}
+            .Buy(*this, *shopMst.EventShop);
+    if (bought) bought();
+}
+
+// --- ShopIcon --------------------------------------------------------------------------------------------
+
+void ShopIcon::Create(const ShopGiftPackInfo& pack, engine::Object& parent) {
+    if (auto* icon = GameObjectUtil::CreatePrefab<ShopIcon>("Shop/ShopIcon", &parent)) icon->SetShopMst(pack);
+}
+
+void ShopIcon::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btn,
+        [this] {
+            DialogManager::Instance()->OpenDialog<DialogShopAtHome>(
+                DialogType::ShopBuyItemFormHome,
+                [this](auto& dialog) { dialog.SetShopMst(shopMst, {}, {}); });
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void ShopIcon::SetShopMst(const ShopGiftPackInfo& pack) {
+    shopMst = pack;
+    if (AssetManager* assets = AssetManager::Instance())
+        _imgItemIcon->SetSprite(assets->LoadShopIcon(pack.Mst->PackIcon));
+    update_.Stop();
+    const bool isEnding = ShopManager::HaveEventShopRemainTime(*pack.EventShop);
+    _time->GetObject().SetActive(isEnding);
+    if (!isEnding) return;
+    update_ = Every(60, [this] { UpdateTime(); });
+    UpdateTime();
+}
+
+void ShopIcon::UpdateTime() {
+    if (ShopManager::HaveEventShopRemainTime(*shopMst.EventShop)) {
+        _time->SetText(ShopManager::GetRemainTimeString(*shopMst.EventShop));
+        return;
+    }
+    update_.Stop();
+    _time->GetObject().SetActive(false);
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+}  // namespace game

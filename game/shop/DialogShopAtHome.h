@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "game/shop/ShopManager.h"
+#include "game/shop/ShopTime.h"
+
+namespace game {
+
+// An offer that the player meets at home.
+class DialogShopAtHome : public DialogBehaviour {
+public:
+    void SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction);
+    void Init() override;
+    bool Close() override;
+
+private:
+    void OnBuy();
+
+    engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"}, _btnClose{this, "_btnClose"};
+    engine::Field<ShopTime> _shopTime{this, "_shopTime"};
+    engine::Field<engine::Text> _name{this, "_name"};
+    engine::Field<engine::ScrollView> _itemList{this, "_itemList"};
+    ShopGiftPackInfo shopMst;
+    Action _okAction, _closeAction;
+};
+
+// Its icon on the home screen.
+class ShopIcon : public engine::Component {
+public:
+    static void Create(const ShopGiftPackInfo& pack, engine::Object& parent);
+    void SetShopMst(const ShopGiftPackInfo& pack);
+    void Awake() override;
+
+private:
+    void UpdateTime();
+
+    engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};
+    engine::Field<engine::Text> _time{this, "_time"};
+    engine::Field<engine::Button> _btn{this, "_btn"};
+    ShopGiftPackInfo shopMst;
+    engine::Timer update_;
+};
+
+}  // namespace game

@@ -1,0 +1,266 @@
+#include "game/shop/DialogShopAvator.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Random.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/shop/OfferPurchase.h"
+#include "game/shop/SceneShop.h"
+#include "game/shop/ShopUtility.h"
+#include "sdk/account/VobSDKLogin.h"
+
+namespace game {
+namespace {
+
+const IconShopDataShadow& LineUp() { return PlayerManager::Player()->ItemAttr->IconShopData; }
+
+// The first thing of a pack, which is all that a small one has.
+const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
+    const auto& items = pack.ShownGroup();
+    return items.empty() ? nullptr : &items.front();
+}
+
+}  // namespace
+
+// --- The dialog ------------------------------------------------------------------------------------------
+
+void DialogShopAvator::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_select_d);
+    _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
+    CommonFunc::ApplySafeArea(_rootRect->place);
+}
+
+void DialogShopAvator::OnGemAddBtnClicked() {
+    if (!shopTopView) return;
+    shopTopView->ChangePageCategory(ShopPageCategory::Gem);
+    Close();
+}
+
+// --- An offer --------------------------------------------------------------------------------------------
+
+void ShopAvatar::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnGet, [this] { onBuyBtnClicked(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnPreview,
+        [this] {
+            ShopUtility::OpenAvatarPreviewWindow(data, _btnPreview->GetObject(),
+                                                 GetObject().GetAbove<engine::ScrollView>()->GetObject());
+        },
+        UiSound::Play_ui_select_a);
+}
+
+void ShopAvatar::Set(const AvatarShopData& offer) {
+    ShopMst = offer;
+    pack_ = {};
+    data = ShopUtility::IconOf(offer.ItemMst->GetAvatarID());
+    refresh();
+}
+
+void ShopAvatar::Set(const ShopGiftPackInfo& pack) {
+    ShopMst = {};
+    pack_ = pack;
+    ShopAvatarId avatar{.Type = 1};
+    if (const ShopGiftPackItemData* item = FirstOf(pack)) item->GetAvatar(avatar);
+    data = ShopUtility::IconOf(avatar);
+    refresh();
+}
+
+void ShopAvatar::refresh() {
+    avatarIcon->SetData(data);
+    _TypeName->SetText(ShopUtility::GetAvatarTypeString(ShopUtility::getAvatarShopType(data)));
+    const ShopAvatarMstBase* part = ShopMst.ItemMst;
+    _ItemName->SetText(part ? part->GetItemName() : StringExtension::Localize(pack_.Mst->PackName));
+    const ShopGiftPackItemData* item = part ? nullptr : FirstOf(pack_);
+    const bool isOwned = part ? part->IsHold() : item && item->IsHold();
+    _btnSoldout->SetActive(ShopMst.IsSoldOut);
+    _btnHold->SetActive(isOwned && !ShopMst.IsSoldOut);
+    _btnGet->GetObject().SetActive(!isOwned && !ShopMst.IsSoldOut);
+    if (part)
+        ShopUtility::InitButtonWithPriceUIByGem(_btnGet->GetObject(), part->Price);
+    else
+        ShopUtility::InitButtonWithPriceUI(_btnGet->GetObject(), *pack_.EventShop);
+}
+
+void ShopAvatar::onBuyBtnClicked() {
+    DialogManager::Instance()->OpenOverlayDialog<DialogBuyAvatar>(
+        DialogType::ShopBuyAvatar, [this](auto& dialog) {
+            const auto bought = Guard([this] { refresh(); });
+            if (ShopMst.ItemMst)
+                dialog.SetShopMst(*ShopMst.ItemMst, bought);
+            else
+                dialog.SetAvatarGiftPackData(pack_, bought);
+        });
+}
+
+void ShopEventAvatarIconView::SetShopMst(const ShopGiftPackInfo& pack) {
+    _OneItem->Set(pack);
+    const bool isEnding = ShopManager::HaveEventShopRemainTime(*pack.EventShop);
+    _Time->GetObject().SetActive(isEnding);
+    if (isEnding) _Time->SetEndTime(ShopManager::GetEnd(*pack.EventShop));
+}
+
+// --- The list --------------------------------------------------------------------------------------------
+
+void ShopAvatarView::OnStart() {
+    rowTemplate_ = ShopCells::CreateTemplate<ShopAvatarListView>("Shop/AvatarInfoList", GetObject());
+    _shopEventAvatarCellView =
+        ShopCells::CreateTemplate<ShopEventAvatarIconView>("Shop/EventMainAvatarInfo", GetObject());
+    _shopEventAvatarManyCellView =
+        ShopCells::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", GetObject());
+    _AvatarShopTimePrefab = ShopCells::CreateTemplate<ShopTime>("Shop/AvatarShopTime", GetObject());
+    _eventShopItemList = ShopManager::GetGiftPacks(ShopPlace::AVATAR_SHOP);
+    ReadLineUp();
+}
+
+// Four offers. What the server leaves empty shows borders and pins that are gone already.
+void ShopAvatarView::ReadLineUp() {
+    constexpr size_t Size = 4;
+    const ShopMstDataManager& rules = *ShopMstDataManager::Instance();
+    const std::array<int32_t, Size> ids{LineUp().Item1, LineUp().Item2, LineUp().Item3, LineUp().Item4};
+    for (const int32_t id : ids)
+        if (const ShopAvatarMstBase* offer = id ? rules.GetAvatarOffer(id) : nullptr)
+            _shopItemList.push_back({offer, false});
+
+    std::vector<const ShopAvatarMstBase*> others;
+    const auto add = [&](const auto& table) {
+        for (const ShopAvatarMstBase& row : table)
+            if (std::ranges::find(ids, row.GetTypeId()) == ids.end()) others.push_back(&row);
+    };
+    add(rules.ShopBorderMstList);
+    add(rules.ShopPinMstList);
+    while (_shopItemList.size() < Size && !others.empty())
+        _shopItemList.push_back(
+            {others[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(others.size())))], true});
+}
+
+void ShopAvatarView::OnRefresh() { _scroller->ReloadData(); }
+
+bool ShopAvatarView::isHaveAvatarShopTime() const { return LineUp().ExpiredTime != 0; }
+
+int ShopAvatarView::GetNumberOfCells(engine::RecyclingList&) {
+    return Packs() + isHaveAvatarShopTime() +
+           (rowTemplate_ ? ShopCells::RowsFor(_shopItemList.size(), rowTemplate_->IconCount()) : 0);
+}
+
+static bool IsSmall(const ShopGiftPackInfo& pack) {
+    return pack.ItemMst->Group1ItemList.size() + pack.ItemMst->Group2ItemList.size() < 2;
+}
+
+float ShopAvatarView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    if (dataIndex < Packs())
+        return IsSmall(_eventShopItemList[static_cast<size_t>(dataIndex)])
+                   ? ShopCells::Height(_shopEventAvatarCellView.Get())
+                   : ShopCells::Height(_shopEventAvatarManyCellView.Get());
+    return dataIndex == Packs() && isHaveAvatarShopTime() ? ShopCells::Height(_AvatarShopTimePrefab.Get())
+                                                          : ShopCells::Height(rowTemplate_.Get());
+}
+
+engine::ListCell* ShopAvatarView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    if (dataIndex < Packs()) {
+        const ShopGiftPackInfo& pack = _eventShopItemList[static_cast<size_t>(dataIndex)];
+        if (IsSmall(pack)) {
+            ShopEventAvatarIconView* cell = ShopCells::Take(list, _shopEventAvatarCellView);
+            if (cell) cell->SetShopMst(pack);
+            return cell;
+        }
+        RecommendBannerView* cell = ShopCells::Take(list, _shopEventAvatarManyCellView);
+        if (cell) cell->SetShopMst(pack);
+        return cell;
+    }
+    if (dataIndex == Packs() && isHaveAvatarShopTime()) {
+        ShopTime* cell = ShopCells::Take(list, _AvatarShopTimePrefab);
+        if (cell) cell->SetEndTime(LineUp().ExpiredTime);
+        return cell;
+    }
+    ShopAvatarListView* row = ShopCells::Take(list, rowTemplate_);
+    if (row) row->Refresh(_shopItemList, dataIndex - Packs() - isHaveAvatarShopTime());
+    return row;
+}
+
+// --- Buying ----------------------------------------------------------------------------------------------
+
+void DialogBuyAvatar::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_BtnBuy, [this] { onBuyButtonClicked(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_BtnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+}
+
+void DialogBuyAvatar::SetShopMst(const ShopAvatarMstBase& offer, Action onBought) {
+    shopMst = &offer;
+    Show(ShopUtility::IconOf(offer.GetAvatarID()), offer.GetItemName(), std::move(onBought));
+    ShopUtility::InitButtonWithPriceUIByGem(_BtnBuy->GetObject(), offer.Price);
+}
+
+void DialogBuyAvatar::SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action onBought) {
+    avatarData = pack;
+    Show(ShopUtility::GetAvatar(*pack.ItemMst), StringExtension::Localize(pack.Mst->PackName),
+         std::move(onBought));
+    ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *pack.EventShop);
+}
+
+void DialogBuyAvatar::Show(const AvatarIconData& avatar, const std::string& name, Action onBought) {
+    data = avatar;
+    onBuySuccessful = std::move(onBought);
+    _AvatarIcon->SetData(avatar);
+    _TypeName->SetText(ShopUtility::GetAvatarTypeString(ShopUtility::getAvatarShopType(avatar)));
+    _ItemName->SetText(name);
+}
+
+void DialogBuyAvatar::onBuyButtonClicked() {
+    if (!shopMst && avatarData.EventShop->purchase_by() == Msg::PurchaseByCurrency) {
+        VobSDKLogin::Instance()->BuyItem(std::to_string(avatarData.EventShop->pc_id()), Guard([this] {
+                                             if (onBuySuccessful) onBuySuccessful();
+                                         }));
+        return;
+    }
+    const int32_t price = shopMst ? shopMst->Price : avatarData.EventShop->gem_price();
+    const int32_t type = shopMst ? shopMst->GetPackObjType() : ShopUtility::GetAvatarpackPackType(data);
+    const Msg::ResultCode code = ShopManager::CanBuy(type, price);
+    if (code == Msg::GemIsNotEnough)
+        OfferPurchase::OfferGems(Guard([this] { GoToGems(); }));
+    else if (code == Msg::Success)
+        StartRoutine(BuyProcess());
+    else
+        OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize(ResultCodeName(code)), {}, {},
+                                   {});
+}
+
+void DialogBuyAvatar::GoToGems() {
+    auto* avatars =
+        dynamic_cast<DialogShopAvator*>(DialogManager::Instance()->GetDialog(DialogType::ShopAvator));
+    if (!avatars) return;
+    avatars->OnGemAddBtnClicked();
+    Close();
+}
+
+engine::Routine DialogBuyAvatar::BuyProcess() {
+    Msg::PurchaseReq message;
+    message.set_shop_type(shopMst ? Msg::ShopType_IconShop : Msg::ShopType_EventShop);
+    message.set_id(shopMst ? shopMst->GetTypeId() : avatarData.EventShop->id());
+    const auto request = WebApiRequest<Msg::PurchaseAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleErrorOverlay(request->Result);
+        co_return;
+    }
+    if (onBuySuccessful) onBuySuccessful();
+    Close();
+}
+
+}  // namespace game

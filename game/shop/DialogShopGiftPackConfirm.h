@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "game/avatar/SocialAvatarIcon.h"
+#include "game/reward/ShopItemInfoView.h"
+#include "game/shop/ShopManager.h"
+#include "game/shop/ShopTime.h"
+
+namespace game {
+
+class ShopTopView;
+
+// A pack: what is in it, by which chance, and its price. Opened as an announcement it only leads to the shop.
+class DialogShopGiftPackConfirm : public DialogBehaviour {
+public:
+    // Packs that draw from two groups have a dialog of their own.
+    static void Open(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought);
+    // `goThere` leads to the shop, `stay` is the way out.
+    static bool Announce(const ShopGiftPackInfo& pack, Action goThere, Action stay);
+
+    void SetShopMst(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought, Action popOk,
+                    Action popClose);
+    void Init() override;
+    bool Close() override;
+
+protected:
+    virtual void refresh();
+    virtual void refreshOnePackItemList();
+    virtual std::string Chances() const;
+    std::string Drawn() const;  // how much of it the player gets
+    static std::string ChancesOf(const std::vector<ShopGiftPackItemData>& items);
+
+    ShopGiftPackInfo ShopMst;
+    engine::Field<engine::ScrollView> _ItemList{this, "_ItemList"};
+    engine::Field<engine::Text> _ConfirmInfo{this, "_ConfirmInfo"};
+
+private:
+    void ShowPrice();
+    void OnBuy();
+    void GoToGems();
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnInfo{this, "_btnInfo"},
+        _btnBuy{this, "_btnBuy"};
+    engine::Field<engine::Object> _btnHold{this, "_btnHold"}, _goShop{this, "_goShop"},
+        _InfoList{this, "_InfoList"}, _price{this, "_price"};
+    engine::Field<engine::Image> _imgBanner{this, "_imgBanner"};
+    engine::Field<SocialAvatarIcon> _AvatarIcon{this, "_AvatarIcon"};
+    engine::Field<engine::Text> _Name{this, "_Name"}, _InfoText{this, "_InfoText"},
+        _StockNum{this, "_StockNum"};
+    engine::Field<ShopTime> _Time{this, "_Time"};
+    engine::Ref<ShopTopView> shopTopView;
+    Action buySuccessful, _okAction, _closeAction;
+};
+
+class DialogShopGiftPack2Confirm : public DialogShopGiftPackConfirm {
+protected:
+    void refresh() override;
+    void refreshOnePackItemList() override;
+    std::string Chances() const override;
+
+private:
+    engine::Field<ShopItemInfoView> P1LeftItem{this, "P1LeftItem"}, P1RightItem{this, "P1RightItem"};
+};
+
+}  // namespace game

@@ -1,0 +1,193 @@
+#include "game/shop/DialogShopVip.h"
+
+#include <algorithm>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/shop/OfferPurchase.h"
+#include "game/shop/ShopUtility.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+std::string Text(std::string_view id) { return StringExtension::Localize(id); }
+const auto& OwnPass() { return PlayerManager::Player()->BaseAttr->VipData; }
+
+enum VipType { DAY_30 = 1, DAY_365 = 2, DAY_30_Plus = 3 };
+
+// Who has a pass is offered those that go with it.
+bool IsMeantFor(int32_t pass, int32_t ownPass) {
+    if (ownPass == DAY_365) return pass != DAY_30;
+    return ownPass == DAY_30_Plus || pass != DAY_30_Plus;
+}
+
+}  // namespace
+
+// --- A pass ----------------------------------------------------------------------------------------------
+
+std::vector<VipPass> VipPass::GetOffers() {
+    std::vector<VipPass> offers;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    for (const auto& [id, shop] : PlayerManager::Player()->ItemAttr->EventShopList) {
+        if (!EventShopExtension::IsVipPackage(*shop) || !EventShopExtension::IsOpen(*shop, now)) continue;
+        if (shop->purchase_by() == Msg::PurchaseByCurrency && !ShopManager::IsInStore(shop->pc_id()))
+            continue;
+        const int32_t pass = ShopVipMst::GetShoVipMstID(shop->pack_id());
+        if (const auto* row = ShopMstDataManager::Instance()->GetShopVipMst(pass))
+            offers.push_back({shop, row});
+    }
+    return offers;
+}
+
+std::string VipPass::Name() const {
+    return Format(Text("Shop_vip_text_09") + "{1}", Mst->GetDay(), Mst->Id == DAY_30_Plus ? "+" : "");
+}
+
+std::string VipPass::Benefits() const {
+    std::string lines;
+    int32_t number = 0;
+    const auto add = [&](const std::string& line) {
+        lines += Format("{0}{1}.{2}", number == 0 ? "" : "\n", number + 1, line);
+        ++number;
+    };
+    for (size_t i = 0; i < Mst->ItemList.size(); ++i)
+        if (Mst->ItemList[i].ObjectType > 0) add(Mst->GetItemInfo(static_cast<int32_t>(i)));
+    if (Mst->SkipTime > 0)
+        add(Format(Text("Shop_vip_text_14"), Format("<color=#33F5C1>{0}</color>", Mst->SkipTime)));
+    return lines;
+}
+
+int32_t VipPass::TotalGems() const {
+    const auto gems = std::ranges::find_if(Mst->ItemList, [](const ShopItemData& item) {
+        return item.ObjectType == Msg::PackObjType_Gem || item.ObjectType == Msg::PackObjType_PaidGem;
+    });
+    return gems == Mst->ItemList.end() ? 0 : gems->ObjectNum * Mst->GetDay();
+}
+
+bool VipPass::FitsOrTell() const {
+    const TimeSpan left = DateTimeUtil::GetLeftTimeSpan(OwnPass().VipEndTime);
+    if (left + TimeSpan::FromDays(Mst->GetDay()) <= TimeSpan::FromDays(ShopManager::VIP_PASS_MAX_DAY))
+        return true;
+    DialogManager::Instance()->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, [](auto& dialog) {
+        dialog.Set(MessageStyle::Ok, "Shop_vip_text_16", "Shop_vip_text_15", {}, {}, {});
+    });
+    return false;
+}
+
+// --- The cells -------------------------------------------------------------------------------------------
+
+void VipPassBannerTop::Start() {
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); }, UiSound::Play_ui_select_a);
+    activeGo->SetActive(OwnPass().VipType != 0);
+    _textStatus->SetText(Format("<color=#33f5c1>{0}: </color><color=#FFFF00>{1}</color>",
+                                Text("VIPSystem_text_16"),
+                                ShopManager::GetRemainTimeString(OwnPass().VipEndTime)));
+}
+
+void VipPassBanner::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [this] { DialogShopVipDescription::Open(ShopVipMst.Mst->Info); },
+        UiSound::Play_block_piece_a);
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this] { onBtnBuyClicked(); }, UiSound::Play_block_piece_a);
+}
+
+void VipPassBanner::Set(const VipPass& offer) {
+    ShopVipMst = offer;
+    const Msg::EventShop& shop = *offer.EventShop;
+    const bool isForMoney = shop.purchase_by() == Msg::PurchaseByCurrency;
+    _textName->SetText(offer.Name());
+    _imgIcon->LoadSprite(Format("AtlasUI/shop/vip_{0}", offer.Mst->Id));
+    _Price->GetObject().SetActive(isForMoney);
+    _GemPrice->GetObject().Parent()->SetActive(!isForMoney);
+    if (isForMoney)
+        _Price->SetText(ShopUtility::GetPriceString(shop.pc_id()));
+    else
+        _GemPrice->SetText(std::to_string(shop.gem_price()));
+    _textTotalGem->GetObject().SetActive(offer.TotalGems() > 0);
+    _textTotalGem->SetText(Format(Text("Shop_vip_text_10"), offer.TotalGems()));
+    _infoList->SetText(offer.Benefits());
+}
+
+void VipPassBanner::onBtnBuyClicked() {
+    if (!ShopVipMst.FitsOrTell()) return;
+    auto* dialog = GetObject().GetAbove<DialogShopVip>();
+    const auto close = dialog->Guard([dialog] { dialog->Close(); });
+    OfferPurchase{.onStoreEnd = dialog->Guard([dialog] {
+                      dialog->OnBought();
+                      dialog->Close();
+                  }),
+                  .goToGems = close,
+                  .onAnswer =
+                      [dialog](Msg::ResultCode result) {
+                          if (result == Msg::Success) dialog->OnBought();
+                          dialog->Close();
+                      }}
+        .Buy(*dialog, *ShopVipMst.EventShop);
+}
+
+// --- The list --------------------------------------------------------------------------------------------
+
+void ShopVipView::OnStart() {
+    _topCellView = ShopCells::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", GetObject());
+    _vipPassCellView = ShopCells::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", GetObject());
+    shopVipInfoList = VipPass::GetOffers();
+    std::erase_if(shopVipInfoList,
+                  [](const VipPass& offer) { return !IsMeantFor(offer.Mst->Id, OwnPass().VipType); });
+}
+
+int ShopVipView::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(shopVipInfoList.size()) + 1;
+}
+
+float ShopVipView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    constexpr float WithoutPass = 34;  // how much lower the first one is while the player has none
+    if (dataIndex > 0) return ShopCells::Height(_vipPassCellView.Get());
+    return ShopCells::Height(_topCellView.Get()) - (OwnPass().VipType != 0 ? 0 : WithoutPass);
+}
+
+engine::ListCell* ShopVipView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    if (dataIndex == 0) return ShopCells::Take(list, _topCellView);
+    VipPassBanner* card = ShopCells::Take(list, _vipPassCellView);
+    if (card) card->Set(shopVipInfoList[static_cast<size_t>(dataIndex - 1)]);
+    return card;
+}
+
+// --- The dialogs -----------------------------------------------------------------------------------------
+
+void DialogShopVip::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_select_d);
+    CommonFunc::ApplySafeArea(_rootRect->place);
+}
+
+void DialogShopVip::OnBought() {
+    if (BannerVip) BannerVip->Refresh();
+}
+
+void DialogShopVipDescription::Open(std::string_view textId) {
+    DialogManager::Instance()->OpenOverlayDialog<DialogShopVipDescription>(
+        DialogType::ShopVipDesc, [textId](auto& dialog) { dialog.SetInfo(Text(textId)); });
+}
+
+void DialogShopVipDescription::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(*_btnClose, [this] { Close(); });
+}
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/shop/GemRecommendBannerView.h"
+#include "game/shop/ShopManager.h"
+#include "game/shop/ShopRow.h"
+
+namespace game {
+
+// A pass that is on offer, and what comes with it.
+struct VipPass {
+    EventShopRef EventShop;
+    const ShopVipMst* Mst = nullptr;
+
+    static std::vector<VipPass> GetOffers();  // that are open now
+    // "30 days+": how long it lasts.
+    std::string Name() const;
+    std::string Benefits() const;  // in numbered lines
+    int32_t TotalGems() const;     // of all its days
+    // No player can have more than so many days before him. Tells him when it would be too much.
+    bool FitsOrTell() const;
+};
+
+// How long the player's pass still lasts, and what passes are.
+class VipPassBannerTop : public engine::ListCell {
+public:
+    void Start() override;
+
+private:
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};
+    engine::Field<engine::Text> _textStatus{this, "_textStatus"};
+    engine::Field<engine::Object> activeGo{this, "activeGo"};
+};
+
+class VipPassBanner : public engine::ListCell {
+public:
+    void Set(const VipPass& offer);
+    void Awake() override;
+
+private:
+    void onBtnBuyClicked();
+
+    engine::Field<engine::Text> _textName{this, "_textName"}, _Price{this, "_Price"},
+        _GemPrice{this, "_GemPrice"}, _textTotalGem{this, "_textTotalGem"}, _infoList{this, "_infoList"};
+    engine::Field<engine::Image> _imgIcon{this, "_imgIcon"};
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"}, _btnBuy{this, "_btnBuy"};
+    VipPass ShopVipMst;
+};
+
+// The passes that this player can buy.
+class ShopVipView : public RecycleListView {
+public:
+    void OnStart() override;
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    engine::Ref<VipPassBannerTop> _topCellView;
+    engine::Ref<VipPassBanner> _vipPassCellView;
+    std::vector<VipPass> shopVipInfoList;
+};
+
+class DialogShopVip : public DialogBehaviour {
+public:
+    void SetBannerVip(GemRecommendBannerView* banner) { BannerVip = banner; }
+    void OnBought();  // the banner behind it shows what is new
+    void Init() override;
+
+private:
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Ref<GemRecommendBannerView> BannerVip;
+};
+
+// What a pass is, in many words.
+class DialogShopVipDescription : public DialogBehaviour {
+public:
+    static void Open(std::string_view textId);
+    void SetInfo(const std::string& text) { _textDesc->SetText(text); }
+    void Init() override;
+
+private:
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Field<engine::Text> _textDesc{this, "_textDesc"};
+};
+
+}  // namespace game

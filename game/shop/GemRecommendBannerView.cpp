@@ -1,0 +1,54 @@
+#include "game/shop/GemRecommendBannerView.h"
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "game/shop/DialogShopVip.h"
+#include "game/shop/ShopUtility.h"
+
+namespace game {
+
+void GemRecommendBannerView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnMore,
+        [this] {
+            DialogManager::Instance()->OpenOverlayDialog<DialogShopVip>(
+                DialogType::ShopVip, [this](auto& dialog) { dialog.SetBannerVip(this); });
+        },
+        UiSound::Play_ui_select_a);
+    Refresh();
+}
+
+void GemRecommendBannerView::Refresh() {
+    const Player* player = PlayerManager::Player();
+    if (!player) return;
+    const auto& vip = player->BaseAttr->VipData;
+    const bool isVip = vip.VipType > 0;
+    _textStatus->GetObject().Parent()->SetActive(isVip);
+    _textStatus->SetText(StringExtension::Localize(isVip ? "VIPSystem_text_16" : "Shop_vip_text_13"));
+    _textPrice->GetObject().Parent()->SetActive(!isVip);
+    if (isVip) {
+        _textTime->SetText(ShopManager::GetRemainTimeString(vip.VipEndTime));
+        return;
+    }
+    // The shorter passes come first.
+    const auto offers = VipPass::GetOffers();
+    const VipPass* shown = nullptr;
+    for (const VipPass& offer : offers)
+        if (!shown || (shown->Mst->GetDay() > 30 && offer.Mst->GetDay() == 30)) shown = &offer;
+    _textPrice->GetObject().SetActive(shown != nullptr);
+    if (!shown) return;
+    const Msg::EventShop& shop = *shown->EventShop;
+    const std::string price = shop.purchase_by() == Msg::PurchaseByCurrency
+                                  ? ShopUtility::GetPriceString(shop.pc_id())
+                                  : std::to_string(shop.gem_price());
+    _textPrice->SetText(engine::Format(StringExtension::Localize("VIPSystem_text_14"),
+                                       engine::Format("<color=#33F5C1>{0}</color>", price)));
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+
+namespace game {
+
+// The VIP pass above the gems: its price, or how long the player's own still lasts. Leads to the passes.
+class GemRecommendBannerView : public engine::ListCell {
+public:
+    void Refresh();
+    void Awake() override;
+
+private:
+    engine::Field<engine::Button> _btnMore{this, "_btnMore"};
+    engine::Field<engine::Text> _textStatus{this, "_textStatus"}, _textTime{this, "_textTime"},
+        _textPrice{this, "_textPrice"};
+};
+
+}  // namespace game

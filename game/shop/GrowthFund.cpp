@@ -1,0 +1,269 @@
+#include "game/shop/GrowthFund.h"
+
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/System.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/SdkInfo.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/reward/RewardDialogs.h"
+#include "game/shop/SceneShop.h"
+#include "game/shop/ShopRow.h"
+#include "game/shop/ShopUtility.h"
+#include "sdk/account/VobSDKLogin.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+const ItemComponent& Owned() { return *PlayerManager::Player()->ItemAttr; }
+std::string Text(std::string_view id) { return StringExtension::Localize(id); }
+void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {}); }
+
+int32_t ClaimDays() { return PlayerMstDataManager::Instance()->SystemConst.GrowthFuncTime; }
+int64_t ClaimEnd() {
+    return Owned().FundItemPurchaseData.FundItemPurchaseTime + ClaimDays() * DateTimeUtil::MilliSecondOneDay;
+}
+
+bool CanBeBought(const GrowthFundData& fund) {
+    return !Owned().IsFundItemPurchased() && fund.Record &&
+           ConditionShopRecordShadowExtension::IsOpen(*fund.Record);
+}
+
+void ShowTimeLeft(engine::Text& text, const GrowthFundData& fund) {
+    const bool isTimed = CanBeBought(fund);
+    text.GetObject().Parent()->SetActive(isTimed);
+    if (isTimed) text.SetText(ShopManager::GetRemainTimeString(fund.Record->ExpiredTime));
+}
+
+}  // namespace
+
+// --- The banner ------------------------------------------------------------------------------------------
+
+bool BannerGrowthFund::IsWorthShowing() {
+    if (Owned().IsFundItemPurchased())
+        return !ShopManager::IsGrowthFundGetAllReward() && DateTimeUtil::GetNowTimestamp() <= ClaimEnd();
+    return CanBeBought(ShopManager::GetGrowthFund());
+}
+
+void BannerGrowthFund::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnMore, [this] { OpenFund(); }, UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [] { Tell(Format(Text("fund_text_4"), ClaimDays())); }, UiSound::Play_ui_select_a);
+}
+
+void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
+    shopMst = data;
+    Refresh();
+}
+
+void BannerGrowthFund::Refresh() {
+    constexpr int32_t Most = 99;
+    ShowTimeLeft(*_textTime, shopMst);
+    const int32_t waiting = std::min(ShopUtility::GetGrowthFundBadgeNum(), Most);
+    _Notify->SetActive(waiting > 0);
+    _Notify->GetBelow<engine::Text>()->SetText(std::to_string(waiting));
+}
+
+void BannerGrowthFund::OpenFund() {
+    DialogManager::Instance()->OpenOverlayDialog<DialogGrowthFund>(
+        DialogType::GrowthFund, [this](auto& dialog) {
+            dialog.SetData(shopMst, GetObject().template GetAbove<ShopTopView>(), this);
+        });
+}
+
+// --- A reward --------------------------------------------------------------------------------------------
+
+void GrowthFundBannerReward::Awake() {
+    ButtonExtension::OnClickExt(
+        *ReceiveBtn, [this] { OnReceive(); }, UiSound::Play_ui_select_a);
+}
+
+void GrowthFundBannerReward::SetShopGrowthFundMst(const ShopGrowthFundMst& tier) {
+    shopMst = &tier;
+    Item->Set(PackObj{tier.Item.ObjectType, tier.Item.ObjectID, tier.Item.ObjectNum}, ShopItemInfoView::NONE);
+    ConditionText->SetText(tier.GetConditionString());
+    const bool isForArea = tier.Type == ShopGrowthFundMst::GrowthFundType::AREA;
+    const bool isAchieved = ShopUtility::IsGrowthFundAchieve(tier),
+               isTaken = Owned().IsFundRewardTaken(tier.Id);
+    AchieveText->SetText(Format("<color={0}>{1}</color>/{2}", isAchieved ? "#00FF00" : "#FF0000",
+                                isForArea ? ShopUtility::GetClearArea() : 1, isForArea ? tier.Value : 1));
+    ReceiveBtnMask->SetActive(!isAchieved);
+    Mask->SetActive(isTaken);
+    ReceivedGo->SetActive(isTaken);
+    ReceiveBtn->GetObject().SetActive(!isTaken);
+}
+
+void GrowthFundBannerReward::OnReceive() {
+    if (!Owned().IsFundItemPurchased())
+        Tell(Text("fund_text_2"));
+    else if (!ShopUtility::IsGrowthFundAchieve(*shopMst))
+        Tell(Text("fund_text_3"));
+    else if (!Owned().IsFundRewardTaken(shopMst->Id))
+        StartRoutine(Receive());
+}
+
+engine::Routine GrowthFundBannerReward::Receive() {
+    Msg::GetFundItemRewardReq message;
+    message.set_reward_id(shopMst->Id);
+    const auto request = WebApiRequest<Msg::GetFundItemRewardAns>::Request(message);
+    co_await *request;
+    if (request->IsError) co_return;
+    const ShopItemData& item = shopMst->Item;
+    const Msg::PackObjData reward = PackObj{item.ObjectType, item.ObjectID, item.ObjectNum};
+    DialogManager::Instance()->OpenOverlayDialog<DialogRecieveRewards>(
+        DialogType::RecieveRewards, [&](auto& dialog) { dialog.Setup("fund_dialog_text_1", reward); },
+        Guard([this] {
+            if (onReceiveRewardCallback) onReceiveRewardCallback();
+        }));
+}
+
+// --- All of them -----------------------------------------------------------------------------------------
+
+void GrowthFundListView::OnStart() {
+    _rewardCellView =
+        ShopCells::CreateTemplate<GrowthFundBannerReward>("Shop/GrowthFund/GrowthFundReward", GetObject());
+    for (const ShopGrowthFundMst& tier : ShopMstDataManager::Instance()->ShopGrowthFundMstList)
+        growthFundInfoList.push_back(&tier);
+    SortList();
+}
+
+void GrowthFundListView::SortList() {
+    std::ranges::sort(growthFundInfoList, {}, [](const ShopGrowthFundMst* tier) {
+        return std::pair(Owned().IsFundRewardTaken(tier->Id), tier->Id);
+    });
+}
+
+void GrowthFundListView::OnRefresh() {
+    SortList();
+    _scroller->ReloadData();
+}
+
+int GrowthFundListView::GetNumberOfCells(engine::RecyclingList&) {
+    return static_cast<int>(growthFundInfoList.size());
+}
+float GrowthFundListView::GetCellViewSize(engine::RecyclingList&, int) {
+    return ShopCells::Height(_rewardCellView.Get());
+}
+
+engine::ListCell* GrowthFundListView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    GrowthFundBannerReward* cell = ShopCells::Take(list, _rewardCellView);
+    if (!cell) return nullptr;
+    cell->onReceiveRewardCallback = Guard([this] { Refresh(); });
+    cell->SetShopGrowthFundMst(*growthFundInfoList[static_cast<size_t>(dataIndex)]);
+    return cell;
+}
+
+// --- The dialog ------------------------------------------------------------------------------------------
+
+void DialogGrowthFund::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_select_d);
+    ButtonExtension::OnClickExt(
+        *_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
+        UiSound::Play_ui_select_a);
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this] { OnBuy(); }, UiSound::Play_ui_select_a);
+    _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
+    CommonFunc::ApplySafeArea(_rootRect->place);
+}
+
+void DialogGrowthFund::OnGemAddBtnClicked() {
+    if (!shopTopView) return;
+    shopTopView->ChangePageCategory(ShopPageCategory::Gem);
+    Close();
+}
+
+bool DialogGrowthFund::Close() {
+    if (banner_) banner_->Refresh();
+    return DialogBehaviour::Close();
+}
+
+void DialogGrowthFund::SetData(const GrowthFundData& data, ShopTopView* shop, BannerGrowthFund* banner) {
+    growthFundData = data;
+    shopTopView = shop;
+    banner_ = banner;
+    refresh();
+}
+
+void DialogGrowthFund::refresh() {
+    ShowTimeLeft(*_textTime, growthFundData);
+    const bool isOffered = CanBeBought(growthFundData) && growthFundData.ShopMst;
+    _btnBuy->GetObject().SetActive(isOffered);
+    if (isOffered)
+        ShopUtility::InitButtonWithPriceByMoney(_btnBuy->GetObject(), growthFundData.ShopMst->PcId);
+    const bool isBought = Owned().IsFundItemPurchased();
+    _textReceiveLimitTime->GetObject().SetActive(isBought);
+    if (!isBought) return;
+    const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(ClaimEnd());
+    _textReceiveLimitTime->SetText(
+        Format(Text("fund_text_5"), Format("{0}/{1:00}/{2:00}", end.Year(), end.Month(), end.Day())));
+}
+
+void DialogGrowthFund::OnBuy() {
+    const std::string warning =
+        Format(Text("fund_text_9"), ShopUtility::GetPriceString(growthFundData.ShopMst->PcId), ClaimDays());
+    DialogManager::Instance()->OpenOverlayDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {
+        dialog.Set("fund_text_10", warning, Guard([this] { StartRoutine(Buy()); }), {});
+    });
+}
+
+engine::Routine DialogGrowthFund::Buy() {
+    co_await engine::NextFrame();
+    VobSDKLogin::Instance()->BuyItem(std::to_string(growthFundData.ShopMst->PcId),
+                                     Guard([this] { refresh(); }));
+}
+
+// --- The home screen -------------------------------------------------------------------------------------
+
+void GrowFundIcon::Create(engine::Object& parent) {
+    const GrowthFundData fund = ShopManager::GetGrowthFund();
+    if (!ShopManager::IsGrowthFundOpen() || !CanBeBought(fund)) return;
+    if (auto* icon = GameObjectUtil::CreatePrefab<GrowFundIcon>("Shop/GrowthFundIcon", &parent))
+        icon->Refresh(fund.Record);
+}
+
+void GrowFundIcon::Awake() {
+    ButtonExtension::OnClickExt(
+        *btnIcon, [] { TransitionManager::Instance()->LoadShopScene(); }, UiSound::Play_ui_select_a);
+}
+
+void GrowFundIcon::Refresh(std::shared_ptr<ConditionShopRecordShadow> offer) {
+    record = std::move(offer);
+    update_.Stop();
+    const bool isOpen = ConditionShopRecordShadowExtension::IsOpen(*record);
+    _time->GetObject().SetActive(isOpen);
+    if (!isOpen) return;
+    update_ = Every(60, [this] { updateTime(); });
+    updateTime();
+}
+
+void GrowFundIcon::updateTime() {
+    if (ConditionShopRecordShadowExtension::IsOpen(*record)) {
+        _time->SetText(ShopManager::GetRemainTimeString(record->ExpiredTime));
+        return;
+    }
+    update_.Stop();
+    _time->GetObject().SetActive(false);
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+}  // namespace game

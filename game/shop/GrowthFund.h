@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/reward/ShopItemInfoView.h"
+#include "game/shop/GemPossessionBtn.h"
+#include "game/shop/ShopManager.h"
+
+// The growth fund: bought once for money, it pays a reward for each area that the player clears.
+namespace game {
+
+class ShopTopView;
+
+class BannerGrowthFund : public engine::ListCell {
+public:
+    // It is on offer, or has something left to pay.
+    static bool IsWorthShowing();
+
+    void SetCondtionRecord(const GrowthFundData& data);
+    void Refresh();
+    void Awake() override;
+
+private:
+    void OpenFund();
+
+    engine::Field<engine::Button> _btnMore{this, "_btnMore"}, _btnInfo{this, "_btnInfo"};
+    engine::Field<engine::Text> _textTime{this, "_textTime"};
+    engine::Field<engine::Object> _Notify{this, "_Notify"};
+    GrowthFundData shopMst;
+};
+
+// A reward and its goal.
+class GrowthFundBannerReward : public engine::ListCell {
+public:
+    std::function<void()> onReceiveRewardCallback;
+
+    void SetShopGrowthFundMst(const ShopGrowthFundMst& tier);
+    void Awake() override;
+
+private:
+    void OnReceive();
+    engine::Routine Receive();
+
+    engine::Field<ShopItemInfoView> Item{this, "Item"};
+    engine::Field<engine::Text> ConditionText{this, "ConditionText"}, AchieveText{this, "AchieveText"};
+    engine::Field<engine::Button> ReceiveBtn{this, "ReceiveBtn"};
+    engine::Field<engine::Object> ReceiveBtnMask{this, "ReceiveBtnMask"}, Mask{this, "Mask"},
+        ReceivedGo{this, "ReceivedGo"};
+    const ShopGrowthFundMst* shopMst = nullptr;
+};
+
+class GrowthFundListView : public RecycleListView {
+public:
+    void OnStart() override;
+    void OnRefresh() override;
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    void SortList();  // what has been taken comes last
+
+    engine::Ref<GrowthFundBannerReward> _rewardCellView;
+    std::vector<const ShopGrowthFundMst*> growthFundInfoList;
+};
+
+class DialogGrowthFund : public DialogBehaviour {
+public:
+    void SetData(const GrowthFundData& data, ShopTopView* shop, BannerGrowthFund* banner);
+    void OnGemAddBtnClicked();  // called by name
+    void Init() override;
+    bool Close() override;
+
+private:
+    void refresh();
+    void OnBuy();
+    engine::Routine Buy();
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnTicketService{this, "_btnTicketService"},
+        _btnBuy{this, "_btnBuy"};
+    engine::Field<GemPossessionBtn> _gems{this, "_gems"};
+    engine::Field<engine::Text> _textReceiveLimitTime{this, "_textReceiveLimitTime"},
+        _textTime{this, "_textTime"};
+    GrowthFundData growthFundData;
+    engine::Ref<ShopTopView> shopTopView;
+    engine::Ref<BannerGrowthFund> banner_;
+};
+
+// Its icon on the home screen, while it can be bought.
+class GrowFundIcon : public engine::Component {
+public:
+    static void Create(engine::Object& parent);
+    void Refresh(std::shared_ptr<ConditionShopRecordShadow> offer);
+    void Awake() override;
+
+private:
+    void updateTime();
+
+    engine::Field<engine::Button> btnIcon{this, "btnIcon"};
+    engine::Field<engine::Text> _time{this, "_time"};
+    std::shared_ptr<ConditionShopRecordShadow> record;
+    engine::Timer update_;
+};
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "game/shop/SceneShop.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "engine/System.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
+#include "framework/SdkInfo.h"
+#include "framework/TransitionManager.h"
+#include "game/assets/AssetManager.h"
+
+namespace game {
+
+void ShopTopView::Awake() {
+    for (int i = 0; i < _tabs.Count(); ++i) {
+        _badges[i]->SetActive(false);
+        // The first page is there from the start, and fills itself.
+        _tabs[i]->onChange.Add(*this, [this, i](bool isOn) {
+            if (!isOn) return;
+            Neighbours::Get().PostSe(UiSound::Play_ui_select_c);
+            ChangePageCategory(static_cast<ShopPageCategory>(i));
+        });
+    }
+    Neighbours::Get().PostVoice("Play_SYS_0012");
+}
+
+void ShopTopView::ChangePageCategory(ShopPageCategory category) {
+    _pageCategory = category;
+    const auto shown = static_cast<int>(category);
+    if (_tabs[shown]) ButtonExtension::SetIsOnWidthoutEvent(*_tabs[shown], true);
+    for (int i = 0; i < _pages.Count(); ++i) _pages[i]->GetObject().SetActive(i == shown);
+    if (_pages[shown]) _pages[shown]->Refresh();
+}
+
+void ShopTopView::OnGemBtnClicked() {
+    if (_pageCategory != ShopPageCategory::Gem) ChangePageCategory(ShopPageCategory::Gem);
+}
+
+// --- The scene -------------------------------------------------------------------------------------------
+
+void SceneShop::OnStart() {
+    ButtonExtension::OnClickExt(
+        *_btnReturn, [] { TransitionManager::Instance()->UnloadShopScene(); }, UiSound::Play_ui_select_d);
+    ButtonExtension::OnClickExt(
+        *_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
+        UiSound::Play_ui_select_a);
+    ShopSceneParamer& wish = ParameterManager::Instance()->EnterShopSceneParameter;
+    if (wish.StartDisplay != ShopSceneParamer::Display::Recommend)
+        _topView->ChangePageCategory(static_cast<ShopPageCategory>(wish.StartDisplay));
+    wish.Reset();
+}
+
+void SceneShop::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::AndroidBackKey) TransitionManager::Instance()->UnloadShopScene();
+}
+
+// --- ShopDecoView ----------------------------------------------------------------------------------------
+
+void ShopDecoView::Start() {
+    AssetManager* assets = AssetManager::Instance();
+    if (!assets) return;
+    const int32_t frame = PlayerMstDataManager::Instance()->SystemConst.ShopFrameId;
+    int32_t position = -1;  // the ground comes before the corners
+    for (engine::Image* image : {_imgBg.Get(), _imgTopRight.Get(), _imgTopLeft.Get(), _imgBottomLeft.Get(),
+                                 _imgBottomRight.Get(), _imgCenter.Get()}) {
+        const engine::SpriteRef sprite = assets->LoadDecoSprite(frame, position++);
+        image->GetObject().SetActive(sprite != nullptr);
+        if (!sprite) continue;
+        image->SetSprite(sprite);
+        image->GetObject().place.SetSize(sprite->size);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,173 @@
+#include "game/shop/ShopBuyDialogs.h"
+
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/Neighbours.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
+#include "game/reward/ShopItemInfoView.h"
+#include "game/shop/OfferPurchase.h"
+#include "game/shop/SceneShop.h"
+#include "game/shop/ShopManager.h"
+
+using engine::Routine;
+
+namespace game {
+namespace {
+
+constexpr engine::Color TooDear{1, 0, 0, 1};
+
+void Bind(engine::Button& button, std::function<void()> action,
+          engine::SoundId sound = UiSound::Play_ui_select_a) {
+    ButtonExtension::OnClickExt(
+        button, [action = std::move(action)](engine::Button&) { action(); }, sound);
+}
+
+void Tell(std::string_view textId) {
+    OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize(textId), {}, {}, {});
+}
+
+bool IsStamina(int32_t type) {
+    return type >= Msg::PackObjType_FullQuestStamina && type <= Msg::PackObjType_FullPvpStamina;
+}
+
+}  // namespace
+
+// --- What they share -------------------------------------------------------------------------------------
+
+void ShopBuyDialog::Init() {
+    DialogBehaviour::Init();
+    Bind(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    Bind(*_btnBuy, [this] { OnBuy(); });
+}
+
+void ShopBuyDialog::SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
+    _shopMst = &row;
+    shopTopView = shop;
+    onBuySuccessful = std::move(onBought);
+    _itemName->SetText(row.GetItemName());
+    _itemDescription->SetText(row.GetItemDescription());
+    _icon->SetSprite(ShopItemInfoView::IconOf(row.Item.ObjectType, row.Item.ObjectID));
+    Neighbours::Get().PostVoice("Play_SYS_0014");
+}
+
+void ShopBuyDialog::ShowAmounts(engine::Text& before, engine::Text& after, int32_t count) const {
+    const ShopManager::Amount amount =
+        ShopManager::GetValue(Row().Item.ObjectType, Row().Item.ObjectID, count);
+    before.SetText(std::to_string(amount.Before));
+    after.SetText(std::to_string(amount.After));
+}
+
+void ShopBuyDialog::OnBuy() {
+    const Msg::ResultCode code = ShopManager::CanBuy(Row().Item.ObjectType, Row().GetPrice(Count()));
+    if (code == Msg::GemIsNotEnough)
+        OverlayDialogConfirm::Open(MessageStyle::YesNo, StringExtension::Localize("GachaScreensFlow_text_18"),
+                                   {}, Guard([this] {
+                                       if (shopTopView)
+                                           shopTopView->ChangePageCategory(ShopPageCategory::Gem);
+                                       Close();
+                                   }),
+                                   {});
+    else if (code == Msg::Success)
+        StartRoutine(BuyProcess());
+    else
+        Tell(ResultCodeName(code));
+}
+
+Routine ShopBuyDialog::Purchase(int32_t shopType, int32_t count) {
+    Msg::PurchaseReq message;
+    message.set_shop_type(static_cast<Msg::ShopType>(shopType));
+    message.set_id(Row().Id);
+    message.set_num(count);
+    const auto request = WebApiRequest<Msg::PurchaseAns>::Request(message);
+    co_await *request;
+    Close();
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleErrorOverlay(request->Result);
+        co_return;
+    }
+    if (onBuySuccessful) onBuySuccessful();
+    Tell(IsStamina(Row().Item.ObjectType) ? "Shop_text_57" : "Shop_text_49");
+}
+
+// --- One at a time ---------------------------------------------------------------------------------------
+
+void DialogShopBuyResource::SetData(const ShopItemMst& row, ShopTopView* shop,
+                                    std::function<void()> onBought) {
+    SetRow(row, shop, std::move(onBought));
+    _itemMoneyNum->SetText(std::to_string(row.GetPrice(1)));
+    ShowAmounts(*_Original, *_After, 1);
+}
+
+Routine DialogShopBuyResource::BuyProcess() { co_await Purchase(Msg::ShopType_ResourcesShop, 0); }
+
+// --- As many as the player wants -------------------------------------------------------------------------
+
+void DialogShopBuyItem::Init() {
+    ShopBuyDialog::Init();
+    Bind(*_btnAddItem, [this] { ChangeCount(_buyCount + 1, _buyCount + 2); });
+    Bind(*_btnReduceItem, [this] {
+        const int32_t count = std::max(_buyCount - 1, 1);
+        ChangeCount(count, std::max(count, 2));
+    });
+}
+
+void DialogShopBuyItem::SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
+    SetRow(row, shop, std::move(onBought));
+    if (_holdNum)
+        _holdNum->SetText(std::to_string(
+            PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, row.Item.ObjectID)));
+    ChangeCount(1, 1);
+}
+
+void DialogShopBuyItem::ChangeCount(int32_t count, int32_t countToCheck) {
+    _buyCount = count;
+    refreshBtnAddItem(checkIfCanAddItem(countToCheck));
+    refreshBuyNumInfo();
+}
+
+void DialogShopBuyItem::refreshBuyNumInfo() {
+    const int32_t price = Row().GetPrice(_buyCount);
+    _gemNum->SetText(std::to_string(price));
+    _itemBuyNum->SetText(engine::Format("×{0}", _buyCount));
+    _itemBuyNum->SetColor(PlayerManager::Player()->BaseAttr->Gem() < price ? TooDear
+                                                                           : engine::Color::White());
+}
+
+void DialogShopBuyItem::refreshBtnAddItem(bool canAdd) {
+    constexpr engine::Color Greyed{200 / 255.f, 200 / 255.f, 200 / 255.f, 0.5f};
+    _btnAddItem->SetInteractable(canAdd);
+    _btnAddItem->GetObject().Child(0).Get<engine::Image>()->SetColor(canAdd ? engine::Color::White() : Greyed);
+}
+
+Routine DialogShopBuyItem::BuyProcess() { co_await Purchase(Msg::ShopType_BattleItemsShop, Count()); }
+
+// --- Up to a limit ---------------------------------------------------------------------------------------
+
+void DialogShopBuyMultiResource::refreshBuyNumInfo() {
+    DialogShopBuyItem::refreshBuyNumInfo();
+    ShowAmounts(*_Original, *_After, Count());
+}
+
+bool DialogShopBuyMultiResource::checkIfCanAddItem(int32_t count) const {
+    const auto& own = PlayerManager::Player()->BaseAttr->BaseData;
+    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    if (Row().Item.ObjectType == Msg::PackObjType_CharacterCapacity)
+        return own.ExtraCharaNum + count * rules.IncreaseCharaNumPerPurchase <= rules.MaxExtraCharaNum;
+    return own.ExtraDeckNum + count <= rules.MaxExtraDeckNum;
+}
+
+Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopType_ResourcesShop, Count()); }
+
+}  // namespace game

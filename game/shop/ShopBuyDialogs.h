@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+
+#include "data/masterdata/ShopMstDataManager.h"
+#include "data/protocol/ResultCode.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Routine.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+class ShopTopView;
+
+// What all three dialogs do with a row of the shop's tables: show it, look whether it may be bought, and buy
+// it.
+class ShopBuyDialog : public DialogBehaviour {
+public:
+    void Init() override;
+
+protected:
+    void SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought);
+    const ShopItemMst& Row() const { return *_shopMst; }
+    void ShowAmounts(engine::Text& before, engine::Text& after, int32_t count) const;
+
+    virtual int32_t Count() const { return 1; }
+    // The purchase itself. A count of 0 stands for one.
+    virtual engine::Routine BuyProcess() = 0;
+    engine::Routine Purchase(int32_t shopType, int32_t count);
+
+private:
+    void OnBuy();
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnBuy{this, "_btnBuy"};
+    engine::Field<engine::Text> _itemName{this, "_itemName"}, _itemDescription{this, "_itemDescription"};
+    engine::Field<engine::Image> _icon{this, "_icon"};
+    const ShopItemMst* _shopMst = nullptr;
+    engine::Ref<ShopTopView> shopTopView;
+    std::function<void()> onBuySuccessful;
+};
+
+// What is bought one at a time: how much the player has, and how much he would have.
+class DialogShopBuyResource : public ShopBuyDialog {
+public:
+    void SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought);
+
+protected:
+    engine::Routine BuyProcess() override;
+
+private:
+    engine::Field<engine::Text> _itemMoneyNum{this, "_itemMoneyNum"}, _Original{this, "_Original"},
+        _After{this, "_After"};
+};
+
+// Items for battles, as many as the player wants.
+class DialogShopBuyItem : public ShopBuyDialog {
+public:
+    void SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought = {});
+    void Init() override;
+
+protected:
+    virtual void refreshBuyNumInfo();
+    virtual bool checkIfCanAddItem(int32_t /*count*/) const { return true; }
+    int32_t Count() const override { return _buyCount; }
+    engine::Routine BuyProcess() override;
+
+private:
+    // More can be added while there is room for `countToCheck`.
+    void ChangeCount(int32_t count, int32_t countToCheck);
+    void refreshBtnAddItem(bool canAdd);
+
+    engine::Field<engine::Button> _btnAddItem{this, "_btnAddItem"}, _btnReduceItem{this, "_btnReduceItem"};
+    engine::Field<engine::Text> _gemNum{this, "_gemNum"}, _itemBuyNum{this, "_itemBuyNum"};
+    engine::Field<engine::Text> _holdNum{this, "_holdNum", engine::Optional};
+    int32_t _buyCount = 1;
+};
+
+// Room for more heroes or parties, up to a limit.
+class DialogShopBuyMultiResource : public DialogShopBuyItem {
+protected:
+    void refreshBuyNumInfo() override;
+    bool checkIfCanAddItem(int32_t count) const override;
+    engine::Routine BuyProcess() override;
+
+private:
+    engine::Field<engine::Text> _Original{this, "_Original"}, _After{this, "_After"};
+};
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+void AddShopClasses();
+// Puts the shop's offers on the home screen.
+void InstallShop();
+
+}  // namespace game

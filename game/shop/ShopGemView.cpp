@@ -1,0 +1,138 @@
+#include "game/shop/ShopGemView.h"
+
+#include <algorithm>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/assets/AssetManager.h"
+#include "game/shop/ShopUtility.h"
+#include "sdk/account/VobSDKLogin.h"
+
+using engine::Format;
+
+namespace game {
+namespace {
+
+constexpr float StoreTimeOut = 5;  // seconds
+
+int32_t CountOf(const ShopGiftPackItemMst& pack, int32_t objectType) {
+    for (const ShopGiftPackItemData& item : pack.Group1ItemList)
+        if (item.ItemData.ObjectType == objectType) return item.ItemData.ObjectNum;
+    return 0;
+}
+
+void ShowNumber(engine::Text& text, engine::Object& shown, const char* textId, int32_t number) {
+    shown.SetActive(number > 0);
+    text.SetText(Format(StringExtension::Localize(textId), number));
+}
+
+}  // namespace
+
+// --- A pack ----------------------------------------------------------------------------------------------
+
+void GemIconView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); },
+        UiSound::Play_ui_select_a);
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::EventShopChanged && GetObject().IsActive() && ShopMst.GemMst) Refresh();
+    });
+}
+
+void GemIconView::Set(const ShopGemInfo& info) {
+    ShopMst = info;
+    if (AssetManager* assets = AssetManager::Instance())
+        _imgItemIcon->SetSprite(assets->LoadShopIcon(info.GiftPackMst->PackIcon));
+    Refresh();
+}
+
+void GemIconView::Refresh() {
+    const ShopGemsMst& gems = *ShopMst.GemMst;
+    const Player* player = PlayerManager::Player();
+    const bool isFirst = gems.PackIdFirstPurchase >= 1 && gems.PackIdFirstPurchase != gems.Id && player &&
+                         !player->BaseAttr->IsGemShopItemPurchased(gems.Id);
+    const ShopGiftPackItemMst* first =
+        isFirst ? ShopMstDataManager::Instance()->GetGiftPackItemMst(gems.PackIdFirstPurchase) : nullptr;
+    const ShopGiftPackItemMst& pack = first ? *first : *ShopMst.ItemMst;
+    _firstPurchaseText->SetActive(isFirst);
+    _ItemName->SetText(
+        Format(StringExtension::Localize("Gem_shop_text_01"), CountOf(pack, Msg::PackObjType_PaidGem)));
+    ShowNumber(*_bonusText, _bonusText->GetObject(), "Gem_shop_text_02", CountOf(pack, Msg::PackObjType_Gem));
+    ShowNumber(*_discountText, *_discountText->GetObject().Parent(), "Shop_text_22",
+               isFirst ? gems.DiscountFirstPurchase : gems.Discount);
+    _price->SetText(ShopUtility::GetPriceString(gems.PcId));
+}
+
+// --- The page --------------------------------------------------------------------------------------------
+
+void ShopGemView::OnStart() {
+    rowTemplate_ = ShopCells::CreateTemplate<GemIconListView>("Shop/ListIconGem", GetObject());
+    _recommendCellView = ShopCells::CreateTemplate<GemRecommendBannerView>("Shop/BannerVip", GetObject());
+}
+
+void ShopGemView::OnRefresh() {
+    _shopItemList.clear();
+    _scroller->ReloadData();
+    DialogManager* dialogs = DialogManager::Instance();
+    const int question = ++asked_;
+    const DialogBehaviour* loading = dialogs->CreateOverlayDialog(DialogType::Loading);
+    const int32_t loadingId = loading ? loading->Id : -1;
+    timeOut_.Stop();
+    timeOut_ = After(StoreTimeOut, [=] {
+        dialogs->CloseDialog(loadingId);
+        dialogs->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, [](auto& dialog) {
+            dialog.Set(MessageStyle::Ok, "api_error_common_title", "Shop_text_48", {}, {}, {});
+        });
+    });
+    // An answer that comes late still fills the page.
+    VobSDKLogin::Instance()->CheckShopItemIfLegal(
+        [this, question, loadingId, self = engine::Ref<ShopGemView>(this)] {
+            DialogManager::Instance()->CloseDialog(loadingId);
+            if (!self || question != asked_) return;
+            timeOut_.Stop();
+            FillList();
+        });
+}
+
+void ShopGemView::FillList() {
+    const ShopMstDataManager& rules = *ShopMstDataManager::Instance();
+    _shopItemList.clear();
+    for (const ShopGemsMst& gems : rules.ShopGemMstList) {
+        const ShopGemInfo info{&gems, rules.GetGiftPackMst(gems.Id), rules.GetGiftPackItemMst(gems.Id)};
+        if (ShopManager::IsInStore(gems.PcId) && info.GiftPackMst && info.ItemMst &&
+            info.GiftPackMst->Place == ShopPlace::GAME_SHOP)
+            _shopItemList.push_back(info);
+    }
+    std::ranges::stable_sort(_shopItemList, std::greater(),
+                             [](const auto& info) { return info.GemMst->Order; });
+    _scroller->ReloadData();
+}
+
+int ShopGemView::GetNumberOfCells(engine::RecyclingList&) {
+    return 1 + (rowTemplate_ ? ShopCells::RowsFor(_shopItemList.size(), rowTemplate_->IconCount()) : 0);
+}
+
+float ShopGemView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    return dataIndex == 0 ? ShopCells::Height(_recommendCellView.Get())
+                          : ShopCells::Height(rowTemplate_.Get());
+}
+
+engine::ListCell* ShopGemView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    if (dataIndex == 0) {
+        auto* banner = ShopCells::Take(list, _recommendCellView);
+        if (banner) banner->Refresh();
+        return banner;
+    }
+    auto* row = ShopCells::Take(list, rowTemplate_);
+    if (row) row->Refresh(_shopItemList, dataIndex - 1);
+    return row;
+}
+
+}  // namespace game

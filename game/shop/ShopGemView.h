@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/GameEvent.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/shop/GemRecommendBannerView.h"
+#include "game/shop/ShopManager.h"
+#include "game/shop/ShopRow.h"
+
+namespace game {
+
+// A pack of gems for money.
+struct ShopGemInfo {
+    const ShopGemsMst* GemMst;
+    const ShopGiftPackMst* GiftPackMst;
+    const ShopGiftPackItemMst* ItemMst;
+};
+
+// The first purchase of each pack may give more.
+class GemIconView : public engine::Component {
+public:
+    void SetIsVisible(bool isVisible) { _root->SetActive(isVisible); }
+    void Set(const ShopGemInfo& info);
+    void Awake() override;
+
+private:
+    void Refresh();
+
+    engine::Field<engine::Object> _root{this, "_root"}, _firstPurchaseText{this, "_firstPurchaseText"};
+    engine::Field<engine::Text> _ItemName{this, "_ItemName"}, _bonusText{this, "_bonusText"},
+        _discountText{this, "_discountText"}, _price{this, "_price"};
+    engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
+    ShopGemInfo ShopMst{};
+};
+
+using GemIconListView = ShopRow<GemIconView, ShopGemInfo>;
+
+// The page that sells gems. The store tells what it has each time that the page opens.
+class ShopGemView : public RecycleListView {
+public:
+    void OnStart() override;
+    void OnRefresh() override;
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    void FillList();
+
+    engine::Ref<GemIconListView> rowTemplate_;
+    engine::Ref<GemRecommendBannerView> _recommendCellView;  // the first row
+    std::vector<ShopGemInfo> _shopItemList;
+    int asked_ = 0;  // how often the store was asked; its last answer counts
+    engine::Timer timeOut_;
+};
+
+}  // namespace game

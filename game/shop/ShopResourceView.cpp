@@ -1,0 +1,111 @@
+#include "game/shop/ShopResourceView.h"
+
+#include <algorithm>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "game/assets/AssetManager.h"
+#include "game/reward/ShopItemInfoView.h"
+#include "game/shop/SceneShop.h"
+#include "game/shop/ShopBuyDialogs.h"
+
+namespace game {
+
+// --- An offer --------------------------------------------------------------------------------------------
+
+void ResourceIconView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this] { onBuyBtnClicked(); }, UiSound::Play_ui_select_a);
+}
+
+void ResourceIconView::Set(const ShopItemMst* row) {
+    ShopMst = row;
+    Refresh();
+}
+
+void ResourceIconView::Refresh() {
+    const int32_t price = ShopMst->GetPrice(1);
+    _ItemName->SetText(ShopMst->GetItemName());
+    _TextPrice->SetText(std::to_string(price));
+    AssetManager* assets = AssetManager::Instance();
+    _ImgItem->SetSprite(ShopMst->ItemIcon.empty() || !assets
+                            ? ShopItemInfoView::IconOf(ShopMst->Item.ObjectType, ShopMst->Item.ObjectID)
+                            : assets->LoadShopIcon(ShopMst->ItemIcon));
+    const Msg::ResultCode code = ShopManager::CanBuy(ShopMst->Item.ObjectType, price);
+    // Whoever lacks gems hears where to get them.
+    const bool isOffered = code == Msg::Success || code == Msg::GemIsNotEnough;
+    _btnBuy->GetObject().SetActive(isOffered);
+    if (_btnFull) _btnFull->SetActive(false);
+    if (_ErrorMessage) _ErrorMessage->GetObject().SetActive(!isOffered);
+    if (!isOffered) ShowObstacle(code);
+}
+
+void ResourceIconView::ShowObstacle(Msg::ResultCode code) {
+    const bool isFull = code == Msg::ResourceIsFull || code == Msg::StaminaIsFull;
+    if (isFull && _btnFull) {
+        _btnFull->SetActive(true);
+        _btnFull->GetBelow<engine::Text>()->SetText(
+            StringExtension::Localize(code == Msg::ResourceIsFull ? "Shop_text_54" : "Shop_text_53"));
+    }
+    if (!_ErrorMessage) return;
+    _ErrorMessage->GetObject().SetActive(!isFull);
+    if (!isFull)
+        _ErrorMessage->SetText(StringExtension::Localize(
+            code == Msg::CharaCapacityIsNotEnough ? "Shop_text_55" : "Shop_text_51"));
+}
+
+void ResourceIconView::onBuyBtnClicked() {
+    auto* shop = GetObject().GetAbove<ShopTopView>();
+    const auto bought = Guard([this] {
+        if (auto* page = GetObject().GetAbove<RecycleListView>()) page->Refresh();
+    });
+    DialogManager* dialogs = DialogManager::Instance();
+    const int32_t type = ShopMst->Item.ObjectType;
+    if (type == Msg::PackObjType_CharacterCapacity || type == Msg::PackObjType_DeckCapacity)
+        dialogs->OpenOverlayDialog<DialogShopBuyMultiResource>(
+            DialogType::ShopBuyMultiResource, [&](auto& dialog) { dialog.SetData(*ShopMst, shop, bought); });
+    else
+        dialogs->OpenOverlayDialog<DialogShopBuyResource>(
+            DialogType::ShopBuyResource, [&](auto& dialog) { dialog.SetData(*ShopMst, shop, bought); });
+}
+
+void ItemIconView::onBuyBtnClicked() {
+    DialogManager::Instance()->OpenOverlayDialog<DialogShopBuyItem>(
+        DialogType::ShopBuyBattleItem,
+        [&](auto& dialog) { dialog.SetData(*ShopMst, GetObject().GetAbove<ShopTopView>()); });
+}
+
+// --- The page --------------------------------------------------------------------------------------------
+
+template <class Row>
+void ShopTableView<Row>::OnStart() {
+    rowTemplate_ = ShopCells::CreateTemplate<Row>(RowLayout(), GetObject());
+    for (const ShopItemMst& row : Table()) _shopItemMstList.push_back(&row);
+    std::ranges::stable_sort(_shopItemMstList, std::greater(), &ShopItemMst::Order);
+}
+
+template <class Row>
+int ShopTableView<Row>::GetNumberOfCells(engine::RecyclingList&) {
+    return rowTemplate_ ? ShopCells::RowsFor(_shopItemMstList.size(), rowTemplate_->IconCount()) : 0;
+}
+
+template <class Row>
+float ShopTableView<Row>::GetCellViewSize(engine::RecyclingList&, int) {
+    return ShopCells::Height(rowTemplate_.Get());
+}
+
+template <class Row>
+engine::ListCell* ShopTableView<Row>::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    Row* row = ShopCells::Take(list, rowTemplate_);
+    // One purchase may change what others are worth.
+    if (row) row->Refresh(_shopItemMstList, dataIndex);
+    return row;
+}
+
+template class ShopTableView<ResourceIconListView>;
+template class ShopTableView<ItemIconListView>;
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/shop/ShopManager.h"
+#include "game/shop/ShopRow.h"
+
+namespace game {
+
+// Something for gems: what fills the town's stores and the player's stamina, and room for more heroes and
+// parties.
+class ResourceIconView : public engine::Component {
+public:
+    void SetIsVisible(bool isVisible) { _root->SetActive(isVisible); }
+    void Set(const ShopItemMst* row);
+    void Awake() override;
+
+protected:
+    void Refresh();
+    virtual void onBuyBtnClicked();
+
+    const ShopItemMst* ShopMst = nullptr;
+
+private:
+    void ShowObstacle(Msg::ResultCode code);
+
+    engine::Field<engine::Object> _root{this, "_root"};
+    engine::Field<engine::Object> _btnFull{this, "_btnFull", engine::Optional};
+    engine::Field<engine::Text> _ItemName{this, "_ItemName"}, _TextPrice{this, "_TextPrice"};
+    engine::Field<engine::Text> _ErrorMessage{this, "_ErrorMessage", engine::Optional};
+    engine::Field<engine::Image> _ImgItem{this, "_ImgItem"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
+};
+
+// An item for battles.
+class ItemIconView : public ResourceIconView {
+protected:
+    void onBuyBtnClicked() override;
+};
+
+using ResourceIconListView = ShopRow<ResourceIconView, const ShopItemMst*>;
+using ItemIconListView = ShopRow<ItemIconView, const ShopItemMst*>;
+
+// The rows of a table, dearest to the shop first.
+template <class Row>
+class ShopTableView : public RecycleListView {
+public:
+    void OnStart() override;
+    void OnRefresh() override { _scroller->ReloadData(); }
+    int GetNumberOfCells(engine::RecyclingList& list) override;
+    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+protected:
+    virtual const MstList<ShopItemMst>& Table() const = 0;
+    virtual const char* RowLayout() const = 0;
+
+private:
+    engine::Ref<Row> rowTemplate_;
+    std::vector<const ShopItemMst*> _shopItemMstList;
+};
+
+class ShopResourceView : public ShopTableView<ResourceIconListView> {
+protected:
+    const MstList<ShopItemMst>& Table() const override {
+        return ShopMstDataManager::Instance()->ShopResourceMstList;
+    }
+    const char* RowLayout() const override { return "Shop/ListIconResource"; }
+};
+
+class ShopItemView : public ShopTableView<ItemIconListView> {
+protected:
+    const MstList<ShopItemMst>& Table() const override {
+        return ShopMstDataManager::Instance()->ShopBattleItemMstList;
+    }
+    const char* RowLayout() const override { return "Shop/ListIconItem"; }
+};
+
+}  // namespace game

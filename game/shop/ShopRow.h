@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/RecyclingList.h"
+#include "framework/GameObjectUtil.h"
+
+namespace game {
+
+// Some offers side by side: a row of a shop's list. Its icons are _icon0, _icon1, …, and show an entry with
+// Set.
+template <class Icon, class Entry>
+class ShopRow : public engine::ListCell {
+public:
+    int IconCount() const { return _iconList.Count(); }
+    // The row'th handful of the entries. The icons past the end are hidden.
+    void Refresh(const std::vector<Entry>& entries, int row) {
+        for (int i = 0; i < IconCount(); ++i) {
+            const size_t index = static_cast<size_t>(row * IconCount() + i);
+            _iconList[i]->SetIsVisible(index < entries.size());
+            if (index < entries.size()) _iconList[i]->Set(entries[index]);
+        }
+    }
+
+private:
+    engine::Fields<Icon> _iconList{this, "_icon"};
+};
+
+// The templates of a shop's list, and what lists with several kinds of cells need of them.
+struct ShopCells {
+    template <class Cell>
+    static Cell* CreateTemplate(std::string_view path, engine::Object& parent) {
+        auto* cell = GameObjectUtil::CreatePrefab<Cell>(path, &parent);
+        if (cell) cell->GetObject().SetActive(false);
+        return cell;
+    }
+    static float Height(const engine::Component* cell) { return cell ? cell->GetObject().place.Size().y : 0; }
+    template <class Cell>
+    static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate) {
+        return cellTemplate ? dynamic_cast<Cell*>(list.TakeCell(*cellTemplate)) : nullptr;
+    }
+    static int RowsFor(size_t entries, int perRow) {
+        return perRow > 0 ? (static_cast<int>(entries) + perRow - 1) / perRow : 0;
+    }
+};
+
+}  // namespace game

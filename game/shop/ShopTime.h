@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "framework/GameEvent.h"
+
+namespace game {
+
+// How long something is still on offer. It goes, with the object that its text stands in, when the time is
+// up.
+class ShopTime : public engine::ListCell {
+public:
+    void SetEndTime(int64_t end);  // milliseconds since 1970-01-01 UTC
+
+private:
+    void UpdateTime();
+
+    engine::Field<engine::Text> _Time{this, "_Time"};
+    int64_t endTime = 0;
+    engine::Timer update_;
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "data/playerdata/Icons.h"
+#include "engine/Object.h"
+#include "game/shop/ShopManager.h"
+
+namespace game {
+
+// What the shop's screens share: prices on buttons, the goals of the growth fund, and pictures of avatars.
+class ShopUtility {
+public:
+    // A price button (Shop/PriceButton) shows gems or the store's own price.
+    static void InitButtonWithPriceUI(engine::Object& button, const Msg::EventShop& shop);
+    static void InitButtonWithPriceUIByGem(engine::Object& button, int32_t gems);
+    static void InitButtonWithPriceByMoney(engine::Object& button, int32_t pcId);
+    static std::string GetPriceString(int32_t pcId);  // empty when the store doesn't sell it
+
+    // --- The growth fund ---
+    static bool IsGrowthFundAchieve(const ShopGrowthFundMst& tier);
+    static int32_t GetClearArea();           // the furthest area that the player has cleared
+    static int32_t GetGrowthFundBadgeNum();  // what can be taken now
+    static int32_t GetShopBadgeNum() { return GetGrowthFundBadgeNum(); }
+
+    // --- Avatars ---
+    using AvatarShopType = ShopAvatarMstBase::AvatarShopType;
+    static AvatarIconData IconOf(const ShopAvatarId& id);
+    static AvatarShopType getAvatarShopType(const AvatarIconData& avatar);
+    static std::string GetAvatarTypeString(AvatarShopType type);
+    static int32_t GetAvatarpackPackType(const AvatarIconData& avatar);  // a PackObjType
+    static AvatarIconData GetAvatar(
+        const ShopGiftPackItemMst& pack);                             // all that the pack holds, worn at once
+    static bool IsHoldAllGiftPackItem(const ShopGiftPackInfo& pack);  // only for packs of avatars
+    // As the player would look: what the avatar hasn't got is his own.
+    static void OpenAvatarPreviewWindow(const AvatarIconData& avatar, const engine::Object& target,
+                                        const engine::Object& area);
+};
+
+}  // namespace game

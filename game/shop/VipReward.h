@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/ScrollView.h"
+#include "engine/Text.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/shop/ShopManager.h"
+#include "game/town/BuildingBalloon.h"
+
+// What a VIP pass brings each day.
+namespace game {
+
+class VipObjectInfo : public engine::Component {
+public:
+    void SetShopItemData(const ShopItemData& item);
+
+private:
+    engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};
+    engine::Field<engine::Text> _textItemNum{this, "_textItemNum"}, _textItemInfo{this, "_textItemInfo"};
+};
+
+class DialogVipBonusReceive : public DialogBehaviour {
+public:
+    void SetShopVipMst(const ShopVipMst& pass);
+    void Init() override;
+
+private:
+    engine::Routine Claim();
+
+    engine::Field<engine::Text> _textStatus{this, "_textStatus"};
+    engine::Field<engine::Object> _contentList{this, "_contentList"};
+    engine::Field<engine::Button> _btnClaim{this, "_btnClaim"};
+};
+
+// Over the titan that lives in the town of a VIP: a balloon when the reward can be taken, else how long it
+// takes, and a warning before the pass ends.
+class MiniTitanInfo : public engine::Component {
+public:
+    void Refresh();
+    void SetBalloon(bool isShown);
+    void OnCollect();
+
+    void Awake() override;
+    void Start() override { Refresh(); }
+
+private:
+    void SetLeftTime();
+    void CheckEndTime();
+
+    engine::Field<engine::Object> _balloonTransform{this, "_balloonTransform"},
+        _infoPanel{this, "_infoPanel"}, _leftTime{this, "_leftTime"};
+    engine::Field<engine::Text> _timeText{this, "_timeText"};
+    engine::Field<LocalizeText> _infoText{this, "_infoText"};
+    engine::Ref<BuildingBalloon> buildingBalloon;
+};
+
+}  // namespace game

@@ -1,0 +1,216 @@
+#include <gmock/gmock.h>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "engine/Scenes.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/shop/SceneShop.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// A player who has come into the shop from his town.
+class Shop : public Playing {
+protected:
+    static const BaseAttrComponent& player() { return *PlayerManager::Player()->BaseAttr; }
+
+    void Open(ShopSceneParamer::Display page) {
+        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = page;
+        TransitionManager::Instance()->LoadShopScene();
+        ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::Find<ShopTopView>(); }));
+        driver.Run(2);
+    }
+    void Has(const std::function<void(Msg::PlayerData&)>& change) {
+        servers.Game()->Change(PlayerManager::Player()->VobId, change);
+        const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+        ASSERT_TRUE(driver.RunUntil([&] { return sync->IsDone; }));
+    }
+    void Look(const std::string& name) {
+        driver.Run(0.7);
+        driver.KeepPicture("Shop" + name);
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
+    }
+    bool IsOpen(DialogType type) { return DialogManager::Instance()->GetDialog(type) != nullptr; }
+};
+
+TEST_F(Shop, EveryPageShowsItsOffersAndLeadsBack) {
+    Open(ShopSceneParamer::Display::Recommend);
+    Look("Offers");
+    Tap("_tab1");
+    driver.Run(1);
+    Look("Gems");
+    Tap("_tab2");
+    Look("Resources");
+    Tap("_tab3");
+    Look("Items");
+    driver.PressBack();
+    EXPECT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<ShopTopView>(); }));
+}
+
+TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
+    Open(ShopSceneParamer::Display::Resource);
+    Tap("_icon1/_root/_btnBuy");
+    Look("BuyRice");
+    Tap("ShopBuyResource/Root/Panel/_btnBuy");
+    EXPECT_TRUE(driver.Shows("Thank you for your purchase!"));
+    EXPECT_EQ(player().Resource.Rice, player().Resource.RiceMax);
+    EXPECT_EQ(player().Gem(), 484);
+    Tap("_okButton");
+    EXPECT_TRUE(driver.Shows("Stores are full"));
+
+    Tap("_tab3");
+    const int32_t potions = PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1);
+    Tap("_icon0/_root/_btnBuy");
+    Tap("_btnAddItem");
+    Tap("_btnAddItem");
+    Tap("_btnReduceItem");
+    Look("BuyPotions");
+    Tap("ShopBuyBattleItem/Root/Panel/_btnBuy");
+    EXPECT_EQ(player().Gem(), 454);
+    EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
+}
+
+TEST_F(Shop, RoomForPartiesEndsAtItsLimit) {
+    Has([](Msg::PlayerData& record) {
+        record.mutable_base_data()->set_extra_deck_num(3);
+        record.mutable_base_data()->set_free_gem(100000);
+    });
+    Open(ShopSceneParamer::Display::Resource);
+    driver.Tap({540, 156});  // another party
+    driver.Run(1);
+    for (int i = 0; i < 3; ++i) Tap("_btnAddItem");
+    Look("BuyParties");
+    Tap("ShopBuyMultiResource/Root/Panel/_btnBuy");
+    EXPECT_EQ(player().BaseData.ExtraDeckNum, 5);
+    Tap("_okButton");
+    EXPECT_TRUE(driver.Shows("You can't have more parties."));
+}
+
+TEST_F(Shop, APackTellsItsChancesAndIsSoldOutInTheEnd) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(1000); });
+    Open(ShopSceneParamer::Display::Recommend);
+    for (int left = 3; left > 0; --left) {
+        Tap("BannerRecommendItem(Clone)/_btnBuy");
+        if (left == 3) {
+            Look("Pack");
+            Tap("ShopGiftPackConfirm2/Root/Panel/_btnInfo");
+            Look("PackChances");
+            Tap("ShopGiftPackConfirm2/Root/Panel/_btnInfo");
+        }
+        Tap("ShopGiftPackConfirm2/Root/Panel/_btnBuy");
+        driver.Run(1);
+        if (left == 3) Look("PackBought");
+        EXPECT_EQ(player().Gem(), 1000 - (4 - left) * 60);
+        driver.PressBack();
+        driver.Run(1);
+    }
+    EXPECT_TRUE(driver.Shows("Sold out"));
+    Look("SoldOut");
+}
+
+TEST_F(Shop, WhoLacksGemsIsLedToThem) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
+    Open(ShopSceneParamer::Display::BattleItem);
+    Tap("_icon0/_root/_btnBuy");
+    Tap("ShopBuyBattleItem/Root/Panel/_btnBuy");
+    Look("NoGems");
+    Tap("_yesButton");
+    EXPECT_TRUE(driver.Shows("7800 gems"));
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+TEST_F(Shop, GemsComeFromTheStoreAndTheFirstTimeTwice) {
+    Open(ShopSceneParamer::Display::Gem);
+    driver.Run(1);
+    Tap("_icon2/_root/_btnBuy");
+    ASSERT_TRUE(driver.RunUntil([] { return player().Gem() > 500; }));
+    EXPECT_EQ(player().Gem(), 500 + 2 * 1440);
+    driver.Run(1);
+    Look("GemsBought");
+}
+
+TEST_F(Shop, APassBringsGiftsEachDay) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
+    Open(ShopSceneParamer::Display::Gem);
+    Tap("_btnMore");
+    Look("Vip");
+    Tap("VipPass(Clone)/_btnBuy");
+    driver.Run(1);
+    EXPECT_TRUE(player().IsVIP());
+    EXPECT_EQ(player().Gem(), 4800);  // 100 come back at once
+    Tap("_okButton");
+    EXPECT_TRUE(driver.Shows("You are a VIP"));
+
+    // The small titan in the town has them.
+    driver.PressBack();
+    driver.Run(2);
+    Look("MiniTitan");
+    Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button");
+    Look("VipGifts");
+    Tap("_btnClaim");
+    EXPECT_EQ(player().Gem(), 4820);
+    driver.Run(1);
+    EXPECT_FALSE(driver.Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button"));
+    Has([](Msg::PlayerData& record) {
+        record.mutable_vip_data()->set_vip_next_takable_time(1);
+    });  // the next day
+    driver.Run(2);
+    EXPECT_TRUE(driver.Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button"));
+}
+
+TEST_F(Shop, TheFundPaysForClearedAreas) {
+    Has([](Msg::PlayerData& record) {
+        record.mutable_quest()->set_current_quest_id(301);
+        record.mutable_quest()->set_last_cleared_quest_id(215);
+    });
+    Open(ShopSceneParamer::Display::Recommend);
+    Tap("BannerGrowthFund(Clone)/_btnMore");
+    Look("Fund");
+    Tap("GrowthFundReward(Clone)/ReceiveBtn");
+    EXPECT_TRUE(driver.Shows("Buy the fund first."));
+    Tap("_okButton");
+    Tap("GrowthFund/Root/Panel/_btnBuy");
+    Look("FundWarning");
+    Tap("_okButton");
+    ASSERT_TRUE(driver.RunUntil([] { return PlayerManager::Player()->ItemAttr->IsFundItemPurchased(); }));
+    driver.Run(1);
+    Tap("_okButton");
+    const int32_t gems = player().Gem();
+    Tap("GrowthFundReward(Clone)/ReceiveBtn");
+    EXPECT_EQ(player().Gem(), gems + 300);
+    Look("FundReward");
+    driver.PressBack();
+    Look("FundTaken");  // what was taken is the last now
+    EXPECT_FALSE(driver.Shows("At once"));
+}
+
+TEST_F(Shop, AvatarsAreSoldInParts) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
+    Open(ShopSceneParamer::Display::Recommend);
+    Tap("_btnGet");
+    Look("Avatars");
+    Tap("_icon1/_btnPreview");
+    Look("AvatarPreview");
+    driver.PressBack();
+    driver.Run(1);
+    Tap("_icon1/_btnGet");
+    Look("AvatarBuy");
+    Tap("_BtnBuy");
+    driver.Run(1);
+    EXPECT_LT(player().Gem(), 5000);
+    EXPECT_TRUE(driver.Shows("Thank you for your purchase!"));
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Yours"));
+}
+
+}  // namespace
