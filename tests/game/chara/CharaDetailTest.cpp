@@ -1,5 +1,9 @@
+#include <fstream>
+
 #include <gmock/gmock.h>
 
+#include "engine/Assets.h"
+#include "engine/Bundle.h"
 #include "engine/System.h"
 #include "framework/InputManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -132,6 +136,24 @@ TEST_F(CharaDetailTest, AFigureThatNobodyWaitsForIsntLeftBehind) {
     request = nullptr;  // its owner went before it could take the figure
     driver.Step();
     EXPECT_FALSE(Figure());
+}
+
+TEST_F(CharaDetailTest, WithoutAFigureItTellsAllTheSame) {
+    // Neither his own nor the one that stands in for missing ones.
+    const auto file = driver.DataFolder() / "bundle";
+    std::ofstream(file) << engine::Bundle::Write(
+        {{engine::AssetBundle::StemOf("Asset/Chara/Chara_10001/BustUp/Chara") + ".xml", "<Object/>"},
+         {engine::AssetBundle::StemOf("Asset/Chara/Chara_12001/BustUp/Chara") + ".xml", "<Object/>"}});
+    const auto bundle = engine::AssetBundle::Open(file, "damaged");
+    Own({{10001}});
+    Wait(Show(1));
+    EXPECT_FALSE(Figure());
+    EXPECT_TRUE(driver.Shows("Asha"));
+    for (const char* button : {"_btnScale", "_btnScale", "_btnClose"}) {
+        ASSERT_TRUE(driver.Tap(button));
+        driver.Run(1);
+    }
+    EXPECT_FALSE(engine::Scenes::Find<PopupCharaDetail>());
 }
 
 // In full view one finger moves the figure up to 300 pixels, and two scale it from a half to one and a half.

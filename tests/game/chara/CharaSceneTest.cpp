@@ -66,6 +66,22 @@ TEST_F(CharaSceneTest, APlayerLooksAtOneAndLocksIt) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
 
+TEST_F(CharaSceneTest, AfterANewLoginTheCardsShowTheNewRecords) {
+    const auto all = charas().CharaDataList.AllData();
+    charas().CharaDataList.Reset();
+    for (const auto& old : all) {
+        auto chara = CharaDataShadow::Create();
+        chara->Set(chara->Id, old->Id);
+        chara->Set(chara->CharaMstId, old->CharaMstId);
+        chara->Set(chara->Level, 17);
+        charas().CharaDataList.AddData(chara);
+    }
+    GameEvent::Trigger(GameEventType::CharaEditted);
+    driver.Run(0.3);
+    EXPECT_TRUE(driver.Shows("17/"));
+    EXPECT_FALSE(driver.Shows("1/2")) << "the old level";
+}
+
 // Characters of every kind, with those that can't grow further among them.
 class ManyCharasTest : public CharaSceneTest {
 protected:

@@ -1,3 +1,4 @@
+#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -7,6 +8,8 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/SceneController.h"
+#include "framework/InputManager.h"
+#include "game/chara/PageTopCharaList.h"
 #include "game/chara/SceneChara.h"
 #include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
@@ -30,6 +33,7 @@ protected:
             data.mutable_resource()->set_rice(20'000);
             auto& hero = *data.mutable_chara_data_list(0);
             hero.set_level(level);
+            hero.set_exp(CharaMstDataManager::Instance()->GetCharaLevelupSumExp(3, 0, level));
             for (int i = 0; i < others; ++i) {
                 auto& chara = *data.add_chara_data_list();
                 chara.set_id(100 + i);
@@ -96,6 +100,7 @@ TEST_F(GrowthTest, AnAscensionBringsTheNextGrade) {
     Tap("_btnAscensionUp");
     driver.Run(0.2);
     driver.KeepPicture("ascension-cards");
+    driver.PressBack();  // would close the page under the presentation, and its end the one below
     ASSERT_TRUE(Sees("Tap to go on"));
     driver.KeepPicture("ascension-result");
     EXPECT_EQ(Find(Hero)->GradeUpCount, 1);
@@ -103,6 +108,39 @@ TEST_F(GrowthTest, AnAscensionBringsTheNextGrade) {
     Tap("_btnTouch");
     driver.Run(1.5);
     EXPECT_FALSE(Shown("Materials")) << "the page goes by itself";
+    EXPECT_TRUE(engine::Scenes::Find<PageTopCharaList>()) << "alone";
+    EXPECT_TRUE(IsAt("Chara"));
+}
+
+TEST_F(GrowthTest, WithoutAPresentationTheScreenGoesOn) {
+    driver.AddResource("layouts/Chara/EnhanceCharacterRoot.xml", "<Object/>");
+    Own(1, 3);
+    OpenLevelUp();
+    Tap("_iconList0/_root/_btnIconSelect");
+    Tap("_btnLevelup");
+    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    driver.Run(1);
+    EXPECT_GT(Find(Hero)->Exp, 0);
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_FALSE(Shown("_btnLevelup"));
+}
+
+// Whoever brings the highest level may bring more than it takes, but nobody may come after him.
+TEST_F(GrowthTest, NobodyIsFedInVain) {
+    Own(19, 12);
+    OpenLevelUp();
+    int chosen = 0;
+    for (int i = 0; i < 10; ++i) {
+        const bool isFull = driver.Shows("Highest level");
+        Tap("ListElement" + std::to_string(i / 5) + "/Row/_iconList" + std::to_string(i % 5) + "/_root/_btnIconSelect");
+        const int now = std::stoi(TextOf("_elementCount"));
+        if (isFull) break;
+        EXPECT_EQ(now, ++chosen);
+    }
+    driver.KeepPicture("levelup-highest");
+    EXPECT_EQ(TextOf("_elementCount"), std::to_string(chosen));
 }
 
 // What can't be done says why, and a tap on it says so again.

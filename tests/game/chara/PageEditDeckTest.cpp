@@ -8,6 +8,8 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "framework/CustomButton.h"
+#include "game/chara/deck/EditEquip.h"
 #include "game/chara/deck/ParamDeckUtility.h"
 #include "tests/game/chara/DeckTest.h"
 
@@ -177,6 +179,37 @@ TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
     EXPECT_FALSE(decks().IsChanged());
 }
 
+TEST_F(PageEditDeckTest, WhoComesForAnotherKeepsWhatHeCanWear) {
+    Open();
+    decks().SetEquipInDeck(1, 1, 1, 1);
+    Tap(*Line(1, 1).BtnCharaIcon());
+    PickChara(6);  // of fire, as the first
+    EXPECT_EQ(decks().GetDeck(1).GetSlot(1), (ParamDeck::DeckSlot{.CharaId = 6, .EquipIds = {1, 0, 0}}));
+    PickChara(7);
+    EXPECT_THAT(decks().GetDeck(1).GetSlot(1).EquipIds, testing::Not(testing::Contains(1)));
+}
+
+TEST_F(PageEditDeckTest, EquipmentIsChosenAtATapWhileAnyIsFree) {
+    const auto canChoose = [&] {
+        Open();
+        Line(1, 1).EquipIconList()[0]->OnLongPressEvent();
+        EXPECT_FALSE(dialogs()->IsOpenDialog()) << "of an empty place there is nothing to tell";
+        Tap(*Line(1, 1).EquipIconList()[0]->BtnIcon());
+        const auto* list = engine::Scenes::Find<EditEquip>();
+        const bool can = list->GetObject().Find("_btnAutoEdit")->Get<CustomButton>()->IsInteractable();
+        Tap("_btnBack");
+        return can;
+    };
+    EXPECT_TRUE(canChoose());
+    Close();
+    server.Change(Account, [](Msg::PlayerData& player) {  // all three pieces of fire are worn in this party
+        player.mutable_deck_list(0)->set_slot2(2 | int64_t{1} << 16 | int64_t{5} << 32);
+        player.mutable_deck_list(0)->set_slot3(3 | int64_t{7} << 16);
+    });
+    Login();
+    EXPECT_FALSE(canChoose());
+}
+
 // In an event that favours characters they are stronger, and the list can be sorted by that.
 TEST_F(PageEditDeckTest, AnEventsCharactersStandOut) {
     const DungeonAreaMst* area = DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(11);
@@ -236,13 +269,16 @@ TEST_F(PageEditDeckTest, AnEmptyPartyNeverDefends) {
 }
 
 TEST_F(PageEditDeckTest, TheBestPartyIsChosenAtATap) {
+    constexpr int32_t BestOfFire = 5;
     Open(3);
+    decks().SetCharaInDeck(3, 2, 2);
+    decks().SetEquipInDeck(3, 2, 1, BestOfFire);  // whoever is chosen first may take it off
     Tap("_btnAutoEdit");
     ASSERT_TRUE(driver.Tap("_yesButton"));
     driver.Run(2);
     driver.KeepPicture("DeckAuto");
     EXPECT_THAT(InWork(3), testing::Each(testing::Gt(0)));
-    EXPECT_GT(decks().GetDeck(3).GetSlot(1).GetEquipId(1), 0);
+    EXPECT_EQ(decks().GetDeck(3).GetSlot(1).GetEquipId(1), BestOfFire);
 }
 
 TEST_F(PageEditDeckTest, ADeckThatIsBoughtMeanwhileCostsNoChanges) {

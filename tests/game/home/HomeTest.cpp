@@ -10,6 +10,7 @@
 #include "framework/HomeOverlay.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/avatar/SocialDefine.h"
 #include "game/home/HomeMenu.h"
 #include "tests/support/Playing.h"
 
@@ -139,6 +140,44 @@ TEST_F(HomeTest, TheChatsLastTwoLinesShow) {
     EXPECT_FALSE(Shown("Line1/Content/Message"));
 }
 
+// The guild's own notices have no sender, and what a newer version of the game posts isn't shown.
+TEST_F(HomeTest, TheGuildsChatShowsItsNotices) {
+    Social().LastSawChatChannel = SocialDefine::GuildChatChannel;
+    const auto post = [](int32_t id, int32_t type) {
+        auto made = GuildPostShadow::Create();
+        made->Set(made->PostId, id);
+        made->Set(made->PostType, type);
+        made->Set(made->PosterName, "Annabella");
+        made->Set(made->SParam, "Hello!");
+        made->Set(made->TargetName, "Ben");
+        Social().GuildPostList.AddData(made);
+    };
+    post(1, Msg::PlayerJoinGuild);
+    post(2, Msg::ChatMessage);
+    post(3, Msg::PlayerQuitGuild);
+    post(4, 99);
+    GameEvent::Trigger(GameEventType::ChatDataChanged);
+    Tap("_btnChat");
+    driver.KeepPicture("home-chat-guild");
+    EXPECT_EQ(TextOf("Line0/Content/Message"), "Hello!");
+    EXPECT_THAT(TextOf("Line1/Content/Message"), testing::HasSubstr("Ben"));
+    EXPECT_FALSE(Shown("Line1/Content/Sender"));
+    EXPECT_LT(engine::Scenes::Find("Line1/Content/Message")->place.Position().x, 10) << "at the beginning";
+}
+
+TEST_F(HomeTest, ABoostsMarkGoesWithIt) {
+    Change([](Msg::PlayerData& data) {
+        auto& boost = *data.add_buff_list();
+        boost.set_type(Msg::BoostItemType_RiceProduction);
+        boost.set_value(50);
+        boost.set_end_time(DateTimeUtil::GetNowTimestamp() + 50'000);
+    });
+    EXPECT_TRUE(Shown("_foodBuff"));
+    driver.Run(20);
+    Change([](Msg::PlayerData& data) { data.mutable_resource()->set_rice(7); });
+    EXPECT_FALSE(Shown("_foodBuff"));
+}
+
 // The way to the dungeons wears the colours of an event, in the town only.
 TEST_F(HomeTest, AnEventDecoratesTheTownAlone) {
     Change([](Msg::PlayerData& data) { data.mutable_quest()->set_current_quest_id(901); });
@@ -168,6 +207,18 @@ TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
     Tap("_noButton");
     end();
     EXPECT_TRUE(Sees("Rice boost has run out")) << "here it comes at once";
+    Tap("_noButton");
+
+    // Among the items already, "yes" leads to the boosts without a change of the scene.
+    Go("Item");
+    int calls = 0;
+    GameEvent::OnEvent(*TransitionManager::Instance(), [&](GameEventType type, int64_t, const GameEventObject&) {
+        calls += type == GameEventType::SHOW_GENERAL_ITEM_PAGE;
+    });
+    end();
+    ASSERT_TRUE(Sees("Rice boost has run out"));
+    Tap("_yesButton");
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(HomeTest, APageHasTheScreenForItself) {

@@ -22,7 +22,7 @@ protected:
         // All events are open at once, so that no test depends on the day.
         Change([](Msg::PlayerData& player) {
             player.clear_event_dungeon_list();
-            for (const int32_t area : {11, 12, 13}) {
+            for (const int32_t area : {11, 12, 13, 99}) {  // the tables lack the last one
                 Msg::EventDungeon& event = *player.add_event_dungeon_list();
                 event.set_area_id(area);
                 event.set_end_time(DateTimeUtil::GetNowTimestamp() + 10 * DateTimeUtil::MilliSecondOneDay);

@@ -5,11 +5,14 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Animator.h"
 #include "engine/Assets.h"
 #include "engine/Layout.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
+#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
+#include "framework/ServerConfig.h"
 #include "game/quest/AreaMap.h"
 #include "game/quest/QuestCamera.h"
 #include "localserver/LocalServer.h"
@@ -83,9 +86,15 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     ParameterManager::Instance()->EnterQuestSceneParameter.AreaId = 1;
     Go("Quest");
     driver.Run(1);
+    const std::string content = std::exchange(ServerConfig::ResourcesUrl, "http://127.0.0.1:1");
     Tap("_btnMode");
     EXPECT_TRUE(driver.Shows("The Hard mode is open!"));
     Tap("_okButton");
+    ASSERT_TRUE(Sees("Go on")) << "without the pictures, if the player wants that";
+    driver.KeepPicture("area-hard-no-download");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    ServerConfig::ResourcesUrl = content;
+    Tap("_yesButton");
     ASSERT_TRUE(Sees("MB")) << "a large download is asked for";
     Tap("_okButton");
     driver.Run(3);
@@ -99,6 +108,25 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_EQ(StatusOf(16), Status::New);
     EXPECT_EQ(StatusOf(17), Status::Lock);
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+
+    const auto speed = [] { return engine::Scenes::Find("_area/2")->GetBelow<engine::Animator>()->Speed(); };
+    EXPECT_EQ(speed(), 0);
+    Tap("_btnMode");
+    driver.Run(2);
+    EXPECT_EQ(speed(), 1) << "an island that was locked in the other mode moves again";
+}
+
+TEST_F(MapsTest, OpenWhereSomebodyLeadsThePlayer) {
+    HasCleared(303, 304);
+    Go("Quest");
+    const engine::Vec2 own = QuestCamera::Instance()->GetObject().place.WorldPosition();
+    Go("BuildingScene");
+    Neighbours::Get().FocusArea(1);
+    Go("Quest");
+    EXPECT_LT(QuestCamera::Instance()->GetObject().place.WorldPosition().y, own.y - 20);
+    Go("BuildingScene");
+    Go("Quest");
+    EXPECT_EQ(QuestCamera::Instance()->GetObject().place.WorldPosition(), own) << "only once";
 }
 
 TEST_F(MapsTest, HaveAPlaceForEveryQuest) {

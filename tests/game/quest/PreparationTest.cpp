@@ -2,6 +2,7 @@
 
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -11,6 +12,8 @@
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "framework/widget/SortMenu.h"
+#include "game/quest/DialogQuestDetail.h"
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/PageTop.h"
 #include "tests/support/Playing.h"
@@ -85,8 +88,29 @@ TEST_F(PreparationTest, TellsHowManyStarsThereAreAndWhich) {
               (std::array{true, false, true}));
     driver.KeepPicture("quest-detail");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    auto& detail =
+        static_cast<DialogQuestDetail&>(*DialogManager::Instance()->GetDialog(DialogType::QuestDetail));
+    const auto materials = [&] { return detail.GetObject().Find("_scroller/Viewport/Content")->ChildCount(); };
+    const int before = materials();
+    detail.SetQuestId(1, 101);
+    driver.Step();
+    EXPECT_EQ(materials(), before) << "listed once";
     Tap("_btnClose");
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+// A friend's hero may be newer than this version of the game.
+TEST_F(PreparationTest, GuestsWithUnknownHeroesAreLeftOut) {
+    PageTop::Open(1, 101);
+    Tap("_btnNext");
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("ListGuest0"); }));
+    const int64_t first = GuestListView::SelectedVobId;
+    const auto guest = PlayerManager::Player()->SocialAttr->SocialPlayerList.GetData(first);
+    guest->Set(guest->FavorCharaId, 99999);
+    engine::Scenes::Find<SortMenu>()->ToggleSort();
+    driver.Run(1);
+    EXPECT_NE(GuestListView::SelectedVobId, first);
+    for (const auto* cell : engine::Scenes::FindAll<GuestListView>()) EXPECT_NE(cell->VobId, first);
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Image.h"
+#include "engine/Scenes.h"
 #include "engine/Settings.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
@@ -89,10 +91,13 @@ TEST_F(ResultsTest, AReplayIsTheSameBattleWithTreasureOfItsOwn) {
 // Skipped on the map itself, which begins anew.
 TEST_F(ResultsTest, ASkippedQuestLeadsBackToTheMap) {
     Go(TransitionManager::QUEST_SCENE);
+    PuzzleClearData gains = Gains();
+    gains.CharaId = 0;  // the party may have been empty
     DialogManager::Instance()->OpenDialog<DialogPuzzleClear>(
-        DialogType::PuzzleClear, [](auto& dialog) { dialog.Set(Gains(), /*isSkip=*/true); });
+        DialogType::PuzzleClear, [&](auto& dialog) { dialog.Set(gains, /*isSkip=*/true); });
     ASSERT_TRUE(driver.RunUntil([&] { return Shown("_buttonNext"); }, 15));
     EXPECT_FALSE(Shown("_buttonReplay"));
+    EXPECT_TRUE(engine::Scenes::Find("_characterSelf")->Get<engine::Image>()->GetSprite());
     driver.Run(0.5);
     ASSERT_TRUE(driver.Tap("_buttonNext"));
     EXPECT_TRUE(driver.RunUntil([] { return !DialogManager::Instance()->IsOpenDialog(); }));

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
 #include "tests/game/town/InTown.h"
 
@@ -95,6 +96,18 @@ TEST_F(Academy, WhatIsTooDearOrTooHighIsTold) {
     driver.Run(1);
     EXPECT_TRUE(IsOpen(DialogType::BuildingExecute));
     EXPECT_EQ(place(Place).TaskId(), 0);
+}
+
+TEST_F(Academy, ARefusedResearchLeavesNothingBehind) {
+    Owns(1000, 1000, 100);
+    OpenResearch();
+    Tap(Rank(1));
+    servers.Game()->TroubleNext(Msg::SetBuildingTaskReqType,
+                                localserver::Trouble::Answer(Msg::AnotherTaskIsRunning));
+    Tap("_executeButton");
+    EXPECT_TRUE(DialogManager::Instance()->IsOpenDialog()) << "the player is told";
+    EXPECT_EQ(place(Place).TaskId(), 0);
+    EXPECT_EQ(place(Place).TaskValue(), 0);
 }
 
 TEST_F(Academy, ATaskThatNeedsResearchLeadsToItsBranchOnce) {

@@ -91,6 +91,17 @@ TEST_F(Town, TheViewGivesWayBeyondTheEdgeAndComesBack) {
     driver.Release();
     driver.Run(0.5);
     EXPECT_NEAR(camera.Position().y, edge, 0.01f);
+
+    driver.Press({320, 300});
+    for (int y = 300; y < 900; y += 20) driver.Move({320, static_cast<float>(y)});
+    driver.Release();
+    driver.Run(0.1);
+    // The tutorial may take it elsewhere on its way back; afterwards fingers move it again.
+    BuildingCamera::Instance()->Fixed(0, 0, 4, 0.3f, {}, {}, 0, Msg::UnknownBuildingType);
+    driver.Run(1);
+    driver.Drag({320, 500}, {320, 300}, 0.5);
+    driver.Run(1);
+    EXPECT_GT(camera.Position().y, 0.3f);
 }
 
 struct Duration {
