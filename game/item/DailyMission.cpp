@@ -53,10 +53,20 @@ void SetupBadge(const engine::Object& root, int32_t num) {
     badge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(num));
 }
 
-void ShowRewards(std::vector<Msg::PackObjData> rewards, std::function<void()> onClose = {}) {
+void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
     DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
-        DialogType::RecieveRewards, [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); },
-        std::move(onClose));
+        DialogType::RecieveRewards,
+        [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); });
+}
+
+// Shows the image when its picture has come. Some hold words, so their names are texts.
+void Load(engine::Image& image, std::string_view nameId) {
+    image.GetObject().SetActive(false);
+    AssetManager::Instance()->AsyncLoad<engine::Sprite>(
+        "Asset/DailyMission/" + Text(nameId), image.Guard([&image](const engine::SpriteRef& picture) {
+            image.SetSprite(picture);
+            image.GetObject().SetActive(picture != nullptr);
+        }));
 }
 
 }  // namespace
@@ -99,6 +109,7 @@ void DailyMissionListView::Setup(const Mission& mission) {
     buttonText->SetText(Text(isOpen ? "DailyMission_01" : isTaken ? "DailyMission_03" : "DailyMission_02"));
     button->SetSprite(engine::LoadSprite(isOpen || isTaken ? spriteNormalBtn.Get() : spriteSelectBtn.Get()));
     finish->SetActive(isTaken);
+    if (isTaken) Load(*finishIcon, "DailyMission_Finished_Icon");
 }
 
 void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOpen) {
@@ -132,7 +143,7 @@ void SceneDailyMission::OnStart() {
         currentDay = toggle.GetObject().Name().back() - '0';
         Refresh(true, 0);
     });
-    ShowFinalReward();
+    LoadPictures();
     const bool isWeekOpen = Missions().SevenDaysMissionEnable() &&
                             Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
     mode = isWeekOpen ? Mode::Days : Mode::Normal;
@@ -175,7 +186,8 @@ void SceneDailyMission::BindButtons() {
         UiSound::Play_ui_select_c);
 }
 
-void SceneDailyMission::ShowFinalReward() {
+void SceneDailyMission::LoadPictures() {
+    Load(*SevenDaysTitle, "days_mission_title");
     SevenDaysLastRewardCharacter->GetObject().SetActive(false);
     AssetManager::Instance()->AsyncLoadCharaFullImage(
         Missions().LastRewardFor7DaysMission.Id, Guard([this](const engine::SpriteRef& picture) {
@@ -351,7 +363,8 @@ void SceneDailyMission::GetAllReward() {
     std::vector<RewardIcon> takable;
     for (const RewardIcon& icon : rewardIcons)
         if (icon.mst->Takable()) takable.push_back(icon);
-    std::ranges::stable_sort(takable, {}, [](const RewardIcon& icon) { return icon.mst->point; });
+    std::ranges::sort(takable, {},
+                      [](const RewardIcon& icon) { return std::pair(icon.mst->point, icon.mst->id); });
     if (!takable.empty()) StartRoutine(TakeRewards(std::move(takable)));
 }
 
@@ -365,12 +378,12 @@ engine::Routine SceneDailyMission::TakeRewards(std::vector<RewardIcon> icons) {
         if (request->IsLogout) co_return;
         if (request->IsError) {
             WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-            break;
+            co_return;
         }
         icon.Setup();
         rewards.insert(rewards.end(), icon.mst->rewards.begin(), icon.mst->rewards.end());
     }
-    if (!rewards.empty()) ShowRewards(std::move(rewards));
+    ShowRewards(rewards);
     Refresh(false, 0);
 }
 

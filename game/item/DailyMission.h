@@ -36,7 +36,7 @@ private:
     engine::Field<engine::Text> title{this, "title"}, point{this, "point"},
         progressText{this, "progressText"}, buttonText{this, "buttonText"};
     engine::Field<engine::Image> button{this, "button"}, progressBar{this, "progressBar"},
-        _icon{this, "_icon"};
+        _icon{this, "_icon"}, finishIcon{this, "finishIcon"};
     engine::Field<engine::Object> finish{this, "finish"}, starObject{this, "starObject"};
     engine::Field<BaseRewardIconView> rewardObject{this, "rewardObject"};
     engine::Setting<std::string> spriteNormalBtn{this, "spriteNormalBtn"},
@@ -71,7 +71,7 @@ private:
     };
 
     void BindButtons();
-    void ShowFinalReward();
+    void LoadPictures();
     void Refresh(bool isUseAnimation, float duration);
     void RefreshDaily(float duration);
     void RefreshDays();
@@ -97,7 +97,7 @@ private:
     engine::Field<engine::RecyclingList> dailyScroller{this, "dailyScroller"},
         daysScroller{this, "daysScroller"};
     engine::Field<DailyMissionListView> cellPrefab{this, "cellPrefab"};
-    engine::Field<engine::Image> progressBar{this, "Fill"},
+    engine::Field<engine::Image> progressBar{this, "Fill"}, SevenDaysTitle{this, "SevenDaysTitle"},
         SevenDaysLastRewardCharacter{this, "SevenDaysLastRewardCharacter"};
     engine::Field<engine::Text> currentPoint{this, "currentPoint"}, remainTime{this, "remainTime"},
         remainTime7Days{this, "remainTime7Days"}, progress{this, "progress"};
