@@ -55,6 +55,8 @@ AchievementListView::Result AchievementListView::CurrentResult() const {
 
 void AchievementListView::SetupAchievementListView(Msg::AchievementType type, bool isRecommend,
                                                    Action dialogClosedAction) {
+    _achivement->SetActive(type != Msg::AchievementType_Unknown);
+    if (type == Msg::AchievementType_Unknown) return;
     _achivementType = type;
     _dialogCloseAction = std::move(dialogClosedAction);
     const Result result = CurrentResult();
@@ -210,9 +212,9 @@ void AchievementTopView::OnRefresh() {
     std::ranges::sort(results, {}, [](const auto& entry) {
         return std::tuple(entry.second.IsCompleted, !entry.second.IsTakable, entry.first);
     });
-    shown_.clear();
-    if (recommended_ != Msg::AchievementType_Unknown) shown_.push_back(recommended_);
+    shown_ = {recommended_};
     for (const auto& [type, result] : results) shown_.push_back(type);
+    shown_.push_back(Msg::AchievementType_Unknown);
 
     constexpr int32_t Most = 99;
     for (int i = 0; i < std::min<int>(_tabToggleGroup->GetObject().ChildCount(), std::ssize(takable)); ++i) {

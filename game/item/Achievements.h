@@ -22,7 +22,7 @@ class AchievementListView : public engine::ListCell {
 public:
     using Action = std::function<void()>;
 
-    // `dialogClosedAction` follows when the player has seen what he got.
+    // Without a type, the row stays blank. `dialogClosedAction` follows when the player has seen what he got.
     void SetupAchievementListView(Msg::AchievementType type, bool isRecommend, Action dialogClosedAction);
     void Awake() override;
 
@@ -40,9 +40,9 @@ private:
     engine::Field<LocalizeText> _title{this, "_title"}, _description{this, "_description"};
     engine::Field<engine::Button> _transitionButton{this, "_transitionButton"},
         _recieveButton{this, "_recieveButton"};
-    engine::Field<engine::Object> _rewardListRoot{this, "_rewardListRoot"}, _tierIcons{this, "_tierIcons"},
-        _recommendImage{this, "_recommendImage"}, _progressBase{this, "_progressBase"},
-        _rewardBase{this, "_rewardBase"};
+    engine::Field<engine::Object> _achivement{this, "_achivement"}, _rewardListRoot{this, "_rewardListRoot"},
+        _tierIcons{this, "_tierIcons"}, _recommendImage{this, "_recommendImage"},
+        _progressBase{this, "_progressBase"}, _rewardBase{this, "_rewardBase"};
     engine::Field<engine::Text> _progressNum{this, "_progressNum"}, _tierCount{this, "_tierCount"};
     std::vector<engine::Ref<AchievementReward>> _rewardItemList;
     Msg::AchievementType _achivementType{};
@@ -82,8 +82,8 @@ public:
 
 private:
     engine::Field<CustomToggleGroup> _tabToggleGroup{this, "_tabToggleGroup"};
-    int32_t _currentToggleIndex = 0;  // the category, in the tables' order
-    std::vector<Msg::AchievementType> shown_;
+    int32_t _currentToggleIndex = 0;           // the category, in the tables' order
+    std::vector<Msg::AchievementType> shown_;  // with a blank row at the end
     Msg::AchievementType recommended_{};
     bool wasShown_ = false;
 };

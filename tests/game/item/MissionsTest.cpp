@@ -62,6 +62,7 @@ TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
     Tap("Mission0/button");
     Tap("_closeButton");
     EXPECT_EQ(Own().Gem(), gems + 30);
+    LooksWell("missions-taken");
     Tap("Tab4/Lock");
     EXPECT_TRUE(driver.Shows("This day hasn't come yet."));
 }
@@ -82,10 +83,10 @@ TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
             ->ProfileComp->AchievementList.GetData(Msg::AchievementType_SkyPortLevelUpTo)
             ->ReachedStep;
     };
-    Tap("Achievement0/_recieveButton");
+    Tap("Achievement0/_achivement/_recieveButton");
     Tap("_closeButton");
     EXPECT_EQ(reached(), 1);
-    Tap("Achievement1/_recieveButton");  // another one comes first now
+    Tap("Achievement1/_achivement/_recieveButton");  // another one comes first now
     EXPECT_TRUE(driver.Shows("Your stores are too small")) << "by now they are full of rice";
     LooksWell("achievement-overflow");
     Tap("_receiveButton");
