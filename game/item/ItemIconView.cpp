@@ -164,8 +164,11 @@ void EquipIconView::Refresh() {
     ShowParam(2, equip->HpRate(Entry.Level));
     const float critical = equip->CriticalRate(Entry.Level), dodge = equip->AvoidanceRate(Entry.Level);
     ShowParam(3, critical > 0 ? critical : dodge);
-    _iconParam4->SetSprite(CharaUtility::GetParamIcon(critical > 0 || dodge <= 0 ? CharaParamType::Critical
-                                                                                 : CharaParamType::Dodge));
+    const bool hasFourth = critical > 0 || dodge > 0;
+    _paramList[3]->GetObject().SetActive(hasFourth);
+    _iconParam4->GetObject().SetActive(hasFourth);
+    _iconParam4->SetSprite(
+        CharaUtility::GetParamIcon(critical > 0 ? CharaParamType::Critical : CharaParamType::Dodge));
 }
 
 void EquipIconView::ShowParam(int index, float rate) {

@@ -57,7 +57,7 @@ void ItemListView::OnStart() {
 void ItemListView::OnRefresh() {
     entries_ = Collect();
     _message->SetActive(entries_.empty());
-    RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
+    RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(slidesIn_, false));
 }
 
 int ItemListView::GetNumberOfCells(engine::RecyclingList&) {

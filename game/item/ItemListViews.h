@@ -25,6 +25,7 @@ protected:
 
     const std::vector<int32_t> types_;
     int32_t _itemType;
+    bool slidesIn_ = false;  // at its next refresh
 
 private:
     ItemIconListView& Template() const { return static_cast<ItemIconListView&>(*_baseCellView); }
@@ -32,13 +33,12 @@ private:
     engine::Fields<engine::Toggle> _typeToggleList{this, "_typeToggleList"};
     engine::Field<engine::Object> _message{this, "_message"};  // when there is nothing
     std::vector<BagEntry> entries_;
-    bool wasShown_ = false;
 };
 
 class BattleItemView : public ItemListView {
 public:
     enum BattleItemType : int32_t { Weapon = 1, Heal = 2 };
-    BattleItemView() : ItemListView({Heal, Weapon}) {}
+    BattleItemView() : ItemListView({Heal, Weapon}) { slidesIn_ = true; }
 
 protected:
     std::vector<BagEntry> Collect() const override;
