@@ -5,6 +5,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
@@ -55,6 +56,48 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
     Tap("_btnMenu");
     EXPECT_TRUE(Shown("_mailNotify"));
     EXPECT_FALSE(Shown("_socialNotify"));
+}
+
+// Badges tell what waits behind a way, until the player has taken or seen it.
+TEST_F(HomeTest, LeadsToWhatWaits) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_resource()->set_rice_max(100'000);
+        auto& mission = *data.add_daily_mission_record_list();
+        mission.set_mission_id(1);
+        mission.set_state(Msg::DailyMissionState_Finished);
+        auto& skyPort = *data.add_achievement_list();
+        skyPort.set_type(Msg::AchievementType_SkyPortLevelUpTo);
+        skyPort.set_current_step(1);
+        auto& potion = *data.add_item_data_list();
+        potion.set_id(Msg::BattleItem + 9);
+        potion.set_num(1);
+    });
+    using Taps = std::vector<const char*>;
+    const struct {
+        const char *button, *badge, *num, *scene;
+        Taps taps;
+    } ways[] = {
+        {"_btnMission", "_missionNotify", "1", "DailyMission",
+         Taps{"dailyBtn", "Mission0/button", "btnAllReward", "_closeButton", "btnHome"}},
+        {"_btnItem", "_itemNotify", "1", "Item", Taps{"_btnHome"}},
+        {"_btnMail", "_mailNotify", "2", "PresentBox", Taps{"_buttonAllReceive", "_okButton", "_buttonHome"}},
+        {"_btnAchievement", "_achievementNotify", "1", "Achivement",
+         Taps{"_recieveButton", "_closeButton", "_btnHome"}},
+    };
+    for (const auto& [button, badge, num, scene, taps] : ways) {
+        SCOPED_TRACE(button);
+        if (!Shown(button)) Tap("_btnMenu");
+        ASSERT_TRUE(Shown(badge));
+        EXPECT_EQ(TextOf(std::string(badge) + "/Text"), num);
+        Tap(button);
+        ASSERT_TRUE(driver.RunUntil([&] { return IsAt(scene); }));
+        for (const char* control : taps) Tap(control);
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+        driver.Run(1.5);
+        if (!Shown(button)) Tap("_btnMenu");
+        EXPECT_TRUE(Shown(button));
+        EXPECT_FALSE(Shown(badge));
+    }
 }
 
 // With the longest numbers, all boosts and all countdowns.
