@@ -1,10 +1,12 @@
 #include "app/Arguments.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <map>
 #include <string_view>
 
 #include "engine/FromText.h"
+#include "framework/GameScenes.h"
 
 namespace game {
 namespace {
@@ -15,7 +17,7 @@ constexpr char Help[] = R"(usage: hexhaven [options]
   --data DIR          keep everything that the game writes in DIR
   --size WIDTHxHEIGHT of the window, or of the picture (640x1136)
   --server HOST       play on the server there, in place of one that the game brings itself
-  --scene NAME        begin with this scene
+  --scene NAME        begin with this scene, which has to work alone
   --picture FILE      save a picture of the screen as PNG, and end
   --after SECONDS     when the picture is taken (2)
   --log FILE          write down all that happens, with its time
@@ -63,6 +65,11 @@ std::optional<Arguments> Arguments::Read(int count, char** words) {
             std::fprintf(stderr, "%s can't be read.\n%s", words[i], Help);
             return {};
         }
+    }
+    if (std::ranges::find(GameScenes, read.scene) != GameScenes.end()) {
+        std::fprintf(stderr, "%s is a part of the running game, and can't begin alone.\n",
+                     read.scene.c_str());
+        return {};
     }
     return read;
 }

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/Clock.h"
-#include "engine/Log.h"
+#include "framework/Guarded.h"
 #include "framework/Neighbours.h"
 
 namespace game {
@@ -31,21 +31,11 @@ private:
     float window_;
 };
 
-// One failing handler must not take the controls with it.
-template <class Function>
-void Guarded(Function function) {
-    try {
-        function();
-    } catch (const std::exception& error) {
-        engine::Log::Error("{0}", error.what());
-    }
-}
-
 template <class Deliver>
 ClickBinding Bind(Button& button, float waitTime, Deliver deliver) {
     const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
     const int id = button.onClick.Add([throttle, deliver = std::move(deliver)] {
-        if (throttle->Passes()) Guarded(deliver);
+        if (throttle->Passes()) Guarded("of a button", deliver);
     });
     return ClickBinding([button = engine::Ref<Button>(button), id] {
         if (button) button->onClick.Remove(id);
@@ -79,7 +69,7 @@ ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void(Butt
     return Bind(button, waitTime, [&button, onNext = std::move(onNext), sound, delayTime] {
         button.After(delayTime, [&button, onNext, sound] {
             Play(sound);
-            if (onNext) Guarded([&] { onNext(button); });
+            if (onNext) Guarded("of a button", [&] { onNext(button); });
         });
     });
 }
@@ -88,13 +78,13 @@ ClickBinding ButtonExtension::OnValueChangedExt(Toggle& toggle, std::function<vo
                                                 engine::SoundId soundType, float waitTime) {
     const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
     throttle->Passes();
-    Guarded([&] {
+    Guarded("of a button", [&] {
         if (onNext) onNext(toggle);
     });
     const int id = toggle.onChange.Add([&toggle, throttle, onNext = std::move(onNext), soundType](bool isOn) {
         if (!throttle->Passes()) return;
         if (isOn) Play(soundType);
-        Guarded([&] {
+        Guarded("of a button", [&] {
             if (onNext) onNext(toggle);
         });
     });

@@ -7,6 +7,7 @@
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
+#include "framework/Guarded.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -128,6 +129,11 @@ constexpr DialogPath Paths[] = {
 
 int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process lives
 
+// Whatever it does, its dialog has to go, and the game to take taps again.
+void RunCloseAction(const DialogManager::Action& action) {
+    if (action) Guarded("when a dialog closed", action);
+}
+
 }  // namespace
 
 DialogManager::DialogManager() {
@@ -232,7 +238,7 @@ void DialogManager::StartClosing(DialogBehaviour& dialog) {
         // Buttons set the action just before they close the dialog. It may close all dialogs itself, this one
         // included, and must not run again then.
         const int32_t id = closing->Id;
-        if (const Action action = std::exchange(closing->OnCloseAction, {})) action();
+        RunCloseAction(std::exchange(closing->OnCloseAction, {}));
         FinishClosing(id);
     });
 }
@@ -261,7 +267,7 @@ void DialogManager::CloseAllDialog() {
         _dialogInstances.erase(open);
         _dialogCloseList.erase(closed.id);
         if (!closed.dialog) continue;
-        if (const Action action = closed.dialog->OnCloseAction) action();
+        RunCloseAction(Action(closed.dialog->OnCloseAction));
         if (closed.dialog) closed.dialog->GetObject().Destroy();
     }
     for (const Open& opened : std::exchange(_dialogInstances, {}))

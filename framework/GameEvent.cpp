@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "framework/Guarded.h"
+
 namespace game {
 namespace {
 
@@ -67,7 +69,7 @@ void GameEvent::Trigger(GameEventType eventType, int64_t param, const GameEventO
             stale = true;
             continue;
         }
-        entry->handler(eventType, param, userObj);
+        Guarded("in a listener", [&] { entry->handler(eventType, param, userObj); });
     }
     if (stale)
         Replace([](List& list) { std::erase_if(list, [](const auto& e) { return e->owned && !e->owner; }); });

@@ -12,6 +12,8 @@
 #include "engine/Tween.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
+#include "framework/GameScenes.h"
+#include "framework/Guarded.h"
 #include "framework/InputManager.h"
 #include "framework/LocalizeText.h"
 #include "framework/Neighbours.h"
@@ -25,37 +27,15 @@ using engine::Scenes;
 
 namespace {
 
-constexpr std::array<std::string_view, 20> _sceneNames{
-    TransitionManager::BOOT_SCENE,        TransitionManager::TITLE_SCENE,
-    TransitionManager::ZIBU_SCENE,        TransitionManager::BUILDING_SCENE,
-    TransitionManager::QUEST_SCENE,       TransitionManager::CHARA_SCENE,
-    TransitionManager::ITEM_SCENE,        TransitionManager::GACHA_SCENE,
-    TransitionManager::SOCIAL_SCENE,      TransitionManager::STORY_SCENE,
-    TransitionManager::ACHIEVEMENT_SCENE, TransitionManager::SHOP_SCENE,
-    TransitionManager::MAILBOX_SCENE,     TransitionManager::PVP_SCENE,
-    TransitionManager::TITAN_SCENE,       TransitionManager::EVENT_DUNGEON_SCENE,
-    TransitionManager::ARENA_SCENE,       TransitionManager::DAILY_MISSION_SCENE,
-    TransitionManager::GACHA_INTRO,       TransitionManager::FORCE_LOGOUT,
-};
-
 bool IsKnown(std::string_view name) {
-    return std::find(_sceneNames.begin(), _sceneNames.end(), name) != _sceneNames.end();
+    return std::ranges::find(GameScenes, name) != GameScenes.end();
 }
 
 constexpr int TipCount = 5;
 
 // What others do on the way must not leave the curtain down.
 void Try(const TransitionManager::Action& action) {
-    if (!action) return;
-    try {
-        action();
-    } catch (const std::exception& error) {
-        engine::Log::Error("An error during a scene change: {0}", error.what());
-    }
-}
-
-void Tell(GameEventType type) {
-    Try([type] { GameEvent::Trigger(type); });
+    if (action) Guarded("during a scene change", action);
 }
 
 }  // namespace
@@ -86,7 +66,7 @@ void TransitionManager::ChangeScene(std::string_view sceneName, Action onCurrent
 
 Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded,
                                          float fadeTime, float delayTime) {
-    Tell(GameEventType::SceneChangedRequest);
+    GameEvent::Trigger(GameEventType::SceneChangedRequest);
     co_await engine::Seconds(delayTime);
     isChangeScene_ = true;
     _tansitionLayer->GetObject().SetActive(true);
@@ -94,7 +74,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     co_await Fade(1, fadeTime);
     if (sceneName == ZIBU_SCENE) co_await ShowTip();
 
-    if (auto* dialogs = DialogManager::Instance()) Try([dialogs] { dialogs->CloseAllDialog(); });
+    if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
     if (auto* input = InputManager::Instance()) input->ResetInput();
     if (!currentSceneName_.empty()) {
         co_await Scenes::Unload(currentSceneName_);
@@ -109,7 +89,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
 
     prevSceneName_ = std::exchange(currentSceneName_, sceneName);
     Try([this] { Neighbours::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
-    Tell(GameEventType::SceneChangedStart);
+    GameEvent::Trigger(GameEventType::SceneChangedStart);
     co_await LoadScene(sceneName);
     const bool isThere = currentSceneName_ == sceneName;  // else the player chose to begin anew
     if (isThere && sceneName == BUILDING_SCENE && prevSceneName_ != TITLE_SCENE &&
@@ -120,7 +100,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     _tipGo->SetActive(false);
     co_await Fade(0, fadeTime);
     _tansitionLayer->GetObject().SetActive(false);
-    Tell(GameEventType::SceneChangedEnd);
+    GameEvent::Trigger(GameEventType::SceneChangedEnd);
     isAsked_ = isChangeScene_ = holdsControls_ = false;
     RefreshControls();
 }
@@ -204,7 +184,7 @@ Routine TransitionManager::ForceLogoutProcess() {
     change_.Stop();  // one that was asked for, but hasn't begun
     isAsked_ = holdsControls_ = false;
     isChangeScene_ = true;  // for good: no other scene comes after this
-    for (const std::string_view name : _sceneNames)
+    for (const std::string_view name : GameScenes)
         if (name != FORCE_LOGOUT) Scenes::Unload(name);
     if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
     if (auto* input = InputManager::Instance()) input->ResetInput();

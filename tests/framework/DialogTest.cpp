@@ -51,6 +51,22 @@ TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_TRUE(dialogs()->GetDialog(DialogType::VipPopup));
 }
 
+TEST_F(DialogTest, OneWhoseActionFailsGoesAllTheSame) {
+    const auto fail = [] { throw std::runtime_error("no such item"); };
+    const DialogBehaviour* dialog = dialogs()->CreateDialog(DialogType::Simple, {}, fail);
+    driver.Run(0.4);
+    dialogs()->CloseDialog(dialog->Id);
+    driver.Run(0.4);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+
+    dialogs()->CreateDialog(DialogType::Simple, {}, fail);
+    Ask("A");
+    dialogs()->CloseAllDialog();
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+}
+
 TEST_F(DialogTest, AButtonRunsItsActionOnceWhenTheDialogHasGone) {
     DialogBehaviour* dialog = Ask("A");
     driver.Run(0.4);

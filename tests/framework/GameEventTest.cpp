@@ -53,6 +53,14 @@ TEST_F(GameEventTest, WhatAHandlerChangesCountsFromTheNextEvent) {
     EXPECT_EQ(Hear(), "new");
 }
 
+TEST_F(GameEventTest, AHandlerThatFailsKeepsNothingFromTheOthers) {
+    const Driver driver;
+    GameEvent::OnEvent([](auto, int64_t, auto&) { throw std::runtime_error("no such page"); });
+    Listen("rest");
+    EXPECT_EQ(Hear(), "rest");
+    EXPECT_TRUE(driver.HasLogged("no such page"));
+}
+
 TEST_F(GameEventTest, AHandlerEndsWithItsOwner) {
     Driver driver;
     engine::Object& owner = engine::Object::Make("Page");

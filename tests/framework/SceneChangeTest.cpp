@@ -63,6 +63,16 @@ TEST_F(SceneChangeTest, AnErrorOnTheWayLeavesNoCurtainDown) {
     EXPECT_TRUE(driver.HasLogged("no such thing"));
 }
 
+TEST_F(SceneChangeTest, WhoeverWaitsForItsEndMayChangeTheSceneAgain) {
+    StartGame();
+    transition()->ChangeScene("Quest");
+    engine::Routines::Start([]() -> engine::Routine {
+        co_await TransitionManager::WhenFree();
+        transition()->ChangeScene("Chara");
+    });
+    EXPECT_TRUE(driver.RunUntil([&] { return IsAt("Chara"); }));
+}
+
 TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
     AddScene("Shop");
     StartGame();
