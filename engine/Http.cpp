@@ -15,8 +15,6 @@
 namespace engine {
 namespace {
 
-std::atomic<int> mostStallSeconds = Http::StallTime;
-
 std::string Lower(std::string_view text) {
     std::string lower(text);
     for (char& c : lower)
@@ -162,7 +160,7 @@ private:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 10L);
         set(CURLOPT_NOSIGNAL, 1L);
-        const long stallSeconds = std::min(transfer->stallTime, mostStallSeconds.load());
+        const long stallSeconds = transfer->stallTime;
         set(CURLOPT_CONNECTTIMEOUT, stallSeconds);
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, stallSeconds);
@@ -317,7 +315,6 @@ std::string Http::EncodePath(std::string_view path) {
     return encoded;
 }
 
-void Http::SetStallTime(int seconds) { mostStallSeconds = seconds; }
 void Http::Stop() { Transfers().Stop(); }
 
 }  // namespace engine

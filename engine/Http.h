@@ -60,8 +60,6 @@ public:
     // The same for a whole path, whose slashes stay.
     static std::string EncodePath(std::string_view path);
 
-    static void SetStallTime(int seconds);  // at most, for tests that can't wait as long
-
 private:
     friend class Engine;
     static HttpRequest Start(std::string_view address, std::string_view method, int stallTime,

@@ -25,6 +25,13 @@ TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
     EXPECT_FALSE(third.IsRunning());
 }
 
+TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
+    LocalServer server({.clock = [] { return int64_t{5000}; }});
+    int64_t created = 0;
+    server.Change(1, [&](const Msg::PlayerData& player) { created = player.login_data().create_time(); });
+    EXPECT_EQ(created, 5000);
+}
+
 TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     Msg::PlayerData before = NewPlayer(1, 5), after = before, changes;
     WriteChanges(before, after, changes);

@@ -120,6 +120,15 @@ TEST_F(AssetsTest, LoadedBundlesComeBeforeTheResourcesAndTheNewestFirst) {
     EXPECT_EQ(old->Load<Number>(prefix + "shop/gem1.no"), nullptr);
 }
 
+TEST_F(AssetsTest, DownloadedLayoutsAreFoundLikeAllOthers) {
+    const auto event = Open("event", {{"assets/assetbundleresources/event/banner.xml", "<Object/>"}});
+    driver.AddResource("layouts/Page.xml", "<Object><Use layout='Asset/Event/Banner' name='Part'/></Object>");
+    EXPECT_TRUE(Layout::Exists("Asset/Event/Banner"));
+    EXPECT_TRUE(Instantiate("Asset/Event/Banner"));
+    EXPECT_TRUE(Instantiate("Page")->Find("Part"));
+    EXPECT_TRUE(driver.Log().empty());
+}
+
 // --- The archive -----------------------------------------------------------------------------------------
 
 class BundleTest : public testing::Test {

@@ -31,6 +31,12 @@ protected:
                 return false;
             });
         });
+        server.Get("/endless", [](const auto&, auto& answer) {
+            answer.set_chunked_content_provider(
+                "text/plain", [bytes = std::string(1 << 20, 'x')](size_t, auto& sink) {
+                    return sink.write(bytes.data(), bytes.size());
+                });
+        });
         server.Post("/form", [](const auto& request, auto& answer) {
             answer.set_content(request.get_header_value("Content-Type") + " " + request.body + " " +
                                    request.get_param_value("name"),
@@ -45,7 +51,6 @@ protected:
         ending = true;
         server.stop();
         thread.join();
-        Http::SetStallTime(30);
     }
     std::string Address(std::string_view path) const {
         return "http://127.0.0.1:" + std::to_string(port) + std::string(path);
@@ -106,6 +111,9 @@ TEST_F(HttpTest, FailuresSayWhatHappened) {
         EXPECT_EQ(request.Status(), 0);
         EXPECT_NE(request.Error().find(part), std::string::npos) << request.Error();
     }
+    HttpRequest endless = Http::Get(Address("/endless"));
+    EXPECT_TRUE(Finish(endless).IsFailed());
+    EXPECT_EQ(endless.Error(), "The answer is too large");
     HttpRequest toFile = Http::Get(Address("/to-file"));
     EXPECT_TRUE(Finish(toFile).IsFailed());
     EXPECT_EQ(toFile.Body(), "");
@@ -113,8 +121,7 @@ TEST_F(HttpTest, FailuresSayWhatHappened) {
 
 TEST_F(HttpTest, TheFrameGoesOnWhileATransferRunsAndOneThatStallsFails) {
     driver.waitsForWorkers = false;
-    Http::SetStallTime(1);
-    const HttpRequest silent = Http::Get(Address("/stall/0"));
+    const HttpRequest silent = Http::Get(Address("/stall/0"), 1);
     HttpRequest half = Http::Get(Address("/stall/500"));
     int frames = 0;
     for (; !silent.IsDone(); ++frames) {

@@ -169,6 +169,7 @@ TEST_F(SoundTest, DownloadedBanksComeFirstAndDamagedOnesAreLeftOut) {
     EXPECT_TRUE(Sound::LoadBank("UI"));
     EXPECT_TRUE(driver.HasLogged("UI.bnk is damaged"));
     EXPECT_GT(Sound::Length(Tap), 0) << "the one that came with the game is left";
+    EXPECT_FALSE(std::filesystem::exists(folder / "UI.bnk")) << "so that the next download brings it again";
     EXPECT_FALSE(Sound::LoadBank("Nowhere"));
 }
 

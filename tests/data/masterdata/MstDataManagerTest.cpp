@@ -124,7 +124,7 @@ TEST_F(MstDataManagerTest, TheSameFilesMakeNoNewRows) {
     EXPECT_EQ(DailyMissionDataManager::Instance()->FindDailyMissionMst(1), mission);
 }
 
-TEST_F(MstDataManagerTest, ADamagedFileChangesNoManager) {
+TEST_F(MstDataManagerTest, ADamagedFileChangesNoManagerAndIsFetchedAgain) {
     Publish({{"master_data.bytes", File(Tables(1))}}, 1);
     ASSERT_TRUE(Update(true));
     driver.ForgetLog();
@@ -132,6 +132,9 @@ TEST_F(MstDataManagerTest, ADamagedFileChangesNoManager) {
     ASSERT_TRUE(Update(false));
     EXPECT_EQ(Values(), "1 1 0");
     EXPECT_TRUE(driver.HasLogged("master_data.bytes is missing or damaged"));
+    Publish({{"master_data.bytes", File(Tables(2))}}, 2);
+    ASSERT_TRUE(Update(false));
+    EXPECT_EQ(Values(), "2 1 0");
 }
 
 TEST_F(MstDataManagerTest, AfterAnErrorThePlayerTriesAgain) {
