@@ -27,9 +27,7 @@ using engine::Scenes;
 
 namespace {
 
-bool IsKnown(std::string_view name) {
-    return std::ranges::find(GameScenes, name) != GameScenes.end();
-}
+bool IsKnown(std::string_view name) { return std::ranges::find(GameScenes, name) != GameScenes.end(); }
 
 constexpr int TipCount = 5;
 

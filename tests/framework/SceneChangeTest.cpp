@@ -1,6 +1,7 @@
 #include "tests/framework/GlobalScene.h"
 
 #include "engine/EventSystem.h"
+#include "engine/Layout.h"
 #include "framework/GameEvent.h"
 #include "framework/dialog/OverlayDialogs.h"
 
@@ -92,11 +93,14 @@ TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
 }
 
 TEST_F(SceneChangeTest, ASceneThatCannotBeLoadedLeavesAWayOn) {
+    for (const char* name : {"Social", "Shop"})
+        driver.AddResource(std::string("layouts/scenes/") + name + ".xml", "<Object><Canvas>");
     StartGame();
     const auto asks = [&] { return driver.Tap("_yesButton") == true; };
     transition()->ChangeScene("Social");
     ASSERT_TRUE(driver.RunUntil(asks));  // and once more, in vain
     driver.Run(0.5);
+    engine::Layout::DropCache();
     AddScene("Social");
     ASSERT_TRUE(driver.RunUntil(asks));
     ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Social"); }));

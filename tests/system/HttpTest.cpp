@@ -32,10 +32,10 @@ protected:
             });
         });
         server.Get("/endless", [](const auto&, auto& answer) {
-            answer.set_chunked_content_provider(
-                "text/plain", [bytes = std::string(1 << 20, 'x')](size_t, auto& sink) {
-                    return sink.write(bytes.data(), bytes.size());
-                });
+            answer.set_chunked_content_provider("text/plain",
+                                                [bytes = std::string(1 << 20, 'x')](size_t, auto& sink) {
+                                                    return sink.write(bytes.data(), bytes.size());
+                                                });
         });
         server.Post("/form", [](const auto& request, auto& answer) {
             answer.set_content(request.get_header_value("Content-Type") + " " + request.body + " " +
