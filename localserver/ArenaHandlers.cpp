@@ -176,6 +176,7 @@ Msg::ResultCode GetMyGlobalPvpRank(Call& call, const Msg::GetMyGlobalPvpRankReq&
 
 Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request, Msg::StartPvpBattleAns&) {
     if (!FindPerson(request.pvp_target_vobid())) return Msg::CanNotFindPvpTargetForYou;
+    if (!CanFight(call.player, request.deck_id())) return Msg::InvalidBattleDeck;
     if (!SpendArenaStamina(call.player, 1, call.now)) return Msg::StaminaIsNotEnough;
     return Msg::Success;
 }

@@ -70,7 +70,11 @@ void Settle(Msg::PlayerData& player) {
 
 // One after another, from the weakest to the strongest and over again.
 void ComeAndGo(Msg::PlayerData& player, int64_t now) {
-    if (player.guild_data().guild_id() < 1) return;
+    if (player.guild_data().guild_id() < 1) {
+        player.mutable_guild_boss_info()->Clear();  // it stays with the guild that he has left
+        player.clear_internal_guild_boss_log_list();
+        return;
+    }
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
     const auto count = static_cast<int64_t>(tables.TitanDataList.size());
     const int64_t active = tables.GigantConst.ActiveMinTime * Minute;

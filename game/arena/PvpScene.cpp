@@ -8,9 +8,9 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
 #include "engine/Sprite.h"
@@ -111,7 +111,7 @@ engine::Routine PvpScene::RequestRankData() {
     if (request->IsLogout) co_return;
     if (request->IsError) {
         DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "", Msg::ResultCode_Name(request->Result),
+            MessageStyle::Ok, "", ResultCodeName(request->Result),
             [] { Leave(TransitionManager::BUILDING_SCENE); }, {}, {});
         co_return;
     }

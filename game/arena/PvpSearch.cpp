@@ -4,6 +4,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
@@ -41,7 +42,7 @@ void Tell(std::string_view title, std::string_view content, Action onOk = {}) {
     DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, std::move(onOk), {}, {});
 }
 void TellResult(Msg::ResultCode result, Action onOk = {}) {
-    Tell("", Msg::ResultCode_Name(result), std::move(onOk));
+    Tell("", ResultCodeName(result), std::move(onOk));
 }
 void TellShortOfRice(Action onOk = {}) { Tell("PvP_text_47", "PvP_text_48", std::move(onOk)); }
 

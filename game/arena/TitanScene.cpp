@@ -126,6 +126,7 @@ Routine TitanScene::RequestReward() {
     if (Social().GuildBossReward.BossRewardValue > 0) {
         const auto reward = WebApiRequest<Msg::GetGuildBossRewardAns>::Request(Msg::GetGuildBossRewardReq());
         co_await *reward;  // the player's data hold what it brought
+        if (reward->IsLogout) co_return;
     }
     co_await RequestGuildAndEvent();
 }
@@ -192,7 +193,7 @@ void TitanScene::RankMembers() {
         const auto member = std::ranges::find(_damageList, log->vobid(), &TitanDamageList::VobId);
         if (member != _damageList.end()) member->Damage += log->damage();
     }
-    std::ranges::stable_sort(_damageList, std::greater(), &TitanDamageList::Damage);
+    std::ranges::sort(_damageList, std::greater(), &TitanDamageList::Damage);
     for (size_t i = 0; i < _damageList.size(); ++i)
         _damageList[i].Rank = i > 0 && _damageList[i].Damage == _damageList[i - 1].Damage
                                   ? _damageList[i - 1].Rank

@@ -12,6 +12,7 @@
 #include "game/arena/PvpScene.h"
 #include "game/battle/ClearData.h"
 #include "game/battle/ZibuPanelController.h"
+#include "game/town/BuildingManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -48,7 +49,14 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     });
     const auto logs = PlayerManager::Player()->SocialAttr->GetPvpLogList(1);
     ASSERT_EQ(logs.size(), 1u) << "he has been attacked";
-    Go(TransitionManager::ARENA_SCENE);
+    Go(TransitionManager::CHARA_SCENE);
+    Go(TransitionManager::BUILDING_SCENE);  // which shows what has been built
+    driver.Run(1);
+    BuildingManager::Instance()->Focus(Msg::Arena);
+    driver.Run(1);
+    driver.KeepPicture("arena-town");
+    Tap("collectButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); }));
     driver.Run(1);
     driver.KeepPicture("arena-building");
     Tap("_revengeButton");
@@ -88,6 +96,36 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     Tap("_backButton");
     EXPECT_TRUE(Shown("_findOpponent"));
     Tap("_btnHome");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
+}
+
+// From the footer of the town, and back through the arena's building.
+TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
+    Change([](Msg::PlayerData& player) { player.mutable_social_properties()->set_trophy(2000); });
+    driver.Run(1);
+    Tap("_btnMenu");
+    Tap("_btnMenuDuel");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE); }));
+    driver.Run(1);
+    Tap("_findOpponent");
+    const std::string peer = TextOf("_peerName");
+    Tap("_fightButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ZIBU_SCENE); }));
+    auto* battle = engine::Scenes::Find<ZibuPanelController>();
+    ASSERT_TRUE(driver.RunUntil([&] { return battle->IsAcceptInput(); }));
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(driver.RunUntil([] { return Shown("_rematchButton"); }, 400));
+    driver.Run(1);
+    driver.KeepPicture("arena-lost");
+    EXPECT_TRUE(driver.CutTexts().empty());
+    EXPECT_EQ(PlayerManager::Player()->SocialAttr->SocialProperties.Trophy, 2000 - 12);
+    Tap("_rematchButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE) && Shown("_fightButton"); }));
+    EXPECT_EQ(TextOf("_peerName"), peer);
+    Tap("_backButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); }));
+    driver.Run(1);
+    driver.PressBack();
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
 
@@ -179,11 +217,36 @@ TEST_F(ArenaTest, TheDeckInViewFights) {
     driver.Run(1);
     driver.KeepPicture("arena-deck");
     EXPECT_FALSE(Shown("_vsEffect"));
+    Tap("_btnDeckScrollR");
     driver.PressBack();
     driver.Run(2);
     EXPECT_TRUE(Shown("_vsEffect"));
+    EXPECT_EQ(TextOf("_selfTeamName"), "Party 2");
     driver.PressBack();
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
+}
+
+TEST_F(ArenaTest, AnotherDeckTakesOverTheDefence) {
+    Change([](Msg::PlayerData& player) {
+        const Msg::Deck first = player.deck_list(0);
+        Msg::Deck& second = *player.add_deck_list();
+        second = first;
+        second.set_id(2);
+        second.clear_slot5();
+    });
+    Go(TransitionManager::PVP_SCENE);
+    driver.Run(1);
+    EXPECT_EQ(TextOf("_defenseTeamId"), "Party 1");
+    const std::string power = TextOf("_defenseTeamPower");
+    Tap("_editDeckButton");
+    driver.Run(1);
+    Tap("_btnDeckScrollR");
+    driver.PressBack();
+    driver.Run(2);
+    EXPECT_EQ(TextOf("_defenseTeamId"), "Party 2");
+    EXPECT_NE(TextOf("_defenseTeamPower"), power);
+    EXPECT_EQ(PlayerManager::Player()->BaseAttr->Battle.DefenseDeckId, 2);
+    driver.KeepPicture("arena-defence");
 }
 
 TEST_F(ArenaTest, ResultsTellTheStreakAndOfferARematch) {
