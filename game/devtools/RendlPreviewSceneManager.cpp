@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/TextMstDataManager.h"
 #include "engine/Button.h"
 #include "engine/Format.h"
@@ -10,9 +9,9 @@
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
-#include "framework/ApplicationManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/devtools/RunningGame.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/story/RendlUtility.h"
 
@@ -34,19 +33,8 @@ void RendlPreviewSceneManager::Start() {
     StartRoutine(Begin());
 }
 
-// The game starts below, up to its title: by then all that a chapter needs is there.
 engine::Routine RendlPreviewSceneManager::Begin() {
-    engine::Scenes::Load(TransitionManager::GLOBAL_SCENE);
-    co_await engine::Until([] {
-        const auto* application = ApplicationManager::Instance();
-        return application && application->IsInitialize();
-    });
-    TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
-    co_await engine::Until([] {
-        const auto* transition = TransitionManager::Instance();
-        return transition && transition->CurrentSceneName() == TransitionManager::TITLE_SCENE &&
-               !transition->IsBusy() && MstDataManager::IsLoaded();
-    });
+    co_await BeginTheGame();
     InitializeStoryResourceList();
     InitializeLanguageList();
     _toggleDisplayGrid->onChange.Add(*this, [this](bool isOn) {

@@ -48,9 +48,7 @@ TEST_F(Places, WhatTheServerRefusedToCollectIsOfferedAgain) {
 
 TEST_F(Places, WithoutAnyRoomNothingIsCollected) {
     OwnsFullField();
-    Has([](Msg::PlayerData& record) {
-        record.mutable_resource()->set_rice(record.resource().rice_max());
-    });
+    Has([](Msg::PlayerData& record) { record.mutable_resource()->set_rice(record.resource().rice_max()); });
     ASSERT_TRUE(TapsBalloon());
     EXPECT_TRUE(Sees("Your rice stores are full."));
     driver.Run(3);

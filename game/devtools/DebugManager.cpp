@@ -1,0 +1,50 @@
+#include "game/devtools/DebugManager.h"
+
+#include "engine/Layout.h"
+#include "engine/Scenes.h"
+#include "framework/ButtonExtension.h"
+#include "game/arena/PvpScene.h"
+#include "game/devtools/PvpDebug.h"
+#include "game/devtools/RunningGame.h"
+
+namespace game {
+
+void DebugManager::Start() { StartRoutine(Begin()); }
+
+engine::Routine DebugManager::Begin() {
+    _ways->SetActive(false);
+    co_await BeginTheGame();
+    _ways->SetActive(true);
+    const auto open = [this](engine::Button& button, const char* layout) {
+        ButtonExtension::OnClickExt(
+            button, [this, layout] { LaunchDebugMenu(layout); }, UiSound::None);
+    };
+    open(*_btnPuzzle, "Debug/PuzzleDebugMenu");
+    open(*_btnEnhance, "Debug/EnhanceDirectionDebugMenu");
+    // This one lies in the arena itself.
+    ButtonExtension::OnClickExt(
+        *_btnPvp,
+        [] {
+            auto* arena = engine::Scenes::Find<PvpScene>();
+            if (!arena) return;
+            PvpDebug::Instance()->SetPvpScene(*arena);
+            PvpDebug::Instance()->ShowDebugButton();
+        },
+        UiSound::None);
+}
+
+void DebugManager::LaunchDebugMenu(const std::string& layout) {
+    const bool wasOpen = menu_ && layout_ == layout;
+    CloseDebugMenu();
+    if (wasOpen) return;
+    menu_ = engine::Instantiate(layout, _place.Get());
+    layout_ = layout;
+    touches_ = InputLock(InputLock::What::Native);
+}
+
+void DebugManager::CloseDebugMenu() {
+    if (menu_) menu_->Destroy();
+    touches_.Release();
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "framework/InputManager.h"
+
+namespace game {
+
+// The developers' menus over the running game, one at a time:
+//
+//     hexhaven --scene DebugMenus
+class DebugManager : public engine::Component {
+public:
+    void Start() override;
+
+    void LaunchDebugMenu(const std::string& layout);  // a second time: closes it
+    void CloseDebugMenu();
+
+private:
+    engine::Routine Begin();
+
+    engine::Field<engine::Object> _ways{this, "_ways"}, _place{this, "_place"};
+    engine::Field<engine::Button> _btnPuzzle{this, "_btnPuzzle"}, _btnEnhance{this, "_btnEnhance"},
+        _btnPvp{this, "_btnPvp"};
+    engine::Ref<engine::Object> menu_;
+    std::string layout_;  // of the menu that is open
+    InputLock touches_;   // of what lies below
+};
+
+}  // namespace game

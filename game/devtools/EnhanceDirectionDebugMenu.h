@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Button.h"
+#include "engine/DropDown.h"
+#include "engine/Fields.h"
+#include "engine/InputField.h"
+#include "engine/Routine.h"
+#include "engine/Toggle.h"
+#include "game/chara/growth/EnhanceDirectorPlayParameter.h"
+
+namespace game {
+
+// Plays the presentation of a level-up or an ascension for any character, with any cards, as often as one
+// likes.
+class EnhanceDirectionDebugMenu : public engine::Component {
+public:
+    void Start() override;
+
+private:
+    void CreatePlaySettingParameterGUI();
+    void CreateMaterialCardListGUI();  // what the mode can feed
+    bool SetupPlaySettingParameter();  // false when the number of cards isn't one
+    void OnPlayTimelineController();   // all of it
+    void OnPlayTimeline();             // only the cards
+    void OnPlayDirectorStopped();
+    void ChangeChildCanvasVisible(bool isVisible);
+    engine::Routine PlayController();
+
+    engine::Field<engine::Button> _playTimelineButton{this, "_playTimelineButton"},
+        _playCardsButton{this, "_playCardsButton"};
+    engine::Field<engine::Toggle> _displayPlayParamToggle{this, "_displayPlayParamToggle"};
+    engine::Field<engine::DropDown> _playDirectionType{this, "_playDirectionType"},
+        _charaSelect{this, "_charaSelect"}, _levelupSuccessType{this, "_levelupSuccessType"};
+    engine::Field<engine::InputField> _inputCardNumber{this, "_inputCardNumber"};
+    engine::Fields<engine::DropDown> _materialCardSelect{this, "_materialCardSelect"};
+    engine::Field<engine::Object> _canvasPlayParameter{this, "Canvas_PlayParameter"};
+
+    EnhanceDirectorPlayParameter _playParameter;
+    engine::Ref<engine::Object> lastPlayed_;
+};
+
+}  // namespace game

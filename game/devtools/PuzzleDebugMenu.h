@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/InputField.h"
+#include "engine/Text.h"
+#include "engine/Toggle.h"
+
+namespace game {
+
+class ZibuCombatManager;
+struct ZibuCombatUnit;
+
+// Over a battle: shows the fighters of both sides and changes them, adds buffs, and tunes how often pieces of
+// each colour fall and when the fever begins. What was typed counts when the menu closes.
+//
+// It also begins a duel against any team, of which the server hears nothing.
+class PuzzleDebugMenu : public engine::Component {
+public:
+    void Start() override;
+    void OnDisable() override { ApplyPuzzleSceneParameters(); }
+
+private:
+    static constexpr int Slots = 5;
+    static ZibuCombatManager* Battle();  // none outside of one
+
+    void InitPuzzleSceneParameter();
+    void InitSpecialPieceConfig();
+    void ApplyPuzzleSceneParameters();
+    bool ApplyUnits(ZibuCombatManager& battle);  // false at the first that isn't a number
+    void AddBuff();
+    void OnEnterPvp();
+
+    // One row for each fighter.
+    engine::Fields<engine::Image> EnemyNode{this, "Enemy{0}/Node"}, PlayerNode{this, "Player{0}/Node"};
+    engine::Fields<engine::InputField> EnemyHp{this, "Enemy{0}/Hp"}, EnemyMp{this, "Enemy{0}/Mp"},
+        EnemySk{this, "Enemy{0}/Sk"};
+    engine::Fields<engine::InputField> PlayerHp{this, "Player{0}/Hp"}, PlayerMp{this, "Player{0}/Mp"},
+        PlayerSk{this, "Player{0}/Sk"};
+    engine::Field<engine::Button> KillAllEnemy{this, "KillAllEnemy"};
+
+    engine::Field<engine::InputField> FeverReadyNum{this, "FeverReadyNum"};
+    engine::Fields<engine::InputField> DropRate{this, "DropRate"};  // Fire, Water, Wood, Light, Dark
+
+    engine::Field<engine::Button> AddBuffBtn{this, "AddBuffBtn"};
+    engine::Field<engine::InputField> BuffId{this, "BuffId"}, BuffTarget{this, "BuffTarget"},
+        BuffTurn{this, "BuffTurn"};
+    engine::Field<engine::Toggle> BuffPlayer{this, "BuffPlayer"};  // else the buff is for an enemy
+
+    engine::Fields<engine::Text> SpecialNum{this, "Special{0}/Num"};
+    engine::Fields<engine::Button> SpecialAdd{this, "Special{0}/Add"}, SpecialMinus{this, "Special{0}/Minus"};
+    engine::Field<engine::Toggle> NoAttrToggle{this, "NoAttrToggle"};
+
+    engine::Fields<engine::InputField> CharaMstId{this, "Peer{0}/Id"}, CharaLevel{this, "Peer{0}/Level"},
+        CharaGrade{this, "Peer{0}/Grade"}, SkillId{this, "Peer{0}/Skill"};
+    engine::Field<engine::Button> EnterPvp{this, "EnterPvp"};
+};
+
+}  // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/InputField.h"
+#include "framework/PuzzleParameter.h"
+#include "framework/Singleton.h"
+
+namespace game {
+
+class PvpDebugMenu;
+class PvpScene;
+struct ZibuCombatUnit;
+
+// Who fights for one side's place of a duel that developers have put together.
+struct PvpDebugData {
+    int32_t ID = 0;  // of the character's kind; 0: nobody
+    int32_t HeroLv = 0, SkillLv = 0;
+};
+
+// Both teams of such a duel. They are written in a menu over the arena, and turned into fighters from here.
+class PvpDebug : public Singleton<PvpDebug> {
+public:
+    static constexpr int32_t Slots = 5;
+
+    bool UseDebugData = false;  // something was written
+    std::array<PvpDebugData, Slots> Hero, Enemy;
+
+    void SetPvpScene(PvpScene& scene);
+    void ShowDebugButton();  // over that scene
+
+    // Slots count from 0. True is the player's own team.
+    void AddPvpDebugData(bool heroOrEnemy, int32_t index, int32_t id, int32_t heroLv, int32_t skillLv);
+    // Both leave a character that the tables lack as it is: not valid.
+    void GetZibuUnitData(bool heroOrEnemy, int32_t index, ZibuCombatUnit& unit) const;
+    void GetPvpCharaData(bool heroOrEnemy, int32_t index, PvpChara& pvpChara, engine::Image& image) const;
+
+private:
+    friend class Singleton<PvpDebug>;
+    const PvpDebugData& Entry(bool heroOrEnemy, int32_t index) const;
+
+    engine::Ref<PvpDebugMenu> debugMenu;
+    engine::Ref<PvpScene> pvpScene;
+};
+
+// Its form, which a small button opens.
+class PvpDebugMenu : public engine::Component {
+public:
+    void Awake() override;
+    void Enable();  // only the button
+
+private:
+    void OnOkBtnClicked();
+    bool addDebugData(bool heroOrEnemy);  // false at the first that isn't a number
+
+    engine::Field<engine::Button> ShowDebugButtonGo{this, "ShowDebugButtonGo"}, BtnOk{this, "BtnOk"},
+        BtnCancel{this, "BtnCancel"};
+    engine::Field<engine::Object> DebugUIGo{this, "DebugUIGo"};
+    engine::Fields<engine::InputField> HeroId{this, "Hero{0}/CharacterID"}, HeroLv{this, "Hero{0}/HeroLv"},
+        HeroSkill{this, "Hero{0}/SkillLv"};
+    engine::Fields<engine::InputField> EnemyId{this, "Enemy{0}/CharacterID"},
+        EnemyLv{this, "Enemy{0}/HeroLv"}, EnemySkill{this, "Enemy{0}/SkillLv"};
+};
+
+}  // namespace game

@@ -1,0 +1,112 @@
+#include "game/devtools/TestScenes.h"
+
+#include <algorithm>
+
+#include "data/protocol/Player.h"
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
+#include "engine/System.h"
+#include "framework/AppLog.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/GameEvent.h"
+#include "framework/ServerConfig.h"
+#include "framework/TransitionManager.h"
+#include "game/chara/TiltParallax.h"
+#include "game/devtools/RunningGame.h"
+#include "game/home/HomeMenu.h"
+
+using engine::Format;
+
+namespace game {
+
+// --- The accelerometer -----------------------------------------------------------------------------------
+
+void TestAccel::Update() {
+    const engine::Vec3 now = TiltParallax::Accelerometer()();
+    const auto turn = [this](float& angle, float by) { angle = std::clamp(angle + by, -limit_R, +limit_R); };
+    turn(_rotation.x, now.x);
+    turn(_rotation.y, now.y);
+    turn(_rotation.z, now.z);
+    engine::Place& view = _camera->GetObject().place;
+    view.SetLocalPosition(pos);
+    view.SetRotation(_rotation.z);  // the world is flat: it can't turn in the other two
+    const std::pair<const char*, float> parts[] = {{"x:{0}", now.x}, {"y:{0}", now.y}, {"z:{0}", now.z}};
+    for (int i = 0; i < _labels.Count(); ++i) _labels[i]->SetText(Format(parts[i].first, parts[i].second));
+}
+
+// --- A session -------------------------------------------------------------------------------------------
+
+TestPlayer::TestPlayer() : player(std::make_unique<Player>()) {}
+TestPlayer::~TestPlayer() = default;
+
+void TestPlayer::Start() {
+    GameEvent::OnEvent(*this, [](GameEventType type, int64_t param, const GameEventObject&) {
+        const auto log = [](const std::string& line) { AppLog::AddLog(0, AppLogType::Debug, "{0}", line); };
+        switch (type) {
+            case GameEventType::IsConnectedChanged:
+                return log(Format("IsConnectedChanged, isConnected={0}", param > 0));
+            case GameEventType::LoginEnded:
+                return log("Login Process is finished.");
+            case GameEventType::LostConnectionWithGameServer:
+                return log("LostConnectionWithGameServer");
+            case GameEventType::ReconnectingStarted:
+                return log("ReconnectingStarted");
+            case GameEventType::ReconnectingEnded:
+                return log(Format("ReconnectingEnded, {0}",
+                                  Msg::ResultCode_Name(static_cast<Msg::ResultCode>(param))));
+            default:
+                return;
+        }
+    });
+    player->TestingMode = true;
+    player->VobId = player->DeviceId = 1234567;
+    player->ClientUtcOffsetSeconds = 3600;
+    player->LoginServerPort = 6400;
+    for (const AppLogType type : {AppLogType::Trace, AppLogType::Trace2, AppLogType::Trace3,
+                                  AppLogType::Debug, AppLogType::DebugWarning, AppLogType::Info,
+                                  AppLogType::InfoHighlight, AppLogType::Warning, AppLogType::Error})
+        AppLog::AddLog(0, type, "Hello World");
+    StartRoutine(Test());
+}
+
+void TestPlayer::Update() { player->Update(); }
+
+engine::Routine TestPlayer::Test() {
+    co_await BeginTheGame();  // with it the account is signed in
+    player->LoginServerIp = ServerConfig::LoginUrl;
+    player->Init();
+    co_await engine::NextFrame();
+    player->Login();
+    co_await engine::Until([this] { return player->GetLoginState() != LoginState::Processing; });
+    if (player->GetLoginState() != LoginState::Logined) co_return;
+    player->CloseConnection();
+    co_await engine::NextFrame();
+    player->Reconnect();
+}
+
+// --- The screen ------------------------------------------------------------------------------------------
+
+void TestSafeArea::Start() {
+    CommonFunc::ApplySafeArea(_testBg->place);
+    const engine::Vec2 screen = engine::System::ScreenSize();
+    const engine::Rect safe = engine::System::SafeArea();
+    _textRect->SetText(Format("Screen.rect = {0} x {1}\nSafeArea.rect = {2}, {3}, {4} x {5}", screen.x,
+                              screen.y, safe.x, safe.y, safe.width, safe.height));
+    StartRoutine([this]() -> engine::Routine {
+        co_await BeginTheGame();
+        ButtonExtension::OnClickExt(
+            *_btnBack, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); },
+            UiSound::None);
+    });
+}
+
+void TestScene::Start() {
+    StartRoutine([]() -> engine::Routine {
+        co_await BeginTheGame();
+        if (HomeMenu* menu = HomeMenu::Instance())
+            menu->SetVisible(HomeMenu::Display::Header | HomeMenu::Display::Footer, true);
+    });
+}
+
+}  // namespace game
