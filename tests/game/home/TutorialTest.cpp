@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <random>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -133,6 +134,30 @@ TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Your new friends are waiting"); }));
     ASSERT_TRUE(FollowUntil(IsHome));
 }
+
+// He also taps beside it, and wants to go back.
+class ImpatientTest : public TutorialTest, public testing::WithParamInterface<int> {};
+
+TEST_P(ImpatientTest, GetsThroughAllTheSame) {
+    std::mt19937 random(static_cast<unsigned>(GetParam()));
+    const auto any = [&](int count) { return static_cast<int>(random() % count); };
+    ASSERT_TRUE(FollowUntil([&] {
+        if (IsHome()) return true;
+        for (int i = any(4); i > 0; --i) {
+            const auto buttons = driver.Buttons();
+            if (any(3) == 0) {
+                driver.PressBack();
+            } else if (buttons.empty() || any(2) == 0) {
+                driver.Tap(engine::Vec2{static_cast<float>(any(640)), static_cast<float>(any(1136))});
+            } else {
+                driver.Tap(buttons[any(static_cast<int>(buttons.size()))]);
+            }
+            driver.Run(any(3) * 0.2);
+        }
+        return false;
+    }));
+}
+INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Range(1, 4));
 
 TEST_F(TutorialTest, ARefusedStepIsTriedAgainFromTheTitle) {
     servers.Game()->TroubleNext(Msg::UpdateTutorialIdReqType,
