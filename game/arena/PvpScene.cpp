@@ -54,7 +54,7 @@ bool IsMain() { return ParameterManager::Instance()->EnterPvpSceneParameter.IsMa
 // --- Start -----------------------------------------------------------------------------------------------
 
 void PvpScene::OnAwake() {
-    _pageController->SetBgData(_pageController->GetObject(), "Arena/PageBg");
+    _pageController->SetBgData(_pageController->GetObject(), "Chara/PageBgWithGround");
     _black->SetActive(true);
     if (PlayerManager::Player()) BindUiData();
 }

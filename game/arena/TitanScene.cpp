@@ -54,7 +54,7 @@ engine::Text& TextOf(engine::Object& row, std::string_view name) {
 }  // namespace
 
 void TitanScene::OnAwake() {
-    if (_pageController) _pageController->SetBgData(_pageController->GetObject(), "Arena/PageBg");
+    if (_pageController) _pageController->SetBgData(_pageController->GetObject(), "Chara/PageBgWithGround");
 }
 
 void TitanScene::OnStart() {

@@ -9,7 +9,7 @@ PageCustomController* PageCustomController::Of() { return engine::Scenes::Find<P
 void PageCustomController::Awake() {
     PageController::Awake();
     SetBgData(*_nodeForQuest, "Quest/PageBg");
-    SetBgData(*_nodeForChara, "Chara/PageBg");
+    SetBgData(*_nodeForChara, "Chara/PageBgWithGround");
 }
 
 }  // namespace game
