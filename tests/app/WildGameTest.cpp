@@ -24,7 +24,7 @@ protected:
             data.mutable_quest()->set_current_quest_id(505);
             for (int type = Msg::RiceField; type <= Msg::Academy; ++type) {
                 Msg::BuildingData& building = *data.add_building_list();
-                building.set_place_id(type + 2);
+                building.set_place_id(type == Msg::Academy ? 35 : type == Msg::Arena ? 36 : type + 2);
                 building.set_type(static_cast<Msg::BuildingType>(type));
                 building.set_level(1);
             }

@@ -8,7 +8,10 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "game/arena/DialogTitan.h"
+#include "game/battle/ZibuPanelController.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -56,8 +59,43 @@ TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
     Tap("_btnFightTitan");
     ASSERT_TRUE(driver.RunUntil([] { return IsAt("PuzzleZibu"); }));
     EXPECT_EQ(PlayerManager::Player()->BaseAttr->GetGigantStamina().CurrentStamina, 2);
-    driver.Run(9);
+    auto* battle = engine::Scenes::Find<ZibuPanelController>();
+    ASSERT_TRUE(driver.RunUntil([&] { return battle->IsAcceptInput(); }));
+    battle->SetAutoplay(true);
+    driver.Run(3);
     driver.KeepPicture("titan-battle");
+    const int64_t hurt = PlayerManager::Player()->SocialAttr->GuildBossInfo.Damage;
+    ASSERT_TRUE(driver.RunUntil([] { return Shown("_closeButton"); }, 120));
+    driver.Run(1);
+    driver.KeepPicture("titan-attack-reward");
+    EXPECT_GT(PlayerManager::Player()->SocialAttr->GuildBossInfo.Damage, hurt);
+    Tap("_closeButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+}
+
+// Whatever fails, the player comes back to the town, or stays where he can go on.
+TEST_F(TitanTest, FailuresLeadOn) {
+    const auto refuse = [this](Msg::MsgType request, Msg::ResultCode result) {
+        servers.Game()->TroubleNext(request, localserver::Trouble::Answer(result));
+    };
+    for (const Msg::MsgType request : {Msg::GetGuildDetailInfoReqType, Msg::GetGuildBossBattleLogReqType}) {
+        refuse(request, Msg::InvalidRequest);
+        Enter();
+        Tap("_okButton");
+        ASSERT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); })) << request;
+    }
+    for (const Msg::ResultCode result : {Msg::InvalidRequest, Msg::EventIsEnd}) {
+        if (!IsAt("Titan")) Enter();
+        Tap("_fightButton");
+        driver.Run(1);
+        refuse(Msg::StartGuildBossBattleReqType, result);
+        Tap("_btnFightTitan");
+        Tap("_okButton");
+        driver.Run(2);
+        EXPECT_EQ(IsAt("BuildingScene"), result == Msg::EventIsEnd);
+        driver.PressBack();  // out of the page for decks
+        driver.Run(1);
+    }
 }
 
 TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
