@@ -7,7 +7,7 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer)
-pkg_check_modules(TOOLS REQUIRED IMPORTED_TARGET libcurl pugixml liblz4 icu-uc icu-i18n fmt spdlog libcrypto)
+pkg_check_modules(TOOLS REQUIRED IMPORTED_TARGET libcurl pugixml liblz4 zlib icu-uc icu-i18n fmt spdlog libcrypto)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(MUPARSER REQUIRED IMPORTED_TARGET muparser)  # for the content tool alone
 

@@ -9,7 +9,9 @@
 #include <optional>
 #include <thread>
 
+#include "engine/Format.h"
 #include "engine/MainThread.h"
+#include "engine/Random.h"
 #include "engine/System.h"
 
 namespace engine {
@@ -32,7 +34,9 @@ std::string_view Trim(std::string_view text) {
 struct HttpTransfer {
     // What is asked.
     std::string address, method, form;
+    std::string formType;  // empty: curl's own
     int stallTime = Http::StallTime;
+    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> sentHeaders{nullptr, &curl_slist_free_all};
 
     // The answer. It is the transfer's own until `done`.
     std::string error, body, statusLine;
@@ -180,6 +184,11 @@ private:
         if (transfer->method == "POST") {
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer->form.size()));
             set(CURLOPT_POSTFIELDS, transfer->form.c_str());
+            if (!transfer->formType.empty()) {
+                transfer->sentHeaders.reset(
+                    curl_slist_append(nullptr, ("Content-Type: " + transfer->formType).c_str()));
+                set(CURLOPT_HTTPHEADER, transfer->sentHeaders.get());
+            }
         }
         running_.push_back({handle, std::move(transfer)});
         curl_multi_add_handle(multi_, handle);
@@ -271,12 +280,14 @@ void HttpRequest::Cancel() {
 
 // --- Http ------------------------------------------------------------------------------------------------
 
-HttpRequest Http::Start(std::string_view address, std::string_view method, int stallTime, std::string form) {
+HttpRequest Http::Start(std::string_view address, std::string_view method, int stallTime, std::string form,
+                        std::string formType) {
     HttpRequest request;
     request.transfer_ = std::make_shared<HttpTransfer>();
     request.transfer_->address = address;
     request.transfer_->method = method;
     request.transfer_->form = std::move(form);
+    request.transfer_->formType = std::move(formType);
     request.transfer_->stallTime = stallTime;
     Transfers().Add(request.transfer_);
     return request;
@@ -290,6 +301,23 @@ HttpRequest Http::PostForm(std::string_view address, const Fields& fields) {
     for (const auto& [name, value] : fields)
         form += (form.empty() ? "" : "&") + Encode(name) + "=" + Encode(value);
     return Start(address, "POST", StallTime, std::move(form));
+}
+
+HttpRequest Http::PostParts(std::string_view address, const std::vector<Part>& parts) {
+    // Between the parts stands a line that none of them can hold.
+    std::string border;
+    do border = Format("----part{0:X8}{1:X8}", Random::Range(0, INT32_MAX), Random::Range(0, INT32_MAX));
+    while (std::any_of(parts.begin(), parts.end(),
+                       [&](const Part& part) { return part.value.find(border) != std::string::npos; }));
+    std::string form;
+    for (const Part& part : parts) {
+        form += "--" + border + "\r\nContent-Disposition: form-data; name=\"" + part.name + "\"";
+        if (!part.fileName.empty())
+            form += "; filename=\"" + Encode(part.fileName) + "\"\r\nContent-Type: application/octet-stream";
+        form += "\r\n\r\n" + part.value + "\r\n";
+    }
+    return Start(address, "POST", StallTime, form + "--" + border + "--\r\n",
+                 "multipart/form-data; boundary=" + border);
 }
 
 HttpRequest Http::GetAndWait(std::string_view address, int stallTime) {

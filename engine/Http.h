@@ -52,6 +52,11 @@ public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
     static HttpRequest PostForm(std::string_view address,
                                 const Fields& fields);  // URL-encoded, in this order
+    // A form as browsers send one with files in it: parts with a file's name are files.
+    struct Part {
+        std::string name, value, fileName = {};
+    };
+    static HttpRequest PostParts(std::string_view address, const std::vector<Part>& parts);
     // Doesn't need the frame loop; for the few callers that can't go on without the answer.
     static HttpRequest GetAndWait(std::string_view address, int stallTime = StallTime);
 
@@ -63,7 +68,7 @@ public:
 private:
     friend class Engine;
     static HttpRequest Start(std::string_view address, std::string_view method, int stallTime,
-                             std::string form = {});
+                             std::string form = {}, std::string formType = {});
     static void Stop();
 };
 

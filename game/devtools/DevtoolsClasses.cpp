@@ -8,6 +8,9 @@
 #include "game/devtools/PvpDebug.h"
 #include "game/devtools/RendlPreviewSceneManager.h"
 #include "game/devtools/TestScenes.h"
+#include "game/devtools/sdkdemo/VobSDKMainUI.h"
+#include "game/devtools/sdkdemo/VobSDKPages.h"
+#include "game/devtools/sdkdemo/VobSDKUI.h"
 
 using engine::Classes;
 
@@ -19,6 +22,11 @@ void AddDevtoolsClasses() {
     Classes::Add<PuzzleDebugMenu>("PuzzleDebugMenu");
     Classes::Add<PuzzleSimulator>("PuzzleSimulator");
     Classes::Add<PvpDebugMenu>("PvpDebugMenu");
+    Classes::Add<VobSDKUI>("VobSDKUI");
+    Classes::Add<VobSDKMainUI>("VobSDKMainUI");
+    Classes::Add<VobSDKAccountInfoUI>("VobSDKAccountInfoUI");
+    Classes::Add<VobSDKSwitchAccountUI>("VobSDKSwitchAccountUI");
+    Classes::Add<VobSDKShopUI>("VobSDKShopUI");
     Classes::Add<TestAccel>("TestAccel");
     Classes::Add<TestPlayer>("TestPlayer");
     Classes::Add<TestSafeArea>("TestSafeArea");

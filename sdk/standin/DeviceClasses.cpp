@@ -50,6 +50,16 @@ void AddSystem(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
                  MakeList(std::vector<AndroidValue>(ElementsOf(permissions).size(), AndroidValue(0)))});
             return AndroidValue();
         };
+    // A picture that the outcomes name counts as taken at once.
+    const AndroidObject screenshots = MakeObject(
+        {{"startListen", Ignores()},
+         {"stopListen", Ignores()},
+         {"setListener", [=](const AndroidArgs& args) {
+              const std::string picture = backstage->Outcome("screenshot");
+              if (!picture.empty()) backstage->Tell(ListenerIn(args), "onShot", {picture});
+              return AndroidValue();
+          }}});
+    classes["com.brumo.player.ScreenShotListenManager"].methods["getInstance"] = Answers(screenshots);
     classes["com.brumo.notification.LocalNotification"].methods = {
         {"ClearNotification", Ignores()}, {"SendNotification", [](const AndroidArgs& args) {
                                                Log::Info("reminder in {0} s: {1}", args.at(3).As<int32_t>(),

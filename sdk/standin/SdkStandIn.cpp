@@ -38,6 +38,7 @@ const json& Defaults() {
         {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
         {"translation", "ok"},             // or an error
         {"socialApp", "news"},             // or "quiet", or "none"
+        {"screenshot", ""},                // a picture's path: the player has just taken one
         {"serverConfig", json::object()},  // what differs from "sdk/server_config.json"
     };
     return defaults;

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+
+namespace game {
+
+// A page of the account services' demo. One is shown at a time; a page that another one has covered comes
+// back with the other's back button.
+class VobSDKBaseUI : public engine::Component {
+public:
+    void ShowUI();   // with its back and close buttons
+    void CloseUI();  // and forgets what it has covered
+    void BackUI();
+    void SetCanBack(bool canBack);
+    void SetCanClose(bool canClose);
+
+    void Awake() override;
+    void OnEnable() override { onShow(); }
+    void OnDisable() override { onHide(); }
+
+protected:
+    virtual void onBindUI() {}  // once
+    virtual void onShow() {}
+    virtual void onHide() {}
+
+private:
+    engine::Field<engine::Button> mClose{this, "mClose", engine::Optional},
+        mBack{this, "mBack", engine::Optional};
+    static inline engine::Ref<VobSDKBaseUI> s_Current;
+    static inline std::vector<engine::Ref<VobSDKBaseUI>> s_UIs;  // that were covered, the latest last
+};
+
+}  // namespace game
