@@ -72,6 +72,7 @@ Handlers::Handlers() {
     AddArenaHandlers(*this);
     AddBattleHandlers(*this);
     AddCharaHandlers(*this);
+    AddChatHandlers(*this);
     AddDeckHandlers(*this);
     AddDungeonHandlers(*this);
     AddGachaHandlers(*this);

@@ -81,6 +81,7 @@ void AddAchievementHandlers(Handlers& handlers);
 void AddArenaHandlers(Handlers& handlers);
 void AddBattleHandlers(Handlers& handlers);
 void AddCharaHandlers(Handlers& handlers);
+void AddChatHandlers(Handlers& handlers);
 void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
 void AddGachaHandlers(Handlers& handlers);

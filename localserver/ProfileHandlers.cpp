@@ -51,12 +51,6 @@ Msg::ResultCode SendFeedback(Call& call, const Msg::SendFeedbackReq&, Msg::SendF
     return Msg::Success;
 }
 
-Msg::ResultCode SetGlobalChatChannel(Call& call, const Msg::SetGlobalChatChannelReq& request,
-                                     Msg::SetGlobalChatChannelAns&) {
-    call.player.mutable_base_data()->set_channel(request.channel());
-    return Msg::Success;
-}
-
 }  // namespace
 
 void AddProfileHandlers(Handlers& handlers) {
@@ -64,7 +58,6 @@ void AddProfileHandlers(Handlers& handlers) {
     handlers.Add(UpdatePlayerIcon);
     handlers.Add(SetAgreementAccepted);
     handlers.Add(SendFeedback);
-    handlers.Add(SetGlobalChatChannel);
 }
 
 }  // namespace game::localserver

@@ -38,11 +38,72 @@ Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataRe
     return Msg::Success;
 }
 
+Msg::ResultCode GetSocialPlayerDetailData(Call& call, const Msg::GetSocialPlayerDetailDataReq& request,
+                                          Msg::GetSocialPlayerDetailDataAns& answer) {
+    const Person* person = FindPerson(request.target_vobid());
+    if (!person && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
+    *answer.mutable_target_player_data() =
+        person ? person->social : Describe(call.player, call.vobId, call.now);
+    if (person) *answer.mutable_pvp_deck() = person->deck;
+    return Msg::Success;
+}
+
+using Followers = google::protobuf::RepeatedPtrField<Msg::SimpleSocialPlayerData>;
+
+bool Has(const Followers& people, int64_t vobId) {
+    return std::ranges::find(people, vobId, &Msg::SimpleSocialPlayerData::vobid) != people.end();
+}
+void Remove(Followers& people, int64_t vobId) {
+    const auto gone = std::ranges::remove(people, vobId, &Msg::SimpleSocialPlayerData::vobid);
+    people.erase(gone.begin(), gone.end());
+}
+
+// Every second one follows back.
+Msg::ResultCode FollowPlayer(Call& call, const Msg::FollowPlayerReq& request, Msg::FollowPlayerAns&) {
+    const int64_t id = request.target_vobid();
+    auto& following = *call.player.mutable_following_people_list();
+    auto& followers = *call.player.mutable_follower_list();
+    if (!FindPerson(id) || Has(following, id)) return Msg::InvalidRequest;
+    following.Add()->set_vobid(id);
+    if (id % 2 == 0 && !Has(followers, id)) followers.Add()->set_vobid(id);
+    return Msg::Success;
+}
+
+Msg::ResultCode UnfollowPlayer(Call& call, const Msg::UnfollowPlayerReq& request, Msg::UnfollowPlayerAns&) {
+    Remove(*call.player.mutable_following_people_list(), request.target_vobid());
+    return Msg::Success;
+}
+
+Msg::ResultCode KickFollower(Call& call, const Msg::KickFollowerReq& request, Msg::KickFollowerAns&) {
+    Remove(*call.player.mutable_follower_list(), request.target_vobid());
+    return Msg::Success;
+}
+
+// The arena's ladder, the player on it.
+Msg::ResultCode GetGlobalPvpRankList(Call& call, const Msg::GetGlobalPvpRankListReq&,
+                                     Msg::GetGlobalPvpRankListAns& answer) {
+    std::vector<Msg::SocialPlayerData> ladder{Describe(call.player, call.vobId, call.now)};
+    for (const Person& person : People()) ladder.push_back(person.social);
+    std::ranges::stable_sort(ladder, std::greater(), &Msg::SocialPlayerData::trophy);
+    for (size_t i = 0; i < ladder.size(); ++i) {
+        const bool isEqual = i > 0 && ladder[i].trophy() == ladder[i - 1].trophy();
+        ladder[i].set_global_pvp_rank(isEqual ? ladder[i - 1].global_pvp_rank()
+                                              : static_cast<int32_t>(i) + 1);
+    }
+    answer.mutable_pvp_rank_data_list()->Add(ladder.begin(), ladder.end());
+    return Msg::Success;
+}
+
 }  // namespace
 
 void AddSocialHandlers(Handlers& handlers) {
     handlers.Add(SelectRandomSocialPlayer);
     handlers.Add(GetSocialPlayerData);
+    handlers.Add(GetSocialPlayerDetailData);
+    handlers.Add(FollowPlayer);
+    handlers.Add(UnfollowPlayer);
+    handlers.Add(KickFollower);
+    handlers.Add(GetGlobalPvpRankList);
 }
 
 }  // namespace game::localserver

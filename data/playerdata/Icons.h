@@ -52,6 +52,11 @@ struct GuildEmblem {
 
     constexpr explicit GuildEmblem(int32_t packed)
         : Symbol(packed & 0x7fff), Pattern(packed >> 16 & 0x7fff) {}
+    constexpr AvatarIconData Icon() const {
+        AvatarIconData icon;
+        icon.SetData(Symbol, Pattern, 0, AvatarIconData::AvatarType::Guild);
+        return icon;
+    }
 };
 
 // Reads the picture of the player whom a message or a record tells of.

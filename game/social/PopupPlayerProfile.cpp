@@ -197,11 +197,8 @@ Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {
     }
     const auto answer = request->ResponseData();
     if (!answer || !answer->has_guild_info()) co_return;
-    const GuildEmblem emblem(answer->guild_info().icon_data());
-    AvatarIconData icon;
-    icon.SetData(emblem.Symbol, emblem.Pattern, 0, AvatarIconData::AvatarType::Guild);
     _guildIcon->GetObject().SetActive(true);
-    _guildIcon->SetData(icon);
+    _guildIcon->SetData(GuildEmblem(answer->guild_info().icon_data()).Icon());
 }
 
 // --- Another picture -------------------------------------------------------------------------------------

@@ -3,8 +3,16 @@
 #include "engine/Classes.h"
 #include "framework/HomeOverlay.h"
 #include "game/social/AvatarScroller.h"
+#include "game/social/DialogPlayerInfo.h"
+#include "game/social/PageFollower.h"
 #include "game/social/PopupPlayerProfile.h"
 #include "game/social/ProfileStatistics.h"
+#include "game/social/SceneSocial.h"
+#include "game/social/SelectMenu.h"
+#include "game/social/chat/DialogChatBlock.h"
+#include "game/social/chat/DialogChatReport.h"
+#include "game/social/chat/SocialChatView.h"
+#include "game/social/leaderboard/DialogLeaderBoard.h"
 
 using engine::Classes;
 
@@ -16,6 +24,32 @@ void AddSocialClasses() {
     Classes::Add<AvatarScroller>("AvatarScroller");
     Classes::Add<AvatarIconListView>("AvatarIconListView");
     Classes::Add<AvatarIconView>("AvatarIconView");
+
+    Classes::Add<SceneSocial, SceneController>("SceneSocial");
+    Classes::Add<SocialTopView>("SocialTopView");
+    Classes::Add<SelectMenu>("SelectMenu");
+    Classes::Add<PageFollower, PageContent>("PageFollower");
+    Classes::Add<PlayerSearchView>("PlayerSearchView");
+    Classes::Add<PlayerFollowListView, engine::ListCell>("PlayerFollowListView");
+    Classes::Add<DialogPlayerInfo>("DialogPlayerInfo");
+
+    Classes::Add<DialogLeaderBoard>("DialogLeaderBoard");
+    Classes::Add<LeaderBoardPlayerListView, engine::ListCell>("LeaderBoardPlayerListView");
+    Classes::Add<LeaderBoardGuildListView, engine::ListCell>("LeaderBoardGuildListView");
+    Classes::Add<PlayerRanking>("PlayerRanking");
+    Classes::Add<GuildRanking>("GuildRanking");
+
+    Classes::Add<SocialChatView>("SocialChatView");
+    Classes::Add<ChatContentGlobalView>("ChatContentGlobalView");
+    Classes::Add<ChatContentGuildView>("ChatContentGuildView");
+    Classes::Add<ChatPlayerMsgListView, engine::ListCell>("ChatPlayerMsgListView");
+    Classes::Add<ChatGlobalPlayerMenu>("ChatGlobalPlayerMenu");
+    Classes::Add<ChatSystemMsg1ListView, engine::ListCell>("ChatSystemMsg1ListView");
+    Classes::Add<ChatSystemMsg2ListView, engine::ListCell>("ChatSystemMsg2ListView");
+    Classes::Add<ChatGigantRankingElement, engine::ListCell>("ChatGigantRankingElement");
+    Classes::Add<DialogChatBlock>("DialogChatBlock");
+    Classes::Add<ChatBlockListView, engine::ListCell>("ChatBlockListView");
+    Classes::Add<DialogChatReport>("DialogChatReport");
 }
 
 void InstallSocial() {

@@ -164,6 +164,8 @@ TEST_F(HomeTest, TheChatsLastTwoLinesShow) {
         line->set_sending_time(DateTimeUtil::GetNowTimestamp());
         Social().ChatDataList.push_back(line);
     };
+    ASSERT_TRUE(driver.Await([] { return !Social().ChatDataList.empty(); }));  // what others have said
+    Social().ChatDataList.clear();
     say(11, "Ann", "first");
     say(12, "Ben", "<size=900>second</size>");
     say(13, "Troll", "third");

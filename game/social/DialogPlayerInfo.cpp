@@ -1,0 +1,130 @@
+#include "game/social/DialogPlayerInfo.h"
+
+#include <algorithm>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/Following.h"
+
+namespace game {
+
+using engine::Routine;
+
+void DialogPlayerInfo::Init() {
+    DialogBehaviour::Init();
+    const auto bind = [this](CustomButton& button, Routine (*change)(int64_t, std::function<void()>)) {
+        button.SetBtnEvent(
+            [this, change](engine::Button&) { StartRoutine(change(_vobId, Guard([this] { Close(); }))); },
+            UiSound::Play_ui_select_a);
+    };
+    bind(*_btnFollowing, Following::Follow);
+    bind(*_btnFollowingCancel, Following::Unfollow);
+    bind(*_btnFollowReject, Following::Reject);
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    _rootRect->place.SetPosition({0, 1500});  // beyond the screen
+}
+
+void DialogPlayerInfo::FadeIn(Action onComplete) {
+    StartRoutine([this, onComplete = std::move(onComplete)]() -> Routine {
+        co_await engine::NextFrame();  // by then it is known whom it is about
+        bool isReady = false;
+        co_await SetUp(&isReady);
+        if (isReady) {
+            _rootRect->place.SetPosition({});
+            DialogBehaviour::FadeIn(onComplete);
+        } else {
+            Close();
+        }
+    });
+}
+
+Routine DialogPlayerInfo::SetUp(bool* isReady) {
+    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    if (!social.SocialPlayerList.GetData(_vobId)) {
+        Msg::GetSocialPlayerDataReq message;
+        message.add_target_vobid_list(_vobId);
+        const auto request = WebApiRequest<Msg::GetSocialPlayerDataAns>::Request(message);
+        co_await *request;
+        if (request->IsError) {
+            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+            co_return;
+        }
+    }
+
+    Msg::GetSocialPlayerDetailDataReq message;
+    message.set_target_vobid(_vobId);
+    const auto request = WebApiRequest<Msg::GetSocialPlayerDetailDataAns>::Request(message);
+    co_await *request;
+    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    const auto detail = request->IsError ? nullptr : request->ResponseData();
+    if (!detail || !social.SocialPlayerList.GetData(_vobId)) co_return;
+    const Msg::SocialPlayerData& person = detail->target_player_data();
+
+    std::shared_ptr<const Msg::GetGuildDetailInfoAns> guild;
+    if (person.guild_id() > 0) {
+        Msg::GetGuildDetailInfoReq guildMessage;
+        guildMessage.set_guild_id(person.guild_id());
+        const auto guildRequest = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(guildMessage);
+        co_await *guildRequest;
+        if (guildRequest->IsError) WebApiResponseErrorHandler::HandleSimpleError(guildRequest->Result);
+        guild = guildRequest->IsError ? nullptr : guildRequest->ResponseData();
+        if (!guild) co_return;
+    }
+
+    const Msg::PvpDeckData& deck = detail->pvp_deck();
+    const Msg::PvpCharaData* charas[] = {&deck.chara1(), &deck.chara2(), &deck.chara3(), &deck.chara4(),
+                                         &deck.chara5()};
+    for (int i = 0; i < _charaIconList.Count(); ++i)
+        _charaIconList[i]->SetData(charas[i]->master_id() > 0 ? charas[i] : nullptr);
+    ShowPerson();
+    _playerListGuildParam->SetActive(guild != nullptr);
+    _guildInfoParam->SetActive(guild != nullptr);
+    if (guild) ShowGuild(person, *guild);
+    *isReady = true;
+}
+
+void DialogPlayerInfo::ShowPerson() {
+    const auto player = PlayerManager::Player()->SocialAttr->SocialPlayerList.GetData(_vobId);
+    _icon->SetData(AvatarIconData(player->IconData));
+    _icon->SetIsVisibleExtraIcon(player->IsVip > 0);
+    _iconFollowState->SetSprite(SocialUtility::GetFollowIcon(Following::With(_vobId)));
+    _playerName->SetText(player->Name_Str);
+    _playTime->SetText(SocialUtility::GetElapsedTimeFormat(player->LastLoginTime));
+    _playerId->SetText(engine::Format("ID:{0}", _vobId));
+    _trophy->SetText(std::to_string(player->Trophy));
+    _level->SetText(std::to_string(player->Level));
+    _guildIcon->SetData(GuildEmblem(player->GuildIconData).Icon());
+
+    _btnFollowReject->GetObject().SetActive(player->IsFollower);
+    _btnFollowing->GetObject().SetActive(!player->IsFollowingPerson);
+    _btnFollowingCancel->GetObject().SetActive(player->IsFollowingPerson);
+}
+
+void DialogPlayerInfo::ShowGuild(const Msg::SocialPlayerData& person,
+                                 const Msg::GetGuildDetailInfoAns& guild) {
+    const auto member = std::ranges::find(guild.member_info_list(), _vobId, &Msg::GuildMemberInfo::vobid);
+    const char* role =
+        member == guild.member_info_list().end()
+            ? nullptr
+            : SocialDefine::GuildMemberTypeNameList[static_cast<Msg::GuildMemberType>(member->member_type())];
+    _guildRoleName->SetText(role ? StringExtension::Localize(role) : "");
+    _playerGuildName->SetText(person.guild_name());
+    _guildName->SetText(person.guild_name());
+    const Msg::GuildInfo& info = guild.guild_info();
+    _guildComment->SetText(info.description().empty() ? StringExtension::Localize("Social_text_03")
+                                                      : info.description());
+    _guildMember->SetText(engine::Format("{0}/{1}", info.member_num(),
+                                         PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    _guildPower->SetText(std::to_string(info.trophy()));
+}
+
+}  // namespace game

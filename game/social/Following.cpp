@@ -1,0 +1,63 @@
+#include "game/social/Following.h"
+
+#include <algorithm>
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DialogManager.h"
+#include "framework/dialog/MessageBox.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+
+template <class Request, class Answer>
+Routine Ask(int64_t vobId, std::function<void()> onDone) {
+    Request message;
+    message.set_target_vobid(vobId);
+    const auto request = WebApiRequest<Answer>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else if (onDone) {
+        onDone();
+    }
+}
+
+}  // namespace
+
+FollowConnection Following::With(int64_t vobId) {
+    const SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    const bool isFollowing = social.IsFollowingPlayer(vobId), isFollower = social.IsFollowerPlayer(vobId);
+    return isFollowing && isFollower ? FollowConnection::EachOther
+           : isFollowing             ? FollowConnection::FromMe
+           : isFollower              ? FollowConnection::FromOther
+                                     : FollowConnection::None;
+}
+
+Routine Following::Follow(int64_t vobId, std::function<void()> onDone) {
+    // Whoever follows back is no news.
+    std::vector<int64_t>& seen = PlayerManager::Player()->SocialAttr->LastFollowerIdList;
+    if (std::ranges::count(seen, vobId) == 0) seen.push_back(vobId);
+    return Ask<Msg::FollowPlayerReq, Msg::FollowPlayerAns>(vobId, [onDone = std::move(onDone)] {
+        if (onDone) onDone();
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Social_follow_text_27",
+                                                       "Social_follow_text_15", {}, {}, {});
+    });
+}
+
+Routine Following::Unfollow(int64_t vobId, std::function<void()> onDone) {
+    return Ask<Msg::UnfollowPlayerReq, Msg::UnfollowPlayerAns>(vobId, std::move(onDone));
+}
+
+Routine Following::Reject(int64_t vobId, std::function<void()> onDone) {
+    std::erase(PlayerManager::Player()->SocialAttr->LastFollowerIdList, vobId);
+    return Ask<Msg::KickFollowerReq, Msg::KickFollowerAns>(vobId, std::move(onDone));
+}
+
+}  // namespace game

@@ -1,0 +1,180 @@
+#include "game/social/PageFollower.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/Following.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+constexpr float SearchHeight = 70;
+
+SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+std::vector<int64_t> Marked(bool SocialPlayerDataShadowEx::*isMarked) {
+    std::vector<int64_t> ids;
+    for (const auto& player : Social().SocialPlayerList.AllData())
+        if (player.get()->*isMarked) ids.push_back(player->Vobid);
+    return ids;
+}
+
+}  // namespace
+
+void PageFollower::Awake() {
+    _baseCellView->GetObject().SetActive(false);
+    _defListTop = _listView->place.OffsetMax().y;
+    std::vector<std::string> keys;
+    for (const auto& [type, textId] : SocialDefine::PlayerSortTypeList) keys.emplace_back(textId);
+    _sortMenu->SetSortMenu(keys);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateList(); });
+    _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchOpened(isOpen); });
+    for (const ListMode mode : {ListMode::Follow, ListMode::Follower})
+        ButtonExtension::OnValueChangedExt(
+            *_followTabList[static_cast<int>(mode)],
+            [this, mode](engine::Toggle& toggle) {
+                if (toggle.IsOn() && IsReady && _listMode != mode) ChangeMode(mode);
+            },
+            UiSound::Play_ui_select_c);
+    _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
+        cell.GetObject().SetActive(true);
+        auto& row = static_cast<PlayerFollowListView&>(cell);
+        row.OnFollow.Add(*this, [this](int64_t id) {
+            StartRoutine(Following::Follow(id, Guard([this, id] {
+                                               if (_listMode == ListMode::Recommend &&
+                                                   std::erase(players_, id) > 0)
+                                                   UpdateList();
+                                           })));
+        });
+        row.OnCancel.Add(*this, [this](int64_t id) { StartRoutine(Following::Unfollow(id, {})); });
+    });
+    _scroller->SetSource(this);
+}
+
+void PageFollower::Refresh(bool isForceUpdate) {
+    if (_listMode == ListMode::None) {
+        _listMode = ListMode::Follow;
+        if (Marked(&SocialPlayerDataShadowEx::IsFollowingPerson).empty()) {
+            _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+            return _searchView->Open();  // there he finds somebody
+        }
+    }
+    if (!isForceUpdate && !IsNeedRefresh()) return;
+    _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    Reload();
+}
+
+void PageFollower::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::SocialPlayerDataChanged && _listMode != ListMode::Recommend) Refresh(true);
+}
+
+void PageFollower::OnSearchOpened(bool isOpen) {
+    engine::Place& list = _listView->place;
+    list.SetOffsets(list.OffsetMin(), {list.OffsetMax().x, _defListTop - (isOpen ? SearchHeight : 0)});
+    if (isOpen) _saveListMode = _listMode == ListMode::Recommend ? ListMode::Follow : _listMode;
+    ChangeMode(isOpen ? ListMode::Recommend : _saveListMode);
+}
+
+void PageFollower::ChangeMode(ListMode mode) {
+    _listMode = mode;
+    Reload();
+}
+
+void PageFollower::Reload() {
+    update_.Stop();
+    update_ = StartRoutine(UpdatePlayerListProcess());
+}
+
+Routine PageFollower::UpdatePlayerListProcess() {
+    const bool isRecommend = _listMode == ListMode::Recommend, isFollower = _listMode == ListMode::Follower;
+    _listTitle->SetActive(isRecommend);
+    _followTabGroup->GetObject().SetActive(!isRecommend);
+    _message->GetObject().SetActive(false);
+    players_.clear();
+    _scroller->ClearAll();
+    ShowCounts();
+
+    if (isRecommend) {
+        bool isAnswered = false;
+        co_await AskRecommended(&isAnswered);
+        if (!isAnswered) co_return;
+    } else {
+        const auto mark =
+            isFollower ? &SocialPlayerDataShadowEx::IsFollower : &SocialPlayerDataShadowEx::IsFollowingPerson;
+        co_await Social().PreparePlayerData(Social().GetNeedToRequestPlayerIdList(Marked(mark)));
+        players_ = Marked(mark);
+    }
+    _message->SetTextId(isRecommend  ? "Social_follow_text_23"
+                        : isFollower ? "Social_follow_text_22"
+                                     : "Social_follow_text_21");
+    _message->GetObject().SetActive(players_.empty());
+    IsReady = true;
+    UpdateList();
+}
+
+Routine PageFollower::AskRecommended(bool* isAnswered) {
+    Msg::SelectRandomSocialPlayerReq message;
+    message.set_type(Msg::SelectRandomSocialPlayerReq::FollowingSuggestion);
+    message.set_max_num(SocialDefine::RecommndListPlayerNum);
+    const auto request = WebApiRequest<Msg::SelectRandomSocialPlayerAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    std::vector<int64_t> ids;
+    if (const auto answer = request->ResponseData())
+        for (const auto& player : answer->target_player_data_list()) ids.push_back(player.vobid());
+    co_await Social().PreparePlayerData(Social().GetNeedToRequestPlayerIdList(ids));
+    for (const auto& [id, player] : Social().GetPlayerDataList(ids))
+        if (player && !player->IsFollowingPerson) players_.push_back(id);
+    *isAnswered = true;
+}
+
+void PageFollower::ShowCounts() {
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto show = [this](int tab, size_t count, int32_t most) {
+        const auto* text = _followTabGroup->GetTextElement(*_followTabList[tab]);
+        for (LocalizeText* state : {text->ActiveText.Get(), text->InActiveText.Get()})
+            if (state) state->SetPostTextString(engine::Format("   {0} /{1}", count, most));
+    };
+    show(0, Marked(&SocialPlayerDataShadowEx::IsFollowingPerson).size(), rules.MaxFollowingPlayerNum);
+    show(1, Marked(&SocialPlayerDataShadowEx::IsFollower).size(), rules.MaxFollowerPlayerNum);
+    const int32_t newOnes = Social().GetAddFollowerCount();
+    _followerBadge->SetActive(newOnes > 0);
+    _followerBadge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(newOnes));
+}
+
+void PageFollower::UpdateList() {
+    SocialUtility::PlayerList players;
+    for (const auto& [id, player] : Social().GetPlayerDataList(players_)) players.push_back(player);
+    players_.clear();
+    for (const auto& player : SocialUtility::SortPlayerList(
+             std::move(players), static_cast<PlayerSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))
+        players_.push_back(player->Vobid);
+    RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
+}
+
+float PageFollower::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView->GetObject().place.Size().y;
+}
+
+engine::ListCell* PageFollower::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* row = static_cast<PlayerFollowListView*>(list.TakeCell(*_baseCellView));
+    row->CanCancel = _listMode == ListMode::Follow;
+    row->SetData(players_[static_cast<size_t>(dataIndex)]);
+    return row;
+}
+
+}  // namespace game

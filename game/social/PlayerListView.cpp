@@ -1,0 +1,52 @@
+#include "game/social/PlayerListView.h"
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "game/avatar/PlayerInfo.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/Following.h"
+
+namespace game {
+
+void PlayerListView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [this](engine::Button&) { ShowPlayer(VobId); }, UiSound::Play_ui_select_c);
+}
+
+void PlayerListView::RefreshCellView() {
+    const auto player = PlayerManager::Player()->SocialAttr->SocialPlayerList.GetData(VobId);
+    if (!player) return;
+    _name->SetText(player->Name_Str);
+    _guildName->SetText(player->GuildName_Str);
+    _guildName->GetObject().SetActive(player->GuildId > 0);
+    _playTime->SetText(SocialUtility::GetElapsedTimeFormat(player->LastLoginTime));
+    _playerVobId->SetText(engine::Format("ID:{0}", VobId));
+    _trophy->SetText(std::to_string(player->Trophy));
+    _level->SetText(std::to_string(player->Level));
+
+    _avatarIcon->SetData(AvatarIconData(player->IconData));
+    _avatarIcon->SetIsVisibleExtraIcon(player->IsVip > 0);
+    _avatarGuildIcon->GetObject().SetActive(player->GuildId > 0);
+    _avatarGuildIcon->SetData(GuildEmblem(player->GuildIconData).Icon());
+    _followStateIcon->SetSprite(SocialUtility::GetFollowIcon(Following::With(VobId)));
+}
+
+void PlayerFollowListView::Awake() {
+    PlayerListView::Awake();
+    ButtonExtension::OnClickExt(
+        *_btnFollow, [this](engine::Button&) { OnFollow(VobId); }, UiSound::Play_ui_select_c);
+    ButtonExtension::OnClickExt(
+        *_btnCancel, [this](engine::Button&) { OnCancel(VobId); }, UiSound::Play_ui_select_c);
+}
+
+void PlayerFollowListView::RefreshCellView() {
+    PlayerListView::RefreshCellView();
+    const bool isFollowing = PlayerManager::Player()->SocialAttr->IsFollowingPlayer(VobId);
+    _btnFollow->GetObject().SetActive(!isFollowing);
+    _btnCancel->GetObject().SetActive(isFollowing && CanCancel);
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// Another player as a row of a list. A tap tells more of him.
+class PlayerListView : public engine::ListCell {
+public:
+    int64_t VobId = 0;
+
+    void SetData(int64_t vobId) {
+        VobId = vobId;
+        RefreshCellView();
+    }
+    void RefreshCellView() override;
+
+    void Awake() override;
+
+private:
+    using Text = engine::Field<engine::Text>;
+
+    engine::Field<SocialAvatarIcon> _avatarIcon{this, "_avatarIcon"},
+        _avatarGuildIcon{this, "_avatarGuildIcon"};
+    Text _name{this, "_name"}, _playTime{this, "_playTime"}, _guildName{this, "_guildName"},
+        _trophy{this, "_trophy"}, _playerVobId{this, "_playerVobId"}, _level{this, "Level/Text"};
+    engine::Field<engine::Image> _followStateIcon{this, "_followStateIcon"};
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};
+};
+
+// With buttons to follow or to cease to.
+class PlayerFollowListView : public PlayerListView {
+public:
+    engine::Event<int64_t> OnFollow, OnCancel;
+
+    bool CanCancel = false;  // among those whom the player follows; elsewhere only the others have a button
+
+    void RefreshCellView() override;
+    void Awake() override;
+
+private:
+    engine::Field<engine::Button> _btnFollow{this, "_btnFollow"}, _btnCancel{this, "_btnCancel"};
+};
+
+}  // namespace game

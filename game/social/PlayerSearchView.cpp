@@ -1,0 +1,92 @@
+#include "game/social/PlayerSearchView.h"
+
+#include <charconv>
+
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/System.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/avatar/PlayerInfo.h"
+
+namespace game {
+namespace {
+
+void Tell(std::string_view title, std::string_view content) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
+}
+
+}  // namespace
+
+void PlayerSearchView::Awake() {
+    const auto bind = [](engine::Button& button, std::function<void()> action) {
+        ButtonExtension::OnClickExt(
+            button, [action = std::move(action)](engine::Button&) { action(); }, UiSound::Play_ui_select_c);
+    };
+    bind(*_btnOpen, [this] { Turn(true); });
+    bind(*_btnClose, [this] { Turn(false); });
+    bind(*_btnCopy, [] {
+        engine::System::CopyText(std::to_string(PlayerManager::Player()->VobId));
+        Tell("Social_common_dialog_text_01", "Social_follow_text_28");
+    });
+    _btnSearch->SetBtnEvent(
+        [this](engine::Button& button) {
+            if (&button == _btnSearch.Get()) Search();
+        },
+        UiSound::Play_ui_select_c);
+    const auto showCanSearch = [this](const std::string& text) {
+        _btnSearch->SetIsInteractable(!text.empty());
+    };
+    _inputPlayerId->onChange.Add(*this, showCanSearch);
+    _inputPlayerId->onEndEdit.Add(*this, showCanSearch);
+    _inputPlayerId->SetPlaceholder(StringExtension::Localize("Social_follow_hint"));
+    SetIsOpen(false);
+}
+
+void PlayerSearchView::Turn(bool isOpen) {
+    SetIsOpen(isOpen);
+    OnOpened(isOpen);
+}
+
+void PlayerSearchView::SetIsOpen(bool isOpen) {
+    _btnOpen->GetObject().SetActive(!isOpen);
+    _btnClose->GetObject().SetActive(isOpen);
+    _searchTr->SetActive(isOpen);
+    if (!isOpen) return;
+    _myId->SetText(StringExtension::Localize("Social_follow_text_04") + ": " +
+                   std::to_string(PlayerManager::Player()->VobId));
+    _inputPlayerId->SetText("");
+    _btnSearch->SetIsInteractable(false);
+}
+
+void PlayerSearchView::Search() {
+    const std::string& text = _inputPlayerId->GetText();
+    int64_t id = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+    if (error != std::errc() || end != text.data() + text.size())
+        return Tell("Social_common_dialog_text_01", "Social_follow_text_11");
+    StartRoutine(SearchPlayerProcess(id));
+}
+
+engine::Routine PlayerSearchView::SearchPlayerProcess(int64_t vobId) {
+    Msg::GetSocialPlayerDataReq message;
+    message.add_target_vobid_list(vobId);
+    const auto request = WebApiRequest<Msg::GetSocialPlayerDataAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_return;
+    }
+    const auto answer = request->ResponseData();
+    if (!answer || answer->target_player_data_list().empty()) {
+        Tell("Social_follow_text_27", "Social_follow_text_11");
+    } else {
+        ShowPlayer(answer->target_player_data_list(0).vobid());
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/InputField.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+
+namespace game {
+
+// Finds a player by his id, and shows the own one to tell friends.
+class PlayerSearchView : public engine::Component {
+public:
+    engine::Event<bool> OnOpened;  // or closed
+
+    void Open() { Turn(true); }
+
+    void Awake() override;
+
+private:
+    void Turn(bool isOpen);
+    void SetIsOpen(bool isOpen);
+    void Search();
+    engine::Routine SearchPlayerProcess(int64_t vobId);
+
+    engine::Field<engine::Button> _btnOpen{this, "_btnOpen"}, _btnClose{this, "_btnClose"},
+        _btnCopy{this, "_btnCopy"};
+    engine::Field<CustomButton> _btnSearch{this, "_btnSearch"};
+    engine::Field<engine::InputField> _inputPlayerId{this, "_inputPlayerId"};
+    engine::Field<engine::Object> _searchTr{this, "_searchTr"};
+    engine::Field<engine::Text> _myId{this, "_myId"};
+};
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/DropDown.h"
+#include "engine/Fields.h"
+#include "framework/widget/SortMenu.h"
+
+namespace game {
+
+// A choice among texts, which unfolds and can also be stepped through.
+class SelectMenu : public engine::Component {
+public:
+    void SetSelectMenu(const std::vector<std::string>& menuList);  // text ids; the first is chosen
+    void ChangeIndex(int index);                                   // brought into the range
+    int Index() const { return index_; }
+    void SetCustomTemplate(const CustomDropDownTemplate& look);
+
+    void Awake() override;
+
+private:
+    engine::Field<engine::Button> _btnLeft{this, "_btnLeft"}, _btnRight{this, "_btnRight"};
+    engine::Field<engine::Object> _iconLeftBtnDisable{this, "_iconLeftBtnDisable"},
+        _iconRightBtnDisable{this, "_iconRightBtnDisable"};
+    engine::Field<engine::DropDown> _dropDown{this, "_dropDown",
+                                              engine::Optional};  // else on the same object
+    int _countMax = 0, index_ = 0;
+};
+
+}  // namespace game

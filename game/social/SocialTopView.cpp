@@ -1,0 +1,131 @@
+#include "game/social/SocialTopView.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Image.h"
+#include "engine/Layout.h"
+#include "framework/ButtonExtension.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/sound/SoundIds.h"
+
+namespace game {
+namespace {
+
+bool IsInGuild() { return PlayerManager::Player()->SocialAttr->GuildData.GuildId > 0; }
+int32_t PlayerLevel() { return PlayerManager::Player()->BaseAttr->BaseData.Level; }
+
+}  // namespace
+
+void SocialTopView::OnSetup(std::optional<Category> category) {
+    MakePages();
+    _tabMenuPos = _pageTabGroup->GetObject().place.Position();
+    _tabSize = _pageTabGroup->GetObject().place.SizeDelta();
+    BindLocks();
+
+    const bool isReleased = PlayerLevel() >= PlayerMstDataManager::Instance()->SystemConst.GuildReleaseLevel;
+    PageCategory = category      ? *category
+                   : !isReleased ? Category::Follow
+                   : IsInGuild() ? Category::Guild
+                                 : Category::GuildSearch;
+    if (!Tab(PageCategory).Page) PageCategory = Category::Follow;
+    _pageTabGroup->ChangeActiveButton(Tab(PageCategory).Toggle.Get());
+    Refresh(false);
+}
+
+void SocialTopView::MakePages() {
+    for (size_t i = 0; i < Pages.size(); ++i) {
+        const auto category = static_cast<Category>(i);
+        engine::Toggle* toggle = _tabs[static_cast<int>(i)];
+        PageContent* page = engine::Layout::Exists(Pages[i])
+                                ? GameObjectUtil::CreatePrefab<PageContent>(Pages[i], _pages.Get())
+                                : nullptr;
+        if (page) page->GetObject().SetActive(false);
+        _pageTabList[i] = {toggle, page};
+        ButtonExtension::OnValueChangedExt(
+            *toggle, [this, category](engine::Toggle& changed) { OnToggle(changed, category); },
+            UiSound::Play_ui_select_c);
+    }
+    ButtonExtension::OnValueChangedExt(
+        *_btnSearch, [this](engine::Toggle& changed) { OnToggle(changed, Category::GuildSearch); },
+        UiSound::Play_ui_select_c);
+}
+
+void SocialTopView::BindLocks() {
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const bool isReleased = rules.IsReleaseGuild && PlayerLevel() >= rules.GuildReleaseLevel;
+    for (engine::Object* lock : {_guildSearchLock.Get(), _guildCreationLock.Get()})
+        lock->SetActive(!isReleased);
+    for (const Category category : {Category::GuildSearch, Category::GuildCreate})
+        Tab(category).Toggle->SetInteractable(isReleased);
+    const auto tell = [&rules](engine::Button& button) {
+        const std::string text =
+            rules.IsReleaseGuild
+                ? engine::Format(StringExtension::Localize("Social_common_text_14"), rules.GuildReleaseLevel)
+                : StringExtension::Localize("Coming_Soon");
+        DialogHeaderPopup::TellAt(button.GetObject(), text, true);
+    };
+    ButtonExtension::OnClickExt(*_btnLockGuildSearch, tell, SoundEventType::Play_ui_error);
+    ButtonExtension::OnClickExt(*_btnLockGuildCreate, tell, SoundEventType::Play_ui_error);
+}
+
+void SocialTopView::Refresh(bool isForceUpdate) {
+    const bool isInGuild = IsInGuild();
+    const auto show = [this](Category category, bool isShown) {
+        Tab(category).Toggle->GetObject().SetActive(isShown && Tab(category).Page);
+    };
+    show(Category::GuildSearch, !isInGuild);
+    show(Category::GuildCreate, !isInGuild);
+    show(Category::Guild, isInGuild);
+    show(Category::Gigant, isInGuild);
+    _btnSearch->GetObject().SetActive(isInGuild && Tab(Category::GuildSearch).Page);
+
+    const auto looks = SocialUtility::GetTabIcon(true, !isInGuild);
+    engine::Object* look = Tab(Category::GuildSearch).Toggle->GetObject().FindChild("Background");
+    look->Get<engine::Image>()->SetSprite(looks[0]);
+    look->FindChild("Checkmark")->Get<engine::Image>()->SetSprite(looks[1]);
+
+    // Among guild members, the row leaves room for the search beside it.
+    engine::Place& row = _pageTabGroup->GetObject().place;
+    row.SetPosition(isInGuild ? _tabMenuPos : engine::Vec2{0, _tabMenuPos.y});
+    row.SetSizeDelta(isInGuild ? _tabSize : engine::Vec2{600, _tabSize.y});
+
+    const int32_t newFollowers = PlayerManager::Player()->SocialAttr->GetAddFollowerCount();
+    _followBadge->SetActive(newFollowers > 0);
+    _followBadge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(newFollowers));
+
+    if (isForceUpdate)
+        for (size_t i = 0; i < _pageTabList.size(); ++i)
+            if (_pageTabList[i].Page && static_cast<Category>(i) != PageCategory)
+                _pageTabList[i].Page->IsRefreshRequest = true;
+    ChangePage(PageCategory, isForceUpdate);
+}
+
+void SocialTopView::ChangePage(Category category, bool isForceUpdate) {
+    PageCategory = category;
+    PageTab& chosen = Tab(category);
+    for (const PageTab& tab : _pageTabList)
+        if (tab.Page) tab.Page->GetObject().SetActive(&tab == &chosen);
+    _pageTabGroup->ChangeActiveButton(chosen.Toggle.Get());
+    if (!chosen.Page) return;
+    if (!std::exchange(_isReady, true)) chosen.Page->IsFirstPage = true;
+    chosen.Page->Refresh(isForceUpdate);
+}
+
+void SocialTopView::OnToggle(const engine::Toggle& toggle, Category category) {
+    if (_isReady && toggle.IsOn()) ChangePage(category, false);
+}
+
+void SocialTopView::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
+    if (!_isReady) return;
+    if (type == GameEventType::SocialPlayerDataChanged) Refresh(false);
+    if (PageContent* page = Tab(PageCategory).Page.Get()) page->OnGameEvent(type, param, object);
+}
+
+}  // namespace game

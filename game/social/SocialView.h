@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "framework/GameEvent.h"
+#include "framework/ParameterManager.h"
+
+namespace game {
+
+// One of the two halves of the scene "Social", which take turns on the screen.
+class SocialView : public engine::Component {
+public:
+    using Category = SocialSceneParameter::TopCategory;
+
+    // Once, when it is shown for the first time; false from then on.
+    bool Setup(std::optional<Category> category);
+    virtual void Refresh(bool isForceUpdate) = 0;
+    virtual void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) = 0;
+
+    void SetIsVisible(bool isVisible);
+    bool IsMoving() const;  // it is coming or going
+    // The half in which the player has come leads home and to the other one; the other one leads back.
+    void SetFooter(bool isInitView);
+
+protected:
+    explicit SocialView(const char* otherView) : _btnOther(this, otherView) {}
+    virtual void OnSetup(std::optional<Category> category) = 0;
+
+private:
+    void BindFooter();
+
+    engine::Field<engine::Animator> _topAnim{this, "_topAnim"};
+    engine::Field<engine::Button> _btnHome{this, "_btnHome"}, _btnBack{this, "_btnBack"}, _btnOther;
+    bool _isSetup = false;
+};
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "game/social/chat/ChatContentGlobalView.h"
+
+#include <algorithm>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/StringExtension.h"
+#include "game/avatar/SocialDefine.h"
+
+namespace game {
+namespace {
+
+SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+int32_t CurrentChannel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
+
+}  // namespace
+
+void ChatContentGlobalView::StartReady() {
+    _scroller->SetSource(this);
+    _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
+        cell.GetObject().SetActive(true);
+        static_cast<ChatPlayerMsgListView&>(cell).OnPlayerMenu.Add(
+            *this, [this](ChatPlayerMsgListView& line) {
+                _playerMenu->Display(line.ChatData(), line.BtnPlayerMenu().place.WorldPosition());
+            });
+    });
+    std::vector<std::string> names;
+    for (const auto& [channel, textId] : SocialDefine::GlobalChatChannelList)
+        names.push_back(StringExtension::Localize(textId));
+    _globalChat->ClearOptions();
+    _globalChat->AddOptions(names);
+    _playerMenu->Close();
+    _globalChat->onChange.Add(*this, [this](int channel) {
+        if (channel != CurrentChannel()) StartRoutine(ChangeChatChannel(channel));
+    });
+    _globalChat->SetValue(CurrentChannel());
+    const int32_t lastSeen = Social().LastSawChatChannel;
+    if (lastSeen >= 0 && lastSeen < SocialDefine::GuildChatChannel) _globalChat->SetValue(lastSeen);
+    Refresh();
+}
+
+void ChatContentGlobalView::Refresh() {
+    RefreshChat(0);
+    IsReady = true;
+}
+
+void ChatContentGlobalView::RefreshChat(std::optional<float> scrollRate) {
+    if (std::exchange(_isForceReset, false)) scrollRate = 0;
+    SocialComponent& social = Social();
+    const auto& lines = social.GetChatDisplayList();
+    const std::vector<int64_t> blocked(social.GetBlockPlayerIdList().begin(),
+                                       social.GetBlockPlayerIdList().end());
+    _chatDataList.clear();
+    for (const auto& line : lines)
+        if (std::ranges::count(blocked, line->vobid()) == 0) _chatDataList.push_back(line);
+
+    _message->GetObject().SetActive(lines.empty());
+    const char* channel =
+        SocialDefine::GlobalChatChannelList[static_cast<Msg::GlobalChannelType>(CurrentChannel())];
+    _roomName->SetText(engine::Format(StringExtension::Localize("Chat_text_41"),
+                                      channel ? StringExtension::Localize(channel) : ""));
+    if (!lines.empty()) social.LastSawGlobalChatTime = lines.back()->sending_time();
+    ReloadList(scrollRate);
+}
+
+engine::Routine ChatContentGlobalView::ChangeChatChannel(int32_t channel) {
+    _isForceReset = true;
+    Msg::SetGlobalChatChannelReq message;
+    message.set_channel(static_cast<Msg::GlobalChannelType>(channel));
+    const auto request = WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(message);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else {
+        Social().ChangeChatDefaultChannel(channel);
+    }
+}
+
+float ChatContentGlobalView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
+    return _playerMsgTemplate1->CalcChatHeight(_chatDataList[static_cast<size_t>(dataIndex)]);
+}
+
+engine::ListCell* ChatContentGlobalView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    const auto& line = _chatDataList[static_cast<size_t>(dataIndex)];
+    const bool isOwn = line->vobid() == PlayerManager::Player()->VobId;
+    auto* cell = static_cast<ChatPlayerMsgListView*>(
+        list.TakeCell(isOwn ? *_playerMsgTemplate2 : *_playerMsgTemplate1));
+    cell->SetChatData(line);
+    return cell;
+}
+
+}  // namespace game

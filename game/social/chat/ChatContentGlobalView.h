@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/DropDown.h"
+#include "engine/Text.h"
+#include "game/social/chat/ChatContentView.h"
+#include "game/social/chat/ChatGlobalPlayerMenu.h"
+#include "game/social/chat/ChatPlayerMsgListView.h"
+
+namespace game {
+
+// The chat of all players, by channels. The server sends the lines of the one that the player is in.
+class ChatContentGlobalView : public ChatContentView {
+public:
+    void StartReady();  // once
+    void Refresh();
+    void RefreshChat(std::optional<float> scrollRate = {}) override;
+    int32_t GetGlobalChatChannel() const { return _globalChat->Value(); }
+
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_chatDataList.size()); }
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    engine::Routine ChangeChatChannel(int32_t channel);
+
+    engine::Field<engine::DropDown> _globalChat{this, "_globalChat"};
+    engine::Field<engine::Text> _roomName{this, "_roomName"}, _message{this, "_message"};
+    engine::Field<ChatGlobalPlayerMenu> _playerMenu{this, "_playerMenu"};
+    engine::Field<ChatPlayerMsgListView> _playerMsgTemplate1{this, "_playerMsgTemplate1"},  // of others
+        _playerMsgTemplate2{this, "_playerMsgTemplate2"};  // the player's own
+
+    std::vector<SocialComponent::ChatLine> _chatDataList;  // oldest first
+    bool _isForceReset = false;                            // another channel's lines begin at the newest
+};
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Fields.h"
+#include "engine/RecyclingList.h"
+
+namespace game {
+
+// One of the two chats: a list with the newest line at its end.
+class ChatContentView : public engine::Component, public engine::ListSource {
+public:
+    bool IsReady = false;
+
+    // Reads the lines afresh. With a rate the list is put there, 0 being the newest line; without one it
+    // stays where it is.
+    virtual void RefreshChat(std::optional<float> scrollRate = {}) = 0;
+
+    // Lifts the newest line above a touch keyboard, and puts the list back.
+    void PlayScrollHeightAnim(bool isUp);
+    // How far below the upper edge of the view the last visible line begins.
+    float GetLastActiveCellPosition() const;
+
+protected:
+    void ReloadList(std::optional<float> scrollRate);
+
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+};
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "game/social/chat/DialogChatBlock.h"
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/ButtonExtension.h"
+#include "framework/widget/RecycleListView.h"
+
+namespace game {
+
+using engine::Routine;
+
+void ChatBlockListView::Awake() {
+    PlayerListView::Awake();
+    ButtonExtension::OnClickExt(
+        *_btnCancel, [this](engine::Button&) { OnCancel(VobId); }, UiSound::Play_ui_select_a);
+}
+
+void DialogChatBlock::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    _baseCellView->GetObject().SetActive(false);
+    _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
+        cell.GetObject().SetActive(true);
+        static_cast<ChatBlockListView&>(cell).OnCancel.Add(
+            *this, [this](int64_t vobId) { StartRoutine(Unblock(vobId)); });
+    });
+    _scroller->SetSource(this);
+    _rootRect->place.SetPosition({0, 1500});  // beyond the screen
+}
+
+void DialogChatBlock::FadeIn(Action onComplete) {
+    StartRoutine([this, onComplete = std::move(onComplete)]() -> Routine {
+        co_await Load();
+        _rootRect->place.SetPosition({});
+        DialogBehaviour::FadeIn(onComplete);
+    });
+}
+
+Routine DialogChatBlock::Load() {
+    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    std::vector<int64_t> ids;
+    for (const int64_t id : social.GetBlockPlayerIdList()) ids.push_back(id);
+    co_await social.PreparePlayerData(social.GetNeedToRequestPlayerIdList(ids));
+    _blockPlayerIdList = std::move(ids);
+    RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(_isReady, true));
+}
+
+void DialogChatBlock::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::SocialPlayerDataChanged && _isReady) StartRoutine(Load());
+}
+
+// Whoever is forgiven leaves the list when the server's answer has changed it.
+Routine DialogChatBlock::Unblock(int64_t vobId) {
+    Msg::BlockPlayerReq message;
+    message.set_target_vobid(vobId);
+    message.set_blocked(false);
+    const auto request = WebApiRequest<Msg::BlockPlayerAns>::Request(message);
+    co_await *request;
+    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+}
+
+float DialogChatBlock::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView->GetObject().place.Size().y;
+}
+
+engine::ListCell* DialogChatBlock::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* row = static_cast<ChatBlockListView*>(list.TakeCell(*_baseCellView));
+    row->SetData(_blockPlayerIdList[static_cast<size_t>(dataIndex)]);
+    return row;
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/RecyclingList.h"
+#include "framework/DialogBehaviour.h"
+#include "game/social/PlayerListView.h"
+
+namespace game {
+
+// A blocked player, with a button that forgives him.
+class ChatBlockListView : public PlayerListView {
+public:
+    engine::Event<int64_t> OnCancel;
+    void Awake() override;
+
+private:
+    engine::Field<engine::Button> _btnCancel{this, "_btnCancel"};
+};
+
+// Whose lines the player doesn't want to read.
+class DialogChatBlock : public DialogBehaviour, public engine::ListSource {
+public:
+    void Init() override;
+    void FadeIn(Action onComplete) override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+
+    int GetNumberOfCells(engine::RecyclingList&) override {
+        return static_cast<int>(_blockPlayerIdList.size());
+    }
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    engine::Routine Load();
+    static engine::Routine Unblock(int64_t vobId);
+
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
+    engine::Field<ChatBlockListView> _baseCellView{this, "_baseCellView"};
+    std::vector<int64_t> _blockPlayerIdList;
+    bool _isReady = false;
+};
+
+}  // namespace game

@@ -1,0 +1,119 @@
+#include "game/social/chat/DialogChatReport.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "framework/DateTimeUtil.h"
+#include "framework/Deployment.h"
+#include "framework/DialogManager.h"
+#include "framework/Md5.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/MessageBox.h"
+#include "sdk/VobSDK.h"
+
+namespace game {
+namespace {
+
+// As forms write it: a space is a plus sign, and some signs stay as they are.
+std::string FormEncode(std::string_view text) {
+    std::string encoded;
+    for (const char c : text) {
+        if (c == ' ') {
+            encoded += '+';
+        } else if (std::string_view("!*()").find(c) != std::string_view::npos) {
+            encoded += c;
+        } else {
+            encoded += c == '~' ? "%7E" : engine::Http::Encode(std::string_view(&c, 1));
+        }
+    }
+    return encoded;
+}
+
+void Tell(std::string_view title, std::string_view content) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
+}
+
+}  // namespace
+
+engine::Http::Fields DialogChatReport::Complaint::Form() const {
+    const std::string vobId = std::to_string(VobId), target = std::to_string(TargetVobId),
+                      time = std::to_string(Timestamp);
+    const std::string sign = Md5(engine::Format(
+        "content={5}&game_id={0}&vobid={1}&nickname={2}&target_vobid={3}&target_nickname={4}&timestamp={6}",
+        FormEncode(GameId), vobId, FormEncode(Nickname), target, FormEncode(TargetNickname),
+        FormEncode(Content), time));
+    return {{"game_id", GameId},
+            {"vobid", vobId},
+            {"nickname", Nickname},
+            {"target_vobid", target},
+            {"target_nickname", TargetNickname},
+            {"content", Content},
+            {"timestamp", time},
+            {"sign", sign}};
+}
+
+void DialogChatReport::Init() {
+    DialogBehaviour::Init();
+    _btnCancel->SetBtnEvent([this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    _btnReport->SetBtnEvent([this](engine::Button&) { StartRoutine(Report()); }, UiSound::Play_ui_select_a);
+    for (const auto& check : _checkList)
+        ButtonExtension::OnValueChangedExt(
+            *check,
+            [this](engine::Toggle&) {
+                _btnReport->SetIsInteractable(
+                    std::ranges::any_of(_checkList, [](const auto& each) { return each->IsOn(); }));
+            },
+            UiSound::Play_ui_select_a);
+}
+
+void DialogChatReport::SetData(SocialComponent::ChatLine line) {
+    _data = std::move(line);
+    _playerView->SetChatData(_data);
+    engine::Place& place = _playerView->GetObject().place;
+    place.SetSize({place.Size().x, _playerView->CalcChatHeight(_data)});
+}
+
+std::string DialogChatReport::Reasons() const {
+    std::string reasons;
+    for (const auto& check : _checkList)
+        if (check->IsOn()) reasons += check->GetObject().Find("Text")->Get<engine::Text>()->GetText() + "&&";
+    return reasons;
+}
+
+engine::Routine DialogChatReport::Report() {
+    const Player& player = *PlayerManager::Player();
+    const Complaint complaint{VobSDK::shareInstance().getGameId(),
+                              player.VobId,
+                              player.BaseAttr->PersonalData.Name_Str,
+                              _data->vobid(),
+                              _data->name(),
+                              Reasons(),
+                              DateTimeUtil::GetNowTimestamp()};
+    const engine::HttpRequest request =
+        engine::Http::PostForm(Deployment::Get("reports.address") + "/complain/do", complaint.Form());
+    co_await request;
+    if (request.IsFailed()) {
+        Tell("", engine::Format("ERROR：{0}", request.Status()));
+    } else {
+        const auto answer = nlohmann::json::parse(request.Body(), nullptr, false);
+        if (!answer.is_object()) {
+            engine::Log::Error("The complaint's answer can't be read");
+            co_return;  // it can be sent again
+        }
+        const auto error = answer.value("error", nlohmann::json::object());
+        if (error.is_object() && error.value("code", 0) != 0) {
+            Tell("", "Chat_text_44");
+        } else {
+            Tell("Chat_text_31", "\n\n" + StringExtension::Localize("Chat_text_32") + "\n\n");
+        }
+    }
+    Close();
+}
+
+}  // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Http.h"
+#include "engine/Toggle.h"
+#include "framework/CustomButton.h"
+#include "framework/DialogBehaviour.h"
+#include "game/social/chat/ChatPlayerMsgListView.h"
+
+namespace game {
+
+// Complains about a line of the global chat: the player ticks why, and the complaint goes to the maker.
+class DialogChatReport : public DialogBehaviour {
+public:
+    void SetData(SocialComponent::ChatLine line);
+    void Init() override;
+
+    struct Complaint {
+        std::string GameId;
+        int64_t VobId;
+        std::string Nickname;
+        int64_t TargetVobId;
+        std::string TargetNickname, Content;
+        int64_t Timestamp;
+
+        engine::Http::Fields Form() const;  // with the mark by which the service knows that it is whole
+    };
+
+private:
+    std::string Reasons() const;  // each with "&&" behind it
+    engine::Routine Report();
+
+    engine::Field<ChatPlayerMsgListView> _playerView{this, "_playerView"};
+    engine::Fields<engine::Toggle> _checkList{this, "_checkList"};
+    engine::Field<CustomButton> _btnCancel{this, "_btnCancel"}, _btnReport{this, "_btnReport"};
+    SocialComponent::ChatLine _data;
+};
+
+}  // namespace game

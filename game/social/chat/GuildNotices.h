@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "data/playerdata/ExtendedRecords.h"
+#include "engine/Image.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+// What the guild's chat tells besides what its members write.
+namespace game {
+
+// A member's part in a fight against the titan.
+class ChatGigantRankingElement : public engine::ListCell {
+public:
+    void SetData(int32_t rank, const std::string& name, int32_t damage);
+
+private:
+    engine::Field<engine::Text> _rankNoText{this, "_rankNoText"}, _name{this, "_name"},
+        _point{this, "_point"};
+};
+
+// Something has happened. The end of a titan comes with how much each member hurt it.
+class ChatSystemMsg1ListView : public engine::ListCell, public engine::ListSource {
+public:
+    void SetPostId(int32_t postId);
+    float GetHeight(int32_t postType) const;
+
+    void Awake() override;
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_rankDataList.size()); }
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    struct RankData {
+        std::string Name;
+        int32_t Point, Rank;
+    };
+    void ShowFight(const GuildPostShadowEx& post);
+
+    engine::Field<engine::Text> _message{this, "_message"}, _time{this, "_time"},
+        _pointText{this, "_pointText"};
+    engine::Field<engine::Object> _gigantInfoTr{this, "_gigantInfoTr"};
+    engine::Field<engine::RecyclingList> _gigantResultScroller{this, "_gigantResultScroller"};
+    engine::Field<ChatGigantRankingElement> _rankListElementBase{this, "_rankListElementBase"};
+    std::vector<RankData> _rankDataList;  // the best first
+};
+
+// Somebody wants to join. The leader answers.
+class ChatSystemMsg2ListView : public engine::ListCell {
+public:
+    engine::Event<int32_t, bool> OnReply;  // the post, and whether he may
+
+    void SetPostId(int32_t postId, bool isLeader);
+    void Awake() override;
+
+private:
+    using Text = engine::Field<engine::Text>;
+    using Button = engine::Field<engine::Button>;
+
+    Text _message{this, "_message"}, _name{this, "_name"}, _guildName{this, "_guildName"},
+        _playerVobId{this, "_playerVobId"}, _playTime{this, "_playTime"}, _trophy{this, "_trophy"},
+        _level{this, "Level/Text"};
+    Button _btnOk{this, "_btnOk"}, _btnNo{this, "_btnNo"}, _btnInfo{this, "_btnInfo"};
+    engine::Field<SocialAvatarIcon> _avatarIcon{this, "_avatarIcon"};
+    int32_t _postId = 0;
+    int64_t _vobId = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,205 @@
+#include "game/social/chat/SocialChatView.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "engine/Image.h"
+#include "engine/System.h"
+#include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
+#include "framework/CoroutineBehaviour.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/avatar/SocialDefine.h"
+#include "game/social/SceneSocial.h"
+#include "game/sound/SoundIds.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+void Tell(std::string_view title, std::string_view content) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
+}
+
+}  // namespace
+
+ChatContentView& SocialChatView::Content() const {
+    return _chatContent == ChatContent::Guild ? static_cast<ChatContentView&>(*_guildChatContent)
+                                              : *_globalChatContent;
+}
+
+void SocialChatView::OnSetup(std::optional<Category>) {
+    SocialComponent& social = Social();
+    if (!BindLocks() && social.LastSawChatChannel == SocialDefine::GuildChatChannel)
+        social.LastSawChatChannel = 0;
+    BindInput();
+    ButtonExtension::OnClickExt(
+        *_btnSetting,
+        [](engine::Button&) { DialogManager::Instance()->CreateDialog(DialogType::SocialChatBlock); },
+        UiSound::Play_ui_select_c);
+    _chatContent = social.LastSawChatChannel == SocialDefine::GuildChatChannel ? ChatContent::Guild
+                                                                               : ChatContent::Global;
+    _mainChannelTabGroup->ChangeActiveButton(_mainChannelTabList[static_cast<int>(_chatContent)]);
+    StartRoutine(SetupProcess());
+}
+
+bool SocialChatView::BindLocks() {
+    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const bool isGuildOpen =
+        rules.IsReleaseGuild && PlayerManager::Player()->BaseAttr->BaseData.Level >= rules.GuildReleaseLevel;
+    _btnGuildLock->GetObject().SetActive(!isGuildOpen);
+    _btnLockGlobalChat->GetObject().SetActive(!rules.IsReleaseGlobalChat);
+    _mainChannelTabList[0]->SetInteractable(rules.IsReleaseGlobalChat);
+    const auto tell = [](const engine::Field<engine::Button>& lock, std::string text) {
+        ButtonExtension::OnClickExt(
+            *lock,
+            [text = std::move(text)](engine::Button& button) {
+                DialogHeaderPopup::TellAt(button.GetObject(), text, true);
+            },
+            SoundEventType::Play_ui_error);
+    };
+    tell(_btnLockGlobalChat, StringExtension::Localize("Coming_Soon"));
+    tell(_btnGuildLock,
+         engine::Format(StringExtension::Localize("Social_common_text_14"), rules.GuildReleaseLevel));
+    return isGuildOpen;
+}
+
+void SocialChatView::BindInput() {
+    const auto showCanSend = [this](const std::string& text) {
+        _iconInput->GetObject().Get<engine::Image>()->SetAlpha(text.empty() ? 0.5f : 1);
+    };
+    _inputChat->SetPlaceholder(StringExtension::Localize("Chat_hint"));
+    showCanSend("");
+    _inputChat->onChange.Add(*this, showCanSend);
+    _inputChat->onEndEdit.Add(*this, [this](const std::string&) { OnInputEndEdit(); });
+    ButtonExtension::OnClickExt(
+        *_iconInput, [this](engine::Button&) { Submit(_inputChat->GetText()); }, UiSound::Play_ui_select_a);
+}
+
+Routine SocialChatView::SetupProcess() {
+    std::vector<engine::CanvasGroup*> groups;
+    for (engine::Component* page :
+         std::initializer_list<engine::Component*>{_globalChatContent.Get(), _guildChatContent.Get()}) {
+        page->GetObject().SetActive(true);
+        groups.push_back(&page->GetObject().GetOrAdd<engine::CanvasGroup>());
+        groups.back()->SetAlpha(0);
+    }
+    while (IsMoving()) co_await engine::NextFrame();
+    _globalChatContent->StartReady();
+    const SceneSocial& scene = *SceneSocial::Current();
+    _guildChatContent->StartReady(scene.GuildInfo, scene.GuildMemberList);
+    for (engine::CanvasGroup* group : groups) group->SetAlpha(1);
+    for (const ChatContent content : {ChatContent::Global, ChatContent::Guild})
+        ButtonExtension::OnValueChangedExt(
+            *_mainChannelTabList[static_cast<int>(content)],
+            [this, content](engine::Toggle& tab) {
+                if (tab.IsOn() && _isReady && _chatContent != content) ChangeMainChannelCategory(content);
+            },
+            UiSound::Play_ui_select_c);
+    ChangeMainChannelCategory(_chatContent);
+    _isReady = true;
+}
+
+void SocialChatView::ChangeMainChannelCategory(ChatContent content) {
+    _chatContent = content;
+    const bool isGuild = content == ChatContent::Guild;
+    _globalChatContent->GetObject().SetActive(!isGuild);
+    _guildChatContent->GetObject().SetActive(isGuild);
+    Social().ChangeChatDefaultChannel(isGuild ? SocialDefine::GuildChatChannel
+                                              : _globalChatContent->GetGlobalChatChannel());
+    Content().RefreshChat(0);
+}
+
+// --- Writing ---------------------------------------------------------------------------------------------
+
+void SocialChatView::Update() {
+    const engine::Platform platform = engine::System::CurrentPlatform();
+    const bool hasTouchKeyboard = platform == engine::Platform::Android || platform == engine::Platform::IOS;
+    if (!hasTouchKeyboard || _isInputChatFocus || !_inputChat->IsFocused()) return;
+    _isInputChatFocus = true;
+    Content().PlayScrollHeightAnim(true);
+}
+
+// Only what was finished is sent; after a tap elsewhere it stays for later.
+void SocialChatView::OnInputEndEdit() {
+    if (std::exchange(_isInputChatFocus, false)) Content().PlayScrollHeightAnim(false);
+    if (_inputChat->Keyboard() == engine::KeyboardStatus::Done) Submit(_inputChat->GetText());
+}
+
+void SocialChatView::Submit(const std::string& message) {
+    if (message.empty()) return;
+    CoroutineBehaviour::CallWaitForTime(
+        0.2f, Guard([this, message, lock = std::make_shared<InputLock>(InputLock::What::Ui)]() mutable {
+            lock.reset();
+            if (_chatContent == ChatContent::Guild && Social().GuildData.GuildId < 1)
+                return Tell("CharacterScreen_text_37", "Social_chat_text_12");
+            SendChatMessage(message);
+            _inputChat->SetText("");
+        }));
+}
+
+void SocialChatView::SendChatMessage(const std::string& message) {
+    std::string sent = message;
+    switch (CommonFunc::CheckInputMessageTextState(message, false, 1, SocialDefine::ChatMessageByteMax)) {
+        case CommonFunc::TextInputState::InvalidLength:
+            return Tell("", "Social_text_14");
+        case CommonFunc::TextInputState::NgWord:
+            sent = SocialDefine::HiddenChatMessage;
+            break;
+        case CommonFunc::TextInputState::Ok:
+            break;
+    }
+    if (_chatContent == ChatContent::Guild) {
+        StartRoutine(Send<Msg::SendGuildMessageReq, Msg::SendGuildMessageAns>(std::move(sent)));
+    } else {
+        StartRoutine(Send<Msg::SendGlobalChatMessageReq, Msg::SendGlobalChatMessageAns>(std::move(sent)));
+    }
+}
+
+template <class Request, class Answer>
+Routine SocialChatView::Send(std::string message) {
+    const bool isGlobal = std::is_same_v<Request, Msg::SendGlobalChatMessageReq>;
+    Request data;
+    data.set_message(std::move(message));
+    const auto request = WebApiRequest<Answer>::Request(data);
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else if (isGlobal) {
+        _isNeedReloadChat = true;
+    }
+}
+
+// --- What changes ----------------------------------------------------------------------------------------
+
+void SocialChatView::Refresh(bool) {
+    if (!_isReady) return;
+    if (_chatContent == ChatContent::Global) return _globalChatContent->Refresh();
+    const SceneSocial& scene = *SceneSocial::Current();
+    _guildChatContent->SetData(scene.GuildInfo, scene.GuildMemberList);
+}
+
+void SocialChatView::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (!_isReady) return;
+    if (type == GameEventType::ChatDataChanged) {
+        const bool showsNewest = std::exchange(_isNeedReloadChat, false);
+        Content().RefreshChat(showsNewest ? std::optional<float>(0) : std::nullopt);
+    } else if (type == GameEventType::SocialPlayerDataChanged) {
+        Refresh(false);
+    }
+}
+
+}  // namespace game

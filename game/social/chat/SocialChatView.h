@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "engine/InputField.h"
+#include "framework/widget/CustomToggleGroup.h"
+#include "game/social/SocialView.h"
+#include "game/social/chat/ChatContentGlobalView.h"
+#include "game/social/chat/ChatContentGuildView.h"
+
+namespace game {
+
+// The half with the chats. Whatever the player writes comes back from the server, like everybody's lines.
+class SocialChatView : public SocialView {
+public:
+    enum class ChatContent : int32_t { Global = 0, Guild = 1 };
+
+    SocialChatView() : SocialView("_btnSocial") {}
+
+    void ChangeMainChannelCategory(ChatContent content);
+    void SendChatMessage(const std::string& message);
+
+    void Refresh(bool isForceUpdate) override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+    void Update() override;
+
+protected:
+    void OnSetup(std::optional<Category> category) override;
+
+private:
+    bool BindLocks();  // says whether guilds are open to the player
+    void BindInput();
+    engine::Routine SetupProcess();
+    void OnInputEndEdit();
+    void Submit(const std::string& message);
+    template <class Request, class Answer>
+    engine::Routine Send(std::string message);
+    ChatContentView& Content() const;
+
+    engine::Field<ChatContentGlobalView> _globalChatContent{this, "_globalChatContent"};
+    engine::Field<ChatContentGuildView> _guildChatContent{this, "_guildChatContent"};
+    engine::Field<CustomToggleGroup> _mainChannelTabGroup{this, "_mainChannelTabGroup"};
+    engine::Fields<engine::Toggle> _mainChannelTabList{this, "_mainChannelTabList"};
+    engine::Field<engine::Button> _btnSetting{this, "_btnSetting"},
+        _btnLockGlobalChat{this, "_btnLockGlobalChat"}, _btnGuildLock{this, "_btnGuildLock"},
+        _iconInput{this, "_iconInput"};
+    engine::Field<engine::InputField> _inputChat{this, "_inputChat"};
+
+    ChatContent _chatContent = ChatContent::Global;
+    bool _isReady = false;
+    bool _isNeedReloadChat = false;  // the player has written: the next push shows the newest line
+    bool _isInputChatFocus = false;
+};
+
+}  // namespace game

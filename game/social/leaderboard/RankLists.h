@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "data/protocol/schema/PlayerData.pb.h"
+#include "framework/DateTimeUtil.h"
+
+// What the leaderboards know of each ranking. It is asked for when it is first seen, and again after an hour.
+namespace game {
+
+struct RankList {
+    static constexpr int64_t ValidTime = 3'600'000;  // milliseconds
+    static constexpr int32_t Unranked = 99999;
+
+    int64_t LastUpdatedTime = 0;
+    bool IsNeedToUpdate() const { return DateTimeUtil::GetNowTimestamp() - LastUpdatedTime > ValidTime; }
+};
+
+struct PlayerRankListData : RankList {
+    std::vector<Msg::SocialPlayerData> DataList;
+    int32_t MyRankNo = Unranked;
+};
+
+struct GuildRankListData : RankList {
+    std::vector<Msg::GuildInfo> DataList;
+    std::vector<int32_t> RankNoList;  // of each guild
+    int32_t MyGuildRankNo = Unranked, MyGuildPoint = 0;
+    Msg::GuildInfo MyGuildInfo;  // empty without a guild
+};
+
+// The place of each value in a list that begins with the best. Equal ones share the place of the first:
+// 900, 900, 800 stand at 1, 1, 3.
+std::vector<int32_t> RanksOf(const std::vector<int32_t>& values);
+
+}  // namespace game

@@ -1,0 +1,172 @@
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "framework/Deployment.h"
+#include "framework/ParameterManager.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/chat/DialogChatReport.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+#include "tests/support/WebServer.h"
+
+using namespace game;
+using testing::IsEmpty;
+
+namespace {
+
+class ChatTest : public Playing {
+protected:
+    static SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+    void GoToChat(int32_t channel = Msg::GlobalChannelType_English) {
+        Social().LastSawChatChannel = channel;
+        ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
+            SocialSceneParameter::Display::Chat;
+        Go("Social");
+        driver.Run(2);
+        if (channel == SocialComponent::GuildChatChannel) return;
+        // The lines come unasked.
+        ASSERT_TRUE(driver.Await([channel] {
+            const auto& lines = Social().ChatDataList;
+            return !lines.empty() && lines.front()->channel() == channel;
+        }));
+        driver.Run(1);
+    }
+    void Write(std::string_view text) {
+        Tap("_inputChat");
+        driver.Type(text);
+        driver.Step();
+        driver.KeepPicture("chat-typing");
+        driver.Press(engine::Key::Enter);
+        driver.Run(2);
+    }
+    std::string LastSent() {
+        const auto request = servers.Game()->LastRequest<Msg::SendGlobalChatMessageReq>();
+        return request ? request->message() : "nothing";
+    }
+};
+
+TEST_F(ChatTest, WhatThePlayerWritesComesBackForAllToRead) {
+    GoToChat();
+    driver.KeepPicture("chat-global");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Write("Hello to all who are here! " + std::string(160, 'a'));  // 181 bytes without the spaces
+    EXPECT_TRUE(driver.Shows("This message is too long."));
+    Tap("_okButton");
+    EXPECT_EQ(LastSent(), "nothing");
+    Write("Hello all!");
+    EXPECT_EQ(LastSent(), "Hello all!");
+    EXPECT_TRUE(driver.Await([this] { return driver.Shows("Hello all!"); }));
+    driver.Run(1);
+    driver.KeepPicture("chat-written");
+    EXPECT_EQ(Social().LastSawGlobalChatTime, Social().ChatDataList.back()->sending_time());
+}
+
+TEST_F(ChatTest, TheHomeScreenShowsTheNewestLinesAndLeadsThere) {
+    ASSERT_TRUE(driver.Await([] { return !Social().ChatDataList.empty(); }));
+    driver.Run(2);
+    EXPECT_EQ(SocialUtility::GetChatBadgeCount(Social().LastSawChatChannel), 0)
+        << "what was said before the player came isn't new";
+    Tap("_btnChat");
+    EXPECT_TRUE(driver.Shows(Social().ChatDataList.back()->name()));
+    driver.KeepPicture("chat-home");
+    Tap("_btnChatContent");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("Social") && Shown("_inputChat"); }));
+}
+
+TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
+    GoToChat();
+    ASSERT_FALSE(Social().ChatDataList.empty());
+    const std::string line = Social().ChatDataList.back()->message();
+    const auto lines = Social().ChatDataList.size();
+    EXPECT_TRUE(Sees(line));
+    Tap("_messageBg");
+    driver.KeepPicture("chat-menu");
+    Tap("_btnBlock");
+    Tap("_yesButton");
+    EXPECT_EQ(std::ranges::distance(Social().GetBlockPlayerIdList()), 1);
+    EXPECT_EQ(Social().ChatDataList.size(), lines);
+    Tap("_btnSetting");
+    driver.KeepPicture("chat-blocked");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("_btnCancel");
+    EXPECT_EQ(std::ranges::distance(Social().GetBlockPlayerIdList()), 0);
+}
+
+TEST_F(ChatTest, EachChannelHasItsOwnLines) {
+    GoToChat(Msg::GlobalChannelType_Beginner);  // the one that was seen last
+    EXPECT_TRUE(Sees("Channel: Beginners"));
+    EXPECT_EQ(Social().ChatDataList.front()->channel(), Msg::GlobalChannelType_Beginner);
+    driver.KeepPicture("chat-beginners");
+}
+
+TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_base_data()->set_level(30);
+        data.mutable_guild_data()->set_guild_id(1);
+        data.mutable_guild_data()->set_guild_name("Hexers");
+        Msg::GuildBossBattleResult result;
+        result.set_current_battle_point(1234);
+        for (const auto& [name, damage] : {std::pair{"Cy", 500}, {"Di", 100}, {"Al", 900}, {"Bo", 500}}) {
+            result.add_damage_data_list()->set_name(name);
+            result.mutable_damage_data_list()->rbegin()->set_damage(damage);
+        }
+        Msg::SocialPlayerData asking;
+        asking.set_name("Eve");
+        asking.set_vobid(9'000'000'005);
+        asking.set_level(7);
+        const std::tuple<Msg::PostType, const char*, std::string> posts[] = {
+            {Msg::PlayerJoinGuild, "Bo", ""},
+            {Msg::ChatMessage, "", "Welcome!"},
+            {Msg::PlayerRequestToJoinGuild, "Eve", asking.SerializeAsString()},
+            {Msg::GuildBossIsKilled, "", result.SerializeAsString()}};
+        for (const auto& [type, target, text] : posts) {
+            Msg::GuildPost& post = *data.add_guild_post_list();
+            post.set_post_id(data.guild_post_list_size());
+            post.set_post_type(type);
+            post.set_poster_name("Al");
+            post.set_target_name(target);
+            post.set_s_param(text);
+        }
+    });
+    GoToChat(SocialComponent::GuildChatChannel);
+    driver.KeepPicture("chat-guild");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(driver.Shows("The titan has fallen!"));
+    const auto texts = driver.Texts();
+    std::vector<std::string> ranks;
+    for (size_t i = 0; i + 1 < texts.size(); ++i)
+        if (texts[i].starts_with("[ ")) ranks.push_back(texts[i] + texts[i + 1]);
+    EXPECT_THAT(ranks, testing::ElementsAre("[ 1 ]Al", "[ 2 ]Cy", "[ 2 ]Bo", "[ 4 ]Di"));
+    EXPECT_EQ(Social().LastSawGuildChatPostId, 4);
+}
+
+TEST_F(ChatTest, AComplaintNamesItsReasons) {
+    WebServer service;
+    service.files["/complain/do"] = R"({"data": []})";
+    Deployment::Set("reports.address", service.Address());
+    GoToChat();
+    Tap("_messageBg");
+    Tap("_btnReport");
+    driver.KeepPicture("chat-report");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("_checkList1");
+    Tap("_btnReport");
+    EXPECT_TRUE(Sees("We look into it."));
+}
+
+// The service reckons the mark in the same way.
+TEST(ChatComplaintTest, IsSignedAsItsFormIsWritten) {
+    const DialogChatReport::Complaint complaint{"g 1", 12, "A~b*", 34, "Jö (x)", "Spam!&&Größe&&", 99};
+    const auto form = complaint.Form();
+    const std::map<std::string, std::string> fields(form.begin(), form.end());
+    EXPECT_EQ(fields.at("sign"), "1047692db9d0c26e8d28e0cc2b279ccb");
+    EXPECT_EQ(fields.at("nickname"), "A~b*");
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+#include <gmock/gmock.h>
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "framework/ParameterManager.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+using testing::IsEmpty;
+
+namespace {
+
+class FriendsTest : public Playing {
+protected:
+    static const SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+    // Ids of people who are always there.
+    static constexpr int64_t Aki = 9'000'000'001, Bram = 9'000'000'002, Cleo = 9'000'000'003;
+
+    void GoToFriends() {
+        ParameterManager::Instance()->EnterSocialSceneParameter.Category =
+            SocialSceneParameter::TopCategory::Follow;
+        Go("Social");
+        driver.Run(1);
+    }
+};
+
+TEST_F(FriendsTest, WhoFollowsNobodyFindsSomebody) {
+    GoToFriends();
+    driver.KeepPicture("friends-recommended");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(Shown("_searchTr"));
+    Tap("_btnFollow");
+    EXPECT_TRUE(driver.Shows("You follow this player now."));
+    driver.KeepPicture("friends-followed");
+    Tap("_okButton");
+    Tap("_btnClose");
+    EXPECT_FALSE(Shown("_message")) << "he is among those whom the player follows";
+    driver.KeepPicture("friends-following");
+    Tap("_btnCancel");
+    EXPECT_TRUE(driver.Shows("You don’t follow anybody yet."));
+}
+
+TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {
+    Change([](Msg::PlayerData& data) {
+        data.add_following_people_list()->set_vobid(Cleo);
+        for (const int64_t id : {Aki, Bram, Cleo}) data.add_follower_list()->set_vobid(id);
+    });
+    GoToFriends();
+    driver.KeepPicture("friends-list");
+    Tap("_btnInfo");
+    EXPECT_TRUE(Sees("ID:9000000003"));
+    driver.KeepPicture("friends-card");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("_btnFollowReject");
+    EXPECT_FALSE(Social().IsFollowerPlayer(Cleo));
+    EXPECT_TRUE(Social().IsFollowingPlayer(Cleo));
+    Tap("_followTabList1");
+    EXPECT_TRUE(driver.Shows("Aki"));
+    EXPECT_FALSE(driver.Shows("Cleo"));
+    driver.KeepPicture("friends-followers");
+}
+
+}  // namespace

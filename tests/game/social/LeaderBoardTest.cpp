@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+
+#include "data/protocol/schema/MsgType.pb.h"
+#include "framework/DialogManager.h"
+#include "game/social/leaderboard/RankLists.h"
+#include "localserver/LocalServer.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+using testing::IsEmpty;
+
+namespace {
+
+TEST(RanksTest, EqualOnesShareAPlace) {
+    EXPECT_THAT(RanksOf({900, 900, 800, 800, 700}), testing::ElementsAre(1, 1, 3, 3, 5));
+}
+
+class LeaderBoardTest : public Playing {};
+
+TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
+    Tap("_btnTrophy");
+    driver.Run(2);
+    driver.KeepPicture("ranking-players");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(driver.Shows("Noemi"));
+    Tap("_topTabList1");
+    driver.KeepPicture("ranking-guilds");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("_topTabList0");
+    Tap("_topTabList1");
+    const auto requests = servers.Game()->Requests();
+    EXPECT_EQ(std::ranges::count(requests, Msg::GetGlobalPvpRankListReqType), 1);
+    EXPECT_EQ(std::ranges::count(requests, Msg::GetGlobalGuildRankListReqType), 1) << "valid for an hour";
+    Tap("_topTabList0");
+    Tap("_btnInfo");
+    EXPECT_TRUE(Sees("ID:9000000040"));
+    driver.KeepPicture("ranking-card");
+}
+
+}  // namespace
