@@ -18,7 +18,7 @@ SceneSocial* SceneSocial::Current() {
 }
 
 SocialView& SceneSocial::View(TopMenu menu) const {
-    return menu == TopMenu::Chat && _chatView ? *_chatView : static_cast<SocialView&>(*_topView);
+    return menu == TopMenu::Chat ? *_chatView : static_cast<SocialView&>(*_topView);
 }
 
 void SceneSocial::OnAwake() {
@@ -53,7 +53,6 @@ Routine SceneSocial::FetchGuild() {
 }
 
 void SceneSocial::ChangeTopMenu(TopMenu menu) {
-    if (!_chatView) menu = TopMenu::Social;
     const auto category = ParameterManager::Instance()->EnterSocialSceneParameter.Category;
     _topMenu = menu;
     View(menu == TopMenu::Chat ? TopMenu::Social : TopMenu::Chat).SetIsVisible(false);

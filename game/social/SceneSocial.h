@@ -35,7 +35,7 @@ private:
     engine::Routine FetchGuild();
 
     engine::Field<SocialTopView> _topView{this, "_topView"};
-    engine::Field<SocialView> _chatView{this, "_chatView", engine::Optional};
+    engine::Field<SocialView> _chatView{this, "_chatView"};
     TopMenu _topMenu = TopMenu::Social, _startTopMenu = TopMenu::Social;
     bool _isNeedForceUpdate = false;  // what is shown next must be loaded anew
 };
