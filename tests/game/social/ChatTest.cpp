@@ -98,6 +98,23 @@ TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
     EXPECT_EQ(std::ranges::distance(Social().GetBlockPlayerIdList()), 0);
 }
 
+TEST_F(ChatTest, ALineTurnsIntoThePlayersLanguageAndBack) {
+    GoToChat(Msg::GlobalChannelType_Chinese);
+    const auto translated = [] {
+        return std::ranges::count_if(Social().TranslateChatDataList,
+                                     [](const auto& line) { return line.second.IsTranslated; });
+    };
+    const engine::Vec2 button = driver.MiddleOf("_btnTranslate");
+    driver.Tap(button);
+    EXPECT_TRUE(driver.RunUntil([&] { return translated() == 1; }));
+    EXPECT_TRUE(Sees("[en] "));
+    driver.Run(1);
+    driver.KeepPicture("chat-translated");
+    driver.Tap(button);
+    EXPECT_TRUE(driver.RunUntil([&] { return translated() == 0; }));
+    EXPECT_FALSE(driver.Shows("[en] "));
+}
+
 TEST_F(ChatTest, EachChannelHasItsOwnLines) {
     GoToChat(Msg::GlobalChannelType_Beginner);  // the one that was seen last
     EXPECT_TRUE(Sees("Channel: Beginners"));
