@@ -90,6 +90,12 @@ void ToSocial(const Player& player, std::string_view place) {
     Goto(TransitionManager::SOCIAL_SCENE);
 }
 
+void ToArena(const Player& player) {
+    if (!player.DuelEnable()) return Tell("", "Achievements_text_23");
+    ParameterManager::Instance()->EnterPvpSceneParameter.Reset();  // not to the last opponent again
+    Goto(TransitionManager::PVP_SCENE);
+}
+
 bool IsWordPart(char c) {
     const auto byte = static_cast<unsigned char>(c);
     return std::isalnum(byte) || c == '_' || byte >= 0x80;
@@ -122,8 +128,8 @@ void JumpHelper::Exec(std::string_view link) {
         ToQuest(*player, argument);
     } else if (target == "Social") {
         ToSocial(*player, argument);
-    } else if (target == "Pvp" && !player->DuelEnable()) {
-        Tell("", "Achievements_text_23");
+    } else if (target == "Pvp") {
+        ToArena(*player);
     } else if (target == "EventDungeon" && !player->EventMapEnable()) {
         Tell("", "Achievements_text_24");
     } else {

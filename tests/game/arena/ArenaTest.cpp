@@ -12,6 +12,7 @@
 #include "game/arena/PvpScene.h"
 #include "game/battle/ClearData.h"
 #include "game/battle/ZibuPanelController.h"
+#include "game/reward/JumpHelper.h"
 #include "game/town/BuildingManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -168,6 +169,13 @@ TEST_F(ArenaTest, FailuresLeadOn) {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); })) << result;
         Go(TransitionManager::BUILDING_SCENE);
     }
+}
+
+// Not to the revenge that the player has left before.
+TEST_F(ArenaTest, LinksLeadToItsEntrance) {
+    ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true, .PvpType = 2, .RevengeLogId = 9};
+    JumpHelper::Exec("Pvp");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE) && Shown("_findOpponent"); }));
 }
 
 TEST_F(ArenaTest, FiveWinsBringElixir) {
