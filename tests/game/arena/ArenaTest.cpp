@@ -5,6 +5,7 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Scenes.h"
 #include "engine/Text.h"
+#include "framework/Constants.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -169,6 +170,38 @@ TEST_F(ArenaTest, FailuresLeadOn) {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); })) << result;
         Go(TransitionManager::BUILDING_SCENE);
     }
+}
+
+// With a flask in the bag, or by way of the shop.
+TEST_F(ArenaTest, WhoeverIsTiredCanFightOn) {
+    const auto tire = [this](int32_t flasks) {
+        Change([flasks](Msg::PlayerData& player) {
+            player.mutable_stamina()->set_pvp_stamina(0);
+            player.mutable_stamina()->set_pvp_stamina_last_updated_time(int64_t{1} << 50);
+            player.clear_item_data_list();
+            Msg::ItemData& flask = *player.add_item_data_list();
+            flask.set_id(Msg::GeneralItem + Constants::PVP_FLASK);
+            flask.set_num(flasks);
+        });
+    };
+    Go(TransitionManager::PVP_SCENE);
+    Tap("_findOpponent");
+    tire(0);
+    Tap("_fightButton");
+    Tap("_yesButton");
+    ASSERT_TRUE(driver.RunUntil([] { return TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+    driver.Run(2);
+    driver.KeepPicture("arena-shop");
+    driver.PressBack();
+    ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+    driver.Run(1);
+    tire(1);
+    Tap("_fightButton");
+    Tap("_yesButton");
+    driver.KeepPicture("arena-flask");
+    Tap("_btnUse");
+    driver.Run(1);
+    EXPECT_GT(PlayerManager::Player()->BaseAttr->GetDuelStamina().CurrentStamina, 0);
 }
 
 // Not to the revenge that the player has left before.
