@@ -65,7 +65,7 @@ void Servers::Sold(int64_t vobId, int32_t pcId, const std::string& order) {
         sale.firstTimeObjects = InPack(gems.PackIdFirstPurchase);
     }
     if (const ShopConditionMst* other = shop.GetShopConditionMst(pcId)) sale.packId = other->PackId;
-    if (!own_ || sale.packId == 0) return engine::Log::Error("Nobody delivers the store's product {0}", pcId);
+    if (!own_) return engine::Log::Error("Nobody delivers the store's product {0}", pcId);
     sale.objects = InPack(sale.packId);
     own_->game.Sell(vobId, sale);
 }

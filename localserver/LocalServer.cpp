@@ -347,6 +347,13 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
 void LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
     const int64_t now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
+    if (sale.packId == 0) {
+        Sale offer = OpenOffer(player, sale.pcId, now);
+        if (offer.packId == 0)
+            return engine::Log::Error("Nobody delivers the store's product {0}", sale.pcId);
+        offer.order = sale.order;
+        return Sell(vobId, offer);
+    }
     const std::vector<Msg::PackObjData> given = Deliver(player, sale, now);
     accounts.Save(vobId);
     const auto connection = Find(vobId);

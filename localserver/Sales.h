@@ -11,14 +11,16 @@ namespace game::localserver {
 
 // What the store tells the server after somebody has paid.
 struct Sale {
-    int32_t pcId = 0;  // the store's product
-    int32_t packId = 0;
+    int32_t pcId = 0;    // the store's product
+    int32_t packId = 0;  // 0: an offer of the moment
     std::string order = {};
     std::vector<Msg::PackObjData> objects = {};
     // In their place, when a pack of gems is bought for the first time.
     std::vector<Msg::PackObjData> firstTimeObjects = {};
 };
 
+// An offer of the moment that the store has sold. Empty when the player has none with that product.
+Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now);
 // Gives the player what was bought. Returns all of it.
 std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now);
 

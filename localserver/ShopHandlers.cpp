@@ -34,18 +34,21 @@ bool PayGems(Call& call, int32_t gems) {
 
 // --- Offers ----------------------------------------------------------------------------------------------
 
-// What is on offer to each player. Times are days from when his account began; 0: without an end.
+// What is on offer to each player, for gems or for a product of the store. Times are days from when his
+// account began; 0: without an end.
 struct Offer {
-    int32_t pack, gems;
+    int32_t pack, gems, pcId;
     Msg::EventShopPurchaseLimitationType limitation;
     int32_t limitationNum, days;
 };
 constexpr Offer Offers[] = {
-    {21, 120, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, Msg::PurchaseNumLimitation, 3, 14},
-    {23, 80, Msg::NoPurchaseLimitation, 0, 0},         {24, 150, Msg::PurchaseNumLimitation, 1, 30},
-    {11, 300, Msg::NoPurchaseLimitation, 0, 0},        {12, 2800, Msg::NoPurchaseLimitation, 0, 0},
-    {13, 400, Msg::NoPurchaseLimitation, 0, 0},
+    {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 14},
+    {23, 80, 0, Msg::NoPurchaseLimitation, 0, 0},          {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
+    {11, 300, 0, Msg::NoPurchaseLimitation, 0, 0},         {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
+    {13, 400, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
+
+constexpr int32_t ShownToWhoComesHome = 22;
 
 void OpenOffers(Msg::PlayerData& player, int64_t) {
     constexpr int32_t FundProduct = 1014;
@@ -55,8 +58,10 @@ void OpenOffers(Msg::PlayerData& player, int64_t) {
             Msg::EventShop& shop = *player.add_event_shop_list();
             shop.set_id(offer.pack);
             shop.set_pack_id(offer.pack);
-            shop.set_purchase_by(Msg::PurchaseByGem);
+            shop.set_purchase_by(offer.pcId ? Msg::PurchaseByCurrency : Msg::PurchaseByGem);
             shop.set_gem_price(offer.gems);
+            shop.set_pc_id(offer.pcId);
+            shop.set_highlight(offer.pack == ShownToWhoComesHome);
             shop.set_start_time(begin);
             shop.set_end_time(offer.days ? begin + offer.days * Day : 0);
             shop.set_limitation_type(offer.limitation);
@@ -172,23 +177,30 @@ Msg::EventShopRecord& RecordOf(Msg::PlayerData& player, int32_t shopId) {
     return record;
 }
 
+// Counts the purchase. Empty when the pack isn't in the tables.
+Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
+    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(shop.pack_id());
+    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(shop.pack_id());
+    if (!pack || !content) return {};
+    Msg::EventShopRecord& record = RecordOf(player, shop.id());
+    record.set_purchase_count(record.purchase_count() + 1);
+    record.set_last_update_time(now);
+    return {.pcId = shop.pc_id(), .packId = pack->Id, .objects = Unpack(*pack, *content)};
+}
+
 Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
     const auto& offers = call.player.event_shop_list();
     const auto shop = std::ranges::find(offers, id, [](const Msg::EventShop& offer) { return offer.id(); });
     if (shop == offers.end() || shop->purchase_by() != Msg::PurchaseByGem) return Msg::InvalidRequest;
-    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(shop->pack_id());
-    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(shop->pack_id());
     const bool isOver = shop->end_time() != 0 && call.now > shop->end_time();
-    Msg::EventShopRecord& record = RecordOf(call.player, id);
-    const bool isSoldOut = shop->limitation_num() > 0 && record.purchase_count() >= shop->limitation_num();
-    if (!pack || !content || isOver || isSoldOut) return Msg::InvalidRequest;
+    const bool isSoldOut =
+        shop->limitation_num() > 0 && RecordOf(call.player, id).purchase_count() >= shop->limitation_num();
+    if (isOver || isSoldOut) return Msg::InvalidRequest;
     if (!PayGems(call, shop->gem_price())) return Msg::GemIsNotEnough;
-    record.set_purchase_count(record.purchase_count() + 1);
-    record.set_last_update_time(call.now);
-    answer.set_pack_id(pack->Id);
-    for (const Msg::PackObjData& thing :
-         Deliver(call.player, {.packId = pack->Id, .objects = Unpack(*pack, *content)}, call.now))
-        *answer.add_obj_list() = thing;
+    const Sale sale = Open(call.player, *shop, call.now);
+    if (sale.packId == 0) return Msg::InvalidRequest;
+    answer.set_pack_id(sale.packId);
+    for (const Msg::PackObjData& thing : Deliver(call.player, sale, call.now)) *answer.add_obj_list() = thing;
     return Msg::Success;
 }
 
@@ -254,6 +266,14 @@ Msg::ResultCode GetFundItemReward(Call& call, const Msg::GetFundItemRewardReq& r
 }
 
 }  // namespace
+
+// Who has paid gets it, also when it has just ended.
+Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+    const auto& offers = player.event_shop_list();
+    const auto shop =
+        std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });
+    return shop == offers.end() ? Sale() : Open(player, *shop, now);
+}
 
 void AddShopHandlers(Handlers& handlers) {
     handlers.OnTime(OpenOffers);

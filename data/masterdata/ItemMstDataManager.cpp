@@ -56,8 +56,8 @@ std::vector<const MaterialMstData*> ItemMstDataManager::GetMatelialListByType(in
     return materials;
 }
 
-int32_t ItemMstDataManager::PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing, int64_t storeLevel,
-                                        bool isHalf) {
+int32_t ItemMstDataManager::PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing,
+                                        int64_t storeLevel, bool isHalf) {
     if (gemRates.empty() || missing <= 0) return 0;
     const auto last = static_cast<int64_t>(gemRates.size()) - 1;
     const int32_t perGem = gemRates[static_cast<size_t>(std::clamp<int64_t>(storeLevel - 1, 0, last))];

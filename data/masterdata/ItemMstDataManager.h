@@ -95,7 +95,8 @@ public:
     static int32_t GetRequiredGemForPurchaseDeckCapaciy(const Player& player, int32_t unitNum);
     static int32_t GetRequiredGemForPurchaseExtraDeckCapaciy(const Player& player, int32_t unitNum);
     // The same from plain numbers, for whoever has no Player.
-    static int32_t PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing, int64_t storeLevel, bool isHalf);
+    static int32_t PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing, int64_t storeLevel,
+                               bool isHalf);
     static int32_t PriceOfCharaCapacity(int32_t extraCharaNum, int32_t unitNum);
     static int32_t PriceOfDeckCapacity(int32_t extraDeckNum, int32_t unitNum);
 };

@@ -53,7 +53,8 @@ const CharaMstData* CharaOf(const PackObj& data) {
 engine::SpriteRef ShopItemInfoView::IconOf(int32_t type, int32_t id) {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return nullptr;
-    if (const auto icon = ShopIcons.find(type); icon != ShopIcons.end()) return assets->LoadShopIcon(icon->second);
+    if (const auto icon = ShopIcons.find(type); icon != ShopIcons.end())
+        return assets->LoadShopIcon(icon->second);
     if (type == Msg::PackObjType_Avarar) return assets->LoadCharacterIcon(id);
     if (type == Msg::PackObjType_EnemyAvarar) return assets->LoadMonsterIcon(id);
     if (type == Msg::PackObjType_TitanAvarar) return assets->LoadTitanIcon(id);

@@ -11,7 +11,6 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Random.h"
 #include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
@@ -32,22 +31,6 @@ const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
 }
 
 }  // namespace
-
-// --- The dialog ------------------------------------------------------------------------------------------
-
-void DialogShopAvator::Init() {
-    DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_select_d);
-    _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
-    CommonFunc::ApplySafeArea(_rootRect->place);
-}
-
-void DialogShopAvator::OnGemAddBtnClicked() {
-    if (!shopTopView) return;
-    shopTopView->ChangePageCategory(ShopPageCategory::Gem);
-    Close();
-}
 
 // --- An offer --------------------------------------------------------------------------------------------
 

@@ -7,28 +7,16 @@
 #include "framework/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/ShopAvatarIcon.h"
-#include "game/shop/GemPossessionBtn.h"
 #include "game/shop/ShopManager.h"
+#include "game/shop/ShopPageDialog.h"
 #include "game/shop/ShopRecommendView.h"
 #include "game/shop/ShopRow.h"
 #include "game/shop/ShopTime.h"
 
 namespace game {
 
-class ShopTopView;
-
 // The shop for what an avatar is made of.
-class DialogShopAvator : public DialogBehaviour {
-public:
-    engine::Ref<ShopTopView> shopTopView;
-
-    void OnGemAddBtnClicked();  // called by name
-    void Init() override;
-
-private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
-    engine::Field<GemPossessionBtn> _gems{this, "_gems"};
-};
+class DialogShopAvator : public ShopPageDialog {};
 
 // An offer of the line-up that the server has put together for the player.
 struct AvatarShopData {

@@ -9,11 +9,12 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Format.h"
+#include "engine/Scenes.h"
 #include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/shop/OfferPurchase.h"
 #include "game/shop/ShopUtility.h"
@@ -70,6 +71,8 @@ std::string VipPass::Benefits() const {
     return lines;
 }
 
+std::string VipPass::Icon() const { return Format("AtlasUI/shop/vip_{0}", Mst->Id); }
+
 int32_t VipPass::TotalGems() const {
     const auto gems = std::ranges::find_if(Mst->ItemList, [](const ShopItemData& item) {
         return item.ObjectType == Msg::PackObjType_Gem || item.ObjectType == Msg::PackObjType_PaidGem;
@@ -111,7 +114,7 @@ void VipPassBanner::Set(const VipPass& offer) {
     const Msg::EventShop& shop = *offer.EventShop;
     const bool isForMoney = shop.purchase_by() == Msg::PurchaseByCurrency;
     _textName->SetText(offer.Name());
-    _imgIcon->LoadSprite(Format("AtlasUI/shop/vip_{0}", offer.Mst->Id));
+    _imgIcon->LoadSprite(offer.Icon());
     _Price->GetObject().SetActive(isForMoney);
     _GemPrice->GetObject().Parent()->SetActive(!isForMoney);
     if (isForMoney)
@@ -126,12 +129,18 @@ void VipPassBanner::Set(const VipPass& offer) {
 void VipPassBanner::onBtnBuyClicked() {
     if (!ShopVipMst.FitsOrTell()) return;
     auto* dialog = GetObject().GetAbove<DialogShopVip>();
-    const auto close = dialog->Guard([dialog] { dialog->Close(); });
-    OfferPurchase{.onStoreEnd = dialog->Guard([dialog] {
-                      dialog->OnBought();
-                      dialog->Close();
-                  }),
-                  .goToGems = close,
+    OfferPurchase{.onStoreEnd =
+                      [dialog] {
+                          dialog->OnBought();
+                          dialog->Close();
+                      },
+                  .goToGems =
+                      [dialog] {
+                          dialog->Close();
+                          // The town opens this dialog, too.
+                          if (!engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE))
+                              OfferPurchase::OpenGemPage();
+                      },
                   .onAnswer =
                       [dialog](Msg::ResultCode result) {
                           if (result == Msg::Success) dialog->OnBought();
@@ -169,15 +178,33 @@ engine::ListCell* ShopVipView::GetCellView(engine::RecyclingList& list, int data
 
 // --- The dialogs -----------------------------------------------------------------------------------------
 
-void DialogShopVip::Init() {
-    DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_select_d);
-    CommonFunc::ApplySafeArea(_rootRect->place);
-}
-
 void DialogShopVip::OnBought() {
     if (BannerVip) BannerVip->Refresh();
+}
+
+void DialogVipPopup::Init() {
+    DialogBehaviour::Init();
+    ButtonExtension::OnClickExt(
+        *_btnBuy, [this] { OnBuy(); }, UiSound::Play_block_piece_a);
+}
+
+void DialogVipPopup::SetShopMst(const VipPass& offer) {
+    ShopVipMst = offer;
+    _textName->SetText(offer.Name());
+    _imgIcon->LoadSprite(offer.Icon());
+    _infoList->SetText(offer.Benefits());
+    ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *offer.EventShop);
+}
+
+void DialogVipPopup::OnBuy() {
+    if (!ShopVipMst.FitsOrTell()) return;
+    OfferPurchase{.onStoreEnd = [this] { Close(); },
+                  .goToGems = OfferPurchase::OpenGemPage,
+                  .onAnswer =
+                      [this](Msg::ResultCode result) {
+                          if (result == Msg::Success) Close();
+                      }}
+        .Buy(*this, *ShopVipMst.EventShop);
 }
 
 void DialogShopVipDescription::Open(std::string_view textId) {

@@ -11,6 +11,7 @@
 #include "framework/widget/RecycleListView.h"
 #include "game/shop/GemRecommendBannerView.h"
 #include "game/shop/ShopManager.h"
+#include "game/shop/ShopPageDialog.h"
 #include "game/shop/ShopRow.h"
 
 namespace game {
@@ -24,6 +25,7 @@ struct VipPass {
     // "30 days+": how long it lasts.
     std::string Name() const;
     std::string Benefits() const;  // in numbered lines
+    std::string Icon() const;      // its picture's path
     int32_t TotalGems() const;     // of all its days
     // No player can have more than so many days before him. Tells him when it would be too much.
     bool FitsOrTell() const;
@@ -69,15 +71,28 @@ private:
     std::vector<VipPass> shopVipInfoList;
 };
 
-class DialogShopVip : public DialogBehaviour {
+class DialogShopVip : public ShopPageDialog {
 public:
     void SetBannerVip(GemRecommendBannerView* banner) { BannerVip = banner; }
     void OnBought();  // the banner behind it shows what is new
+
+private:
+    engine::Ref<GemRecommendBannerView> BannerVip;
+};
+
+// A single pass, wherever the player is.
+class DialogVipPopup : public DialogBehaviour {
+public:
+    void SetShopMst(const VipPass& offer);
     void Init() override;
 
 private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
-    engine::Ref<GemRecommendBannerView> BannerVip;
+    void OnBuy();
+
+    engine::Field<engine::Text> _textName{this, "_textName"}, _infoList{this, "_infoList"};
+    engine::Field<engine::Image> _imgIcon{this, "_imgIcon"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
+    VipPass ShopVipMst;
 };
 
 // What a pass is, in many words.

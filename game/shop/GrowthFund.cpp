@@ -11,7 +11,6 @@
 #include "engine/Format.h"
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
@@ -174,22 +173,12 @@ engine::ListCell* GrowthFundListView::GetCellView(engine::RecyclingList& list, i
 // --- The dialog ------------------------------------------------------------------------------------------
 
 void DialogGrowthFund::Init() {
-    DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_select_d);
+    ShopPageDialog::Init();
     ButtonExtension::OnClickExt(
         *_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
         UiSound::Play_ui_select_a);
     ButtonExtension::OnClickExt(
         *_btnBuy, [this] { OnBuy(); }, UiSound::Play_ui_select_a);
-    _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
-    CommonFunc::ApplySafeArea(_rootRect->place);
-}
-
-void DialogGrowthFund::OnGemAddBtnClicked() {
-    if (!shopTopView) return;
-    shopTopView->ChangePageCategory(ShopPageCategory::Gem);
-    Close();
 }
 
 bool DialogGrowthFund::Close() {

@@ -6,8 +6,8 @@
 #include "framework/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/reward/ShopItemInfoView.h"
-#include "game/shop/GemPossessionBtn.h"
 #include "game/shop/ShopManager.h"
+#include "game/shop/ShopPageDialog.h"
 
 // The growth fund: bought once for money, it pays a reward for each area that the player clears.
 namespace game {
@@ -67,10 +67,9 @@ private:
     std::vector<const ShopGrowthFundMst*> growthFundInfoList;
 };
 
-class DialogGrowthFund : public DialogBehaviour {
+class DialogGrowthFund : public ShopPageDialog {
 public:
     void SetData(const GrowthFundData& data, ShopTopView* shop, BannerGrowthFund* banner);
-    void OnGemAddBtnClicked();  // called by name
     void Init() override;
     bool Close() override;
 
@@ -79,13 +78,10 @@ private:
     void OnBuy();
     engine::Routine Buy();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnTicketService{this, "_btnTicketService"},
-        _btnBuy{this, "_btnBuy"};
-    engine::Field<GemPossessionBtn> _gems{this, "_gems"};
+    engine::Field<engine::Button> _btnTicketService{this, "_btnTicketService"}, _btnBuy{this, "_btnBuy"};
     engine::Field<engine::Text> _textReceiveLimitTime{this, "_textReceiveLimitTime"},
         _textTime{this, "_textTime"};
     GrowthFundData growthFundData;
-    engine::Ref<ShopTopView> shopTopView;
     engine::Ref<BannerGrowthFund> banner_;
 };
 

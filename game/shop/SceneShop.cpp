@@ -40,6 +40,7 @@ void ShopTopView::OnGemBtnClicked() {
 // --- The scene -------------------------------------------------------------------------------------------
 
 void SceneShop::OnStart() {
+    CommonFunc::ApplySafeArea(_rootTr->place);
     ButtonExtension::OnClickExt(
         *_btnReturn, [] { TransitionManager::Instance()->UnloadShopScene(); }, UiSound::Play_ui_select_d);
     ButtonExtension::OnClickExt(

@@ -148,7 +148,8 @@ void DialogShopBuyItem::refreshBuyNumInfo() {
 void DialogShopBuyItem::refreshBtnAddItem(bool canAdd) {
     constexpr engine::Color Greyed{200 / 255.f, 200 / 255.f, 200 / 255.f, 0.5f};
     _btnAddItem->SetInteractable(canAdd);
-    _btnAddItem->GetObject().Child(0).Get<engine::Image>()->SetColor(canAdd ? engine::Color::White() : Greyed);
+    _btnAddItem->GetObject().Child(0).Get<engine::Image>()->SetColor(canAdd ? engine::Color::White()
+                                                                            : Greyed);
 }
 
 Routine DialogShopBuyItem::BuyProcess() { co_await Purchase(Msg::ShopType_BattleItemsShop, Count()); }

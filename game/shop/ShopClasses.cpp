@@ -99,7 +99,10 @@ void AddShopClasses() {
     Classes::Add<ShopIcon>("ShopIcon");
     Classes::Add<PackArrows>("PackArrows");
 
-    Classes::Add<DialogShopVip>("DialogShopVip");
+    Classes::Add<ShopPageDialog>("ShopPageDialog")
+        .Method("OnGemAddBtnClicked", &ShopPageDialog::OnGemAddBtnClicked);
+    Classes::Add<DialogShopVip, ShopPageDialog>("DialogShopVip");
+    Classes::Add<DialogVipPopup>("DialogVipPopup");
     Classes::Add<DialogShopVipDescription>("DialogShopVipDescription");
     Classes::Add<ShopVipView, RecycleListView>("ShopVipView");
     Classes::Add<VipPassBannerTop, ListCell>("VipPassBannerTop");
@@ -109,14 +112,12 @@ void AddShopClasses() {
     Classes::Add<MiniTitanInfo>("MiniTitanInfo");
 
     Classes::Add<BannerGrowthFund, ListCell>("BannerGrowthFund");
-    Classes::Add<DialogGrowthFund>("DialogGrowthFund")
-        .Method("OnGemAddBtnClicked", &DialogGrowthFund::OnGemAddBtnClicked);
+    Classes::Add<DialogGrowthFund, ShopPageDialog>("DialogGrowthFund");
     Classes::Add<GrowthFundListView, RecycleListView>("GrowthFundListView");
     Classes::Add<GrowthFundBannerReward, ListCell>("GrowthFundBannerReward");
     Classes::Add<GrowFundIcon>("GrowFundIcon");
 
-    Classes::Add<DialogShopAvator>("DialogShopAvator")
-        .Method("OnGemAddBtnClicked", &DialogShopAvator::OnGemAddBtnClicked);
+    Classes::Add<DialogShopAvator, ShopPageDialog>("DialogShopAvator");
     Classes::Add<ShopAvatarView, RecycleListView>("ShopAvatarView");
     Classes::Add<OfferedAvatar, ShopAvatarIconBase>("OfferedAvatar");
     Classes::Add<ShopAvatar>("ShopAvatar");

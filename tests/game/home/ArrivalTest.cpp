@@ -25,6 +25,9 @@ protected:
         HomeOverlay::Get().OfferGacha = [](const Msg::EventGacha&, const HomeOverlay::OnOffered& onEnd) {
             onEnd(false);
         };
+        HomeOverlay::Get().OfferPack = [](const Msg::EventShop&, const HomeOverlay::OnOffered& onEnd) {
+            onEnd(false);
+        };
     }
     void ComeHome() {
         EventPopupManager::Instance()->RunPopup(true);

@@ -7,10 +7,13 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/Scenes.h"
+#include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/HomeOverlay.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/shop/SceneShop.h"
+#include "game/shop/ShopManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -54,6 +57,42 @@ TEST_F(Shop, EveryPageShowsItsOffersAndLeadsBack) {
     Look("Items");
     driver.PressBack();
     EXPECT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<ShopTopView>(); }));
+}
+
+TEST_F(Shop, TheHomeScreenLeadsThereAndHasAnOfferOfItsOwn) {
+    Tap("_btnShop");
+    ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::Find<ShopTopView>(); }));
+    driver.Run(1);
+    Tap("_btnReturn");
+    ASSERT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<ShopTopView>(); }));
+
+    Tap("ShopIcon/_btn");
+    Look("AtHome");
+    Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");
+    ASSERT_TRUE(driver.RunUntil([] { return player().Gem() == 500 + 300; }));  // paid in money
+    driver.Run(1);
+    Look("AtHomeBought");
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_FALSE(Shown("ShopIcon"));  // it was there to be bought once
+}
+
+TEST_F(Shop, OffersAreAnnouncedToWhoComesHome) {
+    const auto announce = [this](int32_t id, std::string_view button) {
+        std::vector<bool> leadsAway;
+        HomeOverlay::Get().OfferPack(*PlayerManager::Player()->ItemAttr->EventShopList.at(id),
+                                     [&](bool isAway) { leadsAway.push_back(isAway); });
+        Look("Announced" + std::to_string(id));
+        Tap(button);
+        driver.Run(1);
+        return leadsAway;
+    };
+    constexpr int32_t ForEverybody = 22, ForNewPlayers = 21;
+    EXPECT_THAT(announce(ForEverybody, "ShopBuyItemFormHome/Root/Panel/_btnClose"),
+                testing::ElementsAre(false));
+    EXPECT_THAT(announce(ForNewPlayers, "ShopGiftPackConfirm/Root/Panel/_btnBuy"),
+                testing::ElementsAre(true));
+    EXPECT_TRUE(driver.RunUntil([] { return engine::Scenes::Find<ShopTopView>(); }));
 }
 
 TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
@@ -117,6 +156,40 @@ TEST_F(Shop, APackTellsItsChancesAndIsSoldOutInTheEnd) {
     Look("SoldOut");
 }
 
+TEST_F(Shop, OffersForNewPlayersEndWithTheirFirstWeek) {
+    constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
+    const int64_t begin = player().LoginData.CreateTime;
+    Msg::EventShop offer;
+    offer.set_enabled(true);
+    offer.set_limitation_type(Msg::NewPlayerPurchaseLimitation);
+    const struct {
+        int64_t after, end;
+        bool isOpen, isLimited;
+        const char* left;
+    } cases[] = {
+        {0, 0, true, false, "Until "},
+        {3 * Day + Hour, 0, true, false, "3d 23h 0m left"},
+        {6 * Day + Hour, 0, true, false, "23h 0m left"},
+        {7 * Day, 0, true, true, "0h 0m left"},
+        {7 * Day + 1000, 0, false, true, ""},
+        {Day, 2 * Day, true, false, "1d 0h 0m left"},  // its own end comes first
+        {3 * Day, 2 * Day, false, false, ""},
+        {6 * Day, 10 * Day, true, false, "1d 0h 0m left"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.after / Hour << " h after, end " << c.end / Hour);
+        const int64_t now = begin + c.after;
+        driver.SetUtc(now);
+        driver.SetUtc(now + now - DateTimeUtil::GetNowTimestamp());  // the server's clock is a little off
+        ASSERT_EQ(DateTimeUtil::GetNowTimestamp(), now);
+        offer.set_start_time(begin);
+        offer.set_end_time(c.end ? begin + c.end : 0);
+        EXPECT_EQ(EventShopExtension::IsOpen(offer, DateTimeUtil::GetNowTimestamp()), c.isOpen);
+        EXPECT_EQ(EventShopExtension::IsPurchaseLimited(offer), c.isLimited);
+        EXPECT_THAT(ShopManager::GetRemainTimeString(offer), testing::StartsWith(c.left));
+    }
+}
+
 TEST_F(Shop, WhoLacksGemsIsLedToThem) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
     Open(ShopSceneParamer::Display::BattleItem);
@@ -165,6 +238,15 @@ TEST_F(Shop, APassBringsGiftsEachDay) {
     });  // the next day
     driver.Run(2);
     EXPECT_TRUE(driver.Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button"));
+}
+
+TEST_F(Shop, TheTownOffersPassesToo) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
+    DialogManager::Instance()->CreateDialog(DialogType::ShopVip);
+    driver.Run(1);
+    Tap("VipPass(Clone)/_btnBuy");
+    Tap("_yesButton");
+    EXPECT_TRUE(Sees("7800 gems"));
 }
 
 TEST_F(Shop, TheFundPaysForClearedAreas) {
