@@ -39,15 +39,18 @@ Routine RunWhenFree(std::function<void()> action) {
     action();
 }
 
+// What is left to do once the scene that is left is gone.
+std::function<void()> AfterBattle() {
+    if (CurrentScene() != TransitionManager::ZIBU_SCENE) return {};
+    return ZibuCache::Free;
+}
+
 // `onEntered` runs when the curtain is up, at once where the player stays where he is.
 void Enter(const std::string& scene, bool isReload, std::function<void()> onEntered) {
     if (CurrentScene() == scene && !isReload) return onEntered();
-    std::function<void()> onUnload;
-    if (CurrentScene() == TransitionManager::ZIBU_SCENE) onUnload = ZibuCache::Free;
     TransitionManager::Instance()->ChangeScene(
-        scene, std::move(onUnload),
-        [onEntered = std::move(onEntered)] { Routines::Start(RunWhenFree(onEntered)); }, FadeTime, isReload,
-        0);
+        scene, AfterBattle(), [onEntered = std::move(onEntered)] { Routines::Start(RunWhenFree(onEntered)); },
+        FadeTime, isReload, 0);
 }
 
 // The way to the draws and the heroes is all that the town shows of its menus.
@@ -122,7 +125,8 @@ bool TutorialSteps::ExecuteScenario(const TutorialContent& content) {
     story.IsTap = true;
     story.IsAdditive = setting->Additive;
     story.OnComplete = [this] { GoOn(false); };
-    TransitionManager::Instance()->ChangeScene(TransitionManager::STORY_SCENE, {}, {}, FadeTime, true, 0);
+    TransitionManager::Instance()->ChangeScene(TransitionManager::STORY_SCENE, AfterBattle(), {}, FadeTime,
+                                               true, 0);
     return true;
 }
 

@@ -44,7 +44,7 @@ private:
     struct Talk {
         bool noFinger = false, isBlank = false;
         float delay = 1;  // seconds
-        Action onClose;
+        Action onClose = {};
     };
 
     // --- The steps: TutorialSteps.cpp ---

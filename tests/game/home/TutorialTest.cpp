@@ -188,4 +188,17 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     EXPECT_TRUE(driver.Tap("_btnMap")) << "the town is the player's again";
 }
 
+TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
+    const auto* camp = AchievementExMstDataManager::Instance()->GetCurrentAchievementInfo(
+        *PlayerManager::Player(), Msg::AchievementType_CampLevelUpTo);
+    ASSERT_TRUE(camp);
+    servers.Game()->TroubleNext(Msg::SetAchievementTutorialReqType,
+                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    camp->JumpExec();
+    driver.Run(3);
+    EXPECT_FALSE(driver.Shows("Here is room for a camp"));
+    camp->JumpExec();
+    EXPECT_TRUE(Sees("Here is room for a camp"));
+}
+
 }  // namespace
