@@ -9,11 +9,13 @@
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "game/shop/DialogShopVip.h"
+#include "game/shop/ShopRow.h"
 #include "game/shop/ShopUtility.h"
 
 namespace game {
 
 void GemRecommendBannerView::Awake() {
+    ShopCells::RefreshWithOffers(*this);
     ButtonExtension::OnClickExt(
         *_btnMore,
         [this] {

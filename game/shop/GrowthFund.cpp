@@ -62,6 +62,7 @@ bool BannerGrowthFund::IsWorthShowing() {
 }
 
 void BannerGrowthFund::Awake() {
+    ShopCells::RefreshWithOffers(*this);
     ButtonExtension::OnClickExt(
         *_btnMore, [this] { OpenFund(); }, UiSound::Play_ui_select_a);
     ButtonExtension::OnClickExt(
@@ -191,6 +192,11 @@ void DialogGrowthFund::SetData(const GrowthFundData& data, ShopTopView* shop, Ba
     shopTopView = shop;
     banner_ = banner;
     refresh();
+}
+
+void DialogGrowthFund::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
+    ShopPageDialog::OnGameEvent(type, param, object);
+    if (type == GameEventType::EventShopChanged) refresh();
 }
 
 void DialogGrowthFund::refresh() {

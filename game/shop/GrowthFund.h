@@ -72,6 +72,7 @@ public:
     void SetData(const GrowthFundData& data, ShopTopView* shop, BannerGrowthFund* banner);
     void Init() override;
     bool Close() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
     void refresh();

@@ -41,9 +41,7 @@ void GemIconView::Awake() {
     ButtonExtension::OnClickExt(
         *_btnBuy, [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); },
         UiSound::Play_ui_select_a);
-    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
-        if (type == GameEventType::EventShopChanged && GetObject().IsActive() && ShopMst.GemMst) Refresh();
-    });
+    ShopCells::RefreshWithOffers(*this);
 }
 
 void GemIconView::Set(const ShopGemInfo& info) {
@@ -54,6 +52,7 @@ void GemIconView::Set(const ShopGemInfo& info) {
 }
 
 void GemIconView::Refresh() {
+    if (!ShopMst.GemMst) return;  // a place past the last pack
     const ShopGemsMst& gems = *ShopMst.GemMst;
     const Player* player = PlayerManager::Player();
     const bool isFirst = gems.PackIdFirstPurchase >= 1 && gems.PackIdFirstPurchase != gems.Id && player &&
@@ -80,25 +79,26 @@ void ShopGemView::OnStart() {
 void ShopGemView::OnRefresh() {
     _shopItemList.clear();
     _scroller->ReloadData();
+    EndLoading();  // of an earlier question, whose answer may never come
     DialogManager* dialogs = DialogManager::Instance();
-    const int question = ++asked_;
     const DialogBehaviour* loading = dialogs->CreateOverlayDialog(DialogType::Loading);
-    const int32_t loadingId = loading ? loading->Id : -1;
-    timeOut_.Stop();
-    timeOut_ = After(StoreTimeOut, [=] {
-        dialogs->CloseDialog(loadingId);
+    loadingId_ = loading ? loading->Id : -1;
+    timeOut_ = After(StoreTimeOut, [this, dialogs] {
+        EndLoading();
         dialogs->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, [](auto& dialog) {
             dialog.Set(MessageStyle::Ok, "api_error_common_title", "Shop_text_48", {}, {}, {});
         });
     });
     // An answer that comes late still fills the page.
-    VobSDKLogin::Instance()->CheckShopItemIfLegal(
-        [this, question, loadingId, self = engine::Ref<ShopGemView>(this)] {
-            DialogManager::Instance()->CloseDialog(loadingId);
-            if (!self || question != asked_) return;
-            timeOut_.Stop();
-            FillList();
-        });
+    VobSDKLogin::Instance()->CheckShopItemIfLegal(Guard([this] {
+        EndLoading();
+        FillList();
+    }));
+}
+
+void ShopGemView::EndLoading() {
+    timeOut_.Stop();
+    if (DialogManager* dialogs = DialogManager::Instance()) dialogs->CloseDialog(loadingId_);
 }
 
 void ShopGemView::FillList() {

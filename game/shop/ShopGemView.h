@@ -23,11 +23,10 @@ class GemIconView : public engine::Component {
 public:
     void SetIsVisible(bool isVisible) { _root->SetActive(isVisible); }
     void Set(const ShopGemInfo& info);
+    void Refresh();
     void Awake() override;
 
 private:
-    void Refresh();
-
     engine::Field<engine::Object> _root{this, "_root"}, _firstPurchaseText{this, "_firstPurchaseText"};
     engine::Field<engine::Text> _ItemName{this, "_ItemName"}, _bonusText{this, "_bonusText"},
         _discountText{this, "_discountText"}, _price{this, "_price"};
@@ -43,17 +42,19 @@ class ShopGemView : public RecycleListView {
 public:
     void OnStart() override;
     void OnRefresh() override;
+    void OnDestroy() override { EndLoading(); }
     int GetNumberOfCells(engine::RecyclingList& list) override;
     float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
     engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void FillList();
+    void EndLoading();
 
     engine::Ref<GemIconListView> rowTemplate_;
     engine::Ref<GemRecommendBannerView> _recommendCellView;  // the first row
     std::vector<ShopGemInfo> _shopItemList;
-    int asked_ = 0;  // how often the store was asked; its last answer counts
+    int32_t loadingId_ = -1;  // the dialog that tells so
     engine::Timer timeOut_;
 };
 

@@ -27,6 +27,7 @@ constexpr float Alone = 376, BesideOthers = 190;  // how wide the list of a pack
 // --- A pack ----------------------------------------------------------------------------------------------
 
 void RecommendBannerView::Awake() {
+    ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBuy.Get(), _btnBanner.Get()})
         ButtonExtension::OnClickExt(
             *button, [this] { onBuyItemClicked(); }, UiSound::Play_ui_select_a);

@@ -4,6 +4,7 @@
 
 #include "engine/Fields.h"
 #include "engine/RecyclingList.h"
+#include "framework/GameEvent.h"
 #include "framework/GameObjectUtil.h"
 
 namespace game {
@@ -34,6 +35,13 @@ struct ShopCells {
         auto* cell = GameObjectUtil::CreatePrefab<Cell>(path, &parent);
         if (cell) cell->GetObject().SetActive(false);
         return cell;
+    }
+    // What has been paid for in the store arrives when the server hears of it.
+    template <class View>
+    static void RefreshWithOffers(View& view) {
+        GameEvent::OnEvent(view, [&view](GameEventType type, int64_t, const GameEventObject&) {
+            if (type == GameEventType::EventShopChanged && view.GetObject().IsActive()) view.Refresh();
+        });
     }
     static float Height(const engine::Component* cell) { return cell ? cell->GetObject().place.Size().y : 0; }
     template <class Cell>

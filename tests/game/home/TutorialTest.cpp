@@ -100,10 +100,12 @@ protected:
 
 TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
     std::vector<std::string> errors;
-    engine::Log::AddSink([&](engine::Log::Level level, std::string_view line) {
+    const int sink = engine::Log::AddSink([&](engine::Log::Level level, std::string_view line) {
         if (level == engine::Log::Level::Error) errors.emplace_back(line);
     });
-    ASSERT_TRUE(FollowUntil(IsHome));
+    const bool isHome = FollowUntil(IsHome);
+    engine::Log::RemoveSink(sink);
+    ASSERT_TRUE(isHome);
     EXPECT_EQ(Step(), 0);
     EXPECT_TRUE(errors.empty()) << errors[0];
     EXPECT_EQ(Count(Msg::UpdateTutorialIdReqType), 4) << "once for each step, but for that of the draw";

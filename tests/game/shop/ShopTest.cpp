@@ -6,6 +6,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
@@ -15,6 +16,7 @@
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopManager.h"
 #include "localserver/LocalServer.h"
+#include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -211,6 +213,29 @@ TEST_F(Shop, GemsComeFromTheStoreAndTheFirstTimeTwice) {
     Look("GemsBought");
 }
 
+TEST_F(Shop, AStoreThatDoesntAnswerIsAskedAgain) {
+    const auto decide = [this](std::string_view outcomes) {
+        ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
+    };
+    decide(R"({"network": "silent"})");
+    VobPayment::Instance()->initialize({});  // it has forgotten what it sells
+    Open(ShopSceneParamer::Display::Gem);
+    driver.Run(2);
+    EXPECT_FALSE(driver.Shows("The shop can't be reached"));
+    EXPECT_TRUE(Sees("The shop can't be reached"));
+    Look("NoStore");
+    Tap("_okButton");
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+    EXPECT_FALSE(driver.Shows("7800 gems"));
+
+    decide("{}");
+    Tap("_tab2");
+    Tap("_tab1");
+    EXPECT_TRUE(Sees("7800 gems"));
+    driver.Run(1);
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
 TEST_F(Shop, APassBringsGiftsEachDay) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
     Open(ShopSceneParamer::Display::Gem);
@@ -238,6 +263,16 @@ TEST_F(Shop, APassBringsGiftsEachDay) {
     });  // the next day
     driver.Run(2);
     EXPECT_TRUE(driver.Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button"));
+}
+
+TEST_F(Shop, APassForMoneyShowsAtOnce) {
+    Open(ShopSceneParamer::Display::Gem);
+    Tap("_btnMore");
+    driver.Tap({484, 349});  // the pass for a year
+    ASSERT_TRUE(driver.RunUntil([] { return player().IsVIP(); }));
+    driver.Run(1);
+    Tap("_okButton");
+    EXPECT_TRUE(driver.Shows("You are a VIP"));
 }
 
 TEST_F(Shop, TheTownOffersPassesToo) {
