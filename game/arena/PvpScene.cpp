@@ -17,7 +17,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -84,11 +83,7 @@ void PvpScene::BindUiData() {
     });
     bind(*_challengeButton, [] { Tell("PvP_text_62", "PvP_text_61"); });
     ButtonExtension::OnClickExt(
-        *_leaderBoardButton,
-        [] {
-            if (!OpensLater::Tell(DialogType::SocialLeaderBoard))
-                DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard);
-        },
+        *_leaderBoardButton, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); },
         "efx_ok");
 
     const BaseAttrComponent& base = *Me().BaseAttr;
@@ -110,9 +105,9 @@ engine::Routine PvpScene::RequestRankData() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "", ResultCodeName(request->Result),
-            [] { Leave(TransitionManager::BUILDING_SCENE); }, {}, {});
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", ResultCodeName(request->Result),
+                                                       [] { Leave(TransitionManager::BUILDING_SCENE); }, {},
+                                                       {});
         co_return;
     }
     _myRank = request->ResponseData()->rank();

@@ -6,7 +6,6 @@
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
-#include "framework/OpensLater.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
@@ -15,11 +14,7 @@ namespace game {
 
 void TitanPanel::Awake() {
     ButtonExtension::OnClickExt(
-        *_button,
-        [] {
-            if (!OpensLater::Tell(TransitionManager::TITAN_SCENE))
-                TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE);
-        },
+        *_button, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); },
         UiSound::Play_ui_select_a);
 }
 

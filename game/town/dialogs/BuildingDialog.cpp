@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/TransitionManager.h"
 #include "game/chara/equip/DialogBuildingEquip.h"
 
@@ -75,7 +74,6 @@ void BuildingDialog::ShowBuildingAlready(
 }
 
 void BuildingDialog::ShowBuildingRaid() {
-    if (OpensLater::Tell(TransitionManager::ARENA_SCENE)) return;
     TransitionManager::Instance()->ChangeScene(TransitionManager::ARENA_SCENE, {}, {}, 0.001f, false, 0);
 }
 

@@ -19,7 +19,6 @@
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -225,7 +224,6 @@ void DialogBuildingRaid::OnFight() {
         StartRoutine(RequestOpponent());
         return;
     }
-    if (OpensLater::Tell(TransitionManager::PVP_SCENE)) return;
     ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true};
     TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE, {}, {}, 0.3f, false, 0);
 }

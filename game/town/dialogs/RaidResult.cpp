@@ -7,7 +7,6 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/avatar/PlayerInfo.h"
@@ -64,7 +63,6 @@ void RaidResult::Refresh(int32_t logId) {
 }
 
 void RaidResult::Revenge() const {
-    if (OpensLater::Tell(TransitionManager::PVP_SCENE)) return;
     ParameterManager::Instance()->EnterPvpSceneParameter = {
         .IsMain = true, .PvpType = RevengeFight, .RevengeLogId = Id};
     TransitionManager::Instance()->ChangeScene(TransitionManager::PVP_SCENE, {}, {}, 0.3f, false, 0);

@@ -61,6 +61,10 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); }));
     driver.Run(1);
     driver.KeepPicture("arena-building");
+    Tap("_playerInfoButton");
+    driver.KeepPicture("arena-rival");
+    driver.PressBack();
+    driver.Run(1);
     Tap("_revengeButton");
     ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE); }));
     driver.Run(1);
@@ -108,6 +112,12 @@ TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
     Tap("_btnMenu");
     Tap("_btnMenuDuel");
     ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE); }));
+    driver.Run(1);
+    Tap("_leaderBoardButton");
+    driver.Run(1);
+    driver.KeepPicture("arena-ranking");
+    EXPECT_TRUE(DialogManager::Instance()->GetDialog(DialogType::SocialLeaderBoard));
+    driver.PressBack();
     driver.Run(1);
     Tap("_findOpponent");
     const std::string peer = TextOf("_peerName");
