@@ -106,6 +106,7 @@ const Person* Opponent(const Msg::PlayerData& player) {
     return people.empty() ? nullptr : &people[turn % people.size()];
 }
 
+// The client doesn't read this record as a time, so it counts the opponents.
 void TakeNextOpponent(Msg::PlayerData& player) {
     auto& battle = *player.mutable_battle();
     battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
