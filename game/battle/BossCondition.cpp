@@ -8,7 +8,8 @@ namespace game {
 
 bool BossConditionActionHpAndBossOnly::IsAccomplished() {
     const auto isOther = [](const ZibuCombatUnit& enemy) { return enemy.IsValid && !enemy.IsBoss; };
-    return std::ranges::none_of(combatManager.Enemies, isOther) && BossConditionAcionHP::IsAccomplished();
+    return isReached ||
+           (std::ranges::none_of(combatManager.Enemies, isOther) && BossConditionAcionHP::IsAccomplished());
 }
 
 bool BossConditionActionEnemyDead::IsAccomplished() {

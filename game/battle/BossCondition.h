@@ -49,9 +49,11 @@ public:
     bool IsAccomplished() override { return isReached = isReached || unit.CurrHp <= unit.MaxHp() * hpRatio; }
     BossConditionActionType GetConditionType() const override { return BossConditionActionType::HP; }
 
+protected:
+    bool isReached = false;
+
 private:
     float hpRatio;
-    bool isReached = false;
 };
 
 // The same, in a wave that never had anybody but bosses.

@@ -48,8 +48,10 @@ Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave
     co_await engine::Until([this] { return _screen->IsTutorialEnd(); });
 }
 
+// A skill or an item comes back to the same move, of which all has been said.
 Routine ZibuPanelController::ParseTutorialBeforeMove() {
-    co_await ParseTutorialCmd(TutorialManager::ON_MOVE, true);
+    const std::pair move{_puzzleWaveId, Turn()};
+    if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE, true);
     MaskTutorialPiece();
 }
 

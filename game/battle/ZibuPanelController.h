@@ -274,6 +274,7 @@ private:
     PuzzleParameter _puzzleParam;
     bool _isSimulator = false;
     int32_t _puzzleWaveId = 0;
+    std::pair<int32_t, int32_t> _lastToldMove;  // of the tutorial: the wave and the turn
     int32_t _maxWaveCount = 0;  // 0 in arena and titan battles
     QuestTreasure _questTreasure;
     QuestStar _questStarMissionMgr;

@@ -1,6 +1,7 @@
 #include "game/battlescreen/RivalPanel.h"
 
 #include "engine/Format.h"
+#include "framework/CommonFunc.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 
@@ -18,8 +19,7 @@ void RivalPanel::SetPvpInfo() {
 }
 
 void RivalPanel::UpdateBattleTimer(float second) {
-    const int left = std::max(static_cast<int>(second), 0);
-    const std::string text = Format("{0:00}:{1:00}", left / 60, left % 60);
+    const std::string text = CommonFunc::SecondToMinute(second);
     if (_pvpObject->IsActiveSelf()) {
         _pvpTimer->SetText(text);
         _pvpTimerBg->SetActive(second > 0);

@@ -14,9 +14,13 @@ protected:
         void OnItemButton(int32_t slot, bool) override { items.push_back(slot); }
         void ShowFingerMove(const std::vector<engine::Vec2>& points) override { finger = points.size(); }
         void SetTutorialChara(int32_t flag) override { speaker = flag; }
+        void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) override {
+            ++talks;
+            QuietScreen::ShowTutorial(command, done);
+        }
         std::vector<int32_t> items;
         size_t finger = 0;
-        int32_t speaker = -1;
+        int32_t speaker = -1, talks = 0;
     };
     TutorialBattleTest() {
         tutorial.IsFinished = false;
@@ -64,6 +68,11 @@ TEST_F(TutorialBattleTest, WhatThePlayerIsToldToTapHappens) {
     EXPECT_EQ(Seen().items, (std::vector<int32_t>{0}));
     EXPECT_EQ(combat->Players[0].SkillGauge, 100) << "one thing at a time";
     EXPECT_TRUE(battle->IsTutorialSkill);
+
+    battle->LaunchPlayerSkill(0);
+    ASSERT_TRUE(UntilInput());
+    EXPECT_EQ(combat->Players[0].SkillGauge, 0);
+    EXPECT_EQ(Seen().talks, 1) << "it is still the same move";
 }
 
 TEST_F(TutorialBattleTest, ScriptedBattlesLeadToTheNextStep) {

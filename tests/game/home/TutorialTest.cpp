@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -14,10 +15,12 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
+#include "game/board/ZibuManager.h"
 #include "game/board/ZibuPuzzleController.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingManager.h"
@@ -53,21 +56,25 @@ protected:
         if (IsAt(TransitionManager::GACHA_SCENE)) driver.Tap(engine::Vec2{320, 560});
     }
     void Fight() {
+        fought.insert(ParameterManager::Instance()->EnterPuzzleParameter.QuestId);
+        if (driver.Tap("_tutorialButton")) driver.Run(0.4);
         auto* controls = engine::Scenes::Find<ZibuPanelController>();
         if (!controls) return;
-        if (driver.Tap("_tutorialButton")) driver.Run(0.4);
-        const auto* target = TutorialManager::Instance()->GetTurnLinkTarget(controls->Turn() - 1);
-        controls->SetAutoplay(!target);
-        if (!target) return;
-        const std::vector<int32_t> path = *target;
+        std::vector<Int2> path;
+        if (const auto* target = TutorialManager::Instance()->GetTurnLinkTarget(controls->Turn() - 1)) {
+            for (const int32_t cell : *target) path.push_back(ZibuCache::GetCoordByIndex(cell));
+        } else {
+            const AutoPlayResult move = controls->Get<ZibuManager>()->FindAutoResult();
+            path = move.SpecialPiece == Int2::Empty ? move.MovablePiece : std::vector{move.SpecialPiece};
+        }
         const auto* board = controls->Get<ZibuPuzzleController>();
-        const auto cell = [&](int32_t index) {
-            return engine::Camera::Main()->WorldToScreen(
-                board->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
+        const auto place = [&](Int2 cell) {
+            return engine::Camera::Main()->WorldToScreen(board->GetPiecePosition(cell));
         };
-        driver.Press(cell(path[0]));
-        for (const int32_t index : path) {
-            driver.Move(cell(index));
+        if (path.empty()) return;
+        driver.Press(place(path[0]));
+        for (const Int2 cell : path) {
+            driver.Move(place(cell));
             driver.Step(3);
         }
         driver.Release();
@@ -92,6 +99,8 @@ protected:
         return IsAt(TransitionManager::BUILDING_SCENE) && TutorialManager::Instance()->IsFinished &&
                IsThere("_btnMap");
     }
+    std::set<int32_t> fought;  // quests
+
     auto Count(int32_t request) const {
         const auto requests = servers.Game()->Requests();
         return std::ranges::count(requests, request);
@@ -103,10 +112,11 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
     const int sink = engine::Log::AddSink([&](engine::Log::Level level, std::string_view line) {
         if (level == engine::Log::Level::Error) errors.emplace_back(line);
     });
-    const bool isHome = FollowUntil(IsHome);
+    const auto isHome = FollowUntil(IsHome);
     engine::Log::RemoveSink(sink);
     ASSERT_TRUE(isHome);
     EXPECT_EQ(Step(), 0);
+    EXPECT_EQ(fought, (std::set<int32_t>{9801, 9803})) << "nobody wins the second one, and all go on";
     EXPECT_TRUE(errors.empty()) << errors[0];
     EXPECT_EQ(Count(Msg::UpdateTutorialIdReqType), 4) << "once for each step, but for that of the draw";
 
