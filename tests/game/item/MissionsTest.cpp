@@ -4,6 +4,8 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
+#include "framework/ParameterManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -94,6 +96,24 @@ TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
     EXPECT_EQ(reached(), 2);
     Tap("Category3");
     LooksWell("achievements-quests");
+}
+
+TEST_F(MissionsTest, FitTheirBoxesInEveryLanguage) {
+    for (const int32_t language : {1, 2, 3}) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
+        Go("DailyMission");
+        driver.Run(1);
+        LooksWell("missions-week-" + std::to_string(language));
+        Tap("dailyBtn");
+        LooksWell("missions-day-" + std::to_string(language));
+        Go("Achivement");
+        driver.Run(1);
+        for (const char* category : {"Category1", "Category2", "Category3", "Category4"}) {
+            Tap(category);
+            LooksWell("achievements-" + std::to_string(language) + category);
+        }
+    }
 }
 
 }  // namespace
