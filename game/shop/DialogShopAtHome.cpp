@@ -50,6 +50,7 @@ void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction,
 }
 
 void DialogShopAtHome::OnBuy() {
+    if (!shopMst.EventShop) return;
     const auto close = [this] {
         GameEvent::Trigger(GameEventType::EventShopChanged);
         Close();

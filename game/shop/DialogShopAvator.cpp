@@ -22,7 +22,11 @@
 namespace game {
 namespace {
 
-const IconShopDataShadow& LineUp() { return PlayerManager::Player()->ItemAttr->IconShopData; }
+const IconShopDataShadow& LineUp() {
+    static const IconShopDataShadow nothing;
+    const Player* player = PlayerManager::Player();
+    return player ? player->ItemAttr->IconShopData : nothing;
+}
 
 // The first thing of a pack, which is all that a small one has.
 const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
@@ -206,6 +210,7 @@ void DialogBuyAvatar::Show(const AvatarIconData& avatar, const std::string& name
 }
 
 void DialogBuyAvatar::onBuyButtonClicked() {
+    if (!shopMst && !avatarData.EventShop) return;
     if (!shopMst && avatarData.EventShop->purchase_by() == Msg::PurchaseByCurrency) {
         VobSDKLogin::Instance()->BuyItem(std::to_string(avatarData.EventShop->pc_id()), Guard([this] {
                                              if (onBuySuccessful) onBuySuccessful();

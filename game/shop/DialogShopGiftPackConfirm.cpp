@@ -46,6 +46,7 @@ void DialogShopGiftPackConfirm::Init() {
     ButtonExtension::OnClickExt(
         *_btnInfo,
         [this](engine::Button&) {
+            if (!ShopMst.Mst) return;
             _InfoList->SetActive(!_InfoList->IsActiveSelf());
             if (_InfoList->IsActiveSelf()) _InfoText->SetText(Chances());
         },
@@ -144,6 +145,7 @@ std::string DialogShopGiftPackConfirm::Chances() const {
 // --- Buying ----------------------------------------------------------------------------------------------
 
 void DialogShopGiftPackConfirm::OnBuy() {
+    if (!ShopMst.EventShop) return;
     if (_okAction) {
         _closeAction = {};
         _okAction();

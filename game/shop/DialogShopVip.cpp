@@ -25,7 +25,11 @@ namespace game {
 namespace {
 
 std::string Text(std::string_view id) { return StringExtension::Localize(id); }
-const auto& OwnPass() { return PlayerManager::Player()->BaseAttr->VipData; }
+const PlayerVipDataShadow& OwnPass() {
+    static const PlayerVipDataShadow none;
+    const Player* player = PlayerManager::Player();
+    return player ? player->BaseAttr->VipData : none;
+}
 
 enum VipType { DAY_30 = 1, DAY_365 = 2, DAY_30_Plus = 3 };
 
@@ -41,6 +45,7 @@ bool IsMeantFor(int32_t pass, int32_t ownPass) {
 
 std::vector<VipPass> VipPass::GetOffers() {
     std::vector<VipPass> offers;
+    if (!PlayerManager::Player()) return offers;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     for (const auto& [id, shop] : PlayerManager::Player()->ItemAttr->EventShopList) {
         if (!EventShopExtension::IsVipPackage(*shop) || !EventShopExtension::IsOpen(*shop, now)) continue;
@@ -197,7 +202,7 @@ void DialogVipPopup::SetShopMst(const VipPass& offer) {
 }
 
 void DialogVipPopup::OnBuy() {
-    if (!ShopVipMst.FitsOrTell()) return;
+    if (!ShopVipMst.Mst || !ShopVipMst.FitsOrTell()) return;
     OfferPurchase{.onStoreEnd = [this] { Close(); },
                   .goToGems = OfferPurchase::OpenGemPage,
                   .onAnswer =

@@ -196,7 +196,7 @@ void DialogGrowthFund::SetData(const GrowthFundData& data, ShopTopView* shop, Ba
 
 void DialogGrowthFund::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
     ShopPageDialog::OnGameEvent(type, param, object);
-    if (type == GameEventType::EventShopChanged) refresh();
+    if (type == GameEventType::EventShopChanged && PlayerManager::Player()) refresh();
 }
 
 void DialogGrowthFund::refresh() {
@@ -214,6 +214,7 @@ void DialogGrowthFund::refresh() {
 }
 
 void DialogGrowthFund::OnBuy() {
+    if (!growthFundData.ShopMst) return;
     const std::string warning =
         Format(Text("fund_text_9"), ShopUtility::GetPriceString(growthFundData.ShopMst->PcId), ClaimDays());
     DialogManager::Instance()->OpenOverlayDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {

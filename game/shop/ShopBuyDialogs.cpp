@@ -70,6 +70,7 @@ void ShopBuyDialog::ShowAmounts(engine::Text& before, engine::Text& after, int32
 }
 
 void ShopBuyDialog::OnBuy() {
+    if (!_shopMst) return;
     const Msg::ResultCode code = ShopManager::CanBuy(Row().Item.ObjectType, Row().GetPrice(Count()));
     if (code == Msg::GemIsNotEnough)
         OverlayDialogConfirm::Open(MessageStyle::YesNo, StringExtension::Localize("GachaScreensFlow_text_18"),
@@ -132,6 +133,7 @@ void DialogShopBuyItem::SetData(const ShopItemMst& row, ShopTopView* shop, std::
 }
 
 void DialogShopBuyItem::ChangeCount(int32_t count, int32_t countToCheck) {
+    if (!HasRow()) return;
     _buyCount = count;
     refreshBtnAddItem(checkIfCanAddItem(countToCheck));
     refreshBuyNumInfo();

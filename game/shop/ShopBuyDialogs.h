@@ -23,6 +23,7 @@ public:
 
 protected:
     void SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought);
+    bool HasRow() const { return _shopMst != nullptr; }  // not before it has been set up
     const ShopItemMst& Row() const { return *_shopMst; }
     void ShowAmounts(engine::Text& before, engine::Text& after, int32_t count) const;
 

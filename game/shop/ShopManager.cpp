@@ -87,6 +87,7 @@ bool ShopManager::IsInStore(int32_t pcId) {
 }
 
 void ShopManager::GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback) {
+    if (!PlayerManager::Player()) return;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     for (const auto& [id, shop] : Me().ItemAttr->EventShopList) {
         if (!EventShopExtension::IsOpen(*shop, now)) continue;
@@ -165,6 +166,7 @@ bool ShopManager::IsGrowthFundGetAllReward() {
 }
 
 bool ShopManager::CanTakeVipReward() {
+    if (!PlayerManager::Player()) return false;
     const BaseAttrComponent& base = *Me().BaseAttr;
     return base.IsVIP() && base.VipData.VipNextTakableTime < base.VipData.VipEndTime &&
            DateTimeUtil::GetNowTimestamp() >= base.VipData.VipNextTakableTime;
