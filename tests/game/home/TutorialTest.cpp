@@ -10,8 +10,11 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/Assets.h"
+#include "engine/Bundle.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
@@ -211,6 +214,64 @@ TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
     EXPECT_FALSE(driver.Shows("Here is room for a camp"));
     camp->JumpExec();
     EXPECT_TRUE(Sees("Here is room for a camp"));
+}
+
+// What follows the tutorial: a lesson in a real quest, for which the server gives the drops.
+class FirstQuestTest : public Playing {
+protected:
+    void SetUp() override {
+        Playing::SetUp();
+        const auto file = [](const char* name, const char* json) {
+            return engine::Bundle::File{engine::Format("assets/assetbundleresources/tutorial/{0}.json", name),
+                                        json};
+        };
+        const auto path = driver.DataFolder() / "lesson";
+        ASSERT_TRUE(engine::Files::Write(
+            path, engine::Bundle::Write(
+                      {file("tutorial", R"({"Tutorials": [
+                          {"Step": 101, "SubStep": 1, "Type": 4, "JsonName": "Look"},
+                          {"Step": 101, "SubStep": 2, "Type": 5, "JsonName": ""},
+                          {"Step": 101, "SubStep": 3, "Type": 2, "JsonName": "Fight"},
+                          {"Step": 102, "SubStep": 1, "Type": 4, "JsonName": "Look"}]})"),
+                       file("look", R"({"Scene": "Quest", "Message": [{"Content": "A look at the map"}]})"),
+                       file("fight", R"({"AreaId": 1, "QuestId": 101, "ShowItem": true, "AllowSkill": true,
+                          "Layout": [1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3, 3,
+                                     4, 4, 4, 4, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5]})")})));
+        lesson_ = engine::AssetBundle::Open(path, "lesson");
+    }
+
+private:
+    std::shared_ptr<engine::AssetBundle> lesson_;
+};
+
+TEST_F(FirstQuestTest, IsFoughtAsTheServerKnowsIt) {
+    Go(TransitionManager::QUEST_SCENE);
+    TutorialManager::Instance()->Launch101();
+    ASSERT_TRUE(Sees("A look at the map"));
+    Tap("_tapButton");
+    ASSERT_TRUE(driver.RunUntil(
+        [] {
+            if (auto* controls = engine::Scenes::Find<ZibuPanelController>()) controls->SetAutoplay(true);
+            return PlayerManager::Player()->QuestAttr->IsQuestCleared(101);
+        },
+        300));
+    Tap("_buttonNext");
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::STORY_SCENE); }, 20))
+        << "the quest's own story follows";
+}
+
+TEST_F(FirstQuestTest, StaysWhereItIsWhenTheServerRefusesIt) {
+    Go(TransitionManager::QUEST_SCENE);
+    TutorialManager::Instance()->Launch101();
+    ASSERT_TRUE(Sees("A look at the map"));
+    servers.Game()->TroubleNext(Msg::StartQuestBattleExReqType,
+                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    Tap("_tapButton");
+    ASSERT_TRUE(Sees(StringExtension::Localize("InvalidRequest")));
+    Tap("_okButton");
+    EXPECT_TRUE(IsAt(TransitionManager::QUEST_SCENE));
+    TutorialManager::Instance()->Launch101();
+    EXPECT_TRUE(Sees("A look at the map"));
 }
 
 }  // namespace
