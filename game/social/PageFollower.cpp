@@ -70,7 +70,7 @@ void PageFollower::Refresh(bool isForceUpdate) {
             return _searchView->Open();  // there he finds somebody
         }
     }
-    if (!isForceUpdate && !IsNeedRefresh()) return;
+    if (!isForceUpdate && isLoaded_ && !IsNeedRefresh()) return;
     _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     Reload();
 }
@@ -92,6 +92,7 @@ void PageFollower::ChangeMode(ListMode mode) {
 }
 
 void PageFollower::Reload() {
+    isLoaded_ = false;
     update_.Stop();
     update_ = StartRoutine(UpdatePlayerListProcess());
 }
@@ -119,7 +120,7 @@ Routine PageFollower::UpdatePlayerListProcess() {
                         : isFollower ? "Social_follow_text_22"
                                      : "Social_follow_text_21");
     _message->GetObject().SetActive(players_.empty());
-    IsReady = true;
+    IsReady = isLoaded_ = true;
     UpdateList();
 }
 

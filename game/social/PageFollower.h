@@ -47,6 +47,7 @@ private:
     ListMode _listMode = ListMode::None, _saveListMode = ListMode::None;
     float _defListTop = 0;
     engine::RoutineRef update_;
+    bool isLoaded_ = false;  // a list that was left while it was being fetched is fetched again
 };
 
 }  // namespace game

@@ -53,7 +53,7 @@ void SocialChatView::OnSetup(std::optional<Category>) {
     _chatContent = social.LastSawChatChannel == SocialDefine::GuildChatChannel ? ChatContent::Guild
                                                                                : ChatContent::Global;
     _mainChannelTabGroup->ChangeActiveButton(_mainChannelTabList[static_cast<int>(_chatContent)]);
-    StartRoutine(SetupProcess());
+    SceneSocial::Current()->StartRoutine(SetupProcess());  // goes on when the player turns back at once
 }
 
 bool SocialChatView::BindLocks() {
@@ -97,7 +97,7 @@ Routine SocialChatView::SetupProcess() {
         groups.push_back(&page->GetObject().GetOrAdd<engine::CanvasGroup>());
         groups.back()->SetAlpha(0);
     }
-    while (IsMoving()) co_await engine::NextFrame();
+    while (IsMoving() || !GetObject().IsActive()) co_await engine::NextFrame();
     _globalChatContent->StartReady();
     const SceneSocial& scene = *SceneSocial::Current();
     _guildChatContent->StartReady(scene.GuildInfo, scene.GuildMemberList);

@@ -79,6 +79,18 @@ TEST_F(ChatTest, TheHomeScreenShowsTheNewestLinesAndLeadsThere) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("Social") && Shown("_inputChat"); }));
 }
 
+TEST_F(ChatTest, WhoTurnsBackAtOnceFindsItLater) {
+    ASSERT_TRUE(driver.Await([] { return !Social().ChatDataList.empty(); }));
+    ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
+        SocialSceneParameter::Display::Chat;
+    Go("Social");
+    ASSERT_TRUE(driver.RunUntil([&] { return static_cast<bool>(driver.Tap("_btnSocial")); }));
+    driver.Run(2);
+    EXPECT_FALSE(Shown("_inputChat"));
+    Tap("_btnBack");
+    EXPECT_TRUE(Sees(Social().ChatDataList.back()->message()));
+}
+
 TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
     GoToChat();
     ASSERT_FALSE(Social().ChatDataList.empty());
