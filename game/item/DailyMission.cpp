@@ -212,6 +212,7 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     if (!isWeekOpen) mode = Mode::Normal;
     normalMissionBase->SetActive(mode == Mode::Normal);
     daysMissionBase->SetActive(mode == Mode::Days);
+    sevenBG->SetActive(mode == Mode::Days);
     SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
     SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
 

@@ -88,7 +88,8 @@ private:
     void BeginNewDay();
 
     engine::Field<engine::Object> normalMissionBase{this, "normalMissionBase"},
-        daysMissionBase{this, "daysMissionBase"}, rewardPrefab{this, "rewardPrefab"};
+        daysMissionBase{this, "daysMissionBase"}, sevenBG{this, "sevenBG"},
+        rewardPrefab{this, "rewardPrefab"};
     engine::Field<engine::Button> specialBtn{this, "specialBtn"}, dailyBtn{this, "dailyBtn"},
         startBtn{this, "startBtn"}, btnHome{this, "btnHome"}, btnAllReward{this, "btnAllReward"},
         charaInfo{this, "charaInfo"};
