@@ -4,6 +4,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/World.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -144,11 +145,20 @@ TEST_F(BattleAnswersTest, GoingOnCostsGems) {
 }
 
 TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
-    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
-        player.clear_guild_data();  // its members would have attacked before
-        player.mutable_guild_boss_info()->Clear();
-        player.mutable_guild_boss_info()->set_boss_id(20001);
-        player.mutable_guild_boss_info()->set_end_time(int64_t{1} << 50);
+    int32_t bossId = 0;
+    online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
+        Msg::PlayerGuildBossInfo& titan = *player.mutable_guild_boss_info();
+        bossId = titan.boss_id();
+        titan.set_damage(0);
+        titan.set_kill_time(0);
+        titan.set_end_time(int64_t{1} << 50);
+        player.clear_internal_guild_boss_log_list();
+        // The guild has just attacked, and rests.
+        for (const localserver::Person& member : localserver::People()) {
+            Msg::GuildBossBattleLog& log = *player.add_internal_guild_boss_log_list();
+            log.set_vobid(member.social.vobid());
+            log.set_log_time(int64_t{1} << 50);
+        }
     });
     const struct {
         int32_t damage;
@@ -161,7 +171,7 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
                  {500, Msg::BossKilled, 0}};
     for (const auto& blow : blows) {
         Msg::EndGuildBossBattleReq message;
-        message.set_boss_id(20001);
+        message.set_boss_id(bossId);
         message.set_damage(blow.damage);
         const auto answer = Ask<Msg::EndGuildBossBattleAns>(message)->ResponseData();
         EXPECT_EQ(answer->drop_type(), blow.drop) << blow.damage;
