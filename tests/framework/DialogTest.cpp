@@ -11,7 +11,10 @@ namespace {
 
 class DialogTest : public GlobalScene {
 protected:
-    void SetUp() override { StartGame(); }
+    void SetUp() override {
+        AddScene("Boot", "<Image name='Below' component='Button' size='200 200'/>");
+        StartGame();
+    }
 
     DialogBehaviour* Ask(std::string name, MessageStyle style = MessageStyle::YesNo) {
         const auto tell = [=, this](const char* what) { return [=, this] { told += name + what + " "; }; };
@@ -27,7 +30,7 @@ TEST_F(DialogTest, TheNewestGetsTheBackKeyAndTheScreenBelowGetsNothing) {
     driver.Run(0.4);
     EXPECT_EQ(told, "");
     EXPECT_FALSE(InputManager::Instance()->Enabled());
-    EXPECT_FALSE(driver.Tap("Name")) << "the scene's own text lies behind the blocker";
+    EXPECT_FALSE(driver.Tap("Below")) << "it lies behind the blocker";
     driver.PressBack();
     driver.Run(0.4);
     EXPECT_EQ(told, "B:ok ");
@@ -44,6 +47,7 @@ TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     driver.Run(0.4);
     EXPECT_FALSE(dialogs()->IsOpenDialog());
     EXPECT_TRUE(InputManager::Instance()->Enabled());
+    EXPECT_TRUE(driver.Tap("Below"));
     EXPECT_TRUE(driver.HasLogged("no such item"));
 
     // One that is missing is a plain one, which nobody fills as something else.

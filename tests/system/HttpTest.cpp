@@ -31,11 +31,9 @@ protected:
                 return false;
             });
         });
-        server.Get("/endless", [](const auto&, auto& answer) {
-            answer.set_chunked_content_provider("text/plain",
-                                                [bytes = std::string(1 << 20, 'x')](size_t, auto& sink) {
-                                                    return sink.write(bytes.data(), bytes.size());
-                                                });
+        server.Get("/huge", [](const auto&, auto& answer) {
+            answer.set_content_provider(Http::MostBytes + 1, "text/plain",
+                                        [](size_t, size_t, auto& sink) { return sink.write("x", 1); });
         });
         server.Post("/form", [](const auto& request, auto& answer) {
             answer.set_content(request.get_header_value("Content-Type") + " " + request.body + " " +
@@ -111,9 +109,9 @@ TEST_F(HttpTest, FailuresSayWhatHappened) {
         EXPECT_EQ(request.Status(), 0);
         EXPECT_NE(request.Error().find(part), std::string::npos) << request.Error();
     }
-    HttpRequest endless = Http::Get(Address("/endless"));
-    EXPECT_TRUE(Finish(endless).IsFailed());
-    EXPECT_EQ(endless.Error(), "The answer is too large");
+    HttpRequest huge = Http::Get(Address("/huge"));
+    EXPECT_TRUE(Finish(huge).IsFailed());
+    EXPECT_EQ(huge.Error(), "The answer is too large");
     HttpRequest toFile = Http::Get(Address("/to-file"));
     EXPECT_TRUE(Finish(toFile).IsFailed());
     EXPECT_EQ(toFile.Body(), "");
@@ -121,6 +119,7 @@ TEST_F(HttpTest, FailuresSayWhatHappened) {
 
 TEST_F(HttpTest, TheFrameGoesOnWhileATransferRunsAndOneThatStallsFails) {
     driver.waitsForWorkers = false;
+    const auto began = std::chrono::steady_clock::now();
     const HttpRequest silent = Http::Get(Address("/stall/0"), 1);
     HttpRequest half = Http::Get(Address("/stall/500"));
     int frames = 0;
@@ -129,6 +128,7 @@ TEST_F(HttpTest, TheFrameGoesOnWhileATransferRunsAndOneThatStallsFails) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_GT(frames, 50);
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(Http::StallTime / 2));
     EXPECT_TRUE(silent.IsFailed());
     EXPECT_NE(silent.Error().find("imeout"), std::string::npos) << silent.Error();
     EXPECT_EQ(half.Progress(), 0.5f);
