@@ -90,9 +90,19 @@ void ChatPreview::ShowLine(int index, const std::string& sender, const std::stri
 void ChatPreview::FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message) {
     constexpr float Gap = 3, Height = 30;
     const float before = (sender.GetObject().IsActiveSelf() ? sender.PreferredWidth() : 0) + Gap;
+    const float width = std::max(box.place.Size().x - before, 0.0f);
     engine::Place& place = message.GetObject().place;
-    place.SetSize({box.place.Size().x - before, Height});
+    place.SetSize({width, Height});
     place.SetPosition({before, 0});
+
+    std::string text = message.GetText();
+    for (float needs; !text.empty() && (needs = message.PreferredWidth()) > width;) {
+        size_t fitting = std::min(static_cast<size_t>(static_cast<float>(text.size()) * width / needs),
+                                  text.size() - 1);
+        while (fitting > 0 && (text[fitting] & 0xc0) == 0x80) --fitting;  // never within a character
+        text.resize(fitting);
+        message.SetText(text + "…");
+    }
 }
 
 }  // namespace game

@@ -25,6 +25,7 @@ private:
     void SetGlobalChat(int index, const Msg::ChatData& line);
     // What a player has written, or without a sender what has happened.
     void ShowLine(int index, const std::string& sender, const std::string& message, engine::Color color);
+    // Beside the sender; a long one ends in "…".
     static void FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message);
 
     engine::Fields<engine::Object> _channelGlobalIcon{this, "Line/Line{0}/Channel-global"},

@@ -75,6 +75,7 @@ TEST_F(ChatTest, TheHomeScreenShowsTheNewestLinesAndLeadsThere) {
     Tap("_btnChat");
     EXPECT_TRUE(driver.Shows(Social().ChatDataList.back()->name()));
     driver.KeepPicture("chat-home");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
     Tap("_btnChatContent");
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("Social") && Shown("_inputChat"); }));
 }
