@@ -122,8 +122,8 @@ ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
 }
 
 void RecyclingList::Number(ListCell& cell) const {
-    cell.cellIndex_ = filling_;
-    cell.dataIndex_ = filling_ < 0 ? -1 : DataIndexOf(filling_);
+    cell.cellIndex_ = filling_.value_or(-1);
+    cell.dataIndex_ = filling_ ? DataIndexOf(*filling_) : -1;
 }
 
 void RecyclingList::Recycle(const Ref<ListCell>& cell) {
@@ -152,7 +152,7 @@ void RecyclingList::Fill(int cellIndex, bool atEnd) {
             place.SetX(start + size * place.Pivot().x);
         }
     }
-    filling_ = -1;
+    filling_.reset();
     active_.insert(atEnd ? active_.end() : active_.begin(), cell);
     if (!atEnd) --firstActive_;
 }

@@ -135,7 +135,7 @@ private:
     bool loop_ = false, snap_ = false;
 
     std::vector<Ref<ListCell>> active_, spare_;
-    int filling_ = -1;                  // the cell index that a source is asked for
+    std::optional<int> filling_;        // the cell index that a source is asked for
     int firstActive_ = 0;               // the cell index of active_'s first
     int firstInView_ = 0, inView_ = 0;  // and those really in view
     float shownSize_ = -1;

@@ -154,6 +154,7 @@ TEST_F(RecyclingListTest, GoesRoundInALoopAndComesToRestOnAnEntry) {
     EXPECT_EQ(list->StartDataIndex(), 6);
     EXPECT_EQ(list->EndDataIndex(), 1);
     EXPECT_EQ(list->PositionOf(8), -20);
+    EXPECT_TRUE(list->CellAt(6) && list->CellAt(8)) << "cells before the first entry know theirs, too";
     int snapped = -1;
     list->onSnapped.Add([&](int index) { snapped = index; });
     list->SetScrollPosition(1000 * 180 + 33);
