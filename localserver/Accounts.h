@@ -6,6 +6,7 @@
 #include <string>
 
 #include "data/protocol/schema/PlayerData.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
 
 namespace game::localserver {
 
@@ -17,13 +18,19 @@ public:
 
     // A new player's record when there is none yet.
     Msg::PlayerData& Get(int64_t vobId, int64_t now);
+    // The player's guild, as far as he has changed it; see Guilds.h.
+    Msg::GetGuildDetailInfoAns& Guild(int64_t vobId);
     void Save(int64_t vobId);
 
 private:
-    std::filesystem::path FileOf(int64_t vobId) const;
+    std::filesystem::path FileOf(int64_t vobId, const char* ending = ".txt") const;
+    // False when there is none, or when it can't be read and was set aside.
+    static bool Read(const std::filesystem::path& file, google::protobuf::Message& record);
+    static void Write(const std::filesystem::path& file, const google::protobuf::Message& record);
 
     std::filesystem::path folder_;
     std::map<int64_t, Msg::PlayerData> players_;
+    std::map<int64_t, Msg::GetGuildDetailInfoAns> guilds_;
 };
 
 // What everybody begins with.

@@ -77,6 +77,7 @@ Handlers::Handlers() {
     AddDungeonHandlers(*this);
     AddGachaHandlers(*this);
     AddGrowthHandlers(*this);
+    AddGuildHandlers(*this);
     AddItemHandlers(*this);
     AddLoginBonusHandlers(*this);
     AddMailHandlers(*this);
@@ -104,12 +105,14 @@ MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     if (!answer) return nullptr;
     for (const auto happens : clockwork_) happens(call.player, call.now);
     const Msg::PlayerData before = call.player;
+    const Msg::GetGuildDetailInfoAns guildBefore = call.guild;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {
         const Msg::ResultCode result = handler->second(call, request, *answer);
         if (result == Msg::Success) {
             for (const auto follows : followers_) follows(call, request, *answer);
         } else {
             call.player = before;
+            call.guild = guildBefore;
             answer = MakeAnswer(request, result);
         }
     }

@@ -8,6 +8,7 @@
 
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
 
 // How the local server answers. Each area of the game has a file of its own with a function for each request:
 //
@@ -31,6 +32,7 @@ struct Call {
     int64_t now;              // milliseconds since 1970-01-01 UTC
     Msg::PlayerData& heard;   // what the client knows of the player; follows by itself
     int64_t vobId = 0;        // the player's account
+    Msg::GetGuildDetailInfoAns guild = {};  // the player's; see Guilds.h
 
     // Messages that go out behind the answer.
     std::vector<std::shared_ptr<google::protobuf::Message>> pushes = {};
@@ -86,6 +88,7 @@ void AddDeckHandlers(Handlers& handlers);
 void AddDungeonHandlers(Handlers& handlers);
 void AddGachaHandlers(Handlers& handlers);
 void AddGrowthHandlers(Handlers& handlers);
+void AddGuildHandlers(Handlers& handlers);
 void AddItemHandlers(Handlers& handlers);
 void AddLoginBonusHandlers(Handlers& handlers);
 void AddMailHandlers(Handlers& handlers);

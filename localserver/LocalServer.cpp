@@ -285,8 +285,9 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
-    Call call{player, now, connection->heard, vobId};
+    Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
     MessagePointer answer = handlers_.Answer(call, message);
+    accounts.Guild(vobId) = call.guild;
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;
     // Whoever logs in gets everything.

@@ -4,26 +4,16 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "localserver/Handlers.h"
+#include "localserver/Guilds.h"
 #include "localserver/Stamina.h"
 #include "localserver/Things.h"
 #include "localserver/Titan.h"
-#include "localserver/World.h"
 
 // The guild's titans. They come one after another, and its members attack them while the player is away.
 namespace game::localserver {
 namespace {
 
 constexpr int64_t Minute = 60'000;  // milliseconds
-constexpr size_t Members = 10;      // beside the player
-
-// Some of each strength.
-std::vector<const Person*> Guild() {
-    std::vector<const Person*> guild;
-    for (size_t i = 3; i < People().size() && guild.size() < Members; i += 3) guild.push_back(&People()[i]);
-    return guild;
-}
-
 int32_t DamageOf(const Msg::PlayerData& player, int64_t vobId) {
     int64_t sum = 0;
     for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
@@ -55,7 +45,7 @@ void Settle(Msg::PlayerData& player) {
     self.set_name(player.personal_data().name());
     self.set_icon_data(player.personal_data().icon_data());
     self.set_damage(static_cast<int32_t>(own));
-    for (const Person* member : Guild()) {
+    for (const Person* member : GuildMates(player)) {
         auto& entry = *result.add_damage_data_list();
         entry.set_vobid(member->social.vobid());
         entry.set_name(member->social.name());
@@ -100,7 +90,7 @@ void ComeAndGo(Msg::PlayerData& player, int64_t now) {
     std::vector<Attack> attacks;
     const int32_t hp = tables.GetTitanData(titan.boss_id())->MaxHp;
     int64_t place = 0;
-    for (const Person* member : Guild()) {
+    for (const Person* member : GuildMates(player)) {
         ++place;
         const int64_t pause = (100 + 23 * place) * Minute;
         int64_t last = start + 7 * place * Minute - pause;
@@ -126,30 +116,6 @@ Msg::ResultCode StartGuildBossBattle(Call& call, const Msg::StartGuildBossBattle
         return Msg::EventIsEnd;
     if (!CanFight(call.player, request.deck_id())) return Msg::InvalidBattleDeck;
     return SpendTitanStamina(call.player, 1, call.now) ? Msg::Success : Msg::StaminaIsNotEnough;
-}
-
-Msg::ResultCode GetGuildDetailInfo(Call& call, const Msg::GetGuildDetailInfoReq&,
-                                   Msg::GetGuildDetailInfoAns& answer) {
-    if (call.player.guild_data().guild_id() < 1) return Msg::InvalidRequest;
-    const auto add = [&answer](const Msg::SocialPlayerData& social, Msg::GuildMemberType type) {
-        Msg::GuildMemberInfo& member = *answer.add_member_info_list();
-        member.set_vobid(social.vobid());
-        member.set_name(social.name());
-        member.set_level(social.level());
-        member.set_trophy(social.trophy());
-        member.set_icon_data(social.icon_data());
-        member.set_member_type(type);
-    };
-    add(Describe(call.player, call.vobId, call.now), Msg::Member);
-    for (const Person* person : Guild())
-        add(person->social, answer.member_info_list_size() == 1 ? Msg::Leader : Msg::Member);
-    Msg::GuildInfo& guild = *answer.mutable_guild_info();
-    guild.set_guild_id(call.player.guild_data().guild_id());
-    guild.set_name(call.player.guild_data().guild_name());
-    constexpr int32_t Symbol = 3, Pattern = 104;
-    guild.set_icon_data(Symbol | Pattern << 16);
-    guild.set_member_num(answer.member_info_list_size());
-    return Msg::Success;
 }
 
 Msg::ResultCode GetGuildBossBattleLog(Call& call, const Msg::GetGuildBossBattleLogReq& request,
@@ -209,7 +175,6 @@ void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name
 void AddTitanHandlers(Handlers& handlers) {
     handlers.OnTime(ComeAndGo);
     handlers.Add(StartGuildBossBattle);
-    handlers.Add(GetGuildDetailInfo);
     handlers.Add(GetGuildBossBattleLog);
     handlers.Add(GetGuildBossReward);
 }

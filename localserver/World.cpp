@@ -6,6 +6,7 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "localserver/Guilds.h"
 
 namespace game::localserver {
 namespace {
@@ -68,6 +69,7 @@ std::vector<Person> MakePeople() {
         social.set_trophy(number * 60 + any(40));
         social.set_icon_data(places[0]->master_id());
     }
+    PlaceInGuilds(people);
     return people;
 }
 

@@ -1,0 +1,158 @@
+#include "localserver/Guilds.h"
+
+#include <algorithm>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+
+namespace game::localserver {
+namespace {
+
+struct Look {
+    const char* name;
+    const char* description;
+    int32_t symbol, pattern;
+    Msg::GuildJoinType joinType;
+    int32_t requiredTrophy;
+    size_t members;
+};
+// The first one is every newcomer's.
+constexpr Look Looks[] = {
+    {"Skywardens", "We look after the harbour, and after each other.", 3, 104, Msg::Opened, 0, 10},
+    {"Moonriders", "Night shift on the outer islands.", 5, 102, Msg::Opened, 0, 6},
+    {"Ember Bakers", "First the bread, then the titan.", 7, 101, Msg::Accepting, 0, 5},
+    {"Tidecallers", "", 2, 105, Msg::Opened, 500, 4},
+    {"Quiet Corner", "No chat, just puzzles.", 9, 103, Msg::Closed, 0, 4},
+    {"Stormbreakers", "Three attacks a day, every day.", 11, 106, Msg::Opened, 1000, 7},
+    {"Little Lanterns", "Beginners welcome!", 1, 107, Msg::Opened, 0, 3},
+};
+
+// What follows from the members.
+void Sum(Guild& guild) {
+    Msg::GuildInfo& info = *guild.mutable_guild_info();
+    int32_t trophy = 0, levels = 0;
+    for (const Msg::GuildMemberInfo& member : guild.member_info_list()) {
+        trophy += member.trophy();
+        levels += member.level();
+        if (member.member_type() != Msg::Leader) continue;
+        info.set_leader(member.vobid());
+        info.set_leader_name(member.name());
+    }
+    info.set_member_num(guild.member_info_list_size());
+    info.set_trophy(trophy);
+    info.set_power(levels * 120);
+    info.set_boss_point(levels * 15);
+}
+
+std::vector<Guild> MakeGuilds() {
+    std::vector<Guild> guilds;
+    for (const Look& look : Looks) {
+        Guild& guild = guilds.emplace_back();
+        guild.set_guild_id(static_cast<int64_t>(guilds.size()));
+        for (const Person& person : People()) {
+            if (person.social.guild_id() != guild.guild_id()) continue;
+            const int others = guild.member_info_list_size();
+            *guild.add_member_info_list() = AsMember(person.social, others == 0   ? Msg::Leader
+                                                                    : others == 1 ? Msg::SubLeader
+                                                                    : others < 4  ? Msg::SeniorMember
+                                                                                  : Msg::Member);
+        }
+        Msg::GuildInfo& info = *guild.mutable_guild_info();
+        info.set_guild_id(guild.guild_id());
+        info.set_name(look.name);
+        info.set_description(look.description);
+        info.set_icon_data(look.symbol | look.pattern << 16);
+        info.set_join_type(look.joinType);
+        info.set_required_trophy(look.requiredTrophy);
+        info.set_language(Msg::UnknownAppLanguage);
+        Sum(guild);
+    }
+    return guilds;
+}
+
+}  // namespace
+
+Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type) {
+    Msg::GuildMemberInfo member;
+    member.set_vobid(social.vobid());
+    member.set_name(social.name());
+    member.set_level(social.level());
+    member.set_trophy(social.trophy());
+    member.set_icon_data(social.icon_data());
+    member.set_is_online(social.is_online());
+    member.set_member_type(type);
+    member.set_is_vip(social.is_vip() > 0);
+    return member;
+}
+
+// Each guild takes the next people who are still free, every third one, so that all strengths are mixed.
+void PlaceInGuilds(std::vector<Person>& people) {
+    std::vector<Person*> free;
+    for (size_t first : {3u, 4u, 5u})
+        for (size_t i = first; i < people.size(); i += 3) free.push_back(&people[i]);
+    auto next = free.begin();
+    int64_t id = 0;
+    for (const Look& look : Looks) {
+        ++id;
+        for (size_t i = 0; i < look.members && next != free.end(); ++i, ++next) {
+            Msg::SocialPlayerData& social = (*next)->social;
+            social.set_guild_id(id);
+            social.set_guild_name(look.name);
+            social.set_guild_icon_data(look.symbol | look.pattern << 16);
+        }
+    }
+}
+
+const std::vector<Guild>& WorldGuilds() {
+    static const std::vector<Guild> guilds = MakeGuilds();
+    return guilds;
+}
+
+const Guild* FindGuild(int64_t guildId) {
+    const auto found = std::ranges::find(WorldGuilds(), guildId, &Guild::guild_id);
+    return found == WorldGuilds().end() ? nullptr : &*found;
+}
+
+Guild& OwnGuild(Call& call) {
+    const auto& mine = call.player.guild_data();
+    if (call.guild.guild_id() != mine.guild_id()) {
+        const Guild* joined = FindGuild(mine.guild_id());
+        call.guild = joined ? *joined : Guild{};
+        call.guild.set_guild_id(mine.guild_id());
+    }
+    if (mine.guild_id() < 1) return call.guild;
+
+    // He may have grown since.
+    auto& members = *call.guild.mutable_member_info_list();
+    const auto self = std::ranges::find(members, call.vobId, &Msg::GuildMemberInfo::vobid);
+    const auto type = self == members.end() ? (members.empty() ? Msg::Leader : Msg::SubLeader)
+                                            : static_cast<Msg::GuildMemberType>(self->member_type());
+    (self == members.end() ? *members.Add() : *self) =
+        AsMember(Describe(call.player, call.vobId, call.now), type);
+    Msg::GuildInfo& info = *call.guild.mutable_guild_info();
+    info.set_guild_id(mine.guild_id());
+    info.set_name(mine.guild_name());
+    Sum(call.guild);
+    return call.guild;
+}
+
+std::vector<const Person*> GuildMates(const Msg::PlayerData& player) {
+    std::vector<const Person*> mates;
+    if (const Guild* guild = FindGuild(player.guild_data().guild_id()))
+        for (const Msg::GuildMemberInfo& member : guild->member_info_list())
+            mates.push_back(FindPerson(member.vobid()));
+    return mates;
+}
+
+Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now) {
+    constexpr int Most = 100;
+    auto& posts = *player.mutable_guild_post_list();
+    const int32_t last = posts.empty() ? 0 : posts.rbegin()->post_id();
+    if (posts.size() >= Most) posts.DeleteSubrange(0, posts.size() - Most + 1);
+    Msg::GuildPost& post = *posts.Add();
+    post.set_post_id(last + 1);
+    post.set_post_type(type);
+    post.set_post_time(now);
+    return post;
+}
+
+}  // namespace game::localserver

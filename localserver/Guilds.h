@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "data/protocol/schema/GameEnum.pb.h"
+#include "localserver/Handlers.h"
+#include "localserver/World.h"
+
+// The guilds. Most of the people belong to one; what the player changes in his own stays with his account.
+namespace game::localserver {
+
+using Guild = Msg::GetGuildDetailInfoAns;  // with its members
+
+// Where there is no player among them. There are always the same ones.
+const std::vector<Guild>& WorldGuilds();
+const Guild* FindGuild(int64_t guildId);
+
+// The player's guild as it stands, with him in it; empty when he has none.
+Guild& OwnGuild(Call& call);
+// Those of its members who aren't the player.
+std::vector<const Person*> GuildMates(const Msg::PlayerData& player);
+
+Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
+
+// Puts something into the player's guild chat. Whom it is about stands in its target.
+Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now);
+
+// Gives the people of the world their guilds.
+void PlaceInGuilds(std::vector<Person>& people);
+
+}  // namespace game::localserver
