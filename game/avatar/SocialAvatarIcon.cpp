@@ -40,6 +40,7 @@ void SocialAvatarIcon::Build() {
              assets.LoadAvatarBorder(own < 1 ? PlayerMstDataManager::Instance()->SystemConst.DefaultBorderId
                                              : own));
     } else {
+        _iconBg->SetColor(engine::Color::White());  // the pattern has colours of its own
         LoadGuildPicture(Element::Border, *_iconBg, std::max(_avatarData.BorderId, 0));
     }
     Show(*_iconPin, _avatarData.PinId < 1 ? nullptr : assets.LoadAvatarPin(_avatarData.PinId));

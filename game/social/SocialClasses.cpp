@@ -12,6 +12,7 @@
 #include "game/social/chat/DialogChatBlock.h"
 #include "game/social/chat/DialogChatReport.h"
 #include "game/social/chat/SocialChatView.h"
+#include "game/social/guild/GuildClasses.h"
 #include "game/social/leaderboard/DialogLeaderBoard.h"
 
 using engine::Classes;
@@ -50,6 +51,7 @@ void AddSocialClasses() {
     Classes::Add<DialogChatBlock>("DialogChatBlock");
     Classes::Add<ChatBlockListView, engine::ListCell>("ChatBlockListView");
     Classes::Add<DialogChatReport>("DialogChatReport");
+    AddGuildClasses();
 }
 
 void InstallSocial() {

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/Object.h"
+#include "engine/Place.h"
+#include "engine/Routine.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// A dialog that comes when all that it shows has been fetched, and not at all when that fails.
+template <class Base = DialogBehaviour>
+class FetchedDialog : public Base {
+public:
+    void Init() override {
+        Base::Init();
+        this->_rootRect->place.SetPosition({0, 1500});  // beyond the screen
+    }
+
+    void FadeIn(DialogBehaviour::Action onComplete) override {
+        this->StartRoutine([this, onComplete = std::move(onComplete)]() -> engine::Routine {
+            co_await engine::NextFrame();  // by then it is known what it is about
+            bool isReady = false;
+            co_await Setup(&isReady);
+            if (isReady) {
+                this->_rootRect->place.SetPosition({});
+                Base::FadeIn(onComplete);
+            } else {
+                this->Close();
+            }
+        });
+    }
+
+protected:
+    virtual engine::Routine Setup(bool* isReady) = 0;
+};
+
+}  // namespace game

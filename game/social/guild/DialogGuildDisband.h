@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Button.h"
+#include "framework/DialogBehaviour.h"
+#include "framework/LocalizeText.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// Before the player leaves his guild, or disbands it as its leader and last member.
+class DialogGuildDisband : public DialogBehaviour {
+public:
+    // `onLeft` comes when he has no guild any more.
+    static void Open(const Msg::GuildInfo& guild, std::function<void()> onLeft = {});
+
+    void Init() override;
+
+private:
+    void SetData(const Msg::GuildInfo& guild);
+    void Break();
+    void OnLeft();
+
+    engine::Field<LocalizeText> _title{this, "_title"}, _message{this, "_message"};
+    engine::Field<SocialAvatarIcon> _guildIcon{this, "_guildIcon"};
+    engine::Field<engine::Button> _btnCancel{this, "_btnCancel"}, _btnBreak{this, "_btnBreak"};
+
+    bool _isLeader = false, isAlone_ = false, IsDisband = false;
+};
+
+}  // namespace game

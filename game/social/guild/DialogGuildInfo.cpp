@@ -1,0 +1,89 @@
+#include "game/social/guild/DialogGuildInfo.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/guild/DialogGuildDisband.h"
+#include "game/social/guild/DialogGuildSetting.h"
+#include "game/social/guild/GuildRequest.h"
+
+namespace game {
+namespace {
+
+int64_t OwnGuildId() { return PlayerManager::Player()->SocialAttr->GuildData.GuildId; }
+
+}  // namespace
+
+void DialogGuildInfo::Init() {
+    FetchedDialog::Init();
+    const auto bind = [](engine::Button& button, std::function<void()> action,
+                         engine::SoundId sound = UiSound::Play_ui_select_a) {
+        ButtonExtension::OnClickExt(
+            button, [action = std::move(action)](engine::Button&) { action(); }, sound);
+    };
+    bind(
+        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    bind(*_btnJoin, [this] {
+        if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) {
+            StartRoutine(Join());
+        } else {
+            TellPlayer("Social_guild_text_82", "Social_guild_text_81");
+        }
+    });
+    bind(*_btnGuildLeave, [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
+    bind(*_btnGuildSetting, [this] { DialogGuildSetting::Open(_guildInfo); });
+    bind(*_btnLeaderBoard, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); });
+}
+
+bool DialogGuildInfo::IsOwnGuild() const { return OwnGuildId() > 0 && OwnGuildId() == _guildId; }
+
+void DialogGuildInfo::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type != GameEventType::GuildStateChanged || !IsOwnGuild()) return;
+    StartRoutine([this]() -> engine::Routine {
+        bool isReady = false;
+        co_await Setup(&isReady);
+    });
+}
+
+engine::Routine DialogGuildInfo::Setup(bool* isReady) {
+    Msg::GetGuildDetailInfoReq message;
+    message.set_guild_id(_guildId);
+    return GuildRequest<Msg::GetGuildDetailInfoAns>(
+        message, [this, isReady](const Msg::GetGuildDetailInfoAns& answer) {
+            _guildInfo = answer.guild_info();
+            Show({answer.member_info_list().begin(), answer.member_info_list().end()});
+            *isReady = true;
+        });
+}
+
+void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
+    const Player& player = *PlayerManager::Player();
+    const int32_t releaseLevel = PlayerMstDataManager::Instance()->SystemConst.GuildReleaseLevel;
+    _btnJoin->GetObject().SetActive(player.BaseAttr->BaseData.Level >= releaseLevel && OwnGuildId() < 1 &&
+                                    _guildInfo.join_type() != Msg::Closed);
+    _guildSetting->SetActive(IsOwnGuild());
+    _btnGuildSetting->GetObject().SetActive(_guildInfo.leader() == player.VobId);
+    _guildInfoView->SetGuildInfo(_guildInfo);
+    _members->SetGuild(_guildInfo, SocialUtility::SortGuildMemberList(std::move(members),
+                                                                      GuildMemberSortType::Trophy, true));
+}
+
+// A guild may want to be asked first. Then the player still has none afterwards.
+engine::Routine DialogGuildInfo::Join() {
+    Msg::JoinGuildReq message;
+    message.set_guild_id(_guildId);
+    return GuildRequest<Msg::JoinGuildAns>(message, [this, before = OwnGuildId()](const auto&) {
+        if (OwnGuildId() == before) {
+            TellPlayer("Social_guild_text_77", "Social_guild_text_28");
+        } else {
+            GameEvent::Trigger(GameEventType::GuildBelongChanged);
+        }
+        Close();
+    });
+}
+
+}  // namespace game

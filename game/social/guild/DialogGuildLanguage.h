@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "engine/Button.h"
+#include "engine/ScrollView.h"
+#include "engine/Toggle.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// Chooses the language of a guild, or of the guilds that the player looks for.
+class DialogGuildLanguage : public DialogBehaviour {
+public:
+    // Hears the choice, or the present language when the player leaves it at that.
+    static void Open(int32_t current, bool isAddAllLanguage, std::function<void(int32_t)> onChosen);
+    static std::string NameOf(int32_t language);
+
+    void Init() override;
+
+private:
+    void Setup(bool isAddAllLanguage);
+    void Add(int32_t language);
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"};
+    engine::Field<engine::ScrollView> _scroller{this, "_scroller"};
+    engine::Field<engine::Object> _listTemplateTr{this, "_listTemplateTr"};
+
+    std::map<int32_t, engine::Ref<engine::Toggle>> _selectElementList;
+    int32_t SelectLangId = 0, _currentLangId = 0;  // the result, and what is marked
+};
+
+}  // namespace game

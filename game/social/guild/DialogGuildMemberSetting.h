@@ -1,0 +1,30 @@
+#pragma once
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Button.h"
+#include "engine/Toggle.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// Gives another member of the player's guild a new rank, or hands him the guild.
+class DialogGuildMemberSetting : public DialogBehaviour {
+public:
+    static void Open(const Msg::GuildMemberInfo& appointer, const Msg::GuildMemberInfo& appointee);
+    // What is marked at first: the lowest other rank that the appointer can give without giving up his own.
+    static int32_t FirstChoice(int32_t appointer, int32_t appointee);
+
+    void Init() override;
+
+private:
+    void SetData(const Msg::GuildMemberInfo& appointer, const Msg::GuildMemberInfo& appointee);
+    int32_t Chosen() const;
+    void Change();
+
+    engine::Fields<engine::Toggle> _roleTypeList{this, "_roleTypeList"};  // from the lowest rank on
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"};
+
+    Msg::GuildMemberInfo _appointeeMemberInfo;
+};
+
+}  // namespace game

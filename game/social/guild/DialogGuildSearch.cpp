@@ -1,0 +1,59 @@
+#include "game/social/guild/DialogGuildSearch.h"
+
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Layout.h"
+#include "engine/LayoutGroups.h"
+#include "framework/ButtonExtension.h"
+#include "framework/Collections.h"
+#include "game/social/guild/GuildRequest.h"
+
+namespace game {
+
+void DialogGuildSearch::Open(const GuildSearchView::SearchData& searchData) {
+    DialogManager::Instance()->OpenDialog<DialogGuildSearch>(
+        DialogType::SocialGuildSearch, [&](DialogGuildSearch& dialog) { dialog._searchData = searchData; });
+}
+
+void DialogGuildSearch::Init() {
+    FetchedDialog::Init();
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+}
+
+// The player has joined one of them.
+void DialogGuildSearch::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::GuildBelongChanged) Close();
+}
+
+engine::Routine DialogGuildSearch::Setup(bool* isReady) {
+    Msg::SearchGuildReq message;
+    message.set_by_name_keyword(_searchData.Name);
+    if (_searchData.IsEnableJoinOnly)
+        message.set_join_type(*_searchData.IsEnableJoinOnly ? Msg::Opened : Msg::Closed);
+    message.set_required_trophy(_searchData.TrophyMin.value_or(0));
+    message.set_app_language(
+        static_cast<Msg::AppLanguageType>(_searchData.LanguageId.value_or(SocialDefine::AllLanguageId)));
+    return GuildRequest<Msg::SearchGuildAns>(message, [this, isReady](const Msg::SearchGuildAns& answer) {
+        std::vector<Msg::GuildInfo> guilds(answer.guild_info_list().begin(), answer.guild_info_list().end());
+        // The server doesn't know this condition.
+        std::erase_if(guilds, [least = _searchData.GigantPointMin.value_or(0)](const Msg::GuildInfo& guild) {
+            return guild.boss_point() < least;
+        });
+        *isReady = !guilds.empty();
+        if (guilds.empty()) return TellPlayer("Social_guild_text_24", "Social_guild_text_25");
+        Show(std::move(guilds));
+    });
+}
+
+void DialogGuildSearch::Show(std::vector<Msg::GuildInfo> guilds) {
+    ListExtension::Shuffle(guilds);
+    for (const Msg::GuildInfo& guild : guilds) {
+        engine::Object* row = engine::Layout::Clone(_baseCellView->GetObject(), _scroller->Content());
+        if (!row) return;
+        row->SetActive(true);
+        row->Get<GuildListView>()->SetGuildInfo(guild, GuildSortType::GuildTrophy);
+    }
+    engine::RebuildNow(*_scroller->Content());
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "game/social/guild/DialogGuildSetting.h"
+
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/GameEvent.h"
+#include "game/social/guild/GuildRequest.h"
+
+namespace game {
+
+void DialogGuildSetting::Open(const Msg::GuildInfo& guild) {
+    DialogManager::Instance()->OpenDialog<DialogGuildSetting>(
+        DialogType::SocialGuildSetting, [&](DialogGuildSetting& dialog) { dialog.SetGuildInfo(guild); });
+}
+
+void DialogGuildSetting::Init() {
+    DialogBehaviour::Init();
+    _messageText->GetObject().SetActive(false);
+    ButtonExtension::OnClickExt(
+        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+}
+
+// A name that was chosen under other rules may stay until it is touched.
+void DialogGuildSetting::SetGuildInfo(const Msg::GuildInfo& guild) {
+    _currentGuildInfo = guild;
+    _settingView->InitByGuildInfo(guild);
+    _settingView->SetButton(*_btnChange, *_messageText, [this] { Change(); });
+}
+
+void DialogGuildSetting::Change() {
+    const GuildSetting setting = _settingView->GetSetting();
+    Msg::UpdateGuildSettingReq message;
+    message.set_name(setting.GuildName);
+    message.set_name_changed(setting.GuildName != _currentGuildInfo.name());
+    message.set_description(setting.GuildComment);
+    message.set_description_changed(setting.GuildComment != _currentGuildInfo.description());
+    message.set_symbol(setting.SymbolId);
+    message.set_pattern(setting.PatternId);
+    message.set_required_trophy(setting.RequiredTrophy);
+    message.set_language(static_cast<Msg::AppLanguageType>(setting.Language));
+    message.set_join_type(static_cast<Msg::GuildJoinType>(setting.GuildType));
+    message.set_other_setting_changed(true);
+    StartRoutine(GuildRequest<Msg::UpdateGuildSettingAns>(message, [this](const auto&) {
+        GameEvent::Trigger(GameEventType::GuildStateChanged);
+        Close();
+    }));
+}
+
+}  // namespace game

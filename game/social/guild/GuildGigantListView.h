@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "data/playerdata/AnswerExtensions.h"
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/CustomButton.h"
+
+namespace game {
+
+// The guild's titan: how much of it is left, who has hurt it most, and the way to it.
+class GuildGigantListView : public engine::Component {
+public:
+    int32_t GigantMstId() const { return gigantMstId_; }
+    void SetGigantMstId(int32_t id, const std::vector<Msg::GuildMemberInfo>& members);
+
+    void Awake() override;
+
+private:
+    using Text = engine::Field<engine::Text>;
+    using Object = engine::Field<engine::Object>;
+
+    void ShowRanking();
+    void UpdateUI();
+
+    Text _name{this, "_name"}, _hp{this, "_hp"}, _hpMax{this, "_hpMax"}, _remainTime{this, "_remainTime"},
+        _myBattleLogPoint{this, "_myBattleLogPoint"};
+    engine::Field<engine::Image> _icon{this, "_icon"}, _iconAttribute{this, "_iconAttribute"};
+    engine::Field<engine::Button> _btnGo{this, "_btnGo"}, _btnAgregating{this, "_btnAgregating"};
+    engine::Field<CustomButton> _btnDamageRank{this, "_btnDamageRank"};
+    Object _hpGauge{this, "_hpGauge"}, _rarityNode{this, "_rarityNode"}, _timeHud{this, "_timeHud"},
+        _attackerMessage{this, "_attackerMessage"};
+    engine::Fields<engine::Text> _battleLogList{this, "_battleLogList"};  // the names of the first three
+
+    int32_t gigantMstId_ = 0, maxHp_ = 0;
+    std::vector<TitanDamageList> _damageList;
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "game/avatar/SocialAvatarIcon.h"
+
+namespace game {
+
+// What a guild says of itself, and what it has reached.
+class GuildInfoView : public engine::Component {
+public:
+    void SetGuildInfo(const Msg::GuildInfo& guild);
+
+private:
+    using Text = engine::Field<engine::Text>;
+
+    engine::Field<SocialAvatarIcon> _guildIcon{this, "_guildIcon"};
+    Text _guildName{this, "_guildName"}, _leaderName{this, "_leaderName"}, _message{this, "_message"},
+        _guildPower{this, "_guildPower"}, _gigantPoint{this, "_gigantPoint"},
+        _guildTrophy{this, "_guildTrophy"}, _requiredTropy{this, "_requiredTropy"},
+        _guildType{this, "_guildType"}, _language{this, "_language"};
+};
+
+}  // namespace game

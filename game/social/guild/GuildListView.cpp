@@ -1,0 +1,46 @@
+#include "game/social/guild/GuildListView.h"
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/Icons.h"
+#include "engine/Format.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StringExtension.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/GuildInfo.h"
+
+namespace game {
+
+void GuildListView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [this](engine::Button&) { ShowGuild(guildId_); }, UiSound::Play_ui_select_a);
+}
+
+void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sortType) {
+    guildId_ = guild.guild_id();
+    _guildIcon->SetData(GuildEmblem(guild.icon_data()).Icon());
+    _guildName->SetText(guild.name());
+    _memberNum->SetText(engine::Format("{0}/{1}", guild.member_num(),
+                                       PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+
+    const bool isTitan = sortType == GuildSortType::GigantPoint;
+    const GuildSortType shown = isTitan ? GuildSortType::GigantPoint : GuildSortType::GuildTrophy;
+    _paramTitle->SetText(StringExtension::Localize(SocialDefine::GuildSortTypeList[shown]));
+    _paramIcon->SetSprite(SocialUtility::GetGuildRankingTypeIcon(isTitan ? Msg::GuildRankType_ByBossPoint
+                                                                         : Msg::GuildRankType_ByTrophy));
+    _paramNum->SetText(std::to_string(isTitan ? guild.boss_point() : guild.trophy()));
+}
+
+void GuildListSimpleView::Awake() {
+    ButtonExtension::OnClickExt(
+        *_btnInfo, [this](engine::Button&) { ShowGuild(guildId_); }, UiSound::Play_ui_select_a);
+}
+
+void GuildListSimpleView::SetGuildInfo(const Msg::GuildInfo& guild, int32_t onlineMemberCount) {
+    guildId_ = guild.guild_id();
+    _guildIcon->SetData(GuildEmblem(guild.icon_data()).Icon());
+    _guildName->SetText(guild.name());
+    _trophy->SetText(std::to_string(guild.trophy()));
+    _onlineMemberNum->SetText(engine::Format("{0}/{1}", onlineMemberCount, guild.member_num()));
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "game/avatar/SocialAvatarIcon.h"
+#include "game/avatar/SocialDefine.h"
+
+namespace game {
+
+// A guild as a row of a list. A tap tells more of it.
+class GuildListView : public engine::ListCell {
+public:
+    // With what the list is sorted by, where that is worth a column.
+    void SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sortType);
+
+    void Awake() override;
+
+private:
+    using Text = engine::Field<engine::Text>;
+
+    engine::Field<SocialAvatarIcon> _guildIcon{this, "_guildIcon"};
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};
+    Text _guildName{this, "_guildName"}, _memberNum{this, "_memberNum"}, _paramTitle{this, "_paramTitle"},
+        _paramNum{this, "_paramNum"};
+    engine::Field<engine::Image> _paramIcon{this, "_paramIcon"};
+
+    int64_t guildId_ = 0;
+};
+
+// The same in a narrow bar, which tells how many of the members are there.
+class GuildListSimpleView : public engine::Component {
+public:
+    void SetGuildInfo(const Msg::GuildInfo& guild, int32_t onlineMemberCount);
+
+    void Awake() override;
+
+private:
+    engine::Field<SocialAvatarIcon> _guildIcon{this, "_guildIcon"};
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};
+    engine::Field<engine::Text> _guildName{this, "_guildName"}, _trophy{this, "_trophy"},
+        _onlineMemberNum{this, "_onlineMemberNum"};
+
+    int64_t guildId_ = 0;
+};
+
+}  // namespace game

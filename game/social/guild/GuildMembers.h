@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "data/protocol/schema/GameData.pb.h"
+#include "engine/Fields.h"
+#include "engine/RecyclingList.h"
+#include "engine/Text.h"
+#include "framework/widget/SortMenu.h"
+#include "game/social/guild/GuildMemberListView.h"
+
+namespace game {
+
+// The members of a guild, sorted as the player likes. From here he removes them, or gives them another rank.
+class GuildMembers : public engine::Component, public engine::ListSource {
+public:
+    void SetGuild(const Msg::GuildInfo& guild, std::vector<Msg::GuildMemberInfo> members);
+    void ShowMemberNum(const Msg::GuildInfo& guild);
+
+    // By account: 1 for the most trophies. Whoever has none has no rank.
+    static std::map<int64_t, int32_t> RankByTrophy(const std::vector<Msg::GuildMemberInfo>& members);
+
+    void Awake() override;
+    int GetNumberOfCells(engine::RecyclingList&) override {
+        return static_cast<int>(_sortedMemberList.size());
+    }
+    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    void UpdateMemberList();
+    void AskToDismiss(const Msg::GuildMemberInfo& member);
+
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<GuildMemberListView> _baseCellView{this, "_baseCellView"};
+    engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
+    engine::Field<engine::Text> _textMemberNum{this, "_textMemberNum"};
+
+    int64_t guildId_ = 0;
+    std::vector<Msg::GuildMemberInfo> _guildMemberList, _sortedMemberList;
+    std::map<int64_t, int32_t> _rankList;
+    std::optional<Msg::GuildMemberInfo> _appointerMemberInfo;  // the player, when he is one of them
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <utility>
+
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "engine/Routine.h"
+#include "framework/DialogManager.h"
+#include "framework/dialog/MessageBox.h"
+
+namespace game {
+
+// Asks the server, and goes on with its answer. When it refuses, the player is told why.
+//
+//     StartRoutine(GuildRequest<Msg::QuitGuildAns>(Msg::QuitGuildReq{}, [this](const auto&) { Leave(); }));
+template <class Answer, class Message>
+engine::Routine GuildRequest(Message message, std::function<void(const Answer&)> onSuccess) {
+    const auto request = WebApiRequest<Answer>::Request(std::move(message));
+    co_await *request;
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else if (const auto answer = request->ResponseData()) {
+        onSuccess(*answer);
+    }
+}
+
+// Yes or no. The message holds names of other players, so nothing in it is markup.
+inline void AskAboutPeople(std::string_view titleId, std::string_view message, std::function<void()> onYes) {
+    DialogYesNoOk* box = DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, titleId, message,
+                                                                        {}, std::move(onYes), {});
+    if (box) box->Content()->SetRichText(false);
+}
+
+inline void TellPlayer(std::string_view titleId, std::string_view textId) {
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, textId, {}, {}, {});
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/InputField.h"
+#include "engine/Text.h"
+#include "engine/Toggle.h"
+#include "framework/CustomButton.h"
+#include "game/social/SelectMenu.h"
+
+namespace game {
+
+// Looks for guilds by a part of their name, or by what they are like.
+class GuildSearchView : public engine::Component {
+public:
+    struct SearchData {
+        std::string Name;
+        // Only in a search without a name.
+        std::optional<int32_t> GigantPointMin, LanguageId, TrophyMin;
+        std::optional<bool> IsEnableJoinOnly;
+    };
+
+    engine::Event<bool> OnOpened;  // the conditions, or closed
+
+    SearchData GetSearchData() const;
+
+    void Awake() override;
+
+private:
+    void SetIsOpen(bool isOpen);
+    void UpdateSwitchButton(bool isOn);
+    void UpdateSelectedLanguage(int32_t language);
+
+    engine::Field<CustomButton> _btnNameSearch{this, "_btnNameSearch"};
+    engine::Field<engine::InputField> _inputName{this, "_inputName"};
+    engine::Field<engine::Button> _btnOpenPanel{this, "_btnOpenPanel"},
+        _btnClosePanel{this, "_btnClosePanel"}, _btnLanguage{this, "_btnLanguage"};
+    engine::Field<engine::Object> _conditionPanelTr{this, "_conditionPanelTr"};
+    engine::Field<engine::Text> _selectedLanguage{this, "_selectedLanguage"};
+    engine::Field<SelectMenu> _minGigantPoint{this, "_minGigantPoint"}, _minTrophy{this, "_minTrophy"};
+    engine::Field<engine::Toggle> _enableJoinSwitch{this, "_enableJoinSwitch"};
+
+    int32_t _currentLangId = 0;
+    bool _isOpenDetailPanel = false;
+};
+
+}  // namespace game

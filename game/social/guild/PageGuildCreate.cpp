@@ -1,0 +1,33 @@
+#include "game/social/guild/PageGuildCreate.h"
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "game/social/guild/GuildRequest.h"
+
+namespace game {
+
+void PageGuildCreate::Awake() {
+    _settingView->SetButton(*_btnCreate, *_messageText, [this] {
+        if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) return Create();
+        TellPlayer("Social_guild_text_82", "Social_guild_text_81");
+    });
+    _settingView->ShowState();
+}
+
+void PageGuildCreate::Create() {
+    const GuildSetting setting = _settingView->GetSetting();
+    Msg::CreateGuildReq message;
+    message.set_name(setting.GuildName);
+    message.set_description(setting.GuildComment);
+    message.set_pattern(setting.PatternId);
+    message.set_symbol(setting.SymbolId);
+    message.set_language(static_cast<Msg::AppLanguageType>(setting.Language));
+    message.set_required_trophy(setting.RequiredTrophy);
+    message.set_join_type(static_cast<Msg::GuildJoinType>(setting.GuildType));
+    StartRoutine(GuildRequest<Msg::CreateGuildAns>(
+        message, [](const auto&) { GameEvent::Trigger(GameEventType::GuildBelongChanged); }));
+}
+
+}  // namespace game

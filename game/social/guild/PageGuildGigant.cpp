@@ -1,0 +1,89 @@
+#include "game/social/guild/PageGuildGigant.h"
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Format.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/StringExtension.h"
+#include "game/avatar/SocialUtility.h"
+#include "game/social/SceneSocial.h"
+#include "game/social/guild/GuildRequest.h"
+
+namespace game {
+
+void PageGuildGigant::Awake() {
+    _gigantRootNode->SetActive(false);
+    _message->SetText("");
+    _NameAlti->SetText("");
+    _animator->finished.Add(*this, [this](const std::string&) { Init(); });
+}
+
+// Once it has come in, it follows the clock.
+void PageGuildGigant::Init() {
+    if (std::exchange(IsReady, true)) return;
+    Every(0.5f, [this] { UpdateUI(); });
+    UpdateUI();
+}
+
+void PageGuildGigant::Refresh(bool isForceUpdate) {
+    if (!IsNeedRefresh() && !isForceUpdate && IsReady) return;
+    _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    StartRoutine(RefreshProcess());
+}
+
+engine::Routine PageGuildGigant::RefreshProcess() {
+    _gigantRootNode->SetActive(false);
+    const SceneSocial* scene = SceneSocial::Current();
+    if (scene && scene->GuildInfo) _guildInfoView->SetGuildInfo(*scene->GuildInfo);
+    // The answer goes into the player's data.
+    return GuildRequest<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq(), [this](const auto&) {
+        _gigantRootNode->SetActive(true);
+        ShowState();
+        _animator->Play("In");
+    });
+}
+
+void PageGuildGigant::UpdateUI() {
+    if (!PlayerManager::Player()) return;
+    ShowState();
+    ShowTitan();
+}
+
+void PageGuildGigant::ShowState() {
+    constexpr int32_t Speaker = 24011;  // a character
+    const CharaMstData* speaker = CharaMstDataManager::Instance()->GetMstById(Speaker);
+    if (speaker) _NameAlti->SetText(StringExtension::Localize(speaker->NameId));
+
+    const PlayerGuildBossInfoShadow& titan = PlayerManager::Player()->SocialAttr->GuildBossInfo;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    const bool isOut = titan.KillTime <= 0 && titan.StartTime <= now && now <= titan.EndTime;
+    const bool isComing = titan.BossId > 0 && !isOut && now < titan.StartTime;
+    const std::string text = StringExtension::Localize(titan.BossId < 1 ? "Social_text_05"
+                                                       : isOut          ? "Social_gigant_01"
+                                                       : isComing       ? "Social_gigant_02"
+                                                                        : "Social_text_15");
+    _message->SetText(engine::Format(text, SocialUtility::GetNextTimeFormat(titan.StartTime)));
+    _message->SetColor(isComing ? SocialDefine::Bad : engine::Color::Black());
+}
+
+void PageGuildGigant::ShowTitan() {
+    const PlayerGuildBossInfoShadow& titan = PlayerManager::Player()->SocialAttr->GuildBossInfo;
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    if (titan.BossId < 1 || now < titan.StartTime) {
+        if (_gigantListView) _gigantListView->GetObject().Destroy();
+        _gigantListView = nullptr;
+        return;
+    }
+    const SceneSocial* scene = SceneSocial::Current();
+    if (now <= titan.StartTime || now > titan.EndTime || !scene) return;
+    if (!_gigantListView)
+        _gigantListView = GameObjectUtil::CreatePrefab<GuildGigantListView>("Social/PageGuild/ListGigant",
+                                                                            _gigantScroller->Content());
+    if (_gigantListView && _gigantListView->GigantMstId() != titan.BossId)
+        _gigantListView->SetGigantMstId(titan.BossId, scene->GuildMemberList);
+}
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "game/social/guild/PageGuildSearch.h"
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Tween.h"
+#include "framework/widget/RecycleListView.h"
+#include "game/avatar/SocialUtility.h"
+
+namespace game {
+
+void PageGuildSearch::Awake() {
+    _baseCellView->GetObject().SetActive(false);
+    std::vector<std::string> keys;
+    for (const auto& [type, textId] : SocialDefine::GuildSortTypeList) keys.emplace_back(textId);
+    _sortMenu->SetSortMenu(keys);
+    _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateRecommendList(); });
+    _defListTop = _listTr->place.OffsetMax().y;
+    _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchViewEvent(isOpen); });
+    _scroller->onCellCreated.Add(
+        *this, [](engine::RecyclingList&, engine::ListCell& cell) { cell.GetObject().SetActive(true); });
+    _scroller->SetSource(this);
+}
+
+void PageGuildSearch::Refresh(bool isForceUpdate) {
+    if (!IsNeedRefresh() && !isForceUpdate) return;
+    _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    StartRoutine(UpdateGuildRecommendList());
+}
+
+engine::Routine PageGuildSearch::UpdateGuildRecommendList() {
+    Msg::GetRandomGuildReq message;
+    message.set_num(SocialDefine::GuildSearchNumMax);
+    const auto request = WebApiRequest<Msg::GetRandomGuildAns>::Request(message);
+    co_await *request;
+    const auto answer = request->IsError ? nullptr : request->ResponseData();
+    if (answer)
+        _recommendGuildInfoList.assign(answer->guild_info_list().begin(), answer->guild_info_list().end());
+    UpdateRecommendList();
+}
+
+void PageGuildSearch::UpdateRecommendList() {
+    std::erase_if(_recommendGuildInfoList,
+                  [own = PlayerManager::Player()->SocialAttr->GuildData.GuildId](
+                      const Msg::GuildInfo& guild) { return guild.guild_id() == own; });
+    _recommendGuildInfoList =
+        SocialUtility::SortGuildList(std::move(_recommendGuildInfoList),
+                                     static_cast<GuildSortType>(_sortMenu->Index()), _sortMenu->IsDescSort);
+    RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
+}
+
+// The list makes room for the conditions.
+void PageGuildSearch::OnSearchViewEvent(bool isOpen) {
+    constexpr float PanelHeight = 250, Time = 0.3f;
+    _sortMenu->GetObject().SetActive(!isOpen);
+    engine::Place& list = _listTr->place;
+    engine::Tweens::Run(*_listTr, list.OffsetMax().y, _defListTop - (isOpen ? PanelHeight : 0), Time,
+                        [&list](float top) {
+                            list.SetOffsets(list.OffsetMin(), {list.OffsetMax().x, top});
+                        })
+        .SetEase(engine::Ease::OutCubic);
+}
+
+float PageGuildSearch::GetCellViewSize(engine::RecyclingList&, int) {
+    return _baseCellView->GetObject().place.Size().y;
+}
+
+engine::ListCell* PageGuildSearch::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* row = static_cast<GuildListView*>(list.TakeCell(*_baseCellView));
+    row->SetGuildInfo(_recommendGuildInfoList[static_cast<size_t>(dataIndex)],
+                      static_cast<GuildSortType>(_sortMenu->Index()));
+    return row;
+}
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "game/social/guild/ScrollGuildIconBox.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "framework/ButtonExtension.h"
+#include "game/assets/AssetManager.h"
+
+namespace game {
+
+void GuildIconCell::SetIcon(const std::string& name) {
+    load_.Stop();  // what its last entry still waits for
+    auto* image = GetObject().Get<engine::Image>();
+    image->SetSprite(nullptr);
+    if (AssetManager* assets = AssetManager::Instance())
+        load_ = assets->AsyncLoadGuildIcon(
+            name, Guard([image](engine::SpriteRef icon) { image->SetSprite(icon); }));
+}
+
+void ScrollGuildIconBox::Awake() {
+    icons_ = PlayerMstDataManager::Instance()->GetGuildAvatarList(Type);
+    _baseCell->GetObject().SetActive(false);
+    _scroller->onCellCreated.Add(
+        *this, [](engine::RecyclingList&, engine::ListCell& cell) { cell.GetObject().SetActive(true); });
+    _scroller->onSnapped.Add(*this, [this](int dataIndex) {
+        if (std::exchange(Index, dataIndex) != dataIndex) OnChanged();
+    });
+    ButtonExtension::OnClickExt(
+        *_btnArrowL, [this](engine::Button&) { Step(-1); }, UiSound::Play_ui_select_c);
+    ButtonExtension::OnClickExt(
+        *_btnArrowR, [this](engine::Button&) { Step(1); }, UiSound::Play_ui_select_d);
+    _scroller->SetSource(this);
+}
+
+int32_t ScrollGuildIconBox::SelectedId() const {
+    return icons_.empty() ? 0 : icons_[static_cast<size_t>(Index)]->Id;
+}
+
+void ScrollGuildIconBox::SetCurrentId(int32_t id) {
+    const auto found = std::ranges::find(icons_, id, &GuildAvatarMstData::Id);
+    Index = found == icons_.end() ? 0 : static_cast<int>(found - icons_.begin());
+    isToMove_ = true;
+}
+
+void ScrollGuildIconBox::Step(int by) {
+    const int count = static_cast<int>(icons_.size());
+    if (count == 0) return;
+    Index = (Index + by + count) % count;
+    isToMove_ = true;
+    OnChanged();
+}
+
+// The list has its cells only some frames after it was first shown.
+void ScrollGuildIconBox::LateUpdate() {
+    if (_scroller->Count() == 0) return;
+    if (std::exchange(isToMove_, false)) _scroller->JumpToDataIndex(Index, 0.5f);
+    ShowDepth();
+}
+
+// The further from the middle, the smaller and fainter.
+void ScrollGuildIconBox::ShowDepth() {
+    const float half = (_scroller->VisibleSize() - CellWidth()) / 2;
+    for (const auto& cell : _scroller->ActiveCells()) {
+        const float away = _scroller->PositionOf(cell->DataIndex()) - _scroller->ScrollPosition() - half;
+        const float nearness = 1 - std::min(std::abs(away) / half, 1.f);
+        cell->GetObject().Get<engine::Image>()->SetAlpha(0.5f + 0.5f * nearness);
+        cell->GetObject().place.SetScale(0.8f + 0.2f * nearness);
+    }
+}
+
+engine::ListCell* ScrollGuildIconBox::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
+    auto* cell = static_cast<GuildIconCell*>(list.TakeCell(*_baseCell));
+    cell->SetIcon(icons_[static_cast<size_t>(dataIndex)]->IconName);
+    return cell;
+}
+
+}  // namespace game

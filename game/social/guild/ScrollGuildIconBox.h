@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "engine/Button.h"
+#include "engine/Image.h"
+#include "engine/RecyclingList.h"
+#include "engine/Routine.h"
+
+namespace game {
+
+// A symbol or pattern to choose from.
+class GuildIconCell : public engine::ListCell {
+public:
+    void SetIcon(const std::string& name);
+    void OnDestroy() override { load_.Stop(); }
+
+private:
+    engine::RoutineRef load_;
+};
+
+// Chooses one half of a guild's emblem: the one in the middle of a ring.
+class ScrollGuildIconBox : public engine::Component, public engine::ListSource {
+public:
+    engine::Event<> OnChanged;  // by the player
+
+    int32_t SelectedId() const;
+    void SetCurrentId(int32_t id);  // the first one when there is none of that id
+
+    void Awake() override;
+    void LateUpdate() override;
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(icons_.size()); }
+    float GetCellViewSize(engine::RecyclingList&, int) override { return CellWidth(); }
+    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+
+private:
+    float CellWidth() const { return _baseCell->GetObject().place.Size().x; }
+    void Step(int by);
+    void ShowDepth();
+
+    engine::Setting<int32_t> Type{this, "Type", 1};  // 1 symbols, 2 patterns
+    engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<GuildIconCell> _baseCell{this, "_baseCell"};
+    engine::Field<engine::Button> _btnArrowL{this, "_btnArrowL"}, _btnArrowR{this, "_btnArrowR"};
+
+    std::vector<const GuildAvatarMstData*> icons_;
+    int Index = 0;
+    bool isToMove_ = true;  // the list isn't where the index is
+};
+
+}  // namespace game

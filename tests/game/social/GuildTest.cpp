@@ -1,0 +1,198 @@
+#include <gmock/gmock.h>
+
+#include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Scenes.h"
+#include "game/social/guild/DialogGuildMemberSetting.h"
+#include "game/social/guild/GuildMembers.h"
+#include "game/social/guild/TitanRanking.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+
+namespace {
+
+// --- Rules -----------------------------------------------------------------------------------------------
+
+Msg::GuildMemberInfo Member(int64_t vobId, int32_t trophy = 0) {
+    Msg::GuildMemberInfo member;
+    member.set_vobid(vobId);
+    member.set_trophy(trophy);
+    return member;
+}
+
+TEST(GuildRules, RanksAreConsecutiveAndNeedTrophies) {
+    EXPECT_THAT(GuildMembers::RankByTrophy({Member(1, 900), Member(2, 0), Member(3, 500), Member(4, 900)}),
+                ElementsAre(Pair(1, 1), Pair(3, 3), Pair(4, 2)));
+}
+
+TEST(GuildRules, TheLowestOtherRankIsOfferedFirst) {
+    struct Case {
+        int32_t appointer, appointee, chosen;
+    };
+    for (const Case& c :
+         {Case{Msg::Leader, Msg::Member, Msg::SeniorMember}, Case{Msg::Leader, Msg::SubLeader, Msg::Member},
+          Case{Msg::SubLeader, Msg::Member, Msg::SeniorMember},
+          Case{Msg::SubLeader, Msg::SeniorMember, Msg::Member}})
+        EXPECT_EQ(DialogGuildMemberSetting::FirstChoice(c.appointer, c.appointee), c.chosen)
+            << c.appointer << " sets " << c.appointee;
+}
+
+TEST(GuildRules, EqualDamageToTheTitanSharesARank) {
+    constexpr int64_t A = 1, B = 2, C = 3, Gone = 4;
+    std::vector<Msg::GuildBossBattleLog> logs;
+    for (const auto& [who, damage] :
+         std::vector<std::pair<int64_t, int32_t>>{{A, 500}, {B, 300}, {Gone, 9000}, {A, 200}, {C, 700}}) {
+        logs.emplace_back().set_vobid(who);
+        logs.back().set_damage(damage);
+    }
+    std::vector<const Msg::GuildBossBattleLog*> given;
+    for (const auto& log : logs) given.push_back(&log);
+    std::vector<std::pair<int64_t, int32_t>> ranks;
+    for (const auto& entry : RankTitanDamage(given, {Member(A), Member(B), Member(C)}))
+        ranks.emplace_back(entry.VobId, entry.Rank);
+    EXPECT_THAT(ranks, ElementsAre(Pair(A, 1), Pair(C, 1), Pair(B, 3)));
+}
+
+// --- Screens ---------------------------------------------------------------------------------------------
+
+class GuildTest : public Playing {
+protected:
+    static const SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+    static constexpr const char* FirstFound =
+        "SocialGuildSearch/Root/Panel/List/_scroller/Viewport/Content/_baseCellView(Clone)/_btnInfo";
+
+    void GoToGuilds(bool isMember) {
+        Change([isMember](Msg::PlayerData& data) {
+            data.mutable_base_data()->set_level(20);
+            if (!isMember) data.mutable_guild_data()->set_guild_id(0);
+        });
+        Go("Social");
+        driver.Run(1);
+    }
+    void Look(const std::string& picture) {
+        driver.KeepPicture(picture);
+        EXPECT_THAT(driver.CutTexts(), IsEmpty()) << picture;
+    }
+};
+
+TEST_F(GuildTest, AMemberSeesHisGuildAndItsTitanAndLeaves) {
+    GoToGuilds(true);
+    EXPECT_TRUE(Sees("Skywardens"));
+    EXPECT_TRUE(driver.Shows("11/30"));
+    EXPECT_FALSE(Shown("_btnGuildSetting")) << "only the leader changes its settings";
+    Look("guild");
+
+    Tap("_pageTab3");
+    EXPECT_TRUE(Sees("A titan is here"));
+    Look("guild-titan");
+    Tap("_btnDamageRank");
+    Look("guild-titan-ranking");
+    Tap("_okButton");
+
+    Tap("_btnSearch");
+    EXPECT_TRUE(Sees("Moonriders"));
+    EXPECT_FALSE(driver.Shows("Skywardens")) << "his own isn't recommended";
+    Look("guild-search-of-member");
+
+    Tap("_pageTab0");
+    Tap("_btnGuildLeave");
+    Look("guild-leave");
+    Tap("_btnBreak");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId == 0; }));
+    EXPECT_TRUE(Sees("Moonriders")) << "guilds that he could join";
+    EXPECT_FALSE(Social().IsEnableJoinGuild()) << "he has to wait";
+}
+
+TEST_F(GuildTest, ADeputyRanksMembersAndRemovesThem) {
+    GoToGuilds(true);
+    Tap("_btnSetting");
+    EXPECT_TRUE(Shown("_roleTypeList1"));
+    EXPECT_FALSE(Shown("_roleTypeList3")) << "he can't give away what he isn't";
+    Look("guild-rank");
+    Tap("_btnChange");
+    EXPECT_TRUE(Sees("Shall Emre be “Senior” from now on?"));
+    Look("guild-rank-question");
+    Tap("_yesButton");
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Senior"));
+    driver.Tap(engine::Vec2{562, 570});  // his row is the first
+    driver.Run(1);
+    Tap("_yesButton");
+    EXPECT_TRUE(Sees("10/30"));
+    EXPECT_FALSE(driver.Shows("Emre"));
+}
+
+TEST_F(GuildTest, SomebodyWithoutAGuildJoinsOne) {
+    GoToGuilds(false);
+    Look("guild-search");
+    Tap("_btnOpenPanel");
+    driver.Run(0.5);
+    Look("guild-search-conditions");
+    Tap("_btnLanguage");
+    Look("guild-languages");
+    Tap("_btnClose");
+    Tap("_btnClosePanel");
+
+    Tap("_inputName");
+    driver.Type("baker");
+    Tap("_btnNameSearch");
+    EXPECT_TRUE(Sees("Ember Bakers"));
+    Look("guild-found");
+    Tap(FirstFound);
+    EXPECT_TRUE(Sees("First the bread, then the titan."));
+    Look("guild-info");
+    Tap("_btnJoin");
+    EXPECT_TRUE(Sees("You have asked to join."));
+    EXPECT_EQ(Social().GuildData.GuildId, 0);
+    Tap("_okButton");
+    Tap("_btnClose");
+
+    Tap("_inputName");
+    for (int i = 0; i < 5; ++i) driver.Press(engine::Key::Backspace);
+    driver.Type("lantern");
+    Tap("_btnNameSearch");
+    EXPECT_TRUE(Sees("Little Lanterns"));
+    Tap(FirstFound);
+    Tap("_btnJoin");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId > 0; }));
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("Little Lanterns"));
+    EXPECT_TRUE(Shown("_btnGuildLeave")) << "the page of his guild";
+}
+
+TEST_F(GuildTest, AFounderLeadsHisGuild) {
+    GoToGuilds(false);
+    Tap("_pageTab2");
+    EXPECT_TRUE(driver.Shows("A guild needs a name"));
+    Look("guild-create-empty");
+    Tap("_inputName");
+    driver.Type("two words");
+    EXPECT_TRUE(driver.Shows("only letters and digits"));
+    for (int i = 0; i < 6; ++i) driver.Press(engine::Key::Backspace);
+    Tap("_guildTypeSelect/_btnRight");
+    Tap("_boxGuildSymbol/_btnArrowR");
+    Look("guild-create");
+    Tap("_btnCreate");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId > 0; }));
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("two"));
+    EXPECT_TRUE(driver.Shows("On request"));
+
+    Tap("_btnGuildSetting");
+    Look("guild-settings");
+    Tap("_inputMessage");
+    driver.Type("Come in!");
+    Tap("_btnChange");
+    EXPECT_TRUE(Sees("Come in!")) << "on the page of his guild";
+    Tap("_btnGuildLeave");
+    Tap("_btnBreak");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId == 0; })) << "he was alone";
+}
+
+}  // namespace
