@@ -21,14 +21,16 @@ protected:
 
 // Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
 // buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and
-// where agreements are accepted. A player's card asks the server first, which isn't there.
+// where agreements are accepted. What tells of players and guilds asks
+// the server first, which isn't there.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     const std::set stay{
-        DialogType::Loading,       DialogType::PuzzleLose,      DialogType::PuzzleClear,
-        DialogType::QuestSkip,     DialogType::Tutorial,        DialogType::TutorialCircle,
-        DialogType::PlayerLevelup, DialogType::AppAgreement,    DialogType::AppAgreementSimple,
-        DialogType::LoginBonus,    DialogType::PvpResult,       DialogType::PvpRank,
-        DialogType::EventPopup,    DialogType::SocialPlayerInfo};
+        DialogType::Loading,          DialogType::PuzzleLose,       DialogType::PuzzleClear,
+        DialogType::QuestSkip,        DialogType::Tutorial,         DialogType::TutorialCircle,
+        DialogType::PlayerLevelup,    DialogType::AppAgreement,     DialogType::AppAgreementSimple,
+        DialogType::LoginBonus,       DialogType::PvpResult,        DialogType::PvpRank,
+        DialogType::EventPopup,       DialogType::SocialPlayerInfo, DialogType::SocialGuildInfo,
+        DialogType::SocialGuildSearch};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));

@@ -28,15 +28,19 @@ void ChatContentGuildView::StartReady(const std::optional<Msg::GuildInfo>& guild
     IsReady = true;
 }
 
-void ChatContentGuildView::SetData(const std::optional<Msg::GuildInfo>&, const Members& members) {
+void ChatContentGuildView::SetData(const std::optional<Msg::GuildInfo>& guild, const Members& members) {
     const auto leader = std::ranges::find(members, Msg::Leader, &Msg::GuildMemberInfo::member_type);
     _leaderVobId = leader == members.end() ? 0 : leader->vobid();
     RefreshChat(0);
+    if (guild)
+        _myGuildView->SetGuildInfo(
+            *guild, static_cast<int32_t>(std::ranges::count_if(members, &Msg::GuildMemberInfo::is_online)));
 }
 
 void ChatContentGuildView::RefreshChat(std::optional<float> scrollRate) {
     const bool isInGuild = Social().GuildData.GuildId > 0;
     _message->GetObject().SetActive(!isInGuild);
+    _myGuildView->GetObject().SetActive(isInGuild);
     _scroller->GetObject().SetActive(isInGuild);
     _postIdList.clear();
     if (!isInGuild) return;

@@ -7,6 +7,7 @@
 #include "game/social/chat/ChatContentView.h"
 #include "game/social/chat/ChatPlayerMsgListView.h"
 #include "game/social/chat/GuildNotices.h"
+#include "game/social/guild/GuildListView.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ public:
 private:
     static engine::Routine Reply(int32_t postId, bool isWelcome);
 
+    engine::Field<GuildListSimpleView> _myGuildView{this, "_myGuildView"};
     engine::Field<engine::Text> _message{this, "_message"};
     engine::Field<ChatPlayerMsgListView> _playerMsgTemplate1{this,
                                                              "_playerMsgTemplate1"},  // the player's own
