@@ -62,7 +62,9 @@ void LetPeopleAsk(Call& call) {
             });
         if (person.social.guild_id() > 0 || hasAsked || FindMember(call.guild, vobId)) continue;
         Tell(call, Msg::PlayerRequestToJoinGuild, vobId, person.social.name());
-        call.player.mutable_guild_post_list()->rbegin()->set_s_param(person.social.SerializeAsString());
+        Msg::SocialPlayerData asking = person.social;
+        asking.set_last_login_time(call.now);
+        call.player.mutable_guild_post_list()->rbegin()->set_s_param(asking.SerializeAsString());
     }
 }
 

@@ -88,7 +88,11 @@ engine::Routine ChatContentGuildView::Reply(int32_t postId, bool isWelcome) {
     message.set_i_param(isWelcome);
     const auto request = WebApiRequest<Msg::ReplyGuildPostAns>::Request(message);
     co_await *request;
-    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    if (request->IsError) {
+        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    } else if (isWelcome) {
+        GameEvent::Trigger(GameEventType::GuildStateChanged);  // it has a member more
+    }
 }
 
 }  // namespace game

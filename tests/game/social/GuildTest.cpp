@@ -3,7 +3,8 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Scenes.h"
+#include "framework/GameEvent.h"
+#include "framework/ParameterManager.h"
 #include "game/social/guild/DialogGuildMemberSetting.h"
 #include "game/social/guild/GuildMembers.h"
 #include "game/social/guild/TitanRanking.h"
@@ -77,7 +78,12 @@ protected:
     }
     void Look(const std::string& picture) {
         driver.KeepPicture(picture);
-        EXPECT_THAT(driver.CutTexts(), IsEmpty()) << picture;
+        for (const int32_t language : {3, 2, 1, 0}) {
+            ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+            GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
+            driver.Run(0.1);
+            EXPECT_THAT(driver.CutTexts(), IsEmpty()) << picture << " in language " << language;
+        }
     }
 };
 
@@ -190,9 +196,26 @@ TEST_F(GuildTest, AFounderLeadsHisGuild) {
     driver.Type("Come in!");
     Tap("_btnChange");
     EXPECT_TRUE(Sees("Come in!")) << "on the page of his guild";
+
+    // People without a guild have asked to join.
+    Tap("_btnChat");
+    driver.Run(1);
+    Look("guild-requests");
+    Tap("_btnOk");
+    Tap("_btnBack");
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("2/30"));
     Tap("_btnGuildLeave");
     Tap("_btnBreak");
-    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId == 0; })) << "he was alone";
+    EXPECT_TRUE(Sees("A guild with other members can't be disbanded."));
+    Tap("_okButton");
+    Tap("_btnCancel");
+    Tap("_btnDismiss");
+    Tap("_yesButton");
+    EXPECT_TRUE(Sees("1/30"));
+    Tap("_btnGuildLeave");
+    Tap("_btnBreak");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId == 0; })) << "he is alone";
 }
 
 }  // namespace
