@@ -19,7 +19,7 @@ namespace game {
 using engine::Routine;
 
 void DialogPlayerInfo::Init() {
-    DialogBehaviour::Init();
+    FetchedDialog::Init();
     const auto bind = [this](CustomButton& button, Routine (*change)(int64_t, std::function<void()>)) {
         button.SetBtnEvent(
             [this, change](engine::Button&) { StartRoutine(change(_vobId, Guard([this] { Close(); }))); },
@@ -30,24 +30,9 @@ void DialogPlayerInfo::Init() {
     bind(*_btnFollowReject, Following::Reject);
     ButtonExtension::OnClickExt(
         *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    _rootRect->place.SetPosition({0, 1500});  // beyond the screen
 }
 
-void DialogPlayerInfo::FadeIn(Action onComplete) {
-    StartRoutine([this, onComplete = std::move(onComplete)]() -> Routine {
-        co_await engine::NextFrame();  // by then it is known whom it is about
-        bool isReady = false;
-        co_await SetUp(&isReady);
-        if (isReady) {
-            _rootRect->place.SetPosition({});
-            DialogBehaviour::FadeIn(onComplete);
-        } else {
-            Close();
-        }
-    });
-}
-
-Routine DialogPlayerInfo::SetUp(bool* isReady) {
+Routine DialogPlayerInfo::Setup(bool* isReady) {
     SocialComponent& social = *PlayerManager::Player()->SocialAttr;
     if (!social.SocialPlayerList.GetData(_vobId)) {
         Msg::GetSocialPlayerDataReq message;

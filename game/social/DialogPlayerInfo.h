@@ -9,23 +9,25 @@
 #include "game/avatar/PlayerInfo.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/chara/CharaIconView.h"
+#include "game/social/FetchedDialog.h"
 
 namespace game {
 
-// Another player's card. It comes when all of it has been fetched, and not at all when that fails.
-class DialogPlayerInfo : public PlayerInfoDialog {
+// Another player's card.
+class DialogPlayerInfo : public FetchedDialog<PlayerInfoDialog> {
 public:
     void SetPlayerId(int64_t playerId) override { _vobId = playerId; }
 
     void Init() override;
-    void FadeIn(Action onComplete) override;
+
+protected:
+    engine::Routine Setup(bool* isReady) override;
 
 private:
     using Text = engine::Field<engine::Text>;
     using Button = engine::Field<CustomButton>;
     using Object = engine::Field<engine::Object>;
 
-    engine::Routine SetUp(bool* isReady);
     void ShowPerson();
     void ShowGuild(const Msg::SocialPlayerData& person, const Msg::GetGuildDetailInfoAns& guild);
 
