@@ -12,7 +12,6 @@
 #include "engine/Tween.h"
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/OpensLater.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -299,7 +298,6 @@ void PageTopCharaList::OnCharaPossissionEvent() {
                                                        {}, {});
         return;
     }
-    if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
     ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
     TransitionManager::Instance()->LoadShopScene();
 }

@@ -18,7 +18,6 @@
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/Neighbours.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -178,7 +177,6 @@ void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
         return Tell("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
     if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);
     const auto toShop = [] {
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
         TransitionManager::Instance()->LoadShopScene();
     };

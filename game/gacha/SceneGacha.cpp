@@ -11,7 +11,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -53,7 +52,6 @@ void GachaTopView::Awake() {
     };
     bind(*_btnHome, [](engine::Button&) { GoHome(); });
     bind(*_btnAddGem, [](engine::Button&) {
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
         TransitionManager::Instance()->LoadShopScene();
     });

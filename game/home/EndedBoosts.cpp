@@ -5,7 +5,6 @@
 #include "framework/FixedTable.h"
 #include "framework/GameEvent.h"
 #include "framework/Neighbours.h"
-#include "framework/OpensLater.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -42,8 +41,7 @@ void ShowBoostItems() {
     const auto show = [] { GameEvent::Trigger(GameEventType::SHOW_GENERAL_ITEM_PAGE); };
     TransitionManager& transition = *TransitionManager::Instance();
     if (transition.CurrentSceneName() == TransitionManager::ITEM_SCENE) return show();
-    if (!OpensLater::Tell(TransitionManager::ITEM_SCENE))
-        transition.ChangeScene(TransitionManager::ITEM_SCENE, {}, show, 0.3f, false, 0);
+    transition.ChangeScene(TransitionManager::ITEM_SCENE, {}, show, 0.3f, false, 0);
 }
 
 }  // namespace

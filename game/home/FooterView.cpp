@@ -7,7 +7,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -18,7 +17,7 @@ namespace game {
 namespace {
 
 void Goto(std::string_view scene, float delay = 0) {
-    if (!OpensLater::Tell(scene)) TransitionManager::Instance()->ChangeScene(scene, delay);
+    TransitionManager::Instance()->ChangeScene(scene, delay);
 }
 
 }  // namespace

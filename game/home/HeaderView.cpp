@@ -14,7 +14,6 @@
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/HomeOverlay.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -147,7 +146,6 @@ void HeaderView::BindButtons() {
     });
     bind(_btnShopCrystal, [this] {
         if (_footerView) _footerView->HideMenu();
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
         TransitionManager::Instance()->LoadShopScene();
     });

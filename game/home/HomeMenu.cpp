@@ -24,7 +24,6 @@
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
 #include "framework/Neighbours.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -103,13 +102,13 @@ void HomeMenu::BindButtons() {
     const auto leadTo = [=, this](const Button& button, engine::SoundId sound, const char* scene) {
         bind(button, sound, [this, scene] {
             _footerView->HideMenu();
-            if (!OpensLater::Tell(scene)) Scenes::Instance()->ChangeScene(scene);
+            Scenes::Instance()->ChangeScene(scene);
         });
     };
     const auto open = [=, this](const Button& button, engine::SoundId sound, DialogType dialog) {
         bind(button, sound, [this, dialog] {
             _footerView->HideMenu();
-            if (!OpensLater::Tell(dialog)) DialogManager::Instance()->CreateDialog(dialog);
+            DialogManager::Instance()->CreateDialog(dialog);
         });
     };
     constexpr engine::SoundId Large = UiSound::Play_ui_select_a, Small = UiSound::Play_ui_select_c;
@@ -125,14 +124,13 @@ void HomeMenu::BindButtons() {
     bind(_btnRank, Small, [] {});
     bind(_btnShop, Large, [this] {
         _footerView->HideMenu();
-        if (!OpensLater::Tell(Scenes::SHOP_SCENE)) Scenes::Instance()->LoadShopScene();
+        Scenes::Instance()->LoadShopScene();
     });
     bind(_btnChat, Large, [this] {
         engine::Object& box = _btnChatContent->GetObject();
         box.SetActive(!box.IsActiveSelf());
     });
     bind(_btnChatContent, Large, [] {
-        if (OpensLater::Tell(Scenes::SOCIAL_SCENE)) return;
         ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
             SocialSceneParameter::Display::Chat;
         Scenes::Instance()->ChangeScene(Scenes::SOCIAL_SCENE);

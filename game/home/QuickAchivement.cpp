@@ -1,7 +1,6 @@
 #include "game/home/QuickAchivement.h"
 
 #include "framework/ButtonExtension.h"
-#include "framework/OpensLater.h"
 #include "framework/TransitionManager.h"
 
 namespace game {
@@ -32,8 +31,7 @@ void QuickAchivement::UpdateState() {
 void QuickAchivement::Jump() {
     if (!currentAchievement || !currentAchievement->IsVisible) return;
     if (!currentAchievement->IsTakable) return currentAchievement->TargetAchievementInfo->JumpExec();
-    if (!OpensLater::Tell(TransitionManager::ACHIEVEMENT_SCENE))
-        TransitionManager::Instance()->ChangeScene(TransitionManager::ACHIEVEMENT_SCENE);
+    TransitionManager::Instance()->ChangeScene(TransitionManager::ACHIEVEMENT_SCENE);
 }
 
 }  // namespace game

@@ -12,7 +12,6 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
@@ -130,8 +129,7 @@ void GeneralItemIconView::OnUse() {
                : nullptr;
     if (!item) return;
     if (item->Type == Ticket) {
-        if (!OpensLater::Tell(TransitionManager::GACHA_SCENE))
-            TransitionManager::Instance()->ChangeScene(TransitionManager::GACHA_SCENE);
+        TransitionManager::Instance()->ChangeScene(TransitionManager::GACHA_SCENE);
         return;
     }
     DialogManager::Instance()->OpenDialog<DialogItemUse>(

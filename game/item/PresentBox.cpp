@@ -11,7 +11,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -171,8 +170,7 @@ void PresentBoxTopView::RecieveMail(const PresentBoxContent& content, bool check
         [] {
             ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
                 ShopSceneParamer::Display::Resource;
-            if (!OpensLater::Tell(TransitionManager::SHOP_SCENE))
-                TransitionManager::Instance()->LoadShopScene();
+            TransitionManager::Instance()->LoadShopScene();
         },
         {});
 }

@@ -12,7 +12,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -103,7 +102,6 @@ engine::Routine DialogPlayerName::NameChangeProcess(std::string name) {
 
 void DialogPlayerName::OfferGems() {
     const auto toShop = [] {
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
         TransitionManager::Instance()->LoadShopScene();
     };

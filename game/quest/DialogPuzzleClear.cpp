@@ -20,7 +20,6 @@
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -185,11 +184,7 @@ void DialogPuzzleClear::OnReplay() {
     if (BuildingUtility::GetRemainingCharaList() > 0) return Replay();
     DialogManager::Instance()->CreateOkYesNoDialog(
         MessageStyle::YesNo, "CharaFrameFul_text_04", "CharaFrameFul_text_05", {}, "CharaFrameFul_text_07",
-        "CharaFrameFul_text_06", {},
-        [] {
-            if (!OpensLater::Tell(TransitionManager::SHOP_SCENE))
-                TransitionManager::Instance()->LoadShopScene();
-        },
+        "CharaFrameFul_text_06", {}, [] { TransitionManager::Instance()->LoadShopScene(); },
         Guard([this] { Replay(); }));
 }
 

@@ -3,7 +3,6 @@
 #include "engine/Animator.h"
 #include "engine/Object.h"
 #include "framework/ButtonExtension.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
@@ -27,7 +26,6 @@ void DialogPuzzleLose::Init() {
     ButtonExtension::OnClickExt(
         *_gachaButton,
         [this] {
-            if (OpensLater::Tell(TransitionManager::GACHA_SCENE)) return;
             DialogBehaviour::Close();
             BattleResults::LeaveFor(TransitionManager::GACHA_SCENE);
             PlayTownMusic();

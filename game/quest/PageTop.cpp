@@ -23,7 +23,6 @@
 #include "framework/Constants.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
@@ -364,8 +363,7 @@ void PageTop::CheckCharaStorage(ShopSceneParamer::Display shopPage,
         "CharaFrameFul_text_06", {},
         [shopPage, callback] {
             ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = shopPage;
-            if (!OpensLater::Tell(TransitionManager::SHOP_SCENE))
-                TransitionManager::Instance()->LoadShopScene();
+            TransitionManager::Instance()->LoadShopScene();
             callback(0);
         },
         [callback] { callback(1); });

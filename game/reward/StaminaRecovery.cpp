@@ -5,7 +5,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "framework/Constants.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 
@@ -15,11 +14,10 @@ void RecoverStaminaDialog(int32_t itemId) {
     if (itemId != Constants::PVE_FLASK && itemId != Constants::TITAN_FLASK && itemId != Constants::PVP_FLASK)
         return;
     if (PlayerManager::Player()->ItemAttr->GetItemNum(Msg::GeneralItem, itemId) > 0) {
-        if (OpensLater::Tell(DialogType::ItemUseStaminaRecovery)) return;
         DialogManager::Instance()->CreateDialog(
             DialogType::ItemUseStaminaRecovery,
             [&](DialogBehaviour& dialog) { dialog.Call("SetItemMstID", std::to_string(itemId)); });
-    } else if (itemId != Constants::TITAN_FLASK && !OpensLater::Tell(TransitionManager::SHOP_SCENE)) {
+    } else if (itemId != Constants::TITAN_FLASK) {
         auto& shop = ParameterManager::Instance()->EnterShopSceneParameter;
         shop.Reset();
         shop.StartDisplay = ShopSceneParamer::Display::Resource;

@@ -21,7 +21,6 @@
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
-#include "framework/OpensLater.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
@@ -114,17 +113,13 @@ void PopupPlayerProfile::BindButtons() {
         ButtonExtension::OnClickExt(
             *button, [action = std::move(action)](engine::Button&) { action(); }, sound);
     };
-    const auto open = [](DialogType dialog) {
-        if (!OpensLater::Tell(dialog)) DialogManager::Instance()->CreateDialog(dialog);
-    };
+    const auto open = [](DialogType dialog) { DialogManager::Instance()->CreateDialog(dialog); };
     bind(_btnClose, [this] { Close(false); });
     bind(_btnAvatar, [this] { OpenEditor(); });
     bind(_btnDone, [this] { CloseEditor(); });
     bind(_btnName, [open] { open(DialogType::PlayerName); });
     bind(_btnPower, [open] { open(DialogType::ProfileInfo); });
-    bind(_btnMore, [] {
-        if (!OpensLater::Tell(TransitionManager::SHOP_SCENE)) TransitionManager::Instance()->LoadShopScene();
-    });
+    bind(_btnMore, [] { TransitionManager::Instance()->LoadShopScene(); });
     bind(
         _btnExpansion, [] {}, UiSound::Play_ui_cancel);
 }

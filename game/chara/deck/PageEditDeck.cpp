@@ -9,7 +9,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -380,7 +379,6 @@ void PageEditDeck::BuyDeck() {
     if (CurrentPlayer().BaseAttr->BaseData.ExtraDeckNum >=
         PlayerMstDataManager::Instance()->SystemConst.MaxExtraDeckNum)
         return ShowMessage("", "DeckModificationScreen_text_15");
-    if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
     ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
     TransitionManager::Instance()->LoadShopScene();
 }

@@ -2,7 +2,6 @@
 
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 
 namespace game::building {
 
@@ -61,7 +60,6 @@ void DialogBuildingEquip::SetUpIcon(EquipIconView& icon) {
 
 // Its close action goes on to that dialog: whoever opened the list waits for the last of the two.
 void DialogBuildingEquip::ShowBuildingLevelUp(EquipDataRef equipData) {
-    if (OpensLater::Tell(DialogType::BuildingLevelUp)) return;
     DialogManager::Instance()->CreateDialog(
         DialogType::BuildingLevelUp,
         [&](DialogBehaviour& dialog) {

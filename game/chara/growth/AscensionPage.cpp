@@ -14,7 +14,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
-#include "framework/OpensLater.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -147,7 +146,6 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (&button == _btnAscensionUp->BtnDisable()) {
         DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", MessageText(), {}, {}, {});
     } else if (&button == _btnResource.Get()) {
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
             ShopSceneParamer::Display::Resource;
         TransitionManager::Instance()->LoadShopScene();

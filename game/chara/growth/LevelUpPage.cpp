@@ -16,7 +16,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/OpensLater.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -302,7 +301,6 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
         DialogManager::Instance()->CreateOkYesNoDialog(
             MessageStyle::Ok, "", CharaDefine::LevelUpMessageList[_messageType], {}, {}, {});
     } else if (&button == _btnResource.Get()) {
-        if (OpensLater::Tell(TransitionManager::SHOP_SCENE)) return;
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
             ShopSceneParamer::Display::Resource;
         TransitionManager::Instance()->LoadShopScene();

@@ -9,17 +9,13 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 
 namespace game {
 
 void DialogBuildingAlready::Init() {
     TownDialog::Init();
     OnClickAndClose(*_waitButton, {});
-    OnClickAndClose(*_getButton, [] {
-        if (!OpensLater::Tell(DialogType::ShopVip))
-            DialogManager::Instance()->CreateDialog(DialogType::ShopVip);
-    });
+    OnClickAndClose(*_getButton, [] { DialogManager::Instance()->CreateDialog(DialogType::ShopVip); });
 }
 
 void DialogBuildingAlready::Set(int32_t placeId, Msg::BuildingType type, int32_t, SkipAction skipAction) {

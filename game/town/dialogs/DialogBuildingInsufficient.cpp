@@ -5,7 +5,6 @@
 
 #include "engine/Format.h"
 #include "framework/DialogManager.h"
-#include "framework/OpensLater.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -66,9 +65,7 @@ void DialogBuildingInsufficient::Offer(Action action) {
     _action = std::move(action);
 }
 
-void DialogBuildingInsufficient::LoadShopScene() {
-    if (!OpensLater::Tell(TransitionManager::SHOP_SCENE)) TransitionManager::Instance()->LoadShopScene();
-}
+void DialogBuildingInsufficient::LoadShopScene() { TransitionManager::Instance()->LoadShopScene(); }
 
 void DialogBuildingInsufficient::ShowShopCharaPossession() {
     ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
