@@ -165,11 +165,7 @@ Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
             dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, "CharaFrameFul_text_16",
                                          "CharaFrameFul_text_17", {}, yes, no);
         });
-        if (toShop && !engine::Scenes::Exists(TransitionManager::SHOP_SCENE)) {
-            co_await Shown([dialogs](Action done) {
-                dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "", "Common_opensLater", done, {}, {});
-            });
-        } else if (toShop) {
+        if (toShop) {
             ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
                 ShopSceneParamer::Display::Gem;
             TransitionManager::Instance()->LoadShopScene();

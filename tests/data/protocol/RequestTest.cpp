@@ -62,8 +62,8 @@ TEST_F(RequestTest, ComesBackWithItsAnswerAndTheChangedData) {
     EXPECT_TRUE(screens.dialogs.empty());
 }
 
-engine::Routine Disband(bool* done) {
-    const auto request = WebApiRequest<Msg::QuitGuildAns>::Request(std::make_shared<Msg::DisbandGuildReq>());
+engine::Routine Ask(bool* done) {
+    const auto request = WebApiRequest<Msg::QuitGuildAns>::Request(std::make_shared<Msg::SyncPlayerDataReq>());
     co_await *request;
     EXPECT_FALSE(request->IsError);
     EXPECT_EQ(request->ResponseData(), nullptr) << "it isn't of that type";
@@ -72,7 +72,7 @@ engine::Routine Disband(bool* done) {
 
 TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
     bool done = false;
-    engine::Routines::Start(Disband(&done));
+    engine::Routines::Start(Ask(&done));
     EXPECT_TRUE(online.Until([&] { return done; }));
 }
 
