@@ -44,7 +44,10 @@ int main(int count, char** words) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
          }});
     game::InstallGame();
-    if (!arguments->tour.empty()) game::Neighbours::Get().ExecuteTutorial = {};  // it goes straight to the town
+    if (!arguments->tour.empty()) {  // it goes straight to the town, where nothing greets it
+        game::Neighbours::Get().ExecuteTutorial = {};
+        game::Neighbours::Get().RunStartPopups = [](bool) {};
+    }
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a
