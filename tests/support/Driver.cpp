@@ -34,6 +34,7 @@ Driver::Driver(std::filesystem::path data)
     // One that plays on may be killed: then the first one cleans up after it.
     folder_ = (data_.empty() ? std::filesystem::temp_directory_path() : data_.parent_path()) /
               ("hexhaven-test-" + std::to_string(getpid()) + "-" + std::to_string(++count));
+    std::filesystem::remove_all(folder_);  // of a killed test, whose number the system has given out again
     std::filesystem::create_directories(folder_);
     if (data_.empty()) data_ = folder_ / "data";
     logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });

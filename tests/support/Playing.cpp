@@ -46,7 +46,8 @@ void Playing::SetUp() {
         driver.Run(0.25);
     }
     ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE))
-        << "the player never arrived, and sees " << testing::PrintToString(driver.Texts());
+        << "the player never arrived, sees " << testing::PrintToString(driver.Texts()) << " and reads "
+        << testing::PrintToString(driver.Log());
 }
 
 void Playing::Relaunch() {
