@@ -22,6 +22,10 @@ endif()
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
 
+# For our own code. The standard library's stable_sort warns of a part of itself, and a designated initializer
+# leaves out what has its default.
+set(GAME_WARNINGS -Wall -Wextra -Wno-deprecated-declarations -Wno-missing-designated-field-initializers)
+
 # The game's formulas are exact to the last bit, so the compiler may not fuse their steps.
 add_compile_options(-ffp-contract=off)
 add_link_options(-fuse-ld=lld)
@@ -39,11 +43,6 @@ endif()
 
 # Fuzz targets follow the paths that an input takes through the code, so all of it is built for that.
 option(GAME_FUZZ "Build the fuzz targets of tests/fuzz" OFF)
-if(GAME_FUZZ)
-    add_compile_options(-fsanitize=fuzzer-no-link)
-endif()
-
-option(GAME_FUZZ "Build the fuzz targets, with all code telling them where it has been" OFF)
 if(GAME_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
 endif()

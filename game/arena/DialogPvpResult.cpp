@@ -95,7 +95,7 @@ void DialogPvpResult::ShowPeer() {
 
 void DialogPvpResult::SetGray(const SocialAvatarIcon& loser) {
     for (engine::Image* part : {&loser.Icon(), &loser.Boarder(), &loser.Pin()})
-        part->SetMaterial({engine::Material::Look::Grey});
+        part->SetMaterial({.look = engine::Material::Look::Grey});
     loser.IconBG().SetColor({0.5f, 0.5f, 0.5f, 1});
 }
 
