@@ -296,7 +296,10 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     titan.set_damage(titan.damage() + damage);
     AddTitanLog(player, call.vobId, player.personal_data().name(), call.now, damage);
     const bool isKilled = titan.damage() >= row->MaxHp;
-    if (isKilled && !wasKilled) titan.set_kill_time(call.now);
+    if (isKilled && !wasKilled) {
+        titan.set_kill_time(call.now);
+        TellTitansEnd(player, Msg::GuildBossIsKilled, call.now);
+    }
     answer.set_drop_type(wasKilled                     ? Msg::BossKilled
                          : call.now > titan.end_time() ? Msg::BossEscaped
                          : isKilled                    ? Msg::LastAttack

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
 
 // The titan that the player's guild fights.
@@ -11,5 +12,8 @@ namespace game::localserver {
 // What the others of the guild and its titan read of an attack.
 void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name, int64_t now,
                  int32_t damage);
+
+// Tells the guild's chat how it went, and who has done how much: the titan was killed or has escaped.
+void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 
 }  // namespace game::localserver

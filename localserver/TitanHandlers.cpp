@@ -14,6 +14,11 @@ namespace game::localserver {
 namespace {
 
 constexpr int64_t Minute = 60'000;  // milliseconds
+
+int32_t PointsFor(int64_t damage, bool isKilled) {
+    return static_cast<int32_t>(damage / 100) + (isKilled ? 500 : 0);
+}
+
 int32_t DamageOf(const Msg::PlayerData& player, int64_t vobId) {
     int64_t sum = 0;
     for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
@@ -54,8 +59,50 @@ void Settle(Msg::PlayerData& player) {
         if (entry.damage() > own) result.set_rank(result.rank() + 1);
     }
     result.set_drop_level(row->DamageLevel);
-    result.set_current_battle_point(static_cast<int32_t>(own / 100) + (result.is_killed() ? 500 : 0));
+    result.set_current_battle_point(PointsFor(own, result.is_killed()));
     player.mutable_guild_boss_reward()->set_boss_reward_value(titan.boss_id());
+}
+
+// The members come every few hours. They leave the last blow to the player.
+void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
+    auto& titan = *player.mutable_guild_boss_info();
+    const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
+    if (!row) return;
+    struct Attack {
+        int64_t time;
+        const Person* member;
+        int32_t damage;
+    };
+    std::vector<Attack> attacks;
+    const int32_t hp = row->MaxHp;
+    int64_t place = 0;
+    for (const Person* member : GuildMates(player)) {
+        ++place;
+        const int64_t pause = (100 + 23 * place) * Minute;
+        int64_t last = titan.start_time() + 7 * place * Minute - pause;
+        for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
+            if (log.vobid() == member->social.vobid()) last = std::max(last, log.log_time());
+        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause)
+            attacks.push_back(
+                {time, member,
+                 static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150))});
+    }
+    std::ranges::sort(attacks, {}, &Attack::time);
+    for (const auto& [time, member, damage] : attacks) {
+        if (titan.damage() + damage > hp / 10 * 9) return;
+        titan.set_damage(titan.damage() + damage);
+        AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
+    }
+}
+
+// Tells of a titan that nobody has beaten, once.
+void TellOfEscape(Msg::PlayerData& player, int64_t now) {
+    const Msg::PlayerGuildBossInfo& titan = player.guild_boss_info();
+    const bool isTold = std::ranges::any_of(player.guild_post_list(), [&](const Msg::GuildPost& post) {
+        return post.post_type() == Msg::GuildBossIsEscaped && post.post_time() == titan.end_time();
+    });
+    if (titan.boss_id() > 0 && titan.kill_time() == 0 && titan.end_time() < now && !isTold)
+        TellTitansEnd(player, Msg::GuildBossIsEscaped, titan.end_time());
 }
 
 // One after another, from the weakest to the strongest and over again.
@@ -70,43 +117,21 @@ void ComeAndGo(Msg::PlayerData& player, int64_t now) {
     const int64_t active = tables.GigantConst.ActiveMinTime * Minute;
     const int64_t period = active + tables.GigantConst.RespawnMinTime * Minute;
     if (count == 0 || active <= 0) return;
+
+    LetMembersAttack(player, now);
+    TellOfEscape(player, now);
     const int64_t number = now / period, start = number * period;
     auto& titan = *player.mutable_guild_boss_info();
-    if (titan.start_time() != start) {
-        Settle(player);
-        titan.Clear();
-        player.clear_internal_guild_boss_log_list();
-        titan.set_boss_id(tables.TitanDataList[static_cast<size_t>(number % count)].Id);
-        titan.set_start_time(start);
-        titan.set_end_time(start + active);
-    }
-
-    // The members come every few hours. They leave the last blow to the player.
-    struct Attack {
-        int64_t time;
-        const Person* member;
-        int32_t damage;
-    };
-    std::vector<Attack> attacks;
-    const int32_t hp = tables.GetTitanData(titan.boss_id())->MaxHp;
-    int64_t place = 0;
-    for (const Person* member : GuildMates(player)) {
-        ++place;
-        const int64_t pause = (100 + 23 * place) * Minute;
-        int64_t last = start + 7 * place * Minute - pause;
-        for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
-            if (log.vobid() == member->social.vobid()) last = std::max(last, log.log_time());
-        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause)
-            attacks.push_back(
-                {time, member,
-                 static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150))});
-    }
-    std::ranges::sort(attacks, {}, &Attack::time);
-    for (const auto& [time, member, damage] : attacks) {
-        if (titan.damage() + damage > hp / 10 * 9) return;
-        titan.set_damage(titan.damage() + damage);
-        AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
-    }
+    if (titan.start_time() == start) return;
+    Settle(player);
+    titan.Clear();
+    player.clear_internal_guild_boss_log_list();
+    titan.set_boss_id(tables.TitanDataList[static_cast<size_t>(number % count)].Id);
+    titan.set_start_time(start);
+    titan.set_end_time(start + active);
+    AddGuildPost(player, Msg::GuildBossIsActived, start);
+    LetMembersAttack(player, now);
+    TellOfEscape(player, now);
 }
 
 Msg::ResultCode StartGuildBossBattle(Call& call, const Msg::StartGuildBossBattleReq& request,
@@ -170,6 +195,21 @@ void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name
     log.set_name(name);
     log.set_log_time(now);
     log.set_damage(damage);
+}
+
+void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time) {
+    std::map<int64_t, Msg::GuildBossBattleResult::DamageData> members;
+    int64_t sum = 0;
+    for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) {
+        auto& member = members[log.vobid()];
+        member.set_name(log.name());
+        member.set_damage(member.damage() + log.damage());
+        sum += log.damage();
+    }
+    Msg::GuildBossBattleResult result;
+    for (const auto& [id, member] : members) *result.add_damage_data_list() = member;
+    result.set_current_battle_point(PointsFor(sum, type == Msg::GuildBossIsKilled));
+    AddGuildPost(player, type, time).set_s_param(result.SerializeAsString());
 }
 
 void AddTitanHandlers(Handlers& handlers) {

@@ -166,8 +166,8 @@ void PopupPlayerProfile::ShowLevel() {
     if (base.Level >= rules.GetPlayerLevelMax()) return _expText->SetText("MAX");
     const PlayerLevelMstData* row = rules.LevelMstList.Find(base.Level);
     const int64_t begin = row ? row->AccumulateExp : 0;
-    _expText->SetText(
-        Format("{0}/{1}", base.Exp - begin, rules.GetLevelMst(base.Level + 1).AccumulateExp - begin));
+    _expText->SetText(Format("{0}/{1}", std::max(base.Exp - begin, int64_t{0}),
+                             rules.GetLevelMst(base.Level + 1).AccumulateExp - begin));
 }
 
 void PopupPlayerProfile::updateExpBuffLeftTime() {

@@ -177,6 +177,31 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
         EXPECT_EQ(answer->drop_type(), blow.drop) << blow.damage;
         EXPECT_EQ(answer->added_gem(), blow.gems) << blow.damage;
     }
+
+    // The guild hears how it ended, and who has helped.
+    Msg::GuildPost told;
+    online.server.Change(Online::Account,
+                         [&](Msg::PlayerData& player) { told = *player.guild_post_list().rbegin(); });
+    EXPECT_EQ(told.post_type(), Msg::GuildBossIsKilled);
+    Msg::GuildBossBattleResult result;
+    ASSERT_TRUE(result.ParseFromString(told.s_param()));
+    const auto best = std::ranges::max_element(result.damage_data_list(), {},
+                                               &Msg::GuildBossBattleResult::DamageData::damage);
+    EXPECT_EQ(best->damage(), QuestMstDataManager::Instance()->GetTitanData(bossId)->MaxHp);
+}
+
+TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        Msg::PlayerGuildBossInfo& titan = *player.mutable_guild_boss_info();
+        titan.set_kill_time(0);
+        titan.set_end_time(titan.start_time() + 1);
+        player.clear_guild_post_list();
+    });
+    for (int i = 0; i < 2; ++i) Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        ASSERT_EQ(player.guild_post_list_size(), 1);
+        EXPECT_EQ(player.guild_post_list(0).post_type(), Msg::GuildBossIsEscaped);
+    });
 }
 
 }  // namespace

@@ -173,7 +173,8 @@ TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
     for (size_t i = 0; i + 1 < texts.size(); ++i)
         if (texts[i].starts_with("[ ")) ranks.push_back(texts[i] + texts[i + 1]);
     EXPECT_THAT(ranks, testing::ElementsAre("[ 1 ]Al", "[ 2 ]Cy", "[ 2 ]Bo", "[ 4 ]Di"));
-    EXPECT_EQ(Social().LastSawGuildChatPostId, 4);
+    EXPECT_TRUE(driver.Shows("A titan has appeared!")) << "the one of today";
+    EXPECT_EQ(Social().LastSawGuildChatPostId, Social().GetGuildPostList().back()->PostId);
 }
 
 TEST_F(ChatTest, AComplaintNamesItsReasons) {
