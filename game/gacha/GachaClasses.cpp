@@ -5,6 +5,7 @@
 #include "framework/HomeOverlay.h"
 #include "game/gacha/AnimationEvents.h"
 #include "game/gacha/DialogEventPopup.h"
+#include "game/gacha/GachaAnimUI.h"
 #include "game/gacha/GachaBannerView.h"
 #include "game/gacha/GachaFlowFinalResult.h"
 #include "game/gacha/GachaResultCharaUI.h"
@@ -36,6 +37,9 @@ void AddGachaClasses() {
     Classes::Add<GachaFlowResultLv5>("GachaFlowResultLv5");
     Classes::Add<GachaFlowFinalResult>("GachaFlowFinalResult");
     Classes::Add<GachaResultCharaUI>("GachaResultCharaUI");
+    Classes::Add<DrawnView>("DrawnView");
+    Classes::Add<NextDraw>("NextDraw");
+    Classes::Add<GachaAnimUI>("GachaAnimUI").Method("OnPlayVoice", &GachaAnimUI::OnPlayVoice);
     Classes::Add<DialogEventPopup>("DialogEventPopup");
 }
 

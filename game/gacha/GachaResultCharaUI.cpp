@@ -35,6 +35,16 @@ void GachaResultCharaUI::Awake() {
             *frame, [this] { OnTap(); }, UiSound::Play_ui_select_a);
 }
 
+void GachaResultCharaUI::SetAll(const engine::Object& parent, const GachaResults& results,
+                                bool isRedrawGacha) {
+    const auto cards = parent.GetAllBelow<GachaResultCharaUI>();
+    for (size_t i = 0; i < cards.size(); ++i) {
+        const GachaResult result = i < results.size() ? results[i] : GachaResult{};
+        cards[i]->GetObject().SetActive(result.isCorrect());
+        if (result.isCorrect()) cards[i]->Set(result, isRedrawGacha);
+    }
+}
+
 void GachaResultCharaUI::Set(const GachaResult& result, bool isRedrawGacha) {
     result_ = result;
     if (result.Type == Msg::PackObjType_Character) {

@@ -13,6 +13,8 @@ namespace game {
 class GachaResultCharaUI : public engine::Component {
 public:
     void Set(const GachaResult& result, bool isRedrawGacha);
+    // The cards below an object, one for each; what is left over is hidden.
+    static void SetAll(const engine::Object& cards, const GachaResults& results, bool isRedrawGacha);
 
     void Awake() override;
 

@@ -2,14 +2,9 @@
 
 #include <algorithm>
 
-#include "data/masterdata/CharaMstDataManager.h"
-#include "data/masterdata/EquipMstDataManager.h"
 #include "engine/Format.h"
 #include "engine/FromText.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/ParameterManager.h"
-#include "game/assets/AssetManager.h"
-#include "game/chara/CharaUtility.h"
+#include "game/gacha/DrawnView.h"
 
 namespace game {
 
@@ -98,71 +93,8 @@ Routine GachaFlowDoorOpen::StopParticles(float time) {
 void GachaFlowResultNormal::Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) {
     GachaFlowBase::Play(std::move(draw), resultIndex, std::move(onFin));
     if (!Result().isCorrect()) return onPlayFin();
-    if (const CharaMstData* chara = Result().Type == Msg::PackObjType_Character
-                                        ? GachaUtility::GetCharaMstData(draw_.gachaMst, Result())
-                                        : nullptr)
-        updateUI(*chara);
-    if (const EquipMstData* equip =
-            IsEquipment() ? GachaUtility::GetEquipMstData(draw_.gachaMst, Result()) : nullptr)
-        updateUI(*equip);
+    GetObject().Get<DrawnView>()->Show(draw_.gachaMst, Result());
     StartRoutine(play());
-}
-
-// With a shadow in the colour of its attribute.
-Routine GachaFlowResultNormal::MakeFigure(int32_t charaMstId, int32_t attribute) {
-    const auto figure = CharaView::Create(charaMstId, GetObject().Layer(), false);
-    const auto shadow = CharaView::Create(charaMstId, GetObject().Layer(), false);
-    co_await engine::Until([figure, shadow] { return figure->IsDone && shadow->IsDone; });
-    for (const auto& [request, node] : {std::pair{shadow, charaShadow.Get()}, {figure, charaNode.Get()}}) {
-        CharaView* view = request->Take();
-        if (!view) continue;
-        GameObjectUtil::SetParent(*node, view->GetObject(), true);
-        CharaView::LocateGacha.ApplyTo(*view);
-        if (request == shadow) view->OsvekAnim().SetFill(GachaUtility::GetColor(attribute), 1);
-    }
-}
-
-void GachaFlowResultNormal::ShowName(const std::string& nameId, int32_t rarity, int32_t attribute) {
-    charaNameBg->SetColor(GachaUtility::GetColor(attribute));
-    charaRarity->SetRarity(rarity);
-    charaName->SetTextId(nameId);
-    charaAttribute->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
-}
-
-void GachaFlowResultNormal::updateUI(const CharaMstData& chara) {
-    updateTitle(chara.Rarity);
-    imgEquip->GetObject().SetActive(false);
-    ShowName(chara.NameId, chara.Rarity, chara.Attribute);
-    if (const RarityMstData* rarity = CharaMstDataManager::Instance()->GetRarityMst(chara.Rarity))
-        charaAscenssion->Setup(rarity->GradeFirst, 0, rarity->GradeMax - rarity->GradeFirst, chara.Rarity);
-    StartRoutine(MakeFigure(chara.Id, chara.Attribute));
-}
-
-void GachaFlowResultNormal::updateUI(const EquipMstData& equip) {
-    AssetManager* assets = AssetManager::Instance();
-    imgEquip->GetObject().SetActive(true);
-    charaAscenssion->GetObject().SetActive(false);
-    ShowName(equip.NameId, equip.Rarity, equip.Attribute);
-    if (!assets) return;
-    imgTitle->SetSprite(assets->LoadGachaBanner("gacha_equipment_txt"));
-    imgTitle->SetNativeSize();
-    assets->AsyncLoadEquipIcon(
-        equip.Id, Guard([this](engine::SpriteRef icon) { imgEquip->SetSprite(std::move(icon)); }));
-}
-
-void GachaFlowResultNormal::updateTitle(int32_t rarity) {
-    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    const std::string name = engine::Format("gacha_resulttitle_{0}{1}",
-                                            language == 1   ? "jp"
-                                            : language == 2 ? "ch"
-                                                            : "us",
-                                            rarity > 4    ? "_lv5"
-                                            : rarity == 4 ? "_lv4"
-                                                          : "");
-    if (AssetManager* assets = AssetManager::Instance()) {
-        imgTitle->SetSprite(assets->LoadGachaBanner(name));
-        imgTitle->SetNativeSize();
-    }
 }
 
 Routine GachaFlowResultNormal::play() {
@@ -188,16 +120,6 @@ Routine GachaFlowResultLv5::play() {
     onStartPlay();
     co_await engine::Until([this] { return Animation().Time() >= 1; });
     onPlayFin();
-}
-
-void GachaFlowResultLv5::updateUI(const CharaMstData& chara) {
-    GachaFlowResultNormal::updateUI(chara);
-    for (const auto& cutin : CharaCutin) cutin->Set(chara);
-}
-
-void GachaFlowResultLv5::updateUI(const EquipMstData& equip) {
-    GachaFlowResultNormal::updateUI(equip);
-    for (const auto& cutin : CharaCutin) cutin->Set(equip);
 }
 
 }  // namespace game

@@ -3,11 +3,7 @@
 #include "engine/Figure.h"
 #include "engine/Image.h"
 #include "engine/Particles.h"
-#include "framework/LocalizeText.h"
-#include "game/chara/CharaAscenssion.h"
-#include "game/chara/CharaView.h"
 #include "game/gacha/GachaFlowBase.h"
-#include "game/reward/Rarity.h"
 
 namespace game {
 
@@ -47,21 +43,7 @@ public:
 
 protected:
     virtual engine::Routine play();
-    virtual void updateUI(const CharaMstData& chara);
-    virtual void updateUI(const EquipMstData& equip);
     bool IsEquipment() const { return Result().Type == Msg::PackObjType_Equipment; }
-
-private:
-    engine::Routine MakeFigure(int32_t charaMstId, int32_t attribute);
-    void ShowName(const std::string& nameId, int32_t rarity, int32_t attribute);
-    void updateTitle(int32_t rarity);
-
-    engine::Field<engine::Image> imgTitle{this, "imgTitle"}, imgEquip{this, "imgEquip"},
-        charaNameBg{this, "charaNameBg"}, charaAttribute{this, "charaAttribute"};
-    engine::Field<engine::Object> charaNode{this, "charaNode"}, charaShadow{this, "charaShadow"};
-    engine::Field<Rarity> charaRarity{this, "charaRarity"};
-    engine::Field<LocalizeText> charaName{this, "charaName"};
-    engine::Field<CharaAscenssion> charaAscenssion{this, "charaAscenssion"};
 };
 
 // With four stars.
@@ -74,11 +56,6 @@ protected:
 class GachaFlowResultLv5 : public GachaFlowResultNormal {
 protected:
     engine::Routine play() override;
-    void updateUI(const CharaMstData& chara) override;
-    void updateUI(const EquipMstData& equip) override;
-
-private:
-    engine::Fields<GachaCharaCutin> CharaCutin{this, "CharaCutin"};
 };
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "engine/Image.h"
 #include "engine/Object.h"
 #include "engine/Text.h"
+#include "engine/Tween.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 
@@ -160,6 +161,12 @@ Color GachaUtility::GetColor(int32_t attribute) {
                                 Color::Bytes(0x0d, 0xf6, 0x80), Color::Bytes(0xf6, 0xd7, 0x44),
                                 Color::Bytes(0xef, 0x1c, 0xfd)};
     return attribute >= 1 && attribute <= 5 ? Colors[attribute - 1] : Color{0.5f, 0.5f, 0.5f, 1};
+}
+
+void GachaUtility::Pulse(engine::Text& text) {
+    engine::Tweens::Run(text, 1, 0, 1.5f, [&text](float alpha) { text.SetAlpha(alpha); })
+        .SetEase(engine::Ease::Linear)
+        .SetLoops(-1, engine::LoopType::BackAndForth);
 }
 
 }  // namespace game

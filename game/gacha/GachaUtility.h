@@ -9,7 +9,8 @@
 
 namespace engine {
 class Object;
-}
+class Text;
+}  // namespace engine
 
 namespace game {
 
@@ -59,6 +60,7 @@ public:
     static int32_t GetRarity(const GachaMstData* gacha, const GachaResult& result);
 
     static engine::Color GetColor(int32_t attribute);
+    static void Pulse(engine::Text& text);  // it comes and goes, until the player taps
 };
 
 }  // namespace game

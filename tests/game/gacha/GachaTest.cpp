@@ -8,9 +8,13 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DateTimeUtil.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
 #include "framework/TransitionManager.h"
+#include "game/chara/CharaView.h"
 #include "game/gacha/DialogEventPopup.h"
+#include "game/gacha/GachaAnimUI.h"
+#include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -124,6 +128,50 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     Tap("_okButton");
     EXPECT_EQ(Charas(), before + 10);
     EXPECT_TRUE(Shown("_gachaTop"));
+}
+
+// A draw without the doors, for whoever places that screen.
+TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
+    Enter();
+    auto* list = engine::Scenes::Find<GachaListView>();
+    const auto& charas = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
+    GachaResults results;
+    for (const auto& chara : charas) results.push_back({Msg::PackObjType_Character, chara->Id});
+    auto* screen = GameObjectUtil::CreatePrefab<GachaAnimUI>(
+        "gacha/GachaAnim", engine::Scenes::Find<GachaFlowController>()->GetObject().Parent());
+    ASSERT_NE(screen, nullptr);
+    screen->gachaListView = *list;
+
+    screen->Set(1, {results.front()}, false);
+    screen->PlayGachaAnim();
+    driver.Run(0.5);
+    driver.KeepPicture("gacha-screen-kiss");
+    EXPECT_FALSE(Shown("_gachaTop"));
+    EXPECT_FALSE(Shown("GachaResultGo")) << "the guide comes first";
+    driver.Run(6);
+    driver.KeepPicture("gacha-screen-one");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(Shown("charaName"));
+    EXPECT_NE(engine::Scenes::Find<CharaView>(), nullptr);
+
+    screen->Set(1, results, true);
+    screen->PlayGachaResultAnim();
+    driver.Run(0.1);
+    driver.KeepPicture("gacha-screen-ten");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    Tap("BtnReturn");
+    EXPECT_TRUE(Shown("_gachaTop"));
+    EXPECT_FALSE(Shown("CharaTen"));
+
+    bool isClosed = false;
+    screen->CloseTutorialAction = [&] { isClosed = true; };
+    screen->GetObject().SetActive(true);
+    screen->Set(GachaUtility::TutorialGacha, results, false);
+    screen->PlayGachaResultAnim();
+    driver.Run(0.1);
+    driver.Tap(Middle);
+    driver.Run(1);
+    EXPECT_TRUE(isClosed);
 }
 
 // The festival is announced to players who come home, with one of those who come more often.

@@ -1,0 +1,85 @@
+#include "game/gacha/DrawnView.h"
+
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
+#include "engine/Format.h"
+#include "framework/GameObjectUtil.h"
+#include "framework/ParameterManager.h"
+#include "game/assets/AssetManager.h"
+#include "game/chara/CharaUtility.h"
+#include "game/chara/CharaView.h"
+
+namespace game {
+
+void DrawnView::Show(const GachaMstData* gacha, const GachaResult& result) {
+    charaNode->DestroyChildren();
+    charaShadow->DestroyChildren();
+    if (result.Type == Msg::PackObjType_Character) {
+        if (const CharaMstData* chara = GachaUtility::GetCharaMstData(gacha, result)) updateUI(*chara);
+    } else if (result.Type == Msg::PackObjType_Equipment) {
+        if (const EquipMstData* equip = GachaUtility::GetEquipMstData(gacha, result)) updateUI(*equip);
+    }
+}
+
+void DrawnView::updateUI(const CharaMstData& chara) {
+    ShowTitle(Title(chara.Rarity));
+    imgEquip->GetObject().SetActive(false);
+    ShowName(chara.NameId, chara.Rarity, chara.Attribute);
+    if (const RarityMstData* rarity = CharaMstDataManager::Instance()->GetRarityMst(chara.Rarity))
+        charaAscenssion->Setup(rarity->GradeFirst, 0, rarity->GradeMax - rarity->GradeFirst, chara.Rarity);
+    for (const auto& cutin : CharaCutin) cutin->Set(chara);
+    StartRoutine(MakeFigure(chara.Id, chara.Attribute));
+}
+
+void DrawnView::updateUI(const EquipMstData& equip) {
+    AssetManager* assets = AssetManager::Instance();
+    imgEquip->GetObject().SetActive(true);
+    charaAscenssion->GetObject().SetActive(false);
+    ShowName(equip.NameId, equip.Rarity, equip.Attribute);
+    for (const auto& cutin : CharaCutin) cutin->Set(equip);
+    if (!assets) return;
+    ShowTitle(assets->LoadGachaBanner("gacha_equipment_txt"));
+    assets->AsyncLoadEquipIcon(
+        equip.Id, Guard([this](engine::SpriteRef icon) { imgEquip->SetSprite(std::move(icon)); }));
+}
+
+engine::SpriteRef DrawnView::Title(int32_t rarity) {
+    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
+    const std::string name = engine::Format("gacha_resulttitle_{0}{1}",
+                                            language == 1   ? "jp"
+                                            : language == 2 ? "ch"
+                                                            : "us",
+                                            rarity > 4    ? "_lv5"
+                                            : rarity == 4 ? "_lv4"
+                                                          : "");
+    AssetManager* assets = AssetManager::Instance();
+    return assets ? assets->LoadGachaBanner(name) : nullptr;
+}
+
+void DrawnView::ShowTitle(engine::SpriteRef title) {
+    imgTitle->SetSprite(std::move(title));
+    imgTitle->SetNativeSize();
+}
+
+void DrawnView::ShowName(const std::string& nameId, int32_t rarity, int32_t attribute) {
+    charaNameBg->SetColor(GachaUtility::GetColor(attribute));
+    charaRarity->SetRarity(rarity);
+    charaName->SetTextId(nameId);
+    charaAttribute->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
+}
+
+// With a shadow in the colour of its attribute.
+engine::Routine DrawnView::MakeFigure(int32_t charaMstId, int32_t attribute) {
+    const auto figure = CharaView::Create(charaMstId, GetObject().Layer(), false);
+    const auto shadow = CharaView::Create(charaMstId, GetObject().Layer(), false);
+    co_await engine::Until([figure, shadow] { return figure->IsDone && shadow->IsDone; });
+    for (const auto& [request, node] : {std::pair{shadow, charaShadow.Get()}, {figure, charaNode.Get()}}) {
+        CharaView* view = request->Take();
+        if (!view) continue;
+        GameObjectUtil::SetParent(*node, view->GetObject(), true);
+        CharaView::LocateGacha.ApplyTo(*view);
+        if (request == shadow) view->OsvekAnim().SetFill(GachaUtility::GetColor(attribute), 1);
+    }
+}
+
+}  // namespace game

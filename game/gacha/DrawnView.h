@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Routine.h"
+#include "framework/LocalizeText.h"
+#include "game/chara/CharaAscenssion.h"
+#include "game/gacha/AnimationEvents.h"
+#include "game/gacha/GachaUtility.h"
+#include "game/reward/Rarity.h"
+
+namespace game {
+
+// One who has been drawn, in large (gacha/Result): a character's figure or a piece of equipment, with its
+// name.
+class DrawnView : public engine::Component {
+public:
+    void Show(const GachaMstData* gacha, const GachaResult& result);
+    // What the doors say of somebody so rare; none without a picture of it.
+    static engine::SpriteRef Title(int32_t rarity);
+
+private:
+    void updateUI(const CharaMstData& chara);
+    void updateUI(const EquipMstData& equip);
+    void ShowTitle(engine::SpriteRef title);
+    void ShowName(const std::string& nameId, int32_t rarity, int32_t attribute);
+    engine::Routine MakeFigure(int32_t charaMstId, int32_t attribute);
+
+    engine::Field<engine::Image> imgTitle{this, "imgTitle"}, imgEquip{this, "imgEquip"},
+        charaNameBg{this, "charaNameBg"}, charaAttribute{this, "charaAttribute"};
+    engine::Field<engine::Object> charaNode{this, "charaNode"}, charaShadow{this, "charaShadow"};
+    engine::Field<Rarity> charaRarity{this, "charaRarity"};
+    engine::Field<LocalizeText> charaName{this, "charaName"};
+    engine::Field<CharaAscenssion> charaAscenssion{this, "charaAscenssion"};
+    engine::Fields<GachaCharaCutin> CharaCutin{this, "CharaCutin"};  // close looks, where the layout has any
+};
+
+}  // namespace game

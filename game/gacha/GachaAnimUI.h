@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Figure.h"
+#include "engine/Text.h"
+#include "game/gacha/DrawnView.h"
+#include "game/gacha/GachaFlowBase.h"
+#include "game/gacha/NextDraw.h"
+
+namespace game {
+
+// A whole draw on a single screen, for scenes that don't want the doors: the guide blows a kiss, and there
+// they are. It needs an AnimationEventManager above it.
+//
+//     GachaAnimUI* screen = GameObjectUtil::CreatePrefab<GachaAnimUI>("gacha/GachaAnim", parent);
+//     screen->gachaListView = list;
+//     screen->Set(gachaEventID, results, results.size() == 10);
+//     screen->PlayGachaAnim();
+class GachaAnimUI : public engine::Component {
+public:
+    engine::Ref<GachaListView> gachaListView;   // its page is hidden meanwhile
+    std::function<void()> CloseTutorialAction;  // when the player has seen the tutorial's draw
+
+    void Set(int32_t gachaEventID, GachaResults resultList, bool isScount10);
+    void SetByMstID(int32_t gachaMstID, GachaResults resultList, bool isScount10);  // its offer has ended
+    void PlayGachaAnim() { StartRoutine(Play(true)); }
+    void PlayGachaResultAnim() { StartRoutine(Play(false)); }  // all is there at once
+    void OnPlayVoice(std::string soundEvent);                  // called by motions
+
+    void Awake() override;
+
+private:
+    void Setup(GachaDraw draw, bool isScount10);
+    void ShowTen();
+    void ShowButtons();
+    bool IsTutorial() const { return draw_.gachaEventID < 0; }
+    int32_t BestRarity() const;
+    std::string ResultState() const;
+    engine::Routine Play(bool hasIntro);
+    engine::Routine Intro();
+    void OnReturn();
+
+    engine::Field<engine::Animator> gachaAnimator{this, "gachaAnimator"};
+    engine::Field<engine::Object> DojoGo{this, "DojoGo"}, GachaResultGo{this, "GachaResultGo"},
+        CharaTen{this, "CharaTen"};
+    engine::Field<engine::Figure> OsvekGo{this, "OsvekGo"};
+    engine::Field<DrawnView> CharaOne{this, "CharaOne"};
+    engine::Field<engine::Image> TitleTen{this, "TitleTen"};
+    engine::Field<NextDraw> Next{this, "Next"};
+    engine::Field<engine::Button> _tutorialCloseButton{this, "_tutorialCloseButton"};
+    engine::Field<engine::Text> _tutorialTapText{this, "_tutorialTapText"};
+    GachaDraw draw_;
+    bool isScount10 = false;
+};
+
+}  // namespace game

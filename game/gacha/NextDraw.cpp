@@ -1,0 +1,117 @@
+#include "game/gacha/NextDraw.h"
+
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Image.h"
+#include "engine/Sprite.h"
+#include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/assets/AssetManager.h"
+#include "game/gacha/GachaListView.h"
+
+namespace game {
+
+void NextDraw::Awake() {
+    const auto bind = [](engine::Object& group, std::string_view name, std::function<void()> action) {
+        ButtonExtension::OnClickExt(*group.Find(name)->Get<engine::Button>(), std::move(action),
+                                    UiSound::Play_ui_select_a);
+    };
+    bind(*Btn1Go, "GachaButton", [this] { OnGacha(1); });
+    bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });
+    bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
+    bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
+    ButtonExtension::OnClickExt(
+        *BtnReturn, [this] { OnReturn(); }, UiSound::Play_ui_select_d);
+}
+
+// --- What it shows ---------------------------------------------------------------------------------------
+
+void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gacha, int32_t count) {
+    gachaListView = list;
+    gachaEventID = eventId;
+    gachaMst = gacha;
+    const bool isRedraw = GachaUtility::IsRedrawGacha(gacha), isOffered = gacha && eventId > 0;
+    Btn1Go->SetActive(isOffered && !isRedraw && count == 1);
+    Btn10Go->SetActive(isOffered && !isRedraw && count != 1);
+    BtnRedraw->SetActive(isRedraw);
+    BtnReturn->GetObject().SetActive(!isRedraw);
+    if (isRedraw) {
+        // When the offer has ended, the result can only be kept.
+        BtnRedraw->Find("Redraw")->SetActive(isOffered);
+        BtnRedraw->Find("title")->Get<engine::Text>()->SetText(
+            engine::Format(StringExtension::Localize("RedrawGachaFlow_text_4"),
+                           isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
+    } else if (isOffered) {
+        UpdateButtonUI(count == 1 ? *Btn1Go : *Btn10Go, count);
+    }
+}
+
+GachaCostType NextDraw::GetGachaCostType(int32_t count) const {
+    const GachaCostType last = gachaListView->LastGachaType;
+    if (last == GachaCostType::GEM || last == GachaCostType::FRIEND_POINT || !gachaMst) return last;
+    return GachaUtility::GetGachaCostType(*gachaMst, count);
+}
+
+// The price, and how much of that the player has.
+void NextDraw::UpdateButtonUI(engine::Object& group, int32_t count) {
+    const GachaCostType type = GetGachaCostType(count);
+    GachaUtility::UpdateCostAtButton(*group.Find("GachaButton"), *gachaMst, type, count);
+    const Player& player = *PlayerManager::Player();
+    AssetManager* assets = AssetManager::Instance();
+    const bool isToken = type == GachaCostType::TOKEN;
+    if (assets)
+        group.Find("TotalPerlNum/PearlImage")
+            ->Get<engine::Image>()
+            ->SetSprite(isToken ? assets->LoadGeneralItemIcon(gachaMst->GachaCoinId)
+                                : engine::LoadSprite("AtlasUI/common/icon_gem_new"));
+    group.Find("TotalPerlNum/PearlNumText")
+        ->Get<engine::Text>()
+        ->SetText(std::to_string(isToken
+                                     ? player.ItemAttr->GetItemNum(Msg::GeneralItem, gachaMst->GachaCoinId)
+                                     : player.BaseAttr->Gem()));
+}
+
+// --- How it goes on --------------------------------------------------------------------------------------
+
+void NextDraw::OnGacha(int32_t count) {
+    const Msg::PlayGachaBy by = GachaUtility::TransToPlayerGacha(GetGachaCostType(count));
+    if (const Msg::ResultCode code = gachaListView->CanGacha(gachaEventID, by, count); code != Msg::Success)
+        return gachaListView->GachaErrorProcess(code);
+    OnLeave();
+    gachaListView->ExecuteGacha(gachaEventID, by, count);
+}
+
+int32_t NextDraw::EventOfResult() const {
+    return gachaEventID > 0 ? gachaEventID : PlayerManager::Player()->ItemAttr->RedrawGachaData.RedrawEventId;
+}
+
+void NextDraw::OnKeep() {
+    DialogManager::Instance()->OpenDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {
+        const auto keep = Guard([this] {
+            gachaListView->KeepGachaResult(EventOfResult(),
+                                           GachaUtility::TransToPlayerGacha(GetGachaCostType(10)), 10,
+                                           Guard([this] { OnReturn(); }));
+        });
+        dialog.Set("GachaScreensFlow_text_20", "RedrawGachaFlow_text_5", keep, {},
+                   "RedrawGachaButton_text_3");
+    });
+}
+
+void NextDraw::OnRedraw() {
+    if (GachaUtility::LeftRedrawNum(gachaEventID) == 0) {
+        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "GachaScreensFlow_text_20",
+                                                       "GachaScreensFlow_text_38", {}, {}, {});
+        return;
+    }
+    gachaListView->RedrawGacha(gachaEventID, GachaUtility::TransToPlayerGacha(GetGachaCostType(1)), 10,
+                               OnLeave);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Text.h"
+#include "game/gacha/GachaUtility.h"
+
+namespace game {
+
+class GachaListView;
+
+// How it goes on after a draw (gacha/NextDraw): the same once more, or back to the list. Where the result can
+// be drawn anew, the player does that or keeps it.
+class NextDraw : public engine::Component {
+public:
+    // The screen goes in time for another draw. At the end the player wants back to the list.
+    std::function<void()> OnLeave, OnReturn;
+
+    // The event is 0 when its offer has ended.
+    void Set(GachaListView& list, int32_t gachaEventID, const GachaMstData* gacha, int32_t count);
+    void Awake() override;
+
+private:
+    // Of the same draw once more.
+    GachaCostType GetGachaCostType(int32_t count) const;
+    int32_t EventOfResult() const;
+    void UpdateButtonUI(engine::Object& group, int32_t count);
+    void OnGacha(int32_t count);
+    void OnKeep();
+    void OnRedraw();
+
+    engine::Field<engine::Object> Btn1Go{this, "Btn1Go"}, Btn10Go{this, "Btn10Go"},
+        BtnRedraw{this, "BtnRedraw"};
+    engine::Field<engine::Button> BtnReturn{this, "BtnReturn"};
+    engine::Ref<GachaListView> gachaListView;
+    int32_t gachaEventID = 0;
+    const GachaMstData* gachaMst = nullptr;
+};
+
+}  // namespace game
