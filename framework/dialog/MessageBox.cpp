@@ -124,4 +124,23 @@ bool DialogYesNoOk::Close() {
     return true;
 }
 
+// --- Messages and questions ------------------------------------------------------------------------------
+
+void ShowMessage(std::string_view contentId, std::function<void()> onOk) {
+    ShowMessage({}, contentId, std::move(onOk));
+}
+
+void ShowMessage(std::string_view titleId, std::string_view contentId, std::function<void()> onOk) {
+    if (auto* dialogs = DialogManager::Instance())
+        dialogs->CreateOkYesNoDialog(MessageStyle::Ok, titleId, contentId, std::move(onOk), {}, {});
+}
+
+DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, std::function<void()> onYes,
+                        std::function<void()> onNo) {
+    auto* dialogs = DialogManager::Instance();
+    return dialogs ? dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, titleId, contentId, {},
+                                                  std::move(onYes), std::move(onNo))
+                   : nullptr;
+}
+
 }  // namespace game

@@ -66,4 +66,11 @@ protected:
     void Finish(Action action) override;
 };
 
+// Tells the player something, or asks him, in the standard message box. All texts are text ids; one without a
+// text shows itself. Without a dialog manager nothing happens.
+void ShowMessage(std::string_view contentId, std::function<void()> onOk = {});
+void ShowMessage(std::string_view titleId, std::string_view contentId, std::function<void()> onOk = {});
+DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, std::function<void()> onYes,
+                        std::function<void()> onNo = {});
+
 }  // namespace game

@@ -42,10 +42,6 @@ const Player& Me() { return *PlayerManager::Player(); }
 
 void Leave(std::string_view scene) { TransitionManager::Instance()->ChangeScene(scene); }
 
-void Tell(std::string_view title, std::string_view content) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
-}
-
 bool IsMain() { return ParameterManager::Instance()->EnterPvpSceneParameter.IsMain; }
 
 }  // namespace
@@ -79,9 +75,9 @@ void PvpScene::BindUiData() {
     bind(
         *_backButton, [this] { OnBack(); }, UiSound::Play_ui_cancel);
     bind(*_raidArenaButton, [this] {
-        Tell("PvP_text_49", Format(Localized("PvP_text_50"), Localized(_rankTitle->LocalizeTextId())));
+        ShowMessage("PvP_text_49", Format(Localized("PvP_text_50"), Localized(_rankTitle->LocalizeTextId())));
     });
-    bind(*_challengeButton, [] { Tell("PvP_text_62", "PvP_text_61"); });
+    bind(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
     ButtonExtension::OnClickExt(
         *_leaderBoardButton, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); },
         "efx_ok");
@@ -105,9 +101,7 @@ engine::Routine PvpScene::RequestRankData() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", ResultCodeName(request->Result),
-                                                       [] { Leave(TransitionManager::BUILDING_SCENE); }, {},
-                                                       {});
+        ShowMessage(ResultCodeName(request->Result), [] { Leave(TransitionManager::BUILDING_SCENE); });
         co_return;
     }
     _myRank = request->ResponseData()->rank();

@@ -38,13 +38,10 @@ struct TempVobId {
     }
 };
 
-void Tell(std::string_view title, std::string_view content, Action onOk = {}) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, std::move(onOk), {}, {});
-}
 void TellResult(Msg::ResultCode result, Action onOk = {}) {
-    Tell("", ResultCodeName(result), std::move(onOk));
+    ShowMessage(ResultCodeName(result), std::move(onOk));
 }
-void TellShortOfRice(Action onOk = {}) { Tell("PvP_text_47", "PvP_text_48", std::move(onOk)); }
+void TellShortOfRice(Action onOk = {}) { ShowMessage("PvP_text_47", "PvP_text_48", std::move(onOk)); }
 
 Msg::GetPvpTargetReq TargetRequest(bool isReroll) {
     constexpr int32_t Rematch = 1, Revenge = 2;
@@ -116,7 +113,7 @@ void PvpScene::OnReroll() {
 void PvpScene::OnFight() {
     if (!_peer->Peer() || !StaminaCheck::HasForDuel()) return;
     const auto deck = PlayerManager::Player()->CharaAttr->GetDeckById(_selfDecks->CurrDeckId());
-    if (!deck || deck->IsEmpty()) return Tell("PvP_text_43", "PvP_text_42");
+    if (!deck || deck->IsEmpty()) return ShowMessage("PvP_text_43", "PvP_text_42");
     StartRoutine(StartFightRequest());
 }
 
@@ -147,7 +144,7 @@ engine::Routine PvpScene::StartFightRequest() {
                 offerAnother("PvP_text_30");
                 break;
             case Msg::StaminaIsNotEnough:
-                Tell("PvP_text_45", "PvP_text_44");
+                ShowMessage("PvP_text_45", "PvP_text_44");
                 break;
             default:
                 TellResult(request->Result);
@@ -177,7 +174,7 @@ void PvpScene::UpdateWinStreak(const std::vector<int32_t>& trophies) {
 
 void PvpScene::OnStreakButton() {
     const auto& stores = PlayerManager::Player()->BaseAttr->Resource;
-    if (stores.Elixir >= stores.ElixirMax) return Tell("", "PvP_text_63");
+    if (stores.Elixir >= stores.ElixirMax) return ShowMessage("PvP_text_63");
     StartRoutine(RequestStreakReward());
 }
 

@@ -236,9 +236,8 @@ void TitanScene::OnFight() {
         chara::PageEditDeck::Open(deck ? static_cast<int32_t>(deck->Id) : 1,
                                   Guard([this](int32_t deckId) { OnEndEditDeck(deckId); }));
     } else if (player.ItemAttr->GetItemNum(Msg::GeneralItem + RaidStaminaItem) > 0) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "Dialog_stamina_not_enough_title",
-                                                       "Dialog_stamina_not_enough_use_item", {},
-                                                       [] { RecoverStaminaDialog(RaidStaminaItem); }, {});
+        AskYesNo("Dialog_stamina_not_enough_title", "Dialog_stamina_not_enough_use_item",
+                 [] { RecoverStaminaDialog(RaidStaminaItem); });
     } else {
         TitanView::Tell("GuildTitans_text_22", false);
     }

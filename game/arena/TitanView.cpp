@@ -10,7 +10,6 @@
 #include "engine/LayoutGroups.h"
 #include "engine/Text.h"
 #include "framework/Constants.h"
-#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -47,7 +46,7 @@ void TitanView::Tell(std::string_view textId, bool leadsToTown) {
     std::function<void()> onOk;
     if (leadsToTown)
         onOk = [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); };
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", textId, std::move(onOk), {}, {});
+    ShowMessage(textId, std::move(onOk));
 }
 
 }  // namespace game

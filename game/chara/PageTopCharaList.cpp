@@ -10,7 +10,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
-#include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
@@ -294,8 +293,7 @@ void PageTopCharaList::OnCharaPossissionEvent() {
     const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
     const int32_t extra = PlayerManager::Player()->BaseAttr->BaseData.ExtraCharaNum;
     if (rules.MaxExtraCharaNum < extra + rules.IncreaseCharaNumPerPurchase) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "CharacterScreen_text_19", {},
-                                                       {}, {});
+        ShowMessage("CharacterScreen_text_19");
         return;
     }
     ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;

@@ -10,7 +10,6 @@
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
@@ -26,11 +25,6 @@ namespace {
 std::shared_ptr<CharaDataShadow> FindChara(int32_t charaDataId) {
     const Player* player = PlayerManager::Player();
     return player ? player->CharaAttr->GetCharaDataById(charaDataId) : nullptr;
-}
-
-void Tell(std::string_view titleId, std::string_view textId) {
-    if (auto* dialogs = DialogManager::Instance())
-        dialogs->CreateOkYesNoDialog(MessageStyle::Ok, titleId, textId, {}, {}, {});
 }
 
 }  // namespace
@@ -124,7 +118,7 @@ void PopupCharaDetail::OnInitEvent() {
             _charaUIMenu->BtnFavor(),
             [this](engine::Toggle& toggle) {
                 if (State() == PopupState::Open)
-                    Tell("", toggle.IsOn() ? "CharacterScreen_text_67" : "CharacterScreen_text_80");
+                    ShowMessage(toggle.IsOn() ? "CharacterScreen_text_67" : "CharacterScreen_text_80");
             },
             UiSound::Play_ui_select_c);
         _charaUIMenu->ChangeParamDisplayMode(
@@ -222,14 +216,14 @@ void PopupCharaDetail::OnLevelUpEvent(const engine::Button& button) {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
     const bool isAtCap = chara->Level >= charas.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount);
     const bool canAscend = chara->GradeUpCount < charas.GetGradeUpCountMax(chara->CharaMstId);
-    Tell("CharacterScreen_text_37",
-         isAtCap && canAscend ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
+    ShowMessage("CharacterScreen_text_37",
+                isAtCap && canAscend ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
 }
 
 void PopupCharaDetail::OnAscensionEvent(const engine::Button& button) {
     if (State() != PopupState::Open) return;
     if (&button == _btnToAscension->BtnDisable())
-        return Tell("CharacterScreen_text_37", "CharacterScreen_text_47");
+        return ShowMessage("CharacterScreen_text_37", "CharacterScreen_text_47");
     GameEvent::Trigger(GameEventType::MoveToCharaAscensionUp, _charaDataId);
     Close(true);
 }

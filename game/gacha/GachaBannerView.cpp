@@ -214,8 +214,7 @@ void GachaBannerView::AskAndDraw(int32_t count) {
     const std::string question = Format(
         Localize("GachaScreensFlow_text_15"), GachaUtility::GetGachaResourceName(*gacha, gachaCostType),
         GachaUtility::GetGachaCost(*gacha, gachaCostType, count), Localize("GachaScreensFlow_text_01"));
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "GachaScreensFlow_text_01", question,
-                                                   {}, draw, {});
+    AskYesNo("GachaScreensFlow_text_01", question, draw);
 }
 
 void GachaBannerView::OnRedraw() {

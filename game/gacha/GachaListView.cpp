@@ -39,11 +39,6 @@ constexpr size_t Slots = 10;  // of a result; one that isn't filled is empty
 
 const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
-void Tell(std::string_view titleId, std::string_view contentId, std::function<void()> onOk = {}) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, contentId, std::move(onOk), {},
-                                                   {});
-}
-
 // "5,10001;6,2001;…"
 GachaResults ReadResults(std::string_view stored) {
     GachaResults results(Slots);
@@ -102,8 +97,8 @@ bool GachaListView::CheckIfRedrawGachaDeleted() {
     const ItemComponent& items = *CurrentPlayer().ItemAttr;
     const int32_t eventId = items.RedrawGachaData.RedrawEventId;
     if (!GachaUtility::HasPendingRedraw() || eventId == 0 || items.GetEventGacha(eventId)) return false;
-    Tell("GachaScreensFlow_text_20", "RedrawGachaFlow_text_8",
-         Guard([this] { ShowLastRedrawGachaResult(true); }));
+    ShowMessage("GachaScreensFlow_text_20", "RedrawGachaFlow_text_8",
+                Guard([this] { ShowLastRedrawGachaResult(true); }));
     return true;
 }
 
@@ -174,14 +169,13 @@ Routine GachaListView::Draw(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, 
 void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
     ShowPage(true);
     if (code == Msg::ResourcesIsNotEnough || code == Msg::ItemIsNotEnough)
-        return Tell("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
+        return ShowMessage("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
     if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);
     const auto toShop = [] {
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
         TransitionManager::Instance()->LoadShopScene();
     };
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "GachaScreensFlow_text_01",
-                                                   "GachaScreensFlow_text_18", {}, toShop, {});
+    AskYesNo("GachaScreensFlow_text_01", "GachaScreensFlow_text_18", toShop);
     if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0004", SoundType::VOICE);
 }
 
@@ -237,8 +231,8 @@ Routine GachaListView::TutorialGachaRoutine(std::function<void()> onComplete) {
     // The tutorial can't go on without its draw: the game begins anew.
     if (DialogBehaviour* talk = DialogManager::Instance()->GetDialog(DialogType::Tutorial))
         talk->OnCloseAction = nullptr;
-    Tell("", Msg::ResultCode_Name(request->Result),
-         [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });
+    ShowMessage(Msg::ResultCode_Name(request->Result),
+                [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });
 }
 
 }  // namespace game

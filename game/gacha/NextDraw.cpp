@@ -106,8 +106,7 @@ void NextDraw::OnKeep() {
 
 void NextDraw::OnRedraw() {
     if (GachaUtility::LeftRedrawNum(gachaEventID) == 0) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "GachaScreensFlow_text_20",
-                                                       "GachaScreensFlow_text_38", {}, {}, {});
+        ShowMessage("GachaScreensFlow_text_20", "GachaScreensFlow_text_38");
         return;
     }
     gachaListView->RedrawGacha(gachaEventID, GachaUtility::TransToPlayerGacha(GetGachaCostType(1)), 10,

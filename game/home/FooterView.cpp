@@ -6,7 +6,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -98,7 +97,7 @@ void FooterView::OnArenaBtn() {
     HideMenu();
     const Player* player = PlayerManager::Player();
     if (!player || !player->DuelEnable()) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "Mine_text_18", {}, {}, {});
+        ShowMessage("Mine_text_18");
         return;
     }
     ParameterManager::Instance()->EnterPvpSceneParameter.Reset();

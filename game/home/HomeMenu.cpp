@@ -136,11 +136,8 @@ void HomeMenu::BindButtons() {
         Scenes::Instance()->ChangeScene(Scenes::SOCIAL_SCENE);
     });
     bind(_btnDailyLock, Large, [] {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "",
-            engine::Format(StringExtension::Localize("home_text_23"),
-                           PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock),
-            {}, {}, {});
+        ShowMessage(engine::Format(StringExtension::Localize("home_text_23"),
+                                   PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock));
     });
 }
 

@@ -5,7 +5,6 @@
 #include "engine/Engine.h"
 #include "engine/Random.h"
 #include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/home/HomeMenu.h"
@@ -58,9 +57,8 @@ void SceneBuilding::StartProcess() {
 }
 
 void SceneBuilding::AskToQuit() {
-    auto* question = DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "Dialog_name_changing_is_invalid_title", "Home_shutdown_dialog", {},
-        [] { engine::Engine::Quit(); }, {});
+    auto* question = AskYesNo("Dialog_name_changing_is_invalid_title", "Home_shutdown_dialog",
+                              [] { engine::Engine::Quit(); });
     if (question) question->SwitchYesNo();
 }
 

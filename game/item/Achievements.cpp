@@ -131,8 +131,7 @@ engine::Routine AchievementListView::OnReceiveAchievement() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "Achievements_text_14", {}, {},
-                                                       {});
+        ShowMessage("Achievements_text_14");
         co_return;
     }
     if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0011", SoundType::VOICE);

@@ -132,11 +132,7 @@ void SceneDailyMission::OnStart() {
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
     for (int day = 1; day <= SevenDays; ++day)
         ButtonExtension::OnClickExt(
-            *TabOf(day)->FindChild("Lock")->Get<engine::Button>(),
-            [] {
-                DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "days_mission_close", {},
-                                                               {}, {});
-            },
+            *TabOf(day)->FindChild("Lock")->Get<engine::Button>(), [] { ShowMessage("days_mission_close"); },
             UiSound::Play_ui_select_c);
     _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
     _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
@@ -407,14 +403,12 @@ void SceneDailyMission::BeginNewDay() {
     wait = true;
     if (!PlayerManager::Player()->SendSyncMsgToServer())
         return TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", "DailyMission_Update", Guard([this] {
-                                                       for (const RewardIcon& icon : rewardIcons)
-                                                           icon.go->Destroy();
-                                                       rewardIcons.clear();
-                                                       Refresh(true, 0);
-                                                       wait = false;
-                                                   }),
-                                                   {}, {});
+    ShowMessage("DailyMission_Update", Guard([this] {
+                    for (const RewardIcon& icon : rewardIcons) icon.go->Destroy();
+                    rewardIcons.clear();
+                    Refresh(true, 0);
+                    wait = false;
+                }));
 }
 
 void SceneDailyMission::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

@@ -71,8 +71,7 @@ engine::Routine DialogItemUse::UseRoutine() {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);
     } else {
         const auto isRead = std::make_shared<bool>(false);
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "Inventory_text_27", "Inventory_text_26", [isRead] { *isRead = true; }, {}, {});
+        ShowMessage("Inventory_text_27", "Inventory_text_26", [isRead] { *isRead = true; });
         co_await engine::Until([isRead] { return *isRead; });
     }
     DialogManager::Instance()->CloseDialog(Id);
@@ -96,8 +95,7 @@ void DialogItemUseStamina::Use(const GeneralItemMstData& item) {
     const auto stamina = ItemStamina::Of(item.EffectType);
     if (!stamina) return;
     if (!stamina->IsFull) return SendUse();
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Inventory_text_25", "Inventory_text_24",
-                                                   {}, {}, {});
+    ShowMessage("Inventory_text_25", "Inventory_text_24");
 }
 
 // --- Boosts ----------------------------------------------------------------------------------------------

@@ -53,11 +53,6 @@ bool IsLackOfRoom(Msg::ResultCode code) {
 }
 bool IsTooLate(Msg::ResultCode code) { return code == Msg::MailIsExpired || code == Msg::MailIsAlreadyTaken; }
 
-void Tell(std::string_view titleId, std::string_view textId, std::function<void()> onOk = {}) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, textId, std::move(onOk), {},
-                                                   {});
-}
-
 void GoHome() { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); }
 
 }  // namespace
@@ -191,7 +186,7 @@ engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {
             DialogType::GiftBoxDetail,
             [&](auto& dialog) { dialog.SetAlert(StringExtension::Localize(text)); });
     } else {
-        Tell("", Msg::ResultCode_Name(request->Result));
+        ShowMessage(Msg::ResultCode_Name(request->Result));
     }
 }
 
@@ -202,11 +197,12 @@ engine::Routine PresentBoxTopView::OnReceiveAllMail() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (!request->IsError) {
-        Tell("PresentBox_text_22", "PresentBox_text_31");
+        ShowMessage("PresentBox_text_22", "PresentBox_text_31");
     } else if (IsLackOfRoom(request->Result) || IsTooLate(request->Result)) {
-        Tell("PresentBox_text_19", IsTooLate(request->Result) ? "PresentBox_text_23" : "PresentBox_text_21");
+        ShowMessage("PresentBox_text_19",
+                    IsTooLate(request->Result) ? "PresentBox_text_23" : "PresentBox_text_21");
     } else {
-        Tell("", Msg::ResultCode_Name(request->Result));
+        ShowMessage(Msg::ResultCode_Name(request->Result));
     }
     Refresh();
 }

@@ -4,7 +4,6 @@
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
@@ -76,8 +75,7 @@ void DialogAccountSwitch::UpdateUI() {
 void DialogAccountSwitch::OnSwitchSuccessful() {
     UpdateUI();
     if (onSwitchSuccessful) return onSwitchSuccessful();
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Option_text_56", "Option_text_55",
-                                                   [] { engine::Engine::Quit(); }, {}, {});
+    ShowMessage("Option_text_56", "Option_text_55", [] { engine::Engine::Quit(); });
 }
 
 bool DialogAccountSwitch::Close() { return !isBlocked_ && AccountSwitchDialog::Close(); }

@@ -172,8 +172,7 @@ void DialogOption::OnLangChangedEvent(int index) {
         engine::Engine::Quit();
     };
     const auto putBack = [this] { _menuLanguage->SetValueSilently(Options().LanguageIndex); };
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "Option_text_37", "Option_text_38",
-                                                   {}, Guard(change), Guard(putBack));
+    AskYesNo("Option_text_37", "Option_text_38", Guard(change), Guard(putBack));
 }
 
 }  // namespace game

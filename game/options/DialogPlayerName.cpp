@@ -11,7 +11,6 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -79,7 +78,7 @@ void DialogPlayerName::UpdateInputState() {
 void DialogPlayerName::OnConfirmed() {
     const auto change = [this] { StartRoutine(NameChangeProcess(_name->GetText())); };
     if (!IsNotFree()) return change();
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, {}, Price(), {}, Guard(change), {});
+    AskYesNo("", Price(), Guard(change));
 }
 
 engine::Routine DialogPlayerName::NameChangeProcess(std::string name) {
@@ -106,8 +105,7 @@ void DialogPlayerName::OfferGems() {
         TransitionManager::Instance()->LoadShopScene();
     };
     const auto keep = [this] { _name->SetText(PlayerData().PersonalData.Name_Str); };
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "GachaScreensFlow_text_01",
-                                                   "GachaScreensFlow_text_18", {}, toShop, Guard(keep));
+    AskYesNo("GachaScreensFlow_text_01", "GachaScreensFlow_text_18", toShop, Guard(keep));
 }
 
 }  // namespace game

@@ -88,9 +88,8 @@ engine::Routine DialogSkipQuest::SkipQuestRoutine() {
     const auto data = request->ResponseData();
     if (request->IsError || !data) {
         battle.Reset();
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "api_error_common_title", Msg::ResultCode_Name(request->Result),
-            Guard([this] { DialogManager::Instance()->CloseDialog(Id); }), {}, {});
+        ShowMessage("api_error_common_title", Msg::ResultCode_Name(request->Result),
+                    Guard([this] { DialogManager::Instance()->CloseDialog(Id); }));
         co_return;
     }
     DialogManager::Instance()->OpenDialog<DialogPuzzleClear>(

@@ -8,7 +8,6 @@
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/ColorExtensions.h"
-#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
@@ -146,8 +145,7 @@ void DungeonNode::OnClickLock(DungeonDifficulty difficulty) const {
     const auto locked = dungeon->QuestsMap.find(difficulty);
     if (locked == dungeon->QuestsMap.begin() || locked == dungeon->QuestsMap.end()) return;
     const std::string before = DungeonMstDataManager::GetDungeonDifficultyText(std::prev(locked)->first);
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::Ok, "", Format(StringExtension::Localize("Dungeon_unlock_01"), before), {}, {}, {});
+    ShowMessage(Format(StringExtension::Localize("Dungeon_unlock_01"), before));
 }
 
 void DungeonNode::OnSelect() {

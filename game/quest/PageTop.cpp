@@ -400,8 +400,7 @@ void PageTop::StartQuest() {
     const NormalQuestMst* quest = Quest();
     if (!quest || !StaminaCheck::HasForQuest(quest->Stamina)) return;
     if (!CharaUtility::IsEnableUseDeckForBattle(_deckId)) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "QuestPpreparation_text_51",
-                                                       "QuestPpreparation_text_50", {}, {}, {});
+        ShowMessage("QuestPpreparation_text_51", "QuestPpreparation_text_50");
         return;
     }
     if (dungeon) return OpenGuests();

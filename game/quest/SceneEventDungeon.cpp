@@ -238,19 +238,16 @@ void SceneEventDungeon::CheckTimeLeft() {
     for (const auto& node : dungeonNodes) node->info = Latest(node->info);
     if (std::ranges::all_of(dungeonNodes, [](const auto& node) { return node->info->IsActived(); })) return;
     disposable.Stop();
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::Ok, "", "map_text_13",
-        [] {
-            const QuestComponent* quests = Quests();
-            const bool isAnyOpen =
-                quests && std::ranges::any_of(quests->DailyDungeonList, [](const auto& entry) {
-                    return DungeonInfo_Daily(entry.second).IsActived();
-                });
-            TransitionManager::Instance()->ChangeScene(
-                isAnyOpen ? TransitionManager::EVENT_DUNGEON_SCENE : TransitionManager::BUILDING_SCENE, {},
-                {}, 0.3f, /*isReload=*/true, 0);
-        },
-        {}, {});
+    const auto leave = [] {
+        const QuestComponent* quests = Quests();
+        const bool isAnyOpen = quests && std::ranges::any_of(quests->DailyDungeonList, [](const auto& entry) {
+                                   return DungeonInfo_Daily(entry.second).IsActived();
+                               });
+        TransitionManager::Instance()->ChangeScene(
+            isAnyOpen ? TransitionManager::EVENT_DUNGEON_SCENE : TransitionManager::BUILDING_SCENE, {}, {},
+            0.3f, /*isReload=*/true, 0);
+    };
+    ShowMessage("map_text_13", leave);
 }
 
 void SceneEventDungeon::OnBackHome() {

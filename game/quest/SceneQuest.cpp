@@ -42,10 +42,6 @@ QuestComponent* Quests() {
     return player ? player->QuestAttr : nullptr;
 }
 
-void Tell(std::string_view textId, std::function<void()> onOk = {}) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", textId, std::move(onOk), {}, {});
-}
-
 // While an area's map is shown, no finger moves the world behind it.
 void SetCameraFrozen(bool isFrozen) {
     QuestCamera* camera = QuestCamera::Instance();
@@ -214,7 +210,7 @@ void SceneQuest::EnterHardMode(Action onReady) {
     };
     if (engine::Settings::Has(HardModePopup)) return download();
     engine::Settings::SetInt(HardModePopup, 0);
-    Tell("map_text_34", download);
+    ShowMessage("map_text_34", download);
 }
 
 engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
@@ -259,9 +255,9 @@ bool SceneQuest::IsEnterArea(MapMode target) const {
 
 void SceneQuest::OnChangeMode() {
     const QuestComponent* quests = Quests();
-    if (!quests || !quests->IsQuestCleared(OpensHardMode)) return Tell("map_text_35");
+    if (!quests || !quests->IsQuestCleared(OpensHardMode)) return ShowMessage("map_text_35");
     const MapMode other = _mapMode == MapMode::Hard ? MapMode::Normal : MapMode::Hard;
-    if (!IsEnterArea(other)) return Tell("map_text_36");
+    if (!IsEnterArea(other)) return ShowMessage("map_text_36");
     _mapMode = other;
     const auto change = [this] {
         const bool isHard = _mapMode == MapMode::Hard;

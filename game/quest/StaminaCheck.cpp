@@ -6,7 +6,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/Constants.h"
-#include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/reward/StaminaRecovery.h"
 
@@ -25,10 +24,9 @@ bool StaminaCheck::HasForDuel() {
 bool StaminaCheck::Has(const StaminaData& stamina, int32_t price, int32_t itemId) {
     if (stamina.CurrentStamina >= price) return true;
     const bool hasItem = PlayerManager::Player()->ItemAttr->GetItemNum(Msg::GeneralItem + itemId) > 0;
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "Dialog_stamina_not_enough_title",
-        hasItem ? "Dialog_stamina_not_enough_use_item" : "Dialog_stamina_not_enough_go_shop", {},
-        [itemId] { RecoverStaminaDialog(itemId); }, {});
+    AskYesNo("Dialog_stamina_not_enough_title",
+             hasItem ? "Dialog_stamina_not_enough_use_item" : "Dialog_stamina_not_enough_go_shop",
+             [itemId] { RecoverStaminaDialog(itemId); });
     return false;
 }
 

@@ -10,7 +10,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -24,11 +23,7 @@ void Goto(std::string_view scene) {
     if (auto* transition = TransitionManager::Instance()) transition->ChangeScene(scene);
 }
 
-void Tell(std::string_view titleId, std::string_view messageId) {
-    if (auto* dialogs = DialogManager::Instance())
-        dialogs->CreateOkYesNoDialog(MessageStyle::Ok, titleId, messageId, {}, {}, {});
-}
-void TellGuildIsMissing() { Tell("Achievements_text_21", "Achievements_text_22"); }
+void TellGuildIsMissing() { ShowMessage("Achievements_text_21", "Achievements_text_22"); }
 
 bool IsTitanHere(const Player& player) {
     return player.GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded() &&
@@ -91,7 +86,7 @@ void ToSocial(const Player& player, std::string_view place) {
 }
 
 void ToArena(const Player& player) {
-    if (!player.DuelEnable()) return Tell("", "Achievements_text_23");
+    if (!player.DuelEnable()) return ShowMessage("Achievements_text_23");
     ParameterManager::Instance()->EnterPvpSceneParameter.Reset();  // not to the last opponent again
     Goto(TransitionManager::PVP_SCENE);
 }
@@ -131,7 +126,7 @@ void JumpHelper::Exec(std::string_view link) {
     } else if (target == "Pvp") {
         ToArena(*player);
     } else if (target == "EventDungeon" && !player->EventMapEnable()) {
-        Tell("", "Achievements_text_24");
+        ShowMessage("Achievements_text_24");
     } else {
         Goto(target);
     }

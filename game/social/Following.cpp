@@ -8,7 +8,6 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -46,8 +45,7 @@ Routine Following::Follow(int64_t vobId, std::function<void()> onDone) {
     if (std::ranges::count(seen, vobId) == 0) seen.push_back(vobId);
     return Ask<Msg::FollowPlayerReq, Msg::FollowPlayerAns>(vobId, [onDone = std::move(onDone)] {
         if (onDone) onDone();
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Social_follow_text_27",
-                                                       "Social_follow_text_15", {}, {}, {});
+        ShowMessage("Social_follow_text_27", "Social_follow_text_15");
     });
 }
 

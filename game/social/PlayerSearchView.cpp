@@ -8,17 +8,12 @@
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/System.h"
-#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/avatar/PlayerInfo.h"
 
 namespace game {
 namespace {
-
-void Tell(std::string_view title, std::string_view content) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
-}
 
 }  // namespace
 
@@ -31,7 +26,7 @@ void PlayerSearchView::Awake() {
     bind(*_btnClose, [this] { Turn(false); });
     bind(*_btnCopy, [] {
         engine::System::CopyText(std::to_string(PlayerManager::Player()->VobId));
-        Tell("Social_common_dialog_text_01", "Social_follow_text_28");
+        ShowMessage("Social_common_dialog_text_01", "Social_follow_text_28");
     });
     _btnSearch->SetBtnEvent(
         [this](engine::Button& button) {
@@ -68,7 +63,7 @@ void PlayerSearchView::Search() {
     int64_t id = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
     if (error != std::errc() || end != text.data() + text.size())
-        return Tell("Social_common_dialog_text_01", "Social_follow_text_11");
+        return ShowMessage("Social_common_dialog_text_01", "Social_follow_text_11");
     StartRoutine(SearchPlayerProcess(id));
 }
 
@@ -83,7 +78,7 @@ engine::Routine PlayerSearchView::SearchPlayerProcess(int64_t vobId) {
     }
     const auto answer = request->ResponseData();
     if (!answer || answer->target_player_data_list().empty()) {
-        Tell("Social_follow_text_27", "Social_follow_text_11");
+        ShowMessage("Social_follow_text_27", "Social_follow_text_11");
     } else {
         ShowPlayer(answer->target_player_data_list(0).vobid());
     }

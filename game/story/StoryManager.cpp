@@ -9,7 +9,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
-#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -157,9 +156,8 @@ engine::Routine StoryManager::SaveStoryIdRequest(int32_t storyId, Action onCompl
         if (onComplete) onComplete();
         co_return;
     }
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::Ok, "Error", Msg::ResultCode_Name(request->Result),
-        [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); }, {}, {});
+    ShowMessage("Error", Msg::ResultCode_Name(request->Result),
+                [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); });
 }
 
 }  // namespace game

@@ -101,7 +101,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
     const BuildingGrid* academy = town ? town->GetBuildingGridFromType(Msg::Academy) : nullptr;
     if (!academy) return;
     if (academy->TaskEndTime() > 0) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, {}, "ラボは使用できません!!", {}, {}, {});
+        game::ShowMessage("ラボは使用できません!!");
         return;
     }
     if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption)) tasks->Close();

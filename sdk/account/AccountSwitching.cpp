@@ -21,13 +21,11 @@ namespace {
 
 constexpr const char* Title = "Option_text_39";
 
-void Tell(const std::string& text, VobSDKLogin::Action ok = {}) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, Title, text, std::move(ok), {}, {});
-}
+void Tell(const std::string& text, VobSDKLogin::Action ok = {}) { ShowMessage(Title, text, std::move(ok)); }
 
 void Ask(const std::string& text, std::function<void(bool)> answer) {
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, Title, text, {}, [answer] { answer(true); }, [answer] { answer(false); });
+    AskYesNo(
+        Title, text, [answer] { answer(true); }, [answer] { answer(false); });
 }
 
 // How one of the offered logins is entered and bound.

@@ -6,7 +6,6 @@
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CoroutineBehaviour.h"
-#include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/deck/ParamDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
@@ -310,8 +309,7 @@ void DeckController::OnDeckScrollEvent() {
 void DeckController::OnDeckCategorySelectEvent(Toggle& toggle) {
     if (!_isInit) return;
     if (!ParamDeckUtility::IsSetCharaInDeck(DeckId)) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "DeckModificationScreen_text_42",
-                                                       "DeckModificationScreen_text_41", {}, {}, {});
+        ShowMessage("DeckModificationScreen_text_42", "DeckModificationScreen_text_41");
         ButtonExtension::SetIsOnWidthoutEvent(toggle, false);
         return;
     }

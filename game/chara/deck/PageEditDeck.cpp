@@ -30,10 +30,6 @@ const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
 ParamDeck& Decks() { return ParamDeck::Instance(); }
 
-void ShowMessage(std::string_view titleId, std::string_view contentId) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, contentId, {}, {}, {});
-}
-
 // The next of `count` places after this one that fits, this one last; it itself when none does.
 template <class Fits>
 int32_t NextPlace(int32_t place, int32_t count, Fits fits) {
@@ -378,7 +374,7 @@ void PageEditDeck::AskForAutoEditOfDeck() {
 void PageEditDeck::BuyDeck() {
     if (CurrentPlayer().BaseAttr->BaseData.ExtraDeckNum >=
         PlayerMstDataManager::Instance()->SystemConst.MaxExtraDeckNum)
-        return ShowMessage("", "DeckModificationScreen_text_15");
+        return ShowMessage("DeckModificationScreen_text_15");
     ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
     TransitionManager::Instance()->LoadShopScene();
 }

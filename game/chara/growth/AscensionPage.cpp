@@ -12,7 +12,6 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
@@ -144,7 +143,7 @@ std::string PageSelectElement::MessageText() const {
 void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (PageState() != State::Open) return;
     if (&button == _btnAscensionUp->BtnDisable()) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "", MessageText(), {}, {}, {});
+        ShowMessage(MessageText());
     } else if (&button == _btnResource.Get()) {
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
             ShopSceneParamer::Display::Resource;

@@ -14,7 +14,6 @@
 #include "engine/Format.h"
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
@@ -298,8 +297,7 @@ LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
 void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (PageState() != State::Open) return;
     if (&button == _btnLevelup->BtnDisable()) {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "", CharaDefine::LevelUpMessageList[_messageType], {}, {}, {});
+        ShowMessage(CharaDefine::LevelUpMessageList[_messageType]);
     } else if (&button == _btnResource.Get()) {
         ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
             ShopSceneParamer::Display::Resource;
@@ -317,8 +315,7 @@ void PageSelectElement::OnPressLevelUp() {
     });
     const auto start = [this] { StartRoutine(LevelUpProcess()); };
     if (!isPrecious) return start();
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "CharacterScreen_text_37",
-                                                   "CharacterScreen_text_35", {}, Guard(start), {});
+    AskYesNo("CharacterScreen_text_37", "CharacterScreen_text_35", Guard(start));
 }
 
 EnhanceDirectorPlayParameter PageSelectElement::MakePlayParameter() const {

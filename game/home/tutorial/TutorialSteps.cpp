@@ -131,9 +131,8 @@ Routine TutorialSteps::UpdateTutorialId(int32_t id, Action onComplete) {
     if (!request->IsError) {
         if (onComplete) onComplete();
     } else if (!request->IsLogout) {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::Ok, "Error", ResultCodeName(request->Result),
-            [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); }, {}, {});
+        ShowMessage("Error", ResultCodeName(request->Result),
+                    [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); });
     }
 }
 

@@ -31,10 +31,9 @@ void ChatGlobalPlayerMenu::Awake() {
         menu.Close();
     });
     bind(_btnBlock, UiSound::Play_ui_select_a, [](ChatGlobalPlayerMenu& menu) {
-        DialogManager::Instance()->CreateOkYesNoDialog(
-            MessageStyle::YesNo, "Chat_text_42", "Chat_text_43", {},
-            menu.Guard([&menu] { menu.StartRoutine(menu.BlockPlayer()); }),
-            menu.Guard([&menu] { menu.Close(); }));
+        AskYesNo("Chat_text_42", "Chat_text_43",
+                 menu.Guard([&menu] { menu.StartRoutine(menu.BlockPlayer()); }),
+                 menu.Guard([&menu] { menu.Close(); }));
     });
     bind(_btnClose, UiSound::Play_ui_cancel, [](ChatGlobalPlayerMenu& menu) { menu.Close(); });
 }

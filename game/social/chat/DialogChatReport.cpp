@@ -11,7 +11,6 @@
 #include "engine/Log.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Deployment.h"
-#include "framework/DialogManager.h"
 #include "framework/Md5.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
@@ -33,10 +32,6 @@ std::string FormEncode(std::string_view text) {
         }
     }
     return encoded;
-}
-
-void Tell(std::string_view title, std::string_view content) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
 }
 
 }  // namespace
@@ -99,7 +94,7 @@ engine::Routine DialogChatReport::Report() {
         engine::Http::PostForm(Deployment::Get("reports.address") + "/complain/do", complaint.Form());
     co_await request;
     if (request.IsFailed()) {
-        Tell("", engine::Format("ERROR：{0}", request.Status()));
+        ShowMessage(engine::Format("ERROR：{0}", request.Status()));
     } else {
         const auto answer = nlohmann::json::parse(request.Body(), nullptr, false);
         if (!answer.is_object()) {
@@ -108,9 +103,9 @@ engine::Routine DialogChatReport::Report() {
         }
         const auto error = answer.value("error", nlohmann::json::object());
         if (error.is_object() && error.value("code", 0) != 0) {
-            Tell("", "Chat_text_44");
+            ShowMessage("Chat_text_44");
         } else {
-            Tell("Chat_text_31", "\n\n" + StringExtension::Localize("Chat_text_32") + "\n\n");
+            ShowMessage("Chat_text_31", "\n\n" + StringExtension::Localize("Chat_text_32") + "\n\n");
         }
     }
     Close();

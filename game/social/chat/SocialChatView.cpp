@@ -30,10 +30,6 @@ namespace {
 
 SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 
-void Tell(std::string_view title, std::string_view content) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, title, content, {}, {}, {});
-}
-
 }  // namespace
 
 ChatContentView& SocialChatView::Content() const {
@@ -145,7 +141,7 @@ void SocialChatView::Submit(const std::string& message) {
         0.2f, Guard([this, message, lock = std::make_shared<InputLock>(InputLock::What::Ui)]() mutable {
             lock.reset();
             if (_chatContent == ChatContent::Guild && Social().GuildData.GuildId < 1)
-                return Tell("CharacterScreen_text_37", "Social_chat_text_12");
+                return ShowMessage("CharacterScreen_text_37", "Social_chat_text_12");
             SendChatMessage(message);
             _inputChat->SetText("");
         }));
@@ -155,7 +151,7 @@ void SocialChatView::SendChatMessage(const std::string& message) {
     std::string sent = message;
     switch (CommonFunc::CheckInputMessageTextState(message, false, 1, SocialDefine::ChatMessageByteMax)) {
         case CommonFunc::TextInputState::InvalidLength:
-            return Tell("", "Social_text_14");
+            return ShowMessage("Social_text_14");
         case CommonFunc::TextInputState::NgWord:
             sent = SocialDefine::HiddenChatMessage;
             break;

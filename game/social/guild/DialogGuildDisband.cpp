@@ -7,6 +7,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "game/social/guild/GuildRequest.h"
 
@@ -44,7 +45,7 @@ void DialogGuildDisband::Break() {
     } else if (isAlone_) {
         StartRoutine(GuildRequest<Msg::DisbandGuildAns>(Msg::DisbandGuildReq(), onDone));
     } else {
-        TellPlayer("Social_text_06", "Social_text_07");
+        ShowMessage("Social_text_06", "Social_text_07");
     }
 }
 

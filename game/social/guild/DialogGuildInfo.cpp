@@ -6,6 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DialogManager.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/guild/DialogGuildDisband.h"
 #include "game/social/guild/DialogGuildSetting.h"
@@ -31,7 +32,7 @@ void DialogGuildInfo::Init() {
         if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) {
             StartRoutine(Join());
         } else {
-            TellPlayer("Social_guild_text_82", "Social_guild_text_81");
+            ShowMessage("Social_guild_text_82", "Social_guild_text_81");
         }
     });
     bind(*_btnGuildLeave, [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
@@ -78,7 +79,7 @@ engine::Routine DialogGuildInfo::Join() {
     message.set_guild_id(_guildId);
     return GuildRequest<Msg::JoinGuildAns>(message, [this, before = OwnGuildId()](const auto&) {
         if (OwnGuildId() == before) {
-            TellPlayer("Social_guild_text_77", "Social_guild_text_28");
+            ShowMessage("Social_guild_text_77", "Social_guild_text_28");
         } else {
             GameEvent::Trigger(GameEventType::GuildBelongChanged);
         }

@@ -3,6 +3,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "framework/StringExtension.h"
 #include "game/avatar/SocialDefine.h"

@@ -5,6 +5,7 @@
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
 #include "framework/Collections.h"
+#include "framework/DialogManager.h"
 #include "game/social/guild/GuildRequest.h"
 
 namespace game {
@@ -40,7 +41,7 @@ engine::Routine DialogGuildSearch::Setup(bool* isReady) {
             return guild.boss_point() < least;
         });
         *isReady = !guilds.empty();
-        if (guilds.empty()) return TellPlayer("Social_guild_text_24", "Social_guild_text_25");
+        if (guilds.empty()) return ShowMessage("Social_guild_text_24", "Social_guild_text_25");
         Show(std::move(guilds));
     });
 }

@@ -1,6 +1,7 @@
 #include "game/social/guild/DialogGuildSetting.h"
 
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "game/social/guild/GuildRequest.h"
 

@@ -7,7 +7,6 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "engine/Routine.h"
-#include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -28,13 +27,8 @@ engine::Routine GuildRequest(Message message, std::function<void(const Answer&)>
 
 // Yes or no. The message holds names of other players, so nothing in it is markup.
 inline void AskAboutPeople(std::string_view titleId, std::string_view message, std::function<void()> onYes) {
-    DialogYesNoOk* box = DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, titleId, message,
-                                                                        {}, std::move(onYes), {});
+    DialogYesNoOk* box = AskYesNo(titleId, message, std::move(onYes));
     if (box) box->Content()->SetRichText(false);
-}
-
-inline void TellPlayer(std::string_view titleId, std::string_view textId) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, titleId, textId, {}, {}, {});
 }
 
 }  // namespace game

@@ -69,7 +69,7 @@ void GuildSettingView::SetButton(CustomButton& button, LocalizeText& message, st
             if (&tapped == button_.Get()) {
                 onTap();
             } else {
-                TellPlayer("", GetSettingStateTextId());
+                ShowMessage(GetSettingStateTextId());
             }
         },
         UiSound::Play_ui_select_a);

@@ -11,7 +11,7 @@ namespace game {
 void PageGuildCreate::Awake() {
     _settingView->SetButton(*_btnCreate, *_messageText, [this] {
         if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) return Create();
-        TellPlayer("Social_guild_text_82", "Social_guild_text_81");
+        ShowMessage("Social_guild_text_82", "Social_guild_text_81");
     });
     _settingView->ShowState();
 }

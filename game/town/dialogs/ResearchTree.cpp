@@ -160,8 +160,7 @@ void ResearchTree::AlreadyResearched(Msg::AcademyResearchType branch, int32_t ra
 void ResearchTree::OnGo(Msg::AcademyResearchType branch, int32_t rank) {
     const Way way = CheckGo(branch, rank);
     if (way.obstacle) {
-        DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::Ok, "Academy_text_28", way.obstacle, {},
-                                                       {}, {});
+        ShowMessage("Academy_text_28", way.obstacle);
         return;
     }
     if (goAction) goAction(way.placeId);
