@@ -21,8 +21,7 @@ float FirstRateOf(BuffType type, const ZibuCombatUnit& unit) {
 
 }  // namespace
 
-// --- Whose turn it is
-// ----------------------------------------------------------------------------------------
+// --- Whose turn it is ------------------------------------------------------------------------------------
 
 bool ZibuCombatManager::CombatRoundAdvance() {
     const ParameterManager* parameters = ParameterManager::Instance();
@@ -59,8 +58,7 @@ void ZibuCombatManager::ResetEnemyAttackCount(int32_t index) {
     if (IsEnemyOk(index) && Enemies[index].IsReady()) Enemies[index].ResetAp();
 }
 
-// --- Attacks
-// -------------------------------------------------------------------------------------------------
+// --- Attacks ---------------------------------------------------------------------------------------------
 
 const std::array<EnemyAttackInfo, ZibuCombatManager::Slots>& ZibuCombatManager::CalculateEnemyAttack() {
     const TargetUnits candidates = PrepareTargets(true);
@@ -158,8 +156,7 @@ EnemyAttackResult& ZibuCombatManager::NextResult(EnemyAttackInfo& info) {
     return info.Result[used];
 }
 
-// --- What comes back
-// -----------------------------------------------------------------------------------------
+// --- What comes back -------------------------------------------------------------------------------------
 
 bool ZibuCombatManager::IsCounter(const ZibuCombatUnit& unit) {
     return unit.BuffAttached.HasLive(BuffType::Counter);

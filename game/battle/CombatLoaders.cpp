@@ -91,8 +91,7 @@ void AddSpecialBuff(ZibuCombatUnit& unit, const DungeonAreaMst& area) {
 
 }  // namespace
 
-// --- The player's side
-// ---------------------------------------------------------------------------------------
+// --- The player's side -----------------------------------------------------------------------------------
 
 bool ZibuCombatManager::LoadPlayer() {
     Clear(Players);
@@ -153,8 +152,7 @@ void ZibuCombatManager::LoadPvpDebugPlayer(const std::function<void(int32_t, Zib
     for (ZibuCombatUnit& unit : Players) fill(unit.Index, unit);
 }
 
-// --- Monsters
-// ------------------------------------------------------------------------------------------------
+// --- Monsters --------------------------------------------------------------------------------------------
 
 // Everything but how many HP are left, the gauge and the countdown.
 template <class Monster>
@@ -254,8 +252,7 @@ void ZibuCombatManager::ChangeEnemyMode(int32_t index, int32_t normalMonsterId) 
     if (Enemies[index].SkillId < 1) Enemies[index].Mana = 0;
 }
 
-// --- Opponents and titans
-// ------------------------------------------------------------------------------------
+// --- Opponents and titans --------------------------------------------------------------------------------
 
 bool ZibuCombatManager::LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpChara) {
     Clear(Enemies);

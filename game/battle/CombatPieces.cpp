@@ -175,8 +175,7 @@ void ZibuCombatManager::CountPieceUpTurn() {
     if (PieceUpTurn > 0) --PieceUpTurn;
 }
 
-// --- Fever
-// ---------------------------------------------------------------------------------------------------
+// --- Fever -----------------------------------------------------------------------------------------------
 
 void ZibuCombatManager::ApplyFeverPieceDamage(PieceAttackInfo& attackInfo) {
     if (!IsSlot(attackInfo.Index) || attackInfo.Damage[0].empty()) return;
@@ -198,8 +197,7 @@ const std::array<FeverAttackResult, ZibuCombatManager::Slots>& ZibuCombatManager
     return _feverAttackInfo;
 }
 
-// --- The titan's weak point
-// ----------------------------------------------------------------------------------
+// --- The titan's weak point ------------------------------------------------------------------------------
 
 bool ZibuCombatManager::PieceHitTitanWeakPoint(int32_t column) {
     if (!Enemies[0].IsTitan || column != _currTitanWeakPoint) return false;

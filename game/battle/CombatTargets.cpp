@@ -32,8 +32,7 @@ TargetUnits Standing(const ZibuCombatManager::Units& units) {
 
 }  // namespace
 
-// --- Pieces
-// --------------------------------------------------------------------------------------------------
+// --- Pieces ----------------------------------------------------------------------------------------------
 
 ZibuCombatManager::PieceTargets ZibuCombatManager::FindPieceTargets(
     int32_t column, const std::array<bool, Slots>& alived) const {
@@ -86,8 +85,7 @@ bool ZibuCombatManager::IsOnlyOneRowEnemy() const {
     return front == 0 || front == static_cast<std::ptrdiff_t>(standing.size());
 }
 
-// --- The player's choice
-// -------------------------------------------------------------------------------------
+// --- The player's choice ---------------------------------------------------------------------------------
 
 void ZibuCombatManager::SetSelectedEnemy(int32_t index) { _selectedEnemyId = IsEnemyOk(index) ? index : -1; }
 
@@ -95,8 +93,7 @@ void ZibuCombatManager::KilledEnemyResetTarget(int32_t index) {
     if (index == _selectedEnemyId) _selectedEnemyId = -1;
 }
 
-// --- Skills and enemies
-// --------------------------------------------------------------------------------------
+// --- Skills and enemies ----------------------------------------------------------------------------------
 
 TargetUnits ZibuCombatManager::PrepareTargets(bool checkTaunt) const {
     const TargetUnits standing = Standing(Players);
@@ -132,8 +129,7 @@ const std::vector<int32_t>& ZibuCombatManager::GetNeighbourTarget(int32_t target
     return _formationMgr.GetNeighbours(_currFormationId, targetId);
 }
 
-// --- Places
-// --------------------------------------------------------------------------------------------------
+// --- Places ----------------------------------------------------------------------------------------------
 
 engine::Vec2 ZibuCombatManager::GetEnemySetupPos(int32_t index, int32_t& row) const {
     return _formationMgr.GetEnemyPosition(_currFormationId, index, row);

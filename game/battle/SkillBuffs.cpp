@@ -46,8 +46,7 @@ float TitanPoison(int32_t level) {
 
 }  // namespace
 
-// --- Attaching
-// -----------------------------------------------------------------------------------------------
+// --- Attaching -------------------------------------------------------------------------------------------
 
 ZibuBuff* ZibuSkillController::AttachBuff(AttachedBuffs& buffs, int32_t buffId) const {
     const ZibuBuff* definition = ZibuSkillManager::Instance()->GetBuff(buffId);
@@ -82,8 +81,7 @@ void ZibuSkillController::OverwriteBuff(AttachedBuffs& buffs, const ZibuBuff& bu
             attached.CurrTurn = 0;
 }
 
-// --- A turn
-// --------------------------------------------------------------------------------------------------
+// --- A turn ----------------------------------------------------------------------------------------------
 
 void ZibuSkillController::UpdateBuffs(bool isPlayer) {
     isPlayer ? BuffResult.ResetPlayer() : BuffResult.ResetEnemy();
@@ -125,8 +123,7 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
     }
 }
 
-// --- Questions
-// -----------------------------------------------------------------------------------------------
+// --- Questions -------------------------------------------------------------------------------------------
 
 float ZibuSkillController::SumOf(BuffType type, const ZibuCombatUnit& unit, float referencedValue) {
     float sum = 0;

@@ -57,8 +57,7 @@ void ZibuAttackPattern::GetAttackTargetResult(const TargetUnits& fromUnits, Enem
     std::ranges::fill(attacks.Targets, DrawTargets(fromUnits));
 }
 
-// --- Sideways
-// ------------------------------------------------------------------------------------------------
+// --- Sideways --------------------------------------------------------------------------------------------
 
 ZibuAttackPaternSideways::ZibuAttackPaternSideways(int32_t sideNum, const ZibuCombatUnit& unit,
                                                    ZibuCombatManager& combatManager,
@@ -76,8 +75,7 @@ void ZibuAttackPaternSideways::GetAttackTargetResult(const TargetUnits& fromUnit
     }
 }
 
-// --- By turn
-// -------------------------------------------------------------------------------------------------
+// --- By turn ---------------------------------------------------------------------------------------------
 
 ZibuAtternTurn::ZibuAtternTurn(const std::vector<TurnData>& turns, const ZibuCombatUnit& unit,
                                ZibuCombatManager& combatManager, const NormalQuestMonsterMst* monsterMst)

@@ -87,8 +87,7 @@ class ZibuAttackTargetHp : public ZibuAttackTarget {
     }
 };
 
-// --- By how the attacker's element stands against theirs
-// ----------------------------------------------------
+// --- By how the attacker's element stands against theirs -------------------------------------------------
 
 enum class AttributeType { GOOD = 0, THE_SAME = 1, BAD = 2 };
 
@@ -165,8 +164,7 @@ class ZibuAttackTargetAttribute2 : public ZibuAttackTarget {
     TargetUnits prevPlayerIndex;  // of the last attack, whoever made it
 };
 
-// --- By their own element, whoever attacks
-// -------------------------------------------------------------------
+// --- By their own element, whoever attacks ---------------------------------------------------------------
 
 class ZibuAttackTargetHpAttribute : public ZibuAttackTarget {
     void GetTarget(const ZibuCombatUnit&, const TargetUnits& living, TargetUnits& targets, int32_t num,

@@ -36,8 +36,7 @@ void ZibuCombatManager::Clear(Units& units) {
     }
 }
 
-// --- How they stand
-// ------------------------------------------------------------------------------------------
+// --- How they stand --------------------------------------------------------------------------------------
 
 bool ZibuCombatManager::IsEnemyBoss(int32_t index) const {
     return IsSlot(index) && Enemies[index].IsValid && Enemies[index].IsBoss;
@@ -79,8 +78,7 @@ int32_t ZibuCombatManager::GetVipPlayerMstId() const {
     return best ? best->MasterId : 0;
 }
 
-// --- What holds a fighter
-// ------------------------------------------------------------------------------------
+// --- What holds a fighter --------------------------------------------------------------------------------
 
 bool ZibuCombatManager::AnyBuffsOf(std::initializer_list<BuffType> types, const ZibuCombatUnit& unit) {
     return unit.IsOk() &&
@@ -104,8 +102,7 @@ float ZibuCombatManager::GetOffenseBuffResistence(const ZibuCombatUnit& unit) {
     return std::min(sum, 1.f);
 }
 
-// --- Bosses
-// --------------------------------------------------------------------------------------------------
+// --- Bosses ----------------------------------------------------------------------------------------------
 
 float ZibuCombatManager::UpdateBossState(int32_t index, BossActionState bossActionState,
                                          const BossDamage& hit) {

@@ -64,8 +64,7 @@ void ZibuSkillController::ReturnResultToQueue(SkillResultRef result) {
         _skillResultQueue.push_back(std::move(result));
 }
 
-// --- Who uses what
-// -------------------------------------------------------------------------------------------
+// --- Who uses what ---------------------------------------------------------------------------------------
 
 void ZibuSkillController::PlayerUseSkill(SkillUser user) {
     Result = nullptr;
@@ -160,8 +159,7 @@ void ZibuSkillController::PlayerUseItemSkill(int32_t slotId, const BattleItem& i
     Result->IsShuffle = item.Effect->IsShuffle;
 }
 
-// --- HP and energy
-// -------------------------------------------------------------------------------------------
+// --- HP and energy ---------------------------------------------------------------------------------------
 
 bool ZibuSkillController::UseSkillHealth(const SkillUser& user, const ZibuSkillHealth& part,
                                          TargetType targetType) {
@@ -313,8 +311,7 @@ ZibuAttribute ZibuSkillController::AttributeOf(const SkillUser& user, const Zibu
     return part.UseSkillAttr ? part.SkillAttr : user.Attribute;
 }
 
-// --- Buffs
-// ---------------------------------------------------------------------------------------------------
+// --- Buffs -----------------------------------------------------------------------------------------------
 
 void ZibuSkillController::UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType) {
     const ZibuBuff* definition = ZibuSkillManager::Instance()->GetBuff(buffId);
@@ -350,8 +347,7 @@ bool ZibuSkillController::DoesBuffStick(const ZibuBuff& buff, const ZibuCombatUn
     return chance >= CommonFunc::RandomFloat(0, 1);
 }
 
-// --- Targets
-// -------------------------------------------------------------------------------------------------
+// --- Targets ---------------------------------------------------------------------------------------------
 
 ZibuSkillController::Targets ZibuSkillController::GetSkillTarget(const SkillUser& user,
                                                                  TargetType targetType) const {
