@@ -216,10 +216,11 @@ void SceneQuest::EnterHardMode(Action onReady) {
 engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
     auto* dialogs = DialogManager::Instance();
     AssetManager* assets = AssetManager::Instance();
+    // It stays until the other map is about to come: nobody taps the old one meanwhile.
+    const engine::Ref<DialogLoading> loading =
+        dialogs->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) { dialog.SetDarkBg(); });
     bool tries = assets != nullptr;
     while (tries) {
-        engine::Ref<DialogLoading> loading =
-            dialogs->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) { dialog.SetDarkBg(); });
         co_await assets->DownloadAssetBundles(
             [](int32_t bytes, std::function<void()> onConfirm) {
                 const std::string size = CommonFunc::FormatSize(bytes);
@@ -232,7 +233,6 @@ engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
                     loading->LoadingText->SetText(engine::Format("{0}%", static_cast<int>(progress * 100)));
             },
             "hard", /*skipMasterSize=*/true);
-        if (loading) dialogs->CloseDialog(loading->Id);
         tries = false;
         if (!assets->IsError()) break;
         // Without them the game goes on with what it has, if the player wants that.
@@ -241,6 +241,7 @@ engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
             StringExtension::Localize("Common_btn_retry"), StringExtension::Localize("map_go_on"));
     }
     co_await engine::Seconds(1);
+    if (loading) dialogs->CloseDialog(loading->Id);
     onReady();
 }
 

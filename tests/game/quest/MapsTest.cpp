@@ -97,6 +97,7 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     Tap("_yesButton");
     ASSERT_TRUE(Sees("MB")) << "a large download is asked for";
     Tap("_okButton");
+    EXPECT_FALSE(driver.Tap("_quest/QuestNode/_questBtn")) << "the map of the other mode is about to go";
     driver.Run(3);
     driver.KeepPicture("area-hard");
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
