@@ -103,7 +103,10 @@ void QuestCamera::Scroll() {
 bool QuestCamera::Zoom() {
     const InputManager* input = InputManager::Instance();
     const auto& touches = engine::Input::Touches();
-    if (!PinchInOutEnable || !input || !input->Enabled() || touches.size() != 2) {
+    const bool isEnabled = PinchInOutEnable && input && input->Enabled();
+    // The scene before may have switched it off after this one had begun.
+    if (isEnabled && !InputManager::EnableMultiTouch()) InputManager::SetEnableMultiTouch(true);
+    if (!isEnabled || touches.size() != 2) {
         fingersApart_ = 0;
         return false;
     }
