@@ -87,6 +87,7 @@ void ItemTargets::SyncItemCount() {
 void ItemTargets::OnItemButton(int k, bool isDup) {
     const auto* controls = Get<BattleControls>();
     if (isDup) {
+        if (!Get<ZibuItemController>()->CurrentItems[k].IsValid()) return PutBack();
         ClearUseItem();
     } else if (!controls || !controls->IsAcceptInput()) {
         return;

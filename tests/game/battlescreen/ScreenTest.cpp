@@ -243,6 +243,10 @@ TEST_F(ScreenTest, ItemsAreChosenForSomebody) {
     EXPECT_TRUE(controls->accepts);
     EXPECT_FALSE(Find("EnemyDisplay0/ItemCircle").IsActiveSelf());
     EXPECT_EQ(controls->asked.size(), 1u);
+
+    EXPECT_TRUE(driver.Tap("_itemButtons2"));
+    EXPECT_TRUE(driver.Tap("_itemDupButtons1"));  // there is nothing
+    EXPECT_TRUE(controls->accepts);
 }
 
 // A long press tells who somebody is, for as long as it lasts.
