@@ -12,7 +12,7 @@ void ArenaScene::OnStart() {
 }
 
 void ArenaScene::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
-    if (type == GameEventType::AndroidBackKey && !TransitionManager::Instance()->IsShopOrStoryLoaded())
+    if (type == GameEventType::AndroidBackKey)
         TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
 }
 

@@ -212,8 +212,7 @@ void PvpScene::OnGameEvent(GameEventType type, int64_t param, const GameEventObj
             PageAscension::PageSelectElement::Open(id, false, nullptr, true);
             return;
         case GameEventType::AndroidBackKey:
-            if (!TransitionManager::Instance()->IsShopOrStoryLoaded())
-                Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
+            Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
             return;
         default:
             return;

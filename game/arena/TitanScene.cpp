@@ -82,9 +82,8 @@ void TitanScene::OnStart() {
 void TitanScene::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (!_isReady) return;
     if (type == GameEventType::PlayerParamsChanged) UpdateHeaderInfo();
-    TransitionManager& transition = *TransitionManager::Instance();
-    if (type == GameEventType::AndroidBackKey && !transition.IsShopOrStoryLoaded())
-        transition.ChangeScene(TransitionManager::BUILDING_SCENE);
+    if (type == GameEventType::AndroidBackKey)
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
 }
 
 void TitanScene::UpdateHeaderInfo() {

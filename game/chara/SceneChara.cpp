@@ -26,7 +26,6 @@ void SceneChara::OnEnd() {
 
 void SceneChara::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
     const auto charaDataId = static_cast<int32_t>(param);
-    auto* transition = TransitionManager::Instance();
     switch (type) {
         case GameEventType::MoveToCharaLevelUp:
             PageLevelUp::PageSelectElement::Open(charaDataId, false, nullptr, true);
@@ -35,8 +34,7 @@ void SceneChara::OnGameEvent(GameEventType type, int64_t param, const GameEventO
             PageAscension::PageSelectElement::Open(charaDataId, false, nullptr, true);
             break;
         case GameEventType::AndroidBackKey:
-            if (transition && !transition->IsShopOrStoryLoaded())
-                transition->ChangeScene(TransitionManager::BUILDING_SCENE);
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
             break;
         default:
             break;

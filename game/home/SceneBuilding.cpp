@@ -23,7 +23,7 @@ void SceneBuilding::OnAwake() {
 
 void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::SceneChangedEnd) StartProcess();
-    if (type == GameEventType::AndroidBackKey && !TransitionManager::Instance()->IsShopOrStoryLoaded())
+    if (type == GameEventType::AndroidBackKey)
         AskToQuit();
 }
 

@@ -186,8 +186,7 @@ void SceneQuest::OnGameEvent(GameEventType type, int64_t param, const GameEventO
     const auto charaId = static_cast<int32_t>(param);
     switch (type) {
         case GameEventType::AndroidBackKey:
-            if (!TransitionManager::Instance()->IsShopOrStoryLoaded())
-                TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
             break;
         case GameEventType::MoveToCharaLevelUp:
             PageLevelUp::PageSelectElement::Open(charaId, false, PageCustomController::Of()->NodeForChara(),

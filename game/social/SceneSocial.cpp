@@ -88,8 +88,7 @@ void SceneSocial::OnGameEvent(GameEventType type, int64_t param, const GameEvent
     SocialComponent& social = *PlayerManager::Player()->SocialAttr;
     switch (type) {
         case GameEventType::AndroidBackKey:
-            if (!TransitionManager::Instance()->IsShopOrStoryLoaded())
-                TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
             return;
         case GameEventType::GuildBelongChanged:
             social.LastSawChatChannel = SocialComponent::GuildChatChannel;
