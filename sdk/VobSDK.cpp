@@ -161,9 +161,8 @@ void VobSDK::ChangeGame(const std::string& gameId) {
 
 const std::vector<std::string>& VobSDK::supportTypes() {
     using Type = VobSDKConstant::ThirdAccountPlatformType;
-    if (mSupportTypes.empty())
-        mSupportTypes = {Type::GUEST, Type::FACEBOOK, Type::VOBACCOUNT, Type::GOOGLE_PLAY};
-    return mSupportTypes;
+    if (!mSupportTypes) mSupportTypes = {Type::GUEST, Type::FACEBOOK, Type::VOBACCOUNT, Type::GOOGLE_PLAY};
+    return *mSupportTypes;
 }
 
 void VobSDK::setSecretKey(const std::string& key) const {

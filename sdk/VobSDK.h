@@ -52,7 +52,7 @@ public:
     bool loadParamFromConfig();  // false when there is no entry for the game's language
     void ChangeGame(const std::string& gameId);
     const VobGameConfig* gameConfig();
-    // The services whose accounts this build offers.
+    // The services whose accounts this build offers, perhaps none. The usual ones until it is told.
     const std::vector<std::string>& supportTypes();
     void setSupportTypes(std::vector<std::string> types) { mSupportTypes = std::move(types); }
 
@@ -107,7 +107,7 @@ private:
     int64_t mCharID = 0;
     std::shared_ptr<GameDelegate> mGameDelegate;
     std::optional<VobGameConfig> _gameConfig;
-    std::vector<std::string> mSupportTypes;
+    std::optional<std::vector<std::string>> mSupportTypes;
 };
 
 // Tells the maker's push service who is signed in and which messages were opened.

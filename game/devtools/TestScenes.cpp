@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/protocol/Player.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "engine/System.h"
@@ -53,8 +54,8 @@ void TestPlayer::Start() {
             case GameEventType::ReconnectingStarted:
                 return log("ReconnectingStarted");
             case GameEventType::ReconnectingEnded:
-                return log(Format("ReconnectingEnded, {0}",
-                                  Msg::ResultCode_Name(static_cast<Msg::ResultCode>(param))));
+                return log(
+                    Format("ReconnectingEnded, {0}", ResultCodeName(static_cast<Msg::ResultCode>(param))));
             default:
                 return;
         }

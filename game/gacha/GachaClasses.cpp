@@ -5,6 +5,7 @@
 #include "framework/HomeOverlay.h"
 #include "game/gacha/AnimationEvents.h"
 #include "game/gacha/DialogEventPopup.h"
+#include "game/gacha/DialogGachaPopup.h"
 #include "game/gacha/GachaAnimUI.h"
 #include "game/gacha/GachaBannerView.h"
 #include "game/gacha/GachaFlowFinalResult.h"
@@ -41,6 +42,7 @@ void AddGachaClasses() {
     Classes::Add<NextDraw>("NextDraw");
     Classes::Add<GachaAnimUI>("GachaAnimUI").Method("OnPlayVoice", &GachaAnimUI::OnPlayVoice);
     Classes::Add<DialogEventPopup>("DialogEventPopup");
+    Classes::Add<DialogGachaPopup>("DialogGachaPopup");
 }
 
 void InstallGacha() {

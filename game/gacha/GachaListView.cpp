@@ -10,6 +10,7 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -231,7 +232,7 @@ Routine GachaListView::TutorialGachaRoutine(std::function<void()> onComplete) {
     // The tutorial can't go on without its draw: the game begins anew.
     if (DialogBehaviour* talk = DialogManager::Instance()->GetDialog(DialogType::Tutorial))
         talk->OnCloseAction = nullptr;
-    ShowMessage(Msg::ResultCode_Name(request->Result),
+    ShowMessage(ResultCodeName(request->Result),
                 [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });
 }
 

@@ -5,6 +5,7 @@
 #include "data/playerdata/RewardComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -186,7 +187,7 @@ engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {
             DialogType::GiftBoxDetail,
             [&](auto& dialog) { dialog.SetAlert(StringExtension::Localize(text)); });
     } else {
-        ShowMessage(Msg::ResultCode_Name(request->Result));
+        ShowMessage(ResultCodeName(request->Result));
     }
 }
 
@@ -202,7 +203,7 @@ engine::Routine PresentBoxTopView::OnReceiveAllMail() {
         ShowMessage("PresentBox_text_19",
                     IsTooLate(request->Result) ? "PresentBox_text_23" : "PresentBox_text_21");
     } else {
-        ShowMessage(Msg::ResultCode_Name(request->Result));
+        ShowMessage(ResultCodeName(request->Result));
     }
     Refresh();
 }

@@ -4,6 +4,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -88,7 +89,7 @@ engine::Routine DialogSkipQuest::SkipQuestRoutine() {
     const auto data = request->ResponseData();
     if (request->IsError || !data) {
         battle.Reset();
-        ShowMessage("api_error_common_title", Msg::ResultCode_Name(request->Result),
+        ShowMessage("api_error_common_title", ResultCodeName(request->Result),
                     Guard([this] { DialogManager::Instance()->CloseDialog(Id); }));
         co_return;
     }

@@ -5,6 +5,7 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -156,7 +157,7 @@ engine::Routine StoryManager::SaveStoryIdRequest(int32_t storyId, Action onCompl
         if (onComplete) onComplete();
         co_return;
     }
-    ShowMessage("Error", Msg::ResultCode_Name(request->Result),
+    ShowMessage("Error", ResultCodeName(request->Result),
                 [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); });
 }
 

@@ -1,5 +1,6 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Log.h"
@@ -66,7 +67,7 @@ template <class Answer>
 void VobSDKLogin::ShowPurchase(const Answer& answer) {
     if (answer.result() != Msg::Success) {
         Tell(engine::Format("{0}:{1}", StringExtension::Localize("Shop_text_50"),
-                            Msg::ResultCode_Name(answer.result())));
+                            ResultCodeName(answer.result())));
         return GameEvent::Trigger(GameEventType::EventShopChanged);
     }
     const int32_t pack = answer.pack_id();

@@ -8,11 +8,13 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DateTimeUtil.h"
+#include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
 #include "framework/TransitionManager.h"
 #include "game/chara/CharaView.h"
 #include "game/gacha/DialogEventPopup.h"
+#include "game/gacha/DialogGachaPopup.h"
 #include "game/gacha/GachaAnimUI.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
@@ -195,6 +197,34 @@ TEST_F(GachaTest, AnOfferLeadsFromHomeToTheDraws) {
     Tap("_btnOk");
     EXPECT_THAT(answers, testing::ElementsAre(false, true));
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::GACHA_SCENE); }));
+}
+
+TEST_F(GachaTest, ThePresentationClosesOnceAllHaveTakenTheirPlaces) {
+    DialogManager& dialogs = *DialogManager::Instance();
+    const auto open = [&](auto present) {
+        ASSERT_TRUE(dialogs.OpenDialog<DialogGachaPopup>(DialogType::GachaPopup, present));
+        driver.Run(0.4);
+        EXPECT_FALSE(Shown("GachaPopup/Root/_okButton"));
+        driver.PressBack();
+    };
+    open([](DialogGachaPopup& popup) { popup.GachaOne(10001); });
+    driver.Run(1);
+    driver.KeepPicture("gacha-one-presented");
+    Tap("GachaPopup/Root/_okButton");
+    EXPECT_FALSE(dialogs.IsOpenDialog());
+
+    open([](DialogGachaPopup& popup) {
+        popup.GachaTen({10001, 10002, 10003, 10004, 10005, 12001, 10001, 10002, 10003, 10004, 10005});
+    });
+    driver.Run(4);
+    driver.KeepPicture("gacha-ten-halfway");
+    EXPECT_FALSE(Shown("GachaPopup/Root/_okButton"));
+    EXPECT_FALSE(Shown("_tenCharaImg9"));
+    driver.Run(8);
+    driver.KeepPicture("gacha-ten-presented");
+    EXPECT_TRUE(Shown("_tenCharaImg9"));
+    Tap("GachaPopup/Root/_okButton");
+    EXPECT_FALSE(dialogs.IsOpenDialog());
 }
 
 TEST_F(GachaTest, HowLongAnOfferLastsIsToldTheMoreExactlyTheSoonerItEnds) {

@@ -75,10 +75,11 @@ TEST_F(SkipQuestTest, SpendsWhatTicketsAndStaminaAllow) {
 
 TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {
     server.TroubleNext(Msg::QuickFinishQuestBattleReqType,
-                       localserver::Trouble::Answer(Msg::StaminaIsNotEnough));
+                       localserver::Trouble::Answer(Msg::YouHaveAlreadSentAFeedBack));
     Press("_okButton", 1);
     ASSERT_TRUE(driver.RunUntil([] { return dialogs()->GetDialog(DialogType::OkYesNo); }));
     driver.Run(0.4);
+    EXPECT_TRUE(driver.Shows("You have sent a message already")) << "not the answer's name in the protocol";
     ASSERT_TRUE(driver.Tap("OkYesNo/Root/MessageBox/Buttons/_okButton"));
     EXPECT_TRUE(driver.RunUntil([] { return !dialogs()->IsOpenDialog(); }));
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "framework/DialogBehaviour.h"
+
+namespace game {
+
+// Presents one who has been drawn, or up to ten, each of whom takes a place among the others. It can be
+// closed once all are there.
+class DialogGachaPopup : public DialogBehaviour {
+public:
+    void GachaOne(int32_t charaMstId);
+    void GachaTen(const std::vector<int32_t>& charaMstIds);
+
+    void Init() override;
+    bool Close() override { return false; }
+
+private:
+    engine::Field<engine::Button> _okButton{this, "_okButton"};
+    engine::Field<engine::Object> _oneContainer{this, "_oneContainer"}, _tenContainer{this, "_tenContainer"};
+    engine::Fields<engine::Image> _tenCharaImg{this, "_tenCharaImg"};
+};
+
+}  // namespace game
