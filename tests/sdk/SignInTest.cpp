@@ -210,6 +210,14 @@ TEST_F(OtherServices, NoKeyReachesTheLog) {
         EXPECT_FALSE(driver.HasLogged(secret)) << secret;
 }
 
+TEST_F(SdkTest, ABuildMayOfferNoAccountsAtAll) {
+    StartGame();
+    VobSDK& sdk = VobSDK::shareInstance();
+    EXPECT_FALSE(sdk.supportTypes().empty()) << "the usual ones";
+    sdk.setSupportTypes({});
+    EXPECT_TRUE(sdk.supportTypes().empty());
+}
+
 TEST_F(SdkTest, PasswordsNeedLettersAndDigits) {
     StartGame();
     const struct {
