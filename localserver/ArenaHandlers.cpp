@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/PvpLeague.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
 #include "localserver/Stamina.h"
@@ -43,6 +44,14 @@ int64_t Packed(const std::vector<int32_t>& streak) {
 
 int32_t TrophiesOfNextWin(const std::vector<int32_t>& streak) {
     return WinTrophy + StreakTrophy * static_cast<int32_t>(std::min<size_t>(streak.size(), 4));
+}
+
+// The wins since the last defeat; a reward doesn't end them.
+int32_t WinsInARow(const Msg::PlayerData& player) {
+    int32_t wins = 0;
+    for (const Msg::PvpLog& log : player.pvp_log_list())
+        if (IsOwnRaid(log)) wins = log.log_type() == Msg::RaidAndWin ? wins + 1 : 0;
+    return wins;
 }
 
 const Msg::PvpLog* LastRaid(const Msg::PlayerData& player) {
@@ -194,9 +203,13 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
 
     records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
     records.set_highest_trophy(std::max(records.highest_trophy(), trophies.trophy()));
+    records.set_pvp_reached_top_league(std::max(records.pvp_reached_top_league(),
+                                                PvpLeagueOf(trophies.trophy(), RankOf(trophies.trophy()))));
     records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
-    records.set_pvp_max_win_in_a_row(
-        std::max(records.pvp_max_win_in_a_row(), records.private_pvp_win_count()));
+    const Person* opponent = FindPerson(request.pvp_target_vobid());
+    if (opponent && request.is_won())
+        records.set_pvp_max_defeated_team_power(
+            std::max(records.pvp_max_defeated_team_power(), opponent->deck.team_power()));
 
     // A fight against somebody who has beaten the player is his revenge.
     for (Msg::PvpLog& log : *player.mutable_pvp_log_list())
@@ -204,6 +217,7 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
             log.set_revange_count(log.revange_count() + 1);
     AddLog(player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
            request.pvp_target_vobid(), change, answer.elixir_change());
+    records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), WinsInARow(player)));
     TakeNextOpponent(player);
 
     answer.set_trophy_change(change);

@@ -108,6 +108,8 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     answer.set_is_iron_full(stock.iron() >= stock.iron_max());
     answer.set_added_recruit(Store(call, Msg::PackObjType_Recruit, drop.recruit()));
     answer.set_is_recruit_full(stock.recruit() >= stock.recruit_max());
+    auto& records = *player.mutable_resource_profile();
+    records.set_total_collected_recruit(records.total_collected_recruit() + answer.added_recruit());
     GiveExperience(player, drop.exp(), call.now);
     answer.set_added_exp(drop.exp());
     answer.set_player_new_level(player.base_data().level());
@@ -281,6 +283,18 @@ Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBa
 
 // --- The guild's titan ---
 
+void CountKilledTitan(Msg::PlayerData& player, const TitanQuestData& titan) {
+    auto& records = *player.mutable_guild_profile();
+    records.set_guild_boss_total_killed(records.guild_boss_total_killed() + 1);
+    if (titan.Level > records.guild_boss_killed_max_level()) {
+        records.set_guild_boss_killed_max_level(titan.Level);
+        records.set_guild_boss_killed_top(titan.Id);
+    }
+    records.set_private_guild_boss_killed(records.private_guild_boss_killed() + 1);
+    records.set_guild_boss_max_killed_in_a_row(
+        std::max(records.guild_boss_max_killed_in_a_row(), records.private_guild_boss_killed()));
+}
+
 Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq& request,
                                    Msg::EndGuildBossBattleAns& answer) {
     constexpr int32_t BaseReward = 100, DamageForReward = 100, Gems = 10;
@@ -299,6 +313,7 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     if (isKilled && !wasKilled) {
         titan.set_kill_time(call.now);
         TellTitansEnd(player, Msg::GuildBossIsKilled, call.now);
+        CountKilledTitan(player, *row);
     }
     answer.set_drop_type(wasKilled                     ? Msg::BossKilled
                          : call.now > titan.end_time() ? Msg::BossEscaped

@@ -95,14 +95,15 @@ void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Tells of a titan that nobody has beaten, once.
+// Tells of a titan that nobody has beaten, once. It ends the row of those that were.
 void TellOfEscape(Msg::PlayerData& player, int64_t now) {
     const Msg::PlayerGuildBossInfo& titan = player.guild_boss_info();
     const bool isTold = std::ranges::any_of(player.guild_post_list(), [&](const Msg::GuildPost& post) {
         return post.post_type() == Msg::GuildBossIsEscaped && post.post_time() == titan.end_time();
     });
-    if (titan.boss_id() > 0 && titan.kill_time() == 0 && titan.end_time() < now && !isTold)
-        TellTitansEnd(player, Msg::GuildBossIsEscaped, titan.end_time());
+    if (titan.boss_id() < 1 || titan.kill_time() > 0 || titan.end_time() >= now || isTold) return;
+    TellTitansEnd(player, Msg::GuildBossIsEscaped, titan.end_time());
+    player.mutable_guild_profile()->set_private_guild_boss_killed(0);
 }
 
 // One after another, from the weakest to the strongest and over again.

@@ -2,6 +2,7 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/PvpLeague.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -144,17 +145,8 @@ void PvpScene::InitializeStart() {
     _black->SetActive(false);
 }
 
-int32_t PvpScene::LeagueOf(int32_t trophies, int32_t rank) {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
-    int32_t league = 0;
-    for (int32_t i = 0; i < static_cast<int32_t>(rules.PvpLeaguePoint.size()); ++i)
-        if (trophies >= rules.PvpLeaguePoint[static_cast<size_t>(i)]) league = i;
-    const bool isTop = rank >= 1 && rank <= rules.PvpTopLeagueRank;
-    return league == 6 && !isTop ? 5 : league;
-}
-
 void PvpScene::ShowLeague() {
-    const int32_t league = LeagueOf(Me().SocialAttr->SocialProperties.Trophy, _myRank);
+    const int32_t league = PvpLeagueOf(Me().SocialAttr->SocialProperties.Trophy, _myRank);
     _rankBg->SetSprite(engine::LoadSprite(Format(_rankBanner.Get(), league)));
     _rankPanel->SetSprite(engine::LoadSprite(Format(_rankFrame.Get(), league)));
     _rankTitle->SetTextId(RankTitle[league]);

@@ -17,8 +17,6 @@ namespace game {
 class PvpScene : public SceneController {
 public:
     static int32_t GetRerollRice();  // what another opponent costs
-    // By trophies, from 0 to 6. The last one takes a place among the first of the world, too.
-    static int32_t LeagueOf(int32_t trophies, int32_t rank);
 
     void OnAwake() override;
     void OnStart() override;

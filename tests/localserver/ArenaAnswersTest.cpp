@@ -1,4 +1,5 @@
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
@@ -61,6 +62,20 @@ TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
     EXPECT_GT(added, 0);
     EXPECT_EQ(Base().Resource.Elixir, added);
     EXPECT_EQ(Target(Msg::GetPvpDataNormally)->pvp_got_trophy(), 0);
+}
+
+TEST_F(ArenaAnswersTest, FightsCountInThePlayersRecords) {
+    const auto& records = online.player.ProfileComp->PvpProfile;
+    const int32_t league = records.PvpReachedTopLeague;
+    for (int wins = 0; wins < 5; ++wins) Fight(true);
+    Ask<Msg::GetPvpRewardAns>(Msg::GetPvpRewardReq());
+    for (int wins = 0; wins < 3; ++wins) Fight(true);
+    EXPECT_EQ(records.PvpMaxWinInARow, 8) << "the reward doesn't end the row";
+    EXPECT_GT(records.PvpMaxDefeatedTeamPower, 0);
+    EXPECT_GT(records.PvpReachedTopLeague, league);
+    Fight(false);
+    EXPECT_EQ(records.PvpMaxWinInARow, 8);
+    EXPECT_EQ(records.PvpTotalWin, 8);
 }
 
 TEST_F(ArenaAnswersTest, ALostFightCanBeRepeatedTwice) {

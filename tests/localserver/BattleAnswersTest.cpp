@@ -187,7 +187,15 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
     ASSERT_TRUE(result.ParseFromString(told.s_param()));
     const auto best = std::ranges::max_element(result.damage_data_list(), {},
                                                &Msg::GuildBossBattleResult::DamageData::damage);
-    EXPECT_EQ(best->damage(), QuestMstDataManager::Instance()->GetTitanData(bossId)->MaxHp);
+    const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(bossId);
+    EXPECT_EQ(best->damage(), titan->MaxHp);
+
+    // And it counts in the player's records.
+    const auto& records = online.player.ProfileComp->GuildProfile;
+    EXPECT_EQ(records.GuildBossTotalKilled, 1);
+    EXPECT_EQ(records.GuildBossKilledTop, bossId);
+    EXPECT_EQ(records.GuildBossKilledMaxLevel, titan->Level);
+    EXPECT_EQ(records.GuildBossMaxKilledInARow, 1);
 }
 
 TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
@@ -196,11 +204,13 @@ TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
         titan.set_kill_time(0);
         titan.set_end_time(titan.start_time() + 1);
         player.clear_guild_post_list();
+        player.mutable_guild_profile()->set_private_guild_boss_killed(3);
     });
     for (int i = 0; i < 2; ++i) Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         ASSERT_EQ(player.guild_post_list_size(), 1);
         EXPECT_EQ(player.guild_post_list(0).post_type(), Msg::GuildBossIsEscaped);
+        EXPECT_EQ(player.guild_profile().private_guild_boss_killed(), 0);
     });
 }
 

@@ -1,3 +1,4 @@
+#include "data/masterdata/PvpLeague.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
@@ -248,7 +249,7 @@ TEST_F(ArenaTest, FiveWinsBringElixir) {
     for (const auto& [trophies, rank, league] :
          {Case{0, 0, 0}, Case{199, 5, 0}, Case{200, 0, 1}, Case{4499, 1, 5}, Case{4500, 0, 5},
           Case{4500, 101, 5}, Case{4500, 100, 6}})
-        EXPECT_EQ(PvpScene::LeagueOf(trophies, rank), league) << trophies << " trophies, rank " << rank;
+        EXPECT_EQ(PvpLeagueOf(trophies, rank), league) << trophies << " trophies, rank " << rank;
 }
 
 // The attacking deck is the one in view, also after the page for decks was left with another one.

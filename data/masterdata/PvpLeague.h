@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+// The arena's league of a player by his trophies, from 0 to 6. The last one takes a place among the first of
+// the world, too.
+int32_t PvpLeagueOf(int32_t trophies, int32_t rank);
+
+}  // namespace game
