@@ -23,7 +23,7 @@ struct Deed {
     int32_t amount = 1;
 };
 
-std::vector<Deed> DeedsOf(const Message& request, const Message& answer) {
+std::vector<Deed> DeedsOf(const Msg::PlayerData& player, const Message& request, const Message& answer) {
     if (const auto* battle = dynamic_cast<const Msg::EndQuestBattleExReq*>(&request)) {
         std::vector<Deed> deeds{{Msg::DailyMissionType_PlayQuestBattle}};
         if (battle->quest_type() == Msg::QuestType_DailyDungeon)
@@ -58,7 +58,11 @@ std::vector<Deed> DeedsOf(const Message& request, const Message& answer) {
         return {{Msg::DailyMissionType_LevelUpEquipment}};
     if (dynamic_cast<const Msg::GradeUpCharaReq*>(&request))
         return {{Msg::DailyMissionType_CharaAscendNumUpTo}};
-    if (dynamic_cast<const Msg::PlayGachaReq*>(&request)) return {{Msg::DailyMissionType_PlayGacha}};
+    if (const auto* drawn = dynamic_cast<const Msg::PlayGachaAns*>(&answer)) {
+        // Heroes that can be drawn anew count once the player takes them.
+        const bool isPending = player.redraw_gacha_data().redraw_gacha_id() != 0;
+        return {{Msg::DailyMissionType_PlayGacha, isPending ? 0 : drawn->new_obj_list_size()}};
+    }
     return {};
 }
 
@@ -117,7 +121,7 @@ void CountDeeds(Call& call, const Message& request, const Message& answer) {
     const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
     auto& daily = *call.player.mutable_daily_mission_record_list();
     auto& firstDays = *call.player.mutable_seven_days_mission_record_list();
-    for (const Deed& deed : DeedsOf(request, answer)) {
+    for (const Deed& deed : DeedsOf(call.player, request, answer)) {
         for (const DailyMissionMst& mission : missions.DailyMissionMstList)
             if (mission.type == deed.type)
                 SetValue(daily, mission.id, ValueOf(daily, mission.id) + deed.amount, mission.value);

@@ -3,6 +3,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/ProfileComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
@@ -38,6 +39,10 @@ protected:
         const auto& all = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
         return static_cast<int>(
             std::ranges::count_if(all, [](const auto& chara) { return !chara->GetDeleted(); }));
+    }
+    static int32_t CountedByMission() {  // "Call heroes"
+        const auto mission = PlayerManager::Player()->ProfileComp->DailyMissionRecordList.GetData(9);
+        return mission ? mission->Value : 0;
     }
     static int32_t Gems() { return PlayerManager::Player()->BaseAttr->Gem(); }
     // An offer's place in the list, which may lie below the screen's edge.
@@ -116,6 +121,7 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     EXPECT_TRUE(driver.Shows("You may draw again 9 times"));
     EXPECT_EQ(Gems(), 5000 - 1500) << "only the first one costs";
     EXPECT_EQ(Charas(), before);
+    EXPECT_EQ(CountedByMission(), 0);
 
     Go(TransitionManager::BUILDING_SCENE);
     Go(TransitionManager::GACHA_SCENE);
@@ -129,6 +135,7 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     Tap("BtnRedraw/Keep");
     Tap("_okButton");
     EXPECT_EQ(Charas(), before + 10);
+    EXPECT_EQ(CountedByMission(), 10);
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
