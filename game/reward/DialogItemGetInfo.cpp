@@ -1,5 +1,7 @@
 #include "game/reward/DialogItemGetInfo.h"
 
+#include <algorithm>
+
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
@@ -80,6 +82,8 @@ void DialogItemGetInfo::Refreah() {
             break;
         }
     }
+    constexpr float MostHeight = 480;
+    _details->SetPreferredHeight(std::min(_description->PreferredHeight(), MostHeight));
 }
 
 std::string DialogItemGetInfo::AreasTitle() const { return StringExtension::Localize("SYS_info_90012"); }

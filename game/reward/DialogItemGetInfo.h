@@ -7,6 +7,7 @@
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
+#include "engine/LayoutGroups.h"
 #include "engine/Text.h"
 #include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
@@ -38,6 +39,7 @@ private:
     engine::Field<engine::Image> _icon{this, "_icon"};
     engine::Field<LocalizeText> _name{this, "_name"};
     engine::Field<engine::Text> _description{this, "_description"};
+    engine::Field<engine::LayoutElement> _details{this, "_details"};  // which scroll when they are long
     InventoryItemType _category = InventoryItemType::Equip;
     int32_t _itemMstId = 0;
     int32_t _type = HowToGet;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What a material is, or where to get it. Any touch closes it.
+// What a material is, or where to get it. A tap anywhere closes it, a drag scrolls.
 class DialogBuildingItemInfo : public DialogItemGetInfo,
                                public BuildingItemInfoSetUp,
                                public engine::PointerHandler {
@@ -14,7 +14,7 @@ public:
     void Set(InventoryItemType category, int32_t itemMstId, int32_t type) override {
         SetItemMstId(category, itemMstId, type);
     }
-    void OnPointerDown(const engine::PointerEvent&) override { Close(); }
+    void OnPointerClick(const engine::PointerEvent&) override { Close(); }
 
 protected:
     std::string AreasTitle() const override { return {}; }
