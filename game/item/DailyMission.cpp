@@ -211,6 +211,8 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     sevenBG->SetActive(mode == Mode::Days);
     SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
     SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
+    specialBtn->GetObject().FindChild("Chosen")->SetActive(mode == Mode::Days);
+    dailyBtn->GetObject().FindChild("Chosen")->SetActive(mode == Mode::Normal);
 
     std::vector<Mission> list;
     if (mode == Mode::Days) {
