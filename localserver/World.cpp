@@ -26,6 +26,8 @@ Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t level) {
     fighter.set_hp(chara.GetHp(level, 0));
     fighter.set_atk(chara.GetAtk(level, 0));
     fighter.set_def(chara.GetDef(level, 0));
+    fighter.set_cri_rate(chara.Critical);
+    fighter.set_dgr_rate(chara.Dodge);
     fighter.set_skill_level(1 + level / 10);
     // How screens sum a fighter up.
     fighter.set_power(static_cast<int32_t>(fighter.atk() + fighter.def() + fighter.hp() / 10.0));

@@ -1,3 +1,4 @@
+#include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/SocialComponent.h"
@@ -40,6 +41,15 @@ TEST_F(ArenaAnswersTest, AnOpponentStaysUntilTheFightOrUntilAnotherIsPaidFor) {
     EXPECT_EQ(Offered(), second);
     Fight(false);
     EXPECT_NE(Offered(), second);
+}
+
+TEST_F(ArenaAnswersTest, OpponentsStrikeAndDodgeAsTheirCharactersDo) {
+    const Msg::PvpCharaData fighter = Target(Msg::GetPvpDataNormally)->pvp_player().pvp_deck().chara1();
+    const CharaMstData* chara = CharaMstDataManager::Instance()->GetMstById(fighter.master_id());
+    ASSERT_TRUE(chara);
+    EXPECT_GT(fighter.cri_rate(), 1);
+    EXPECT_EQ(fighter.cri_rate(), chara->Critical);
+    EXPECT_EQ(fighter.dgr_rate(), chara->Dodge);
 }
 
 TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
