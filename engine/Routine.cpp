@@ -16,8 +16,8 @@ namespace detail {
 // A started routine with all that it called as part of itself.
 struct Run {
     int pointers = 0;
-    Routine::Handle root;                        // its frame; none once it has ended
-    Routine::promise_type* innermost = nullptr;  // the one that goes on next
+    FramePointer root;             // none once it has ended
+    Promise* innermost = nullptr;  // the one that goes on next
     Wait* wait = nullptr;
     Component* owner = nullptr;
     uint64_t lastFrame = 0;  // in which it was advanced
@@ -25,9 +25,9 @@ struct Run {
     bool byHand = false;
     std::vector<Run*> waiters;
 
-    void Take(Routine::Handle handle) {
-        root = handle;
-        innermost = &handle.promise();
+    void Take(FramePointer frame) {
+        root = std::move(frame);
+        innermost = root.Get();
         innermost->run = this;
     }
     // Goes on to the next wait. False when it has ended.
@@ -59,8 +59,8 @@ bool Run::Advance() {
     running = true;
     while (true) {
         wait = nullptr;
-        Routine::Handle::from_promise(*innermost).resume();
-        if (stopped || !Routine::Handle::from_promise(*innermost).done()) break;
+        innermost->frame.resume();
+        if (stopped || !innermost->frame.done()) break;
         if (!innermost->caller) {
             completed = !innermost->failed;
             stopped = true;
@@ -85,7 +85,7 @@ void Run::End() {
     if (owner) --owner->routines_;
     owner = nullptr;
     wait = nullptr;
-    if (root) std::exchange(root, nullptr).destroy();
+    root = {};
     for (Run* waiter : std::exchange(waiters, {})) woken.emplace_back(waiter);
     if (!stepping) woken.clear();  // they find out when their turn comes
 }
@@ -143,17 +143,16 @@ Signal RunOnWorker(std::function<void()> job) {
 // --- Routine ---------------------------------------------------------------------------------------------
 
 Routine::~Routine() {
-    if (handle_) handle_.destroy();
     if (run_) run_->Stop();
 }
 
-Routine::operator bool() const { return run_ ? !run_->stopped : static_cast<bool>(handle_); }
+Routine::operator bool() const { return run_ ? !run_->stopped : static_cast<bool>(frame_); }
 
 bool Routine::Step() {
-    if (handle_) {
+    if (frame_) {
         run_ = RunPointer(new Run);
         run_->byHand = true;
-        run_->Take(std::exchange(handle_, nullptr));
+        run_->Take(std::move(frame_));
     } else if (!run_ || run_->stopped || run_->running) {
         return run_ && run_->running;
     } else if (run_->wait && !run_->wait->Poll()) {
@@ -163,7 +162,7 @@ bool Routine::Step() {
     return run->Advance();
 }
 
-void Routine::promise_type::unhandled_exception() {
+void detail::Promise::unhandled_exception() {
     failed = true;
     try {
         throw;
@@ -176,27 +175,24 @@ void Routine::promise_type::unhandled_exception() {
 
 // Starting the inner routine here, not in await_suspend, keeps the stack flat: one that ends without a wait
 // never suspends its caller.
-bool RoutineCall::await_ready() {
-    if (run->stopped) return false;  // this is the wait that a stopped routine runs to
-    if (!routine_.handle_) return true;
-    Routine::promise_type& inner = routine_.handle_.promise();
-    inner.run = run;
-    inner.caller = run->innermost;
-    run->innermost = &inner;
-    routine_.handle_.resume();
-    if (!routine_.handle_.done()) return false;
-    run->innermost = inner.caller;
+bool detail::Call::await_ready() {
+    if (run_->stopped) return false;  // this is the wait that a stopped routine runs to
+    if (!inner_) return true;
+    inner_->run = run_;
+    inner_->caller = run_->innermost;
+    run_->innermost = inner_.Get();
+    inner_->frame.resume();
+    if (!inner_->frame.done()) return false;
+    run_->innermost = inner_->caller;
     return true;
 }
-
-bool RoutineCall::await_resume() const { return !routine_.handle_ || !routine_.handle_.promise().failed; }
 
 // --- Routines --------------------------------------------------------------------------------------------
 
 RoutineRef Routines::Start(Routine routine) { return StartFor(nullptr, std::move(routine)); }
 
 RoutineRef Routines::Start(Component& owner, Routine routine) {
-    if (!routine.handle_) return {};
+    if (!routine.frame_) return {};
     if (owner.IsForgotten() || !owner.GetObject().IsActive()) {
         Log::Warning("{0} is inactive: no routine can start on it", owner.GetObject().Name());
         return {};
@@ -205,9 +201,9 @@ RoutineRef Routines::Start(Component& owner, Routine routine) {
 }
 
 RoutineRef Routines::StartFor(Component* owner, Routine routine) {
-    if (!routine.handle_) return {};
+    if (!routine.frame_) return {};
     const RunPointer run(new Run);
-    run->Take(std::exchange(routine.handle_, nullptr));
+    run->Take(std::move(routine.frame_));
     run->lastFrame = Clock::Frame();
     run->owner = owner;
     if (owner) ++owner->routines_;

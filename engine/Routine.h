@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -23,6 +24,13 @@
 // Starting one runs it at once up to its first wait. Every wait says whether it was completed (true) or cut
 // short (false), and the routine goes on either way.
 //
+// One that finds something out returns RoutineOf<…>, and gives it to the routine that waits for it:
+//
+//     RoutineOf<std::string> DialogName::Ask() { …; co_return name; }
+//     const std::string name = co_await dialog.Ask();
+//
+// Its exceptions go on to that one, too.
+//
 // A routine's parameters are copied into it; references are refused, since they would dangle after the first
 // wait. A lambda with captures is handed over uncalled, so that its captures live as long as the routine:
 // StartRoutine([this, id]() -> Routine { … }).
@@ -30,6 +38,8 @@ namespace engine {
 
 class Component;
 class Routine;
+template <class Result>
+class RoutineOf;
 
 namespace detail {
 
@@ -189,19 +199,89 @@ auto Worker(Job job) {
     }
 }
 
-// --- The coroutine type ----------------------------------------------------------------------------------
+// --- The coroutine types ----------------------------------------------------------------------------------
+
+namespace detail {
+
+class Call;
+
+// What the frames of all routines have in common.
+struct Promise {
+    std::coroutine_handle<> frame;
+    Run* run = nullptr;
+    Promise* caller = nullptr;
+    bool failed = false;
+
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void unhandled_exception();
+
+    template <class Awaited>
+    requires std::is_base_of_v<Wait, std::remove_cvref_t<Awaited>> Awaited && await_transform(Awaited&& wait) {
+        return std::forward<Awaited>(wait);
+    }
+    Call await_transform(Routine routine);
+    template <class Result>
+    auto await_transform(RoutineOf<Result> routine);
+    RoutineEnd await_transform(RoutineRef routine) { return RoutineEnd(std::move(routine)); }
+    SignalEnd await_transform(Signal signal) { return SignalEnd(std::move(signal)); }
+    // Anything that has an end: `Signal Ended() const`.
+    template <class T>
+    requires requires(const T& t) { Signal(t.Ended()); }
+    SignalEnd await_transform(const T& operation) { return SignalEnd(operation.Ended()); }
+};
+
+// The frame of a routine that nobody started yet, or that another one runs as part of itself.
+class FramePointer {
+public:
+    FramePointer() = default;
+    template <class PromiseType>
+    explicit FramePointer(PromiseType& promise) : promise_(&promise) {
+        promise.frame = std::coroutine_handle<PromiseType>::from_promise(promise);
+    }
+    FramePointer(FramePointer&& other) noexcept : promise_(std::exchange(other.promise_, nullptr)) {}
+    FramePointer& operator=(FramePointer other) noexcept {
+        std::swap(promise_, other.promise_);
+        return *this;
+    }
+    ~FramePointer() {
+        if (promise_) promise_->frame.destroy();
+    }
+    Promise* Get() const { return promise_; }
+    Promise* operator->() const { return promise_; }
+    explicit operator bool() const { return promise_ != nullptr; }
+
+private:
+    Promise* promise_ = nullptr;
+};
+
+// `co_await Inner()`: runs another routine as part of this one. False when it ended by an exception.
+class Call {
+public:
+    Call(Run* run, FramePointer inner) : run_(run), inner_(std::move(inner)) {}
+    bool await_ready();
+    void await_suspend(std::coroutine_handle<>) {}
+    bool await_resume() const { return !inner_ || !inner_->failed; }
+
+private:
+    Run* run_;  // of the caller
+    FramePointer inner_;
+};
+
+}  // namespace detail
 
 class [[nodiscard]] Routine {
 public:
-    struct promise_type;
-    using Handle = std::coroutine_handle<promise_type>;
+    struct promise_type : detail::Promise {
+        Routine get_return_object() { return Routine(detail::FramePointer(*this)); }
+        void return_void() {}
+    };
 
     Routine() = default;
-    Routine(Routine&& other) noexcept
-        : handle_(std::exchange(other.handle_, nullptr)), run_(std::move(other.run_)) {}
+    Routine(Routine&&) noexcept = default;
     Routine& operator=(Routine&& other) noexcept {
         Routine old(std::move(*this));
-        handle_ = std::exchange(other.handle_, nullptr);
+        frame_ = std::move(other.frame_);
         run_ = std::move(other.run_);
         return *this;
     }
@@ -216,55 +296,53 @@ public:
 
 private:
     friend class Routines;
-    friend class RoutineCall;
-    explicit Routine(Handle handle) : handle_(handle) {}
+    friend struct detail::Promise;
+    explicit Routine(detail::FramePointer frame) : frame_(std::move(frame)) {}
 
-    Handle handle_;           // until it starts
-    detail::RunPointer run_;  // from its first Step on
+    detail::FramePointer frame_;  // until it starts
+    detail::RunPointer run_;      // from its first Step on
 };
 
-// `co_await Inner()`: runs another routine as part of this one. False when it ended by an exception.
-class RoutineCall {
+template <class Result>
+class [[nodiscard]] RoutineOf {
 public:
-    explicit RoutineCall(Routine routine) : routine_(std::move(routine)) {}
-    bool await_ready();
-    void await_suspend(Routine::Handle) {}
-    bool await_resume() const;
-
-    detail::Run* run = nullptr;  // of the caller
+    struct promise_type : detail::Promise {
+        std::optional<Result> result;
+        std::exception_ptr error;
+        RoutineOf get_return_object() { return RoutineOf(*this); }
+        void return_value(Result value) { result = std::move(value); }
+        void unhandled_exception() { error = std::current_exception(); }
+    };
 
 private:
-    Routine routine_;
+    friend struct detail::Promise;
+    class Call : public detail::Call {
+    public:
+        Call(detail::Run* run, RoutineOf routine)
+            : detail::Call(run, std::move(routine.frame_)), promise_(routine.promise_) {}
+        Result await_resume() {
+            if (promise_.error) std::rethrow_exception(promise_.error);
+            return *std::move(promise_.result);
+        }
+
+    private:
+        promise_type& promise_;
+    };
+
+    explicit RoutineOf(promise_type& promise) : frame_(promise), promise_(promise) {}
+    detail::FramePointer frame_;
+    promise_type& promise_;  // in the frame
 };
 
-struct Routine::promise_type {
-    detail::Run* run = nullptr;
-    promise_type* caller = nullptr;
-    bool failed = false;
+namespace detail {
 
-    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
-    std::suspend_always initial_suspend() noexcept { return {}; }
-    std::suspend_always final_suspend() noexcept { return {}; }
-    void return_void() {}
-    void unhandled_exception();
+inline Call Promise::await_transform(Routine routine) { return Call(run, std::move(routine.frame_)); }
+template <class Result>
+auto Promise::await_transform(RoutineOf<Result> routine) {
+    return typename RoutineOf<Result>::Call(run, std::move(routine));
+}
 
-    template <class Awaited>
-    requires std::is_base_of_v<detail::Wait, std::remove_cvref_t<Awaited>> Awaited &&
-        await_transform(Awaited&& wait) {
-        return std::forward<Awaited>(wait);
-    }
-    RoutineCall await_transform(Routine routine) {
-        RoutineCall call(std::move(routine));
-        call.run = run;
-        return call;
-    }
-    RoutineEnd await_transform(RoutineRef routine) { return RoutineEnd(std::move(routine)); }
-    SignalEnd await_transform(Signal signal) { return SignalEnd(std::move(signal)); }
-    // Anything that has an end: `Signal Ended() const`.
-    template <class T>
-    requires requires(const T& t) { Signal(t.Ended()); }
-    SignalEnd await_transform(const T& operation) { return SignalEnd(operation.Ended()); }
-};
+}  // namespace detail
 
 // All started routines.
 class Routines {
@@ -318,4 +396,8 @@ struct std::coroutine_traits<engine::Routine, Args...> {
     static_assert(engine::detail::KeepsItsArguments<Args...>(),
                   "a routine's reference parameters would dangle after its first wait: pass by value");
     using promise_type = engine::Routine::promise_type;
+};
+template <class Result, class... Args>
+struct std::coroutine_traits<engine::RoutineOf<Result>, Args...> : coroutine_traits<engine::Routine, Args...> {
+    using promise_type = typename engine::RoutineOf<Result>::promise_type;
 };

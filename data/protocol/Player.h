@@ -33,6 +33,7 @@ class ProfileComponent;
 class QuestComponent;
 class RewardComponent;
 class SocialComponent;
+enum class AccountLoginState : int32_t;
 enum class GameConnectionError : int32_t;
 
 enum class LoginState : int32_t { NotLogined = 0, Processing = 1, Logined = 2 };
@@ -172,6 +173,7 @@ private:
     struct Server;
     engine::Routine DoLogin();
     engine::Routine SignIn();
+    static engine::RoutineOf<bool> ConfirmAccount(AccountLoginState state);
     engine::Routine OpenSave();
     engine::Routine AskLoginServer();
     engine::Routine EnterGameServer();

@@ -20,6 +20,7 @@ namespace game {
 
 using engine::NextFrame;
 using engine::Routine;
+using engine::RoutineOf;
 
 namespace {
 
@@ -148,6 +149,22 @@ Routine Player::DoLogin() {
     co_await FetchPlayerData();
 }
 
+// What the player must see of the account before it is used. False when he turned back.
+RoutineOf<bool> Player::ConfirmAccount(AccountLoginState state) {
+    const auto cancelled = std::make_shared<bool>(false);
+    if (state == AccountLoginState::Account_Locked || state == AccountLoginState::SESSION_EXPIRED) {
+        SessionScreens& screens = SessionScreens::Get();
+        const int32_t dialog = screens.OpenAccountSwitch(StringExtension::Localize("Option_text_52"),
+                                                         [cancelled] { *cancelled = true; });
+        while (screens.IsOpen(dialog)) co_await NextFrame();
+        if (*cancelled) co_return false;
+    }
+    const auto checked = std::make_shared<bool>(false);
+    AccountLogin::Get().CheckAppConfig([checked] { *checked = true; }, [cancelled] { *cancelled = true; });
+    while (!*checked && !*cancelled) co_await NextFrame();
+    co_return !*cancelled;
+}
+
 Routine Player::SignIn() {
     Show(Step::SigningIn);
     AccountLogin& account = AccountLogin::Get();
@@ -175,19 +192,7 @@ Routine Player::SignIn() {
         co_return;
     }
 
-    SessionScreens& screens = SessionScreens::Get();
-    const auto cancelled = std::make_shared<bool>(false);
-    if (state == AccountLoginState::Account_Locked || state == AccountLoginState::SESSION_EXPIRED) {
-        const int32_t dialog = screens.OpenAccountSwitch(StringExtension::Localize("Option_text_52"),
-                                                         [cancelled] { *cancelled = true; });
-        while (screens.IsOpen(dialog)) co_await NextFrame();
-    }
-    const auto checked = std::make_shared<bool>(false);
-    if (!*cancelled) {
-        account.CheckAppConfig([checked] { *checked = true; }, [cancelled] { *cancelled = true; });
-        while (!*checked && !*cancelled) co_await NextFrame();
-    }
-    if (*cancelled) {
+    if (!co_await ConfirmAccount(state)) {
         account.SetState(AccountLoginState::Logining);  // the next login waits for a sign-in of its own
         GiveUpLogin();
         SessionScreens::ReturnToBoot();

@@ -76,6 +76,28 @@ TEST_F(RoutineTest, WaitsTellWhetherTheyWereCompleted) {
     EXPECT_EQ(note.lines, (Lines{"failed", "cut", "none", "6", "no result"}));
 }
 
+TEST_F(RoutineTest, OneThatFindsSomethingOutGivesItToItsCaller) {
+    const auto find = [](int frames) -> RoutineOf<std::string> {
+        co_await Frames(frames);
+        if (frames > 3) throw std::runtime_error("it takes too long");
+        co_return "found after " + std::to_string(frames);
+    };
+    const auto ask = [](Note* note, auto find) -> Routine {
+        for (const int frames : {0, 2, 9}) (*note)(co_await find(frames));
+    };
+    owner.StartRoutine(ask(&note, find));
+    driver.Step(2);
+    EXPECT_EQ(note.lines, (Lines{"found after 0", "found after 2"}));
+    driver.Step(9);
+    EXPECT_EQ(note.lines.size(), 2u);
+    EXPECT_TRUE(driver.HasLogged("it takes too long")) << "its exception ends the caller, too";
+
+    RoutineRef cut = owner.StartRoutine(ask(&note, find));
+    cut.Stop();
+    driver.Step(3);
+    EXPECT_EQ(note.lines.size(), 3u);
+}
+
 TEST_F(RoutineTest, TimeAndTests) {
     bool open = false;
     const auto wait = [](Note* note, bool* open) -> Routine {
