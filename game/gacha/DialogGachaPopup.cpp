@@ -23,11 +23,11 @@ engine::Object* MakeFigure(int32_t charaMstId, engine::Object& container) {
 
 void DialogGachaPopup::Init() {
     DialogBehaviour::Init();
-    _okButton->GetObject().SetActive(false);
     ButtonExtension::OnClickExt(*_okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogGachaPopup::GachaOne(int32_t charaMstId) {
+    _okButton->GetObject().SetActive(false);  // until all have been seen
     engine::Sequence steps(*this);
     if (engine::Object* figure = MakeFigure(charaMstId, *_oneContainer)) {
         figure->place.SetScale(0);
@@ -37,6 +37,7 @@ void DialogGachaPopup::GachaOne(int32_t charaMstId) {
 }
 
 void DialogGachaPopup::GachaTen(const std::vector<int32_t>& charaMstIds) {
+    _okButton->GetObject().SetActive(false);  // until all have been seen
     engine::Sequence steps(*this);
     const int count = std::min(static_cast<int>(charaMstIds.size()), _tenCharaImg.Count());
     for (int i = 0; i < count; ++i) {

@@ -20,8 +20,8 @@ protected:
 };
 
 // Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
-// buttons are the ways on: after a battle, at a new level, in the tutorial, where tickets are spent, and
-// where agreements are accepted. What tells of players and guilds asks
+// buttons are the ways on: after a battle or a draw, at a new level, in the tutorial, where tickets are spent,
+// and where agreements are accepted. What tells of players and guilds asks
 // the server first, which isn't there.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     const std::set stay{
@@ -30,7 +30,7 @@ TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
         DialogType::PlayerLevelup,    DialogType::AppAgreement,     DialogType::AppAgreementSimple,
         DialogType::LoginBonus,       DialogType::PvpResult,        DialogType::PvpRank,
         DialogType::EventPopup,       DialogType::SocialPlayerInfo, DialogType::SocialGuildInfo,
-        DialogType::SocialGuildSearch};
+        DialogType::SocialGuildSearch, DialogType::GachaPopup};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));
