@@ -11,6 +11,7 @@
 #include "engine/Settings.h"
 #include "framework/AppLog.h"
 #include "framework/DialogManager.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -166,9 +167,7 @@ Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
                                          "CharaFrameFul_text_17", {}, yes, no);
         });
         if (toShop) {
-            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
-                ShopSceneParamer::Display::Gem;
-            TransitionManager::Instance()->LoadShopScene();
+            OpenShop(ShopSceneParamer::Display::Gem);
             co_await engine::NextFrame();
             co_await engine::Until([] { return !engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE); });
         }

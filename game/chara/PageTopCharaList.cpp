@@ -11,6 +11,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/OpenShop.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
@@ -296,8 +297,7 @@ void PageTopCharaList::OnCharaPossissionEvent() {
         ShowMessage("CharacterScreen_text_19");
         return;
     }
-    ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
-    TransitionManager::Instance()->LoadShopScene();
+    OpenShop(ShopSceneParamer::Display::Resource);
 }
 
 }  // namespace game

@@ -19,6 +19,7 @@
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/Neighbours.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -172,10 +173,7 @@ void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
     if (code == Msg::ResourcesIsNotEnough || code == Msg::ItemIsNotEnough)
         return ShowMessage("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
     if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);
-    const auto toShop = [] {
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
-        TransitionManager::Instance()->LoadShopScene();
-    };
+    const auto toShop = [] { OpenShop(ShopSceneParamer::Display::Gem); };
     AskYesNo("GachaScreensFlow_text_01", "GachaScreensFlow_text_18", toShop);
     if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0004", SoundType::VOICE);
 }

@@ -11,6 +11,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -51,10 +52,7 @@ void GachaTopView::Awake() {
         ButtonExtension::OnClickExt(button, std::move(action), UiSound::Play_ui_select_a);
     };
     bind(*_btnHome, [](engine::Button&) { GoHome(); });
-    bind(*_btnAddGem, [](engine::Button&) {
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
-        TransitionManager::Instance()->LoadShopScene();
-    });
+    bind(*_btnAddGem, [](engine::Button&) { OpenShop(ShopSceneParamer::Display::Gem); });
     for (const auto& [button, token] : {std::pair{_btnGoldHeroToken.Get(), GoldHeroToken},
                                         {_btnSilverToken.Get(), SilverToken},
                                         {_btnGoldEquipToken.Get(), GoldEquipToken}}) {

@@ -14,9 +14,9 @@
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/HomeOverlay.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
 
 namespace game {
@@ -146,8 +146,7 @@ void HeaderView::BindButtons() {
     });
     bind(_btnShopCrystal, [this] {
         if (_footerView) _footerView->HideMenu();
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
-        TransitionManager::Instance()->LoadShopScene();
+        OpenShop(ShopSceneParamer::Display::Gem);
     });
     bind(_btnChara, [this] {
         if (_footerView) _footerView->HideMenu();

@@ -12,6 +12,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -162,13 +163,7 @@ void PresentBoxTopView::RecieveMail(const PresentBoxContent& content, bool check
     }
     DialogManager::Instance()->CreateOkYesNoDialog(
         MessageStyle::YesNo, "CharaFrameFul_text_08", "CharaFrameFul_text_09", {}, "CharaFrameFul_text_07",
-        "CharaFrameFul_text_10", {},
-        [] {
-            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
-                ShopSceneParamer::Display::Resource;
-            TransitionManager::Instance()->LoadShopScene();
-        },
-        {});
+        "CharaFrameFul_text_10", {}, [] { OpenShop(ShopSceneParamer::Display::Resource); }, {});
 }
 
 engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {

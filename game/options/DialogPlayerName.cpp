@@ -11,9 +11,9 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -100,10 +100,7 @@ engine::Routine DialogPlayerName::NameChangeProcess(std::string name) {
 }
 
 void DialogPlayerName::OfferGems() {
-    const auto toShop = [] {
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
-        TransitionManager::Instance()->LoadShopScene();
-    };
+    const auto toShop = [] { OpenShop(ShopSceneParamer::Display::Gem); };
     const auto keep = [this] { _name->SetText(PlayerData().PersonalData.Name_Str); };
     AskYesNo("GachaScreensFlow_text_01", "GachaScreensFlow_text_18", toShop, Guard(keep));
 }

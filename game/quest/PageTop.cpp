@@ -23,8 +23,8 @@
 #include "framework/Constants.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/DialogManager.h"
+#include "framework/OpenShop.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
@@ -362,8 +362,7 @@ void PageTop::CheckCharaStorage(ShopSceneParamer::Display shopPage,
         MessageStyle::YesNo, "CharaFrameFul_text_04", "CharaFrameFul_text_05", {}, "CharaFrameFul_text_07",
         "CharaFrameFul_text_06", {},
         [shopPage, callback] {
-            ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = shopPage;
-            TransitionManager::Instance()->LoadShopScene();
+            OpenShop(shopPage);
             callback(0);
         },
         [callback] { callback(1); });

@@ -6,9 +6,9 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/Neighbours.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "sdk/account/VobSDKLogin.h"
 
@@ -45,9 +45,6 @@ void OfferPurchase::OfferGems(std::function<void()> goThere) {
     Neighbours::Get().PostVoice("Play_SYS_0004");
 }
 
-void OfferPurchase::OpenGemPage() {
-    ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Gem;
-    TransitionManager::Instance()->LoadShopScene();
-}
+void OfferPurchase::OpenGemPage() { OpenShop(ShopSceneParamer::Display::Gem); }
 
 }  // namespace game

@@ -9,9 +9,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
+#include "framework/OpenShop.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"
@@ -375,8 +375,7 @@ void PageEditDeck::BuyDeck() {
     if (CurrentPlayer().BaseAttr->BaseData.ExtraDeckNum >=
         PlayerMstDataManager::Instance()->SystemConst.MaxExtraDeckNum)
         return ShowMessage("DeckModificationScreen_text_15");
-    ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
-    TransitionManager::Instance()->LoadShopScene();
+    OpenShop(ShopSceneParamer::Display::Resource);
 }
 
 void PageEditDeck::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {

@@ -13,10 +13,10 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/Neighbours.h"
+#include "framework/OpenShop.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/PopupCharaDetail.h"
@@ -145,9 +145,7 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (&button == _btnAscensionUp->BtnDisable()) {
         ShowMessage(MessageText());
     } else if (&button == _btnResource.Get()) {
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
-            ShopSceneParamer::Display::Resource;
-        TransitionManager::Instance()->LoadShopScene();
+        OpenShop(ShopSceneParamer::Display::Resource);
     } else {
         StartRoutine(CharaAscensionUpProcess());
     }

@@ -15,9 +15,9 @@
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/OpenShop.h"
 #include "framework/PageController.h"
 #include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"
@@ -299,9 +299,7 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (&button == _btnLevelup->BtnDisable()) {
         ShowMessage(CharaDefine::LevelUpMessageList[_messageType]);
     } else if (&button == _btnResource.Get()) {
-        ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay =
-            ShopSceneParamer::Display::Resource;
-        TransitionManager::Instance()->LoadShopScene();
+        OpenShop(ShopSceneParamer::Display::Resource);
     } else {
         OnPressLevelUp();
     }

@@ -5,6 +5,7 @@
 
 #include "engine/Format.h"
 #include "framework/DialogManager.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -67,10 +68,7 @@ void DialogBuildingInsufficient::Offer(Action action) {
 
 void DialogBuildingInsufficient::LoadShopScene() { TransitionManager::Instance()->LoadShopScene(); }
 
-void DialogBuildingInsufficient::ShowShopCharaPossession() {
-    ParameterManager::Instance()->EnterShopSceneParameter.StartDisplay = ShopSceneParamer::Display::Resource;
-    LoadShopScene();
-}
+void DialogBuildingInsufficient::ShowShopCharaPossession() { OpenShop(ShopSceneParamer::Display::Resource); }
 
 // --- As a list -------------------------------------------------------------------------------------------
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "framework/ParameterManager.h"
+
+namespace game {
+
+// Opens the shop on top of the present scene, at one of its pages.
+void OpenShop(ShopSceneParamer::Display page);
+
+}  // namespace game
