@@ -2,10 +2,9 @@
 
 #include "data/masterdata/CharaDataExtensions.h"
 #include "data/playerdata/CharaComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
@@ -264,9 +263,7 @@ Routine PopupCharaDetail::OnCloseReadyProcess() {
     if (_charaUIMenu->BtnFavor().IsOn()) {
         Msg::SetFavoriteCharaReq message;
         message.set_chara_id(_charaDataId);
-        const auto request = WebApiRequest<Msg::SetFavoriteCharaAns>::Request(message);
-        co_await *request;
-        if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+        co_await AskServer<Msg::SetFavoriteCharaAns>(message);
     }
     const bool isLocked = _charaUIMenu->BtnLock().IsOn();
     const auto chara = FindChara(_charaDataId);
@@ -277,9 +274,7 @@ Routine PopupCharaDetail::OnCloseReadyProcess() {
     } else {
         message.add_unlocking_chara_id_list(_charaDataId);
     }
-    const auto request = WebApiRequest<Msg::LockCharaAns>::Request(message);
-    co_await *request;
-    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    co_await AskServer<Msg::LockCharaAns>(message);
 }
 
 Routine PopupCharaDetail::OnCloseAnimation() {

@@ -4,10 +4,9 @@
 #include <cmath>
 
 #include "data/playerdata/ProfileComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -324,26 +323,14 @@ void SceneDailyMission::OnClickMission(const Mission& mission) {
 engine::Routine SceneDailyMission::FinishDailyMissionTask(int32_t missionId) {
     Msg::FinishDailyMissionTaskReq message;
     message.set_mission_id(missionId);
-    const auto request = WebApiRequest<Msg::FinishDailyMissionTaskAns>::Request(message);
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::FinishDailyMissionTaskAns>(message)) co_return;
     Refresh(false, 0.3f);
 }
 
 engine::Routine SceneDailyMission::Finish7DaysMissionTask(int32_t missionId, PackObj reward) {
     Msg::TakeSevenDaysMissionRewardReq message;
     message.set_mission_id(missionId);
-    const auto request = WebApiRequest<Msg::TakeSevenDaysMissionRewardAns>::Request(message);
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::TakeSevenDaysMissionRewardAns>(message)) co_return;
     ShowRewards({reward});
     Refresh(false, 0.3f);
 }
@@ -372,13 +359,7 @@ engine::Routine SceneDailyMission::TakeRewards(std::vector<RewardIcon> icons) {
     for (const RewardIcon& icon : icons) {
         Msg::TakeDailyMissionRewardReq message;
         message.set_reward_id(icon.mst->id);
-        const auto request = WebApiRequest<Msg::TakeDailyMissionRewardAns>::Request(message);
-        co_await *request;
-        if (request->IsLogout) co_return;
-        if (request->IsError) {
-            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-            co_return;
-        }
+        if (!co_await AskServer<Msg::TakeDailyMissionRewardAns>(message)) co_return;
         icon.Setup();
         rewards.insert(rewards.end(), icon.mst->rewards.begin(), icon.mst->rewards.end());
     }

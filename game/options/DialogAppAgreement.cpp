@@ -1,7 +1,6 @@
 #include "game/options/DialogAppAgreement.h"
 
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/Layout.h"
@@ -76,13 +75,7 @@ namespace {
 // The game's server has to know; what the signing itself ends in isn't awaited.
 Routine Agree(std::function<void()> onAccepted) {
     if (IsAnythingToSign()) Account().mVobAgreementSigning.sign(Account().mVobAgreementSigningFile);
-    const auto request = WebApiRequest<Msg::SetAgreementAcceptedAns>::Request(Msg::SetAgreementAcceptedReq());
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else {
-        onAccepted();
-    }
+    if (co_await AskServer<Msg::SetAgreementAcceptedAns>(Msg::SetAgreementAcceptedReq())) onAccepted();
 }
 
 }  // namespace

@@ -4,10 +4,9 @@
 #include <tuple>
 
 #include "data/playerdata/QuestComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -107,13 +106,7 @@ engine::Routine DialogCirclingDungeonRewardList::TakeEventDungeonPointReward(
     const EventDungeonReward* reward) {
     Msg::TakeEventDungeonPointRewardReq message;
     message.set_reward_id(reward->Id);
-    const auto request = WebApiRequest<Msg::TakeEventDungeonPointRewardAns>::Request(message);
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::TakeEventDungeonPointRewardAns>(message)) co_return;
     DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
         DialogType::RecieveRewards,
         [reward](auto& dialog) {

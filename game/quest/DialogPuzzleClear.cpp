@@ -9,10 +9,9 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -196,16 +195,11 @@ engine::Routine DialogPuzzleClear::ReplayRoutine() {
     message.set_quest_type(battle.IsDungeon() ? battle.Dungeon->QuestType : Msg::QuestType_NormalQuest);
     message.set_quest_id(battle.IsDungeon() ? battle.Dungeon->Id : battle.QuestId);
     message.set_deck_id(battle.DeckId);
-    const auto request = WebApiRequest<Msg::StartQuestBattleExAns>::Request(message);
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    const auto answer = co_await AskServer<Msg::StartQuestBattleExAns>(message);
+    if (!answer) co_return;
     // The new battle hides other treasure than the last one did.
     battle.DropResource = battle.DropBox = 0;
-    if (const auto answer = request->ResponseData()) PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
+    PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
     TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
                                                true, 0);
 }

@@ -8,10 +8,9 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
@@ -127,15 +126,10 @@ engine::Routine PageSelectGuest::PostLoadingProcess() {
     Msg::SelectRandomSocialPlayerReq message;
     message.set_type(Msg::SelectRandomSocialPlayerReq::QuestBattleSuggestion);
     message.set_max_num(10);
-    const auto request = WebApiRequest<Msg::SelectRandomSocialPlayerAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        if (!request->IsLogout) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
-    const auto answer = request->ResponseData();
-    _noGuests->GetObject().SetActive(!answer || answer->target_player_data_list().empty());
-    if (!answer || answer->target_player_data_list().empty()) co_return;
+    const auto answer = co_await AskServer<Msg::SelectRandomSocialPlayerAns>(message);
+    if (!answer) co_return;
+    _noGuests->GetObject().SetActive(answer->target_player_data_list().empty());
+    if (answer->target_player_data_list().empty()) co_return;
     _guestPlayerIdList.clear();
     for (const auto& player : answer->target_player_data_list()) _guestPlayerIdList.push_back(player.vobid());
 
@@ -177,12 +171,8 @@ engine::Routine PageSelectGuest::StartBattleProcess() {
     message.set_quest_type(dungeon ? dungeon->QuestType : Msg::QuestType_NormalQuest);
     message.set_quest_id(dungeon ? dungeon->Id : _questId);
     message.set_deck_id(_deckId);
-    const auto request = WebApiRequest<Msg::StartQuestBattleExAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        if (!request->IsLogout) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    const auto answer = co_await AskServer<Msg::StartQuestBattleExAns>(message);
+    if (!answer) co_return;
     Player& player = *PlayerManager::Player();
     player.CharaAttr->DeckIdForQuest = _deckId;
     player.SavePlayerData(SaveDataType::Common);
@@ -194,7 +184,7 @@ engine::Routine PageSelectGuest::StartBattleProcess() {
     battle.QuestId = dungeon ? dungeon->Id : _questId;
     battle.DeckId = _deckId;
     battle.Dungeon = dungeon;
-    if (const auto answer = request->ResponseData()) PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
+    PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
     PuzzleParameterEx::SetGuest(battle);
     if (dungeon && StoryManager::Instance()->DungeonBattleStart(*dungeon)) co_return;
     TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,

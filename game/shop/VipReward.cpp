@@ -1,10 +1,9 @@
 #include "game/shop/VipReward.h"
 
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
@@ -57,9 +56,7 @@ void DialogVipBonusReceive::SetShopVipMst(const ShopVipMst& pass) {
 }
 
 engine::Routine DialogVipBonusReceive::Claim() {
-    const auto request = WebApiRequest<Msg::TakeVipRewardAns>::Request(Msg::TakeVipRewardReq());
-    co_await *request;
-    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    co_await AskServer<Msg::TakeVipRewardAns>(Msg::TakeVipRewardReq());
     Close();
 }
 

@@ -4,10 +4,9 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
@@ -37,20 +36,12 @@ Routine DialogPlayerInfo::Setup(bool* isReady) {
     if (!social.SocialPlayerList.GetData(_vobId)) {
         Msg::GetSocialPlayerDataReq message;
         message.add_target_vobid_list(_vobId);
-        const auto request = WebApiRequest<Msg::GetSocialPlayerDataAns>::Request(message);
-        co_await *request;
-        if (request->IsError) {
-            WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-            co_return;
-        }
+        if (!co_await AskServer<Msg::GetSocialPlayerDataAns>(message)) co_return;
     }
 
     Msg::GetSocialPlayerDetailDataReq message;
     message.set_target_vobid(_vobId);
-    const auto request = WebApiRequest<Msg::GetSocialPlayerDetailDataAns>::Request(message);
-    co_await *request;
-    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    const auto detail = request->IsError ? nullptr : request->ResponseData();
+    const auto detail = co_await AskServer<Msg::GetSocialPlayerDetailDataAns>(message);
     if (!detail || !social.SocialPlayerList.GetData(_vobId)) co_return;
     const Msg::SocialPlayerData& person = detail->target_player_data();
 
@@ -58,10 +49,7 @@ Routine DialogPlayerInfo::Setup(bool* isReady) {
     if (person.guild_id() > 0) {
         Msg::GetGuildDetailInfoReq guildMessage;
         guildMessage.set_guild_id(person.guild_id());
-        const auto guildRequest = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(guildMessage);
-        co_await *guildRequest;
-        if (guildRequest->IsError) WebApiResponseErrorHandler::HandleSimpleError(guildRequest->Result);
-        guild = guildRequest->IsError ? nullptr : guildRequest->ResponseData();
+        guild = co_await AskServer<Msg::GetGuildDetailInfoAns>(guildMessage);
         if (!guild) co_return;
     }
 

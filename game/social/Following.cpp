@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/dialog/MessageBox.h"
 
@@ -19,13 +18,7 @@ template <class Request, class Answer>
 Routine Ask(int64_t vobId, std::function<void()> onDone) {
     Request message;
     message.set_target_vobid(vobId);
-    const auto request = WebApiRequest<Answer>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else if (onDone) {
-        onDone();
-    }
+    if (co_await AskServer<Answer>(message) && onDone) onDone();
 }
 
 }  // namespace

@@ -2,10 +2,9 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
@@ -128,15 +127,10 @@ Routine PageFollower::AskRecommended(bool* isAnswered) {
     Msg::SelectRandomSocialPlayerReq message;
     message.set_type(Msg::SelectRandomSocialPlayerReq::FollowingSuggestion);
     message.set_max_num(SocialDefine::RecommndListPlayerNum);
-    const auto request = WebApiRequest<Msg::SelectRandomSocialPlayerAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    const auto answer = co_await AskServer<Msg::SelectRandomSocialPlayerAns>(message);
+    if (!answer) co_return;
     std::vector<int64_t> ids;
-    if (const auto answer = request->ResponseData())
-        for (const auto& player : answer->target_player_data_list()) ids.push_back(player.vobid());
+    for (const auto& player : answer->target_player_data_list()) ids.push_back(player.vobid());
     co_await Social().PreparePlayerData(Social().GetNeedToRequestPlayerIdList(ids));
     for (const auto& [id, player] : Social().GetPlayerDataList(ids))
         if (player && !player->IsFollowingPerson) players_.push_back(id);

@@ -2,10 +2,9 @@
 
 #include <charconv>
 
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/System.h"
 #include "framework/StringExtension.h"
@@ -70,14 +69,9 @@ void PlayerSearchView::Search() {
 engine::Routine PlayerSearchView::SearchPlayerProcess(int64_t vobId) {
     Msg::GetSocialPlayerDataReq message;
     message.add_target_vobid_list(vobId);
-    const auto request = WebApiRequest<Msg::GetSocialPlayerDataAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
-    const auto answer = request->ResponseData();
-    if (!answer || answer->target_player_data_list().empty()) {
+    const auto answer = co_await AskServer<Msg::GetSocialPlayerDataAns>(message);
+    if (!answer) co_return;
+    if (answer->target_player_data_list().empty()) {
         ShowMessage("Social_follow_text_27", "Social_follow_text_11");
     } else {
         ShowPlayer(answer->target_player_data_list(0).vobid());

@@ -5,10 +5,9 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
@@ -184,13 +183,7 @@ Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {
     _guildIcon->GetObject().SetActive(false);
     Msg::GetGuildDetailInfoReq message;
     message.set_guild_id(guildId);
-    const auto request = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
-    const auto answer = request->ResponseData();
+    const auto answer = co_await AskServer<Msg::GetGuildDetailInfoAns>(message);
     if (!answer || !answer->has_guild_info()) co_return;
     _guildIcon->GetObject().SetActive(true);
     _guildIcon->SetData(GuildEmblem(answer->guild_info().icon_data()).Icon());
@@ -241,13 +234,7 @@ Routine PopupPlayerProfile::ChangeIcon(int32_t id, Msg::PlayerIconType type) {
     message.set_chara(type == Msg::PlayerIconType_CharaAvatar ? id : icon.IconId);
     message.set_border(type == Msg::PlayerIconType_Border ? id : icon.BorderId);
     message.set_pin(type == Msg::PlayerIconType_Pin ? id : icon.PinId);
-    const auto request = WebApiRequest<Msg::UpdatePlayerIconAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        engine::Log::Warning("The picture wasn't changed: {0}", static_cast<int>(request->Result));
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::UpdatePlayerIconAns>(message)) co_return;
     ShowAvatar();
     if (_avatarScroller) _avatarScroller->RefreshCursor();
 }

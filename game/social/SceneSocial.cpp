@@ -1,10 +1,9 @@
 #include "game/social/SceneSocial.h"
 
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/TransitionManager.h"
@@ -40,13 +39,7 @@ Routine SceneSocial::FetchGuild() {
     if (!player || player->SocialAttr->GuildData.GuildId < 1) co_return;
     Msg::GetGuildDetailInfoReq message;
     message.set_guild_id(player->SocialAttr->GuildData.GuildId);
-    const auto request = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
-    const auto answer = request->ResponseData();
+    const auto answer = co_await AskServer<Msg::GetGuildDetailInfoAns>(message);
     if (!answer) co_return;
     GuildInfo = answer->guild_info();
     GuildMemberList.assign(answer->member_info_list().begin(), answer->member_info_list().end());

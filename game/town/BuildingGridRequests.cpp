@@ -1,5 +1,6 @@
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -132,15 +133,12 @@ engine::Routine BuildingGrid::SendResearch(Msg::AcademyResearchType researchType
     message.set_place_id(PlaceId);
     message.set_task_id(researchType);
     message.set_task_value(rank);
-    const auto request = WebApiRequest<Msg::SetBuildingTaskAns>::Request(message, {}, true, true);
-    co_await *request;
-    if (request->IsError) {
+    if (!co_await AskServer<Msg::SetBuildingTaskAns>(message)) {
         // Something else may have been ordered meanwhile, from another device.
         if (TaskEndTime() <= 0) {
             Data().Set(Data().TaskId, oldBranch);
             Data().Set(Data().TaskValue, oldRank);
         }
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
         co_return;
     }
     RestartResearch();
@@ -304,12 +302,7 @@ engine::Routine BuildingGrid::SendSkipConstructFree() {
     message.set_command(Msg::SetBuildingLevel);
     message.set_parameter_1(PlaceId);
     message.set_parameter_2(1);
-    const auto request = WebApiRequest<Msg::SendGMCommandAns>::Request(message, {}, true, true);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::SendGMCommandAns>(message)) co_return;
     engine::Log::Info("Skip Clear");
     SetBuilding();
     ClearProgress();

@@ -6,10 +6,9 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/BuildingComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
@@ -293,12 +292,7 @@ engine::Routine BuildingManager::SendRelocate(int32_t placeId1, int32_t placeId2
     Msg::MoveBuildingReq message;
     message.set_place_id(placeId1);
     message.set_target_place_id(placeId2);
-    const auto request = WebApiRequest<Msg::MoveBuildingAns>::Request(message, {}, true, true);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::MoveBuildingAns>(message)) co_return;
     CancelRelocateMode();
     for (const int32_t id : {placeId1, placeId2})
         if (BuildingGrid* grid = GetBuildingGrid(id)) grid->Reset();

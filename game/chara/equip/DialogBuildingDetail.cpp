@@ -1,8 +1,7 @@
 #include "game/chara/equip/DialogBuildingDetail.h"
 
 #include "data/masterdata/EquipMstDataManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
@@ -105,11 +104,8 @@ engine::Routine DialogBuildingDetail::LockEquipment(EquipDataRef equipData, bool
     } else {
         message.add_unlocking_equipment_id_list(equipData->Id);
     }
-    const auto request = WebApiRequest<Msg::LockEquipmentAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
+    if (!co_await AskServer<Msg::LockEquipmentAns>(message)) {
         equipData->IsLock = !isLock;
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
         co_return;
     }
     SetLockText(isLock);

@@ -4,10 +4,9 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -172,12 +171,7 @@ Routine PageSelectElement::CharaAscensionUpProcess() {
 
     Msg::GradeUpCharaReq message;
     message.set_chara_id(CharaDataId);
-    const auto request = WebApiRequest<Msg::GradeUpCharaAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::GradeUpCharaAns>(message)) co_return;
     inputLock_ = InputLock(InputLock::What::Native);
     auto* presentation = EnhanceCharacterPlayController::Create();
     if (presentation) {

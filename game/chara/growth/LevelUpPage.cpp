@@ -6,6 +6,7 @@
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -341,14 +342,10 @@ Routine PageSelectElement::LevelUpProcess() {
     Msg::LevelUpCharaReq message;
     message.set_chara_id(CharaDataId);
     for (const int32_t id : _selectedDataIdList) message.add_used_chara_id_list(id);
-    const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    const auto answer = co_await AskServer<Msg::LevelUpCharaAns>(message);
+    if (!answer) co_return;
     inputLock_ = InputLock(InputLock::What::Native);
-    parameter._successType = static_cast<LevelupResultType>(request->ResponseData()->level_up_result());
+    parameter._successType = static_cast<LevelupResultType>(answer->level_up_result());
     auto* presentation = EnhanceCharacterPlayController::Create();
     if (presentation) {
         _isPlayingLevelupAction = true;

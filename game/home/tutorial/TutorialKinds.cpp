@@ -1,10 +1,9 @@
 #include "data/masterdata/PuzzleParameterEx.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -166,19 +165,15 @@ Routine TutorialSteps::StartPuzzle(bool isReload) {
     message.set_quest_type(Msg::QuestType_NormalQuest);
     message.set_quest_id(ParameterManager::Instance()->EnterPuzzleParameter.QuestId);
     message.set_deck_id(1);
-    const auto request = WebApiRequest<Msg::StartQuestBattleExAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        if (!request->IsLogout) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    const auto answer = co_await AskServer<Msg::StartQuestBattleExAns>(message);
+    if (!answer) co_return;
     Player& player = *PlayerManager::Player();
     player.CharaAttr->DeckIdForQuest = 1;
     player.SavePlayerData(SaveDataType::Common);
     PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
     battle.IsSpecial = false;
     battle.DeckId = 1;
-    if (const auto answer = request->ResponseData()) PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
+    PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
     TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
                                                FadeTime, isReload, 0);
 }

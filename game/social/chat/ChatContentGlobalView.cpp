@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
@@ -73,13 +72,7 @@ engine::Routine ChatContentGlobalView::ChangeChatChannel(int32_t channel) {
     _isForceReset = true;
     Msg::SetGlobalChatChannelReq message;
     message.set_channel(static_cast<Msg::GlobalChannelType>(channel));
-    const auto request = WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else {
-        Social().ChangeChatDefaultChannel(channel);
-    }
+    if (co_await AskServer<Msg::SetGlobalChatChannelAns>(message)) Social().ChangeChatDefaultChannel(channel);
 }
 
 float ChatContentGlobalView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 
 namespace game {
@@ -86,13 +85,8 @@ engine::Routine ChatContentGuildView::Reply(int32_t postId, bool isWelcome) {
     Msg::ReplyGuildPostReq message;
     message.set_post_id(postId);
     message.set_i_param(isWelcome);
-    const auto request = WebApiRequest<Msg::ReplyGuildPostAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else if (isWelcome) {
+    if (co_await AskServer<Msg::ReplyGuildPostAns>(message) && isWelcome)
         GameEvent::Trigger(GameEventType::GuildStateChanged);  // it has a member more
-    }
 }
 
 }  // namespace game

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/ButtonExtension.h"
@@ -53,13 +52,7 @@ Routine ChatGlobalPlayerMenu::BlockPlayer() {
     Msg::BlockPlayerReq message;
     message.set_target_vobid(_data->vobid());
     message.set_blocked(true);
-    const auto request = WebApiRequest<Msg::BlockPlayerAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else {
-        Close();
-    }
+    if (co_await AskServer<Msg::BlockPlayerAns>(message)) Close();
 }
 
 }  // namespace game

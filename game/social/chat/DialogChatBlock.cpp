@@ -1,10 +1,9 @@
 #include "game/social/chat/DialogChatBlock.h"
 
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/widget/RecycleListView.h"
@@ -59,9 +58,7 @@ Routine DialogChatBlock::Unblock(int64_t vobId) {
     Msg::BlockPlayerReq message;
     message.set_target_vobid(vobId);
     message.set_blocked(false);
-    const auto request = WebApiRequest<Msg::BlockPlayerAns>::Request(message);
-    co_await *request;
-    if (request->IsError) WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    co_await AskServer<Msg::BlockPlayerAns>(message);
 }
 
 float DialogChatBlock::GetCellViewSize(engine::RecyclingList&, int) {

@@ -2,10 +2,9 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
@@ -170,13 +169,7 @@ Routine SocialChatView::Send(std::string message) {
     const bool isGlobal = std::is_same_v<Request, Msg::SendGlobalChatMessageReq>;
     Request data;
     data.set_message(std::move(message));
-    const auto request = WebApiRequest<Answer>::Request(data);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else if (isGlobal) {
-        _isNeedReloadChat = true;
-    }
+    if (co_await AskServer<Answer>(data) && isGlobal) _isNeedReloadChat = true;
 }
 
 // --- What changes ----------------------------------------------------------------------------------------

@@ -4,8 +4,7 @@
 #include <string_view>
 #include <utility>
 
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/AskServer.h"
 #include "engine/Routine.h"
 #include "framework/dialog/MessageBox.h"
 
@@ -16,13 +15,7 @@ namespace game {
 //     StartRoutine(GuildRequest<Msg::QuitGuildAns>(Msg::QuitGuildReq{}, [this](const auto&) { Leave(); }));
 template <class Answer, class Message>
 engine::Routine GuildRequest(Message message, std::function<void(const Answer&)> onSuccess) {
-    const auto request = WebApiRequest<Answer>::Request(std::move(message));
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-    } else if (const auto answer = request->ResponseData()) {
-        onSuccess(*answer);
-    }
+    if (const auto answer = co_await AskServer<Answer>(std::move(message))) onSuccess(*answer);
 }
 
 // Yes or no. The message holds names of other players, so nothing in it is markup.

@@ -6,10 +6,9 @@
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
@@ -211,12 +210,7 @@ engine::Routine DialogBuildingLevelUp::SendLevelUp() {
     Msg::LevelUpEquipmentReq message;
     message.set_equipment_id(_initial.Id);
     message.mutable_used_equipment_id_list()->Add(_consumeList.begin(), _consumeList.end());
-    const auto request = WebApiRequest<Msg::LevelUpEquipmentAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::LevelUpEquipmentAns>(message)) co_return;
     // Gain, cost and rates go on showing what has come of it until the next choice.
     _consumeList.clear();
     SetScrollView();

@@ -7,10 +7,9 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/Records.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/DialogManager.h"
 #include "game/town/BuildingGrid.h"
@@ -226,12 +225,7 @@ engine::Routine DialogBuildingOption::SendTask(int32_t taskId, int32_t taskValue
     message.set_place_id(_placeId);
     message.set_task_id(taskId);
     message.set_task_value(taskValue);
-    const auto request = WebApiRequest<Msg::SetBuildingTaskAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::SetBuildingTaskAns>(message)) co_return;
     RefreshList();
     SetTimer();
     RefreshInventory();
@@ -291,12 +285,7 @@ void DialogBuildingOption::SkipExecution() {
 engine::Routine DialogBuildingOption::SendSkip() {
     Msg::SkipBuildingTaskWaitingReq message;
     message.set_place_id(_placeId);
-    const auto request = WebApiRequest<Msg::SkipBuildingTaskWaitingAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::SkipBuildingTaskWaitingAns>(message)) co_return;
     if (_skipAction) _skipAction(_placeId);
     if (TaskId() != 0) SetDone();
 }

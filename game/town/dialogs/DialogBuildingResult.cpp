@@ -8,10 +8,9 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/playerdata/CharaComponent.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "engine/Sprite.h"
@@ -100,11 +99,8 @@ engine::Routine DialogBuildingResult::TakeResults() {
         _type == Msg::Camp ? "Building/Dialog/TrainResultView" : "Building/Dialog/ResultView", &GetObject());
     Msg::TakeBuildingTaskResultReq message;
     message.set_place_id(_placeId);
-    const auto request = WebApiRequest<Msg::TakeBuildingTaskResultAns>::Request(message);
-    co_await *request;
-    const auto answer = request->ResponseData();
-    if (request->IsError || !answer) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
+    const auto answer = co_await AskServer<Msg::TakeBuildingTaskResultAns>(message);
+    if (!answer) {
         if (BuildingGrid* place = BuildingManager::Instance()->GetBuildingGrid(_placeId))
             place->CheckResultsLater();
         co_return;

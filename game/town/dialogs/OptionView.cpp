@@ -4,8 +4,7 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/playerdata/Records.h"
-#include "data/protocol/WebApiRequest.h"
-#include "data/protocol/WebApiResponseErrorHandler.h"
+#include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
@@ -232,12 +231,7 @@ engine::Routine OptionView::CountChange(int32_t value) {
     message.set_place_id(placeId);
     message.set_task_id(Id());
     message.set_task_value(value);
-    const auto request = WebApiRequest<Msg::SetBuildingTaskAns>::Request(message);
-    co_await *request;
-    if (request->IsError) {
-        WebApiResponseErrorHandler::HandleSimpleError(request->Result);
-        co_return;
-    }
+    if (!co_await AskServer<Msg::SetBuildingTaskAns>(message)) co_return;
     count = value;
     if (PointerUpReCraft) PointerUpReCraft();
 }
