@@ -24,6 +24,7 @@
 #include "sdk/PlyxEventManager.h"
 
 using engine::Routine;
+using engine::RoutineOf;
 
 // How quests and dungeons end, won or lost, and how the player goes on for gems or flees. Whoever gets here
 // has settled the end before.
@@ -44,8 +45,7 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
     if (dungeon) engine::Settings::SetInt(AUTO_PVE, isWin && _isAutoPlay);
     ListenToTouches(false);
     if (!isWin) {
-        ContinueOption choice = ContinueOption::GiveUp;
-        co_await OfferContinue(&choice);
+        const ContinueOption choice = co_await OfferContinue();
         if (choice == ContinueOption::LoggedOut) co_return;
         if (choice == ContinueOption::Continue) {
             _isQuestOver = false;
@@ -144,7 +144,7 @@ PuzzleClearData ZibuPanelController::GetDailyDrop(const Msg::EndQuestBattleExAns
 }
 
 // Asks until the player pays or gives up.
-Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
+RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::OfferContinue() {
     const int32_t price = PlayerMstDataManager::Instance()->SystemConst.ContinueGem;
     const auto text = [](const char* id) { return StringExtension::Localize(id); };
     for (;;) {
@@ -155,13 +155,10 @@ Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
                 _screen->AskContinue(content, engine::Format(text("QuestStart_And_EndAnime_text_18"), gems),
                                      yes, no);
             }))
-            co_return;
-        if (PlayerManager::Player()->BaseAttr->Gem() >= price) {
-            co_await QuestContinue(choice);
-            co_return;
-        }
+            co_return ContinueOption::GiveUp;
+        if (PlayerManager::Player()->BaseAttr->Gem() >= price) co_return co_await QuestContinue();
         auto* dialogs = DialogManager::Instance();
-        if (!dialogs) co_return;
+        if (!dialogs) co_return ContinueOption::GiveUp;
         const bool toShop = co_await Answered([&](Action yes, Action no) {
             dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, "CharaFrameFul_text_16",
                                          "CharaFrameFul_text_17", {}, yes, no);
@@ -174,17 +171,17 @@ Routine ZibuPanelController::OfferContinue(ContinueOption* choice) {
     }
 }
 
-Routine ZibuPanelController::QuestContinue(ContinueOption* choice) {
+RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::QuestContinue() {
     const auto request =
         WebApiRequest<Msg::ContinueQuestBattleExAns>::Request(Report().Make<Msg::ContinueQuestBattleExReq>());
     co_await *request;
-    if (request->IsLogout) *choice = ContinueOption::LoggedOut;
-    if (request->IsError) co_return;
-    *choice = ContinueOption::Continue;
+    if (request->IsLogout) co_return ContinueOption::LoggedOut;
+    if (request->IsError) co_return ContinueOption::GiveUp;
     _combatManager->ReviveAllPlayers();
     _screen->SyncPlayerRevived();
     _questStarMissionMgr.OnGameContinue();
     if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_battle_continue", SoundType::SE);
+    co_return ContinueOption::Continue;
 }
 
 // --- Fleeing ---

@@ -226,8 +226,8 @@ private:
 
     // --- How quests end: PanelQuestEnd.cpp ---
     engine::Routine QuestOver(bool isWin);
-    engine::Routine OfferContinue(ContinueOption* choice);
-    engine::Routine QuestContinue(ContinueOption* choice);
+    engine::RoutineOf<ContinueOption> OfferContinue();
+    engine::RoutineOf<ContinueOption> QuestContinue();
     engine::Routine Giveup();
     engine::Routine TellResult(Msg::ResultCode result);
     engine::Routine TellResultAndLeave(Msg::ResultCode result, const char* scene);

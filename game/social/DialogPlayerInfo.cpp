@@ -31,18 +31,18 @@ void DialogPlayerInfo::Init() {
         *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
 }
 
-Routine DialogPlayerInfo::Setup(bool* isReady) {
+engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
     SocialComponent& social = *PlayerManager::Player()->SocialAttr;
     if (!social.SocialPlayerList.GetData(_vobId)) {
         Msg::GetSocialPlayerDataReq message;
         message.add_target_vobid_list(_vobId);
-        if (!co_await AskServer<Msg::GetSocialPlayerDataAns>(message)) co_return;
+        if (!co_await AskServer<Msg::GetSocialPlayerDataAns>(message)) co_return false;
     }
 
     Msg::GetSocialPlayerDetailDataReq message;
     message.set_target_vobid(_vobId);
     const auto detail = co_await AskServer<Msg::GetSocialPlayerDetailDataAns>(message);
-    if (!detail || !social.SocialPlayerList.GetData(_vobId)) co_return;
+    if (!detail || !social.SocialPlayerList.GetData(_vobId)) co_return false;
     const Msg::SocialPlayerData& person = detail->target_player_data();
 
     std::shared_ptr<const Msg::GetGuildDetailInfoAns> guild;
@@ -50,7 +50,7 @@ Routine DialogPlayerInfo::Setup(bool* isReady) {
         Msg::GetGuildDetailInfoReq guildMessage;
         guildMessage.set_guild_id(person.guild_id());
         guild = co_await AskServer<Msg::GetGuildDetailInfoAns>(guildMessage);
-        if (!guild) co_return;
+        if (!guild) co_return false;
     }
 
     const Msg::PvpDeckData& deck = detail->pvp_deck();
@@ -62,7 +62,7 @@ Routine DialogPlayerInfo::Setup(bool* isReady) {
     _playerListGuildParam->SetActive(guild != nullptr);
     _guildInfoParam->SetActive(guild != nullptr);
     if (guild) ShowGuild(person, *guild);
-    *isReady = true;
+    co_return true;
 }
 
 void DialogPlayerInfo::ShowPerson() {

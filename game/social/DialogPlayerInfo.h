@@ -21,7 +21,7 @@ public:
     void Init() override;
 
 protected:
-    engine::Routine Setup(bool* isReady) override;
+    engine::RoutineOf<bool> Setup() override;
 
 private:
     using Text = engine::Field<engine::Text>;

@@ -21,9 +21,7 @@ public:
     void FadeIn(DialogBehaviour::Action onComplete) override {
         this->StartRoutine([this, onComplete = std::move(onComplete)]() -> engine::Routine {
             co_await engine::NextFrame();  // by then it is known what it is about
-            bool isReady = false;
-            co_await Setup(&isReady);
-            if (isReady) {
+            if (co_await Setup()) {
                 this->_rootRect->place.SetPosition({});
                 Base::FadeIn(onComplete);
             } else {
@@ -33,7 +31,8 @@ public:
     }
 
 protected:
-    virtual engine::Routine Setup(bool* isReady) = 0;
+    // Fetches what it shows. False when there is nothing.
+    virtual engine::RoutineOf<bool> Setup() = 0;
 };
 
 }  // namespace game

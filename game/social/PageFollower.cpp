@@ -106,9 +106,7 @@ Routine PageFollower::UpdatePlayerListProcess() {
     ShowCounts();
 
     if (isRecommend) {
-        bool isAnswered = false;
-        co_await AskRecommended(&isAnswered);
-        if (!isAnswered) co_return;
+        if (!co_await AskRecommended()) co_return;
     } else {
         const auto mark =
             isFollower ? &SocialPlayerDataShadowEx::IsFollower : &SocialPlayerDataShadowEx::IsFollowingPerson;
@@ -123,18 +121,18 @@ Routine PageFollower::UpdatePlayerListProcess() {
     UpdateList();
 }
 
-Routine PageFollower::AskRecommended(bool* isAnswered) {
+engine::RoutineOf<bool> PageFollower::AskRecommended() {
     Msg::SelectRandomSocialPlayerReq message;
     message.set_type(Msg::SelectRandomSocialPlayerReq::FollowingSuggestion);
     message.set_max_num(SocialDefine::RecommndListPlayerNum);
     const auto answer = co_await AskServer<Msg::SelectRandomSocialPlayerAns>(message);
-    if (!answer) co_return;
+    if (!answer) co_return false;
     std::vector<int64_t> ids;
     for (const auto& player : answer->target_player_data_list()) ids.push_back(player.vobid());
     co_await Social().PreparePlayerData(Social().GetNeedToRequestPlayerIdList(ids));
     for (const auto& [id, player] : Social().GetPlayerDataList(ids))
         if (player && !player->IsFollowingPerson) players_.push_back(id);
-    *isAnswered = true;
+    co_return true;
 }
 
 void PageFollower::ShowCounts() {

@@ -29,7 +29,7 @@ private:
     void OnSearchOpened(bool isOpen);
     void Reload();  // what runs already begins anew
     engine::Routine UpdatePlayerListProcess();
-    engine::Routine AskRecommended(bool* isAnswered);
+    engine::RoutineOf<bool> AskRecommended();  // false when the server refused
     void ShowCounts();
     void UpdateList();
 

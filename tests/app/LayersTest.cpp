@@ -49,7 +49,7 @@ TEST(LayersTest, NothingIncludesWhatLiesAboveIt) {
     int files = 0;
     for (const char* top : {"engine", "framework", "data", "sdk", "game"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root / top)) {
-            if (!entry.is_regular_file()) continue;
+            if (!entry.is_regular_file() || entry.path().extension() == ".md") continue;
             const std::string path = entry.path().lexically_relative(root).generic_string();
             const int layer = LayerOf(path);
             EXPECT_GE(layer, 0) << path << " lies in a folder that has no place among the layers yet";

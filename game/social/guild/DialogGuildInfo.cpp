@@ -44,21 +44,17 @@ bool DialogGuildInfo::IsOwnGuild() const { return OwnGuildId() > 0 && OwnGuildId
 
 void DialogGuildInfo::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type != GameEventType::GuildStateChanged || !IsOwnGuild()) return;
-    StartRoutine([this]() -> engine::Routine {
-        bool isReady = false;
-        co_await Setup(&isReady);
-    });
+    StartRoutine([this]() -> engine::Routine { co_await Setup(); });
 }
 
-engine::Routine DialogGuildInfo::Setup(bool* isReady) {
+engine::RoutineOf<bool> DialogGuildInfo::Setup() {
     Msg::GetGuildDetailInfoReq message;
     message.set_guild_id(_guildId);
-    return GuildRequest<Msg::GetGuildDetailInfoAns>(
-        message, [this, isReady](const Msg::GetGuildDetailInfoAns& answer) {
-            _guildInfo = answer.guild_info();
-            Show({answer.member_info_list().begin(), answer.member_info_list().end()});
-            *isReady = true;
-        });
+    const auto answer = co_await AskServer<Msg::GetGuildDetailInfoAns>(message);
+    if (!answer) co_return false;
+    _guildInfo = answer->guild_info();
+    Show({answer->member_info_list().begin(), answer->member_info_list().end()});
+    co_return true;
 }
 
 void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
@@ -77,14 +73,14 @@ void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
 engine::Routine DialogGuildInfo::Join() {
     Msg::JoinGuildReq message;
     message.set_guild_id(_guildId);
-    return GuildRequest<Msg::JoinGuildAns>(message, [this, before = OwnGuildId()](const auto&) {
-        if (OwnGuildId() == before) {
-            ShowMessage("Social_guild_text_77", "Social_guild_text_28");
-        } else {
-            GameEvent::Trigger(GameEventType::GuildBelongChanged);
-        }
-        Close();
-    });
+    const int32_t before = OwnGuildId();
+    if (!co_await AskServer<Msg::JoinGuildAns>(message)) co_return;
+    if (OwnGuildId() == before) {
+        ShowMessage("Social_guild_text_77", "Social_guild_text_28");
+    } else {
+        GameEvent::Trigger(GameEventType::GuildBelongChanged);
+    }
+    Close();
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ public:
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 protected:
-    engine::Routine Setup(bool* isReady) override;
+    engine::RoutineOf<bool> Setup() override;
 
 private:
     bool IsOwnGuild() const;

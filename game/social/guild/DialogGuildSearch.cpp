@@ -26,7 +26,7 @@ void DialogGuildSearch::OnGameEvent(GameEventType type, int64_t, const GameEvent
     if (type == GameEventType::GuildBelongChanged) Close();
 }
 
-engine::Routine DialogGuildSearch::Setup(bool* isReady) {
+engine::RoutineOf<bool> DialogGuildSearch::Setup() {
     Msg::SearchGuildReq message;
     message.set_by_name_keyword(_searchData.Name);
     if (_searchData.IsEnableJoinOnly)
@@ -34,16 +34,19 @@ engine::Routine DialogGuildSearch::Setup(bool* isReady) {
     message.set_required_trophy(_searchData.TrophyMin.value_or(0));
     message.set_app_language(
         static_cast<Msg::AppLanguageType>(_searchData.LanguageId.value_or(SocialDefine::AllLanguageId)));
-    return GuildRequest<Msg::SearchGuildAns>(message, [this, isReady](const Msg::SearchGuildAns& answer) {
-        std::vector<Msg::GuildInfo> guilds(answer.guild_info_list().begin(), answer.guild_info_list().end());
-        // The server doesn't know this condition.
-        std::erase_if(guilds, [least = _searchData.GigantPointMin.value_or(0)](const Msg::GuildInfo& guild) {
-            return guild.boss_point() < least;
-        });
-        *isReady = !guilds.empty();
-        if (guilds.empty()) return ShowMessage("Social_guild_text_24", "Social_guild_text_25");
-        Show(std::move(guilds));
+    const auto answer = co_await AskServer<Msg::SearchGuildAns>(message);
+    if (!answer) co_return false;
+    std::vector<Msg::GuildInfo> guilds(answer->guild_info_list().begin(), answer->guild_info_list().end());
+    // The server doesn't know this condition.
+    std::erase_if(guilds, [least = _searchData.GigantPointMin.value_or(0)](const Msg::GuildInfo& guild) {
+        return guild.boss_point() < least;
     });
+    if (guilds.empty()) {
+        ShowMessage("Social_guild_text_24", "Social_guild_text_25");
+        co_return false;
+    }
+    Show(std::move(guilds));
+    co_return true;
 }
 
 void DialogGuildSearch::Show(std::vector<Msg::GuildInfo> guilds) {

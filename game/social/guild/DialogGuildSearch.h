@@ -16,7 +16,7 @@ public:
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 protected:
-    engine::Routine Setup(bool* isReady) override;
+    engine::RoutineOf<bool> Setup() override;
 
 private:
     void Show(std::vector<Msg::GuildInfo> guilds);

@@ -39,11 +39,10 @@ engine::Routine PageGuildGigant::RefreshProcess() {
     const SceneSocial* scene = SceneSocial::Current();
     if (scene && scene->GuildInfo) _guildInfoView->SetGuildInfo(*scene->GuildInfo);
     // The answer goes into the player's data.
-    return GuildRequest<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq(), [this](const auto&) {
-        _gigantRootNode->SetActive(true);
-        ShowState();
-        _animator->Play("In");
-    });
+    if (!co_await AskServer<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq())) co_return;
+    _gigantRootNode->SetActive(true);
+    ShowState();
+    _animator->Play("In");
 }
 
 void PageGuildGigant::UpdateUI() {
