@@ -9,6 +9,7 @@
 #include "game/battle/BossCondition.h"
 #include "game/battle/BossStories.h"
 #include "game/battle/BossTemplate.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 
 using engine::NextFrame;
@@ -53,15 +54,14 @@ void BossTemplate::Enter() {
             if (unit.PerformInfo->IsFadeIn) screen->EnemyFadeIn(enemy, 0.5f);
         }
     }
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::Format("Play_{0}_ASK", unit.MasterId), SoundType::VOICE);
+    PostVoice(engine::Format("Play_{0}_ASK", unit.MasterId));
 }
 
 void Boss00000::Enter() {
     BossTemplate::Enter();
     if (BattleScreen* screen = Screen()) screen->BackgroundInvertFlash();
     static constexpr engine::SoundId Arrival = 559117320;  // an event without a name
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(Arrival, SoundType::SE);
+    PostSe(Arrival);
 }
 
 void BossTemplate::OnEnterAnimeComplete(bool isPlayStory, Action done) {

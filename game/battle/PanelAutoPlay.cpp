@@ -2,7 +2,7 @@
 #include "data/masterdata/ZibuSkillManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuFeverController.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Routine;
 using engine::Seconds;
@@ -114,7 +114,7 @@ Routine ZibuPanelController::ForceShuffle() {
 
 void ZibuPanelController::SwitchToFever() {
     if (!_feverReadyGo || !_isAcceptInput) return;
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0036", SoundType::VOICE);
+    PostVoice("Play_SYS_0036");
     EnterFever();
     OnFever();
     _questStarMissionMgr.OnUseFeverTime();

@@ -3,6 +3,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -58,8 +59,7 @@ Routine ZibuPanelController::LaunchEnemySkill() {
 // Its call, the charge, and the motion until the skill leaves it.
 Routine ZibuPanelController::PrepareEnemySkill(int32_t slot) {
     const ZibuCombatUnit& enemy = _combatManager->Enemies.at(slot);
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::Format("Play_{0}_ATK", enemy.MasterId), SoundType::VOICE);
+    PostVoice(engine::Format("Play_{0}_ATK", enemy.MasterId));
     const auto info = enemy.PerformInfo;
     const auto charge = [this, slot](float seconds) {
         return Shown([=, this](Action done) { _screen->CreateEnemyEffect(slot, seconds, done); });

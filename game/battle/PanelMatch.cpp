@@ -3,6 +3,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -141,8 +142,7 @@ engine::Signal ZibuPanelController::FlyPieces() {
             missed[attribute] = true;
     for (size_t i = 0; i < missed.size(); ++i)
         if (missed[i]) PlaySkillBeamHit(static_cast<ZibuAttribute>(i), 0.25f);
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::SoundIdOf("Play_block_piece_shoot"), SoundType::SE);
+    PostSe(engine::SoundIdOf("Play_block_piece_shoot"));
 
     if (!_board) {
         for (const PieceAttackInfo& attack : _pieceAttackInfo) ShowAttack(attack);
@@ -211,8 +211,7 @@ void ZibuPanelController::Praise(const ErasedPieceInfo& info) {
         if (!isBomb && special != PieceSpecial::HyperBlast) continue;
         const engine::Vec2 place = _board.PlaceOf(ZibuCache::GetCoordByIndex(cell));
         isBomb ? _screen->PlayAstonishPopup(place) : _screen->PlayAwesomePopup(place);
-        if (auto* sounds = SonqSoundManager::Instance())
-            sounds->PostEvent(isBomb ? "Play_SYS_24011_ETC_058" : "Play_SYS_24011_ETC_059", SoundType::VOICE);
+        PostVoice(isBomb ? "Play_SYS_24011_ETC_058" : "Play_SYS_24011_ETC_059");
         break;
     }
 }

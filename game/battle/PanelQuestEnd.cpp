@@ -20,6 +20,7 @@
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
 #include "game/battle/ZibuPanelController.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 #include "sdk/PlyxEventManager.h"
 
@@ -180,7 +181,7 @@ RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::QuestContinu
     _combatManager->ReviveAllPlayers();
     _screen->SyncPlayerRevived();
     _questStarMissionMgr.OnGameContinue();
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_battle_continue", SoundType::SE);
+    PostSe("Play_battle_continue");
     co_return ContinueOption::Continue;
 }
 

@@ -2,6 +2,7 @@
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 
 using engine::Routine;
@@ -26,8 +27,7 @@ bool ZibuPanelController::UsePlayerSkill(int32_t member) {
 
 Routine ZibuPanelController::PlayPlayerSkill(int32_t member, SkillResultRef result) {
     SetAcceptInput(false);
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::SoundIdOf("Play_player_energy_release"), SoundType::SE);
+    PostSe(engine::SoundIdOf("Play_player_energy_release"));
     _questStarMissionMgr.OnUseSkill();
     SyncSkillGauge();
     co_await ShowPlayerSkill(member, result);

@@ -11,7 +11,7 @@
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/board/ZibuManager.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 #include "game/tutorial/TutorialManager.h"
 
 using engine::Routine;
@@ -111,8 +111,7 @@ void ZibuPanelController::UseTutorialSpecialCommand() {
 void ZibuPanelController::ForceTutorialFeverMax() {
     _feverReadyGo = true;
     _feverChargedPoints = PlayerMstDataManager::Instance()->SystemConst.FeverCount;
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::SoundIdOf("Play_fever_time_full_a"), SoundType::SE);
+    PostSe(engine::SoundIdOf("Play_fever_time_full_a"));
     _screen->UpdateFeverPercentage(1, [] {});
     _screen->EnableFeverButton(true);
 }
@@ -127,8 +126,7 @@ void ZibuPanelController::ForceTutorialSkillMax() {
 Routine ZibuPanelController::UseTutorialSkillRoutine() {
     SetAcceptInput(false);
     if (SkillResultRef result = _combatManager->UsePlayerSkill(0)) {
-        if (auto* sounds = SonqSoundManager::Instance())
-            sounds->PostEvent(engine::SoundIdOf("Play_player_energy_release"), SoundType::SE);
+        PostSe(engine::SoundIdOf("Play_player_energy_release"));
         SyncSkillGauge();
         co_await ShowPlayerSkill(0, result);
         co_await FinishSkill(std::move(result));

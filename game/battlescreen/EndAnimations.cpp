@@ -5,6 +5,7 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ZibuCombatManager.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {
@@ -73,8 +74,6 @@ void ZibuDefeatAnimation::OnComplete() {
     }
 }
 
-void ZibuDefeatAnimation::OnDefeat() {
-    if (auto* sound = SonqSoundManager::Instance()) sound->PostEvent("Play_enemy_death", SoundType::SE);
-}
+void ZibuDefeatAnimation::OnDefeat() { PostSe("Play_enemy_death"); }
 
 }  // namespace game

@@ -10,7 +10,7 @@
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/RivalPanel.h"
 #include "game/battlescreen/ZibuUiController.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::SortingLayer;
 
@@ -160,7 +160,7 @@ void ZibuUiController::EnemyShowupAnimation(Action done) {
 
 void ZibuUiController::ShowUp(int slot) {
     _effectController->BeginEnemyAppearEffect(Enemy(slot).Position(), false);
-    if (auto* sound = SonqSoundManager::Instance()) sound->PostEvent("Play_efx_enemy_appear", SoundType::SE);
+    PostSe("Play_efx_enemy_appear");
     ZibuEnemySkeleton* skeleton = Skeleton(slot);
     if (!skeleton) return EnableBossRect(slot, true);
     skeleton->GetObject().SetActive(true);

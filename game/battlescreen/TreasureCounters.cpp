@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 #include "framework/ParameterManager.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Tweens;
 using engine::Vec2;
@@ -17,8 +17,7 @@ void TreasureCounters::Awake() {
 }
 
 void TreasureCounters::FlyTreasure(Vec2 from, bool isBox) {
-    if (auto* sound = SonqSoundManager::Instance())
-        sound->PostEvent("Play_item_pickup_common", SoundType::SE);
+    PostSe("Play_item_pickup_common");
     engine::Object& counter = isBox ? *_boxRect : *_resourceRect;
     engine::Object* treasure = engine::Layout::Clone(counter, _treasureParent.Get());
     if (!treasure) return;

@@ -15,18 +15,11 @@
 #include "game/battlescreen/RivalPanel.h"
 #include "game/battlescreen/TreasureCounters.h"
 #include "game/battlescreen/WaveBanners.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Tweens;
 
 namespace game {
-namespace {
-
-void PostSe(const char* event) {
-    if (auto* sound = SonqSoundManager::Instance()) sound->PostEvent(event, SoundType::SE);
-}
-
-}  // namespace
 
 void ZibuUiController::Awake() {
     BattleStage::Awake();

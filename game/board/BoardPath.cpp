@@ -3,7 +3,7 @@
 #include "engine/Clock.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Color;
 using engine::Ease;
@@ -45,8 +45,7 @@ void ZibuPuzzleController::DrawZibudashLineConnectHex(const PathUpdate& update, 
         SetConnectBg(end);
         if (previous >= 0) {
             ConnectorBetween(previous, end.Index()).GetObject().SetActive(true);
-            if (auto* sound = SonqSoundManager::Instance())
-                sound->PostEvent("Play_block_piece_rnd", SoundType::SE);
+            PostSe("Play_block_piece_rnd");
             ShineOn(previous, ZibuCache::DirectionTo(previous, end.Index()), update.Path);
         }
     }

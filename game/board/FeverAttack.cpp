@@ -1,5 +1,6 @@
 #include "game/assets/AssetManager.h"
 #include "game/board/ZibuFeverController.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 
 using engine::Ease;
@@ -18,8 +19,7 @@ Routine ZibuFeverController::BeginFeverAttack() {
     co_await Seconds(0.3f);
     battle.EnableLockPanelImage(true);
     co_await ShowBanner();
-    if (auto* sound = SonqSoundManager::Instance())
-        sound->PostEvent("Play_FxFeverTeamAttacking01", SoundType::SE);
+    PostSe("Play_FxFeverTeamAttacking01");
     if (_effectController) _effectController->BeginEffect("Fever/FxFeverTeamAttacking01", {0, 25});
 
     // What all collected pieces do together is shared out evenly, in as many blows as there were hits.

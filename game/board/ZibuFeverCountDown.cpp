@@ -1,7 +1,7 @@
 #include "game/board/ZibuFeverCountDown.h"
 
 #include "framework/CommonFunc.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 
@@ -13,9 +13,7 @@ void ZibuFeverCountDown::BeginCount(std::function<void()> onComplete) {
 void ZibuFeverCountDown::ShowTime(float seconds) { FeverTime->SetText(CommonFunc::SecondToString(seconds)); }
 
 void ZibuFeverCountDown::CountDownSe(int32_t beat) {
-    if (auto* sound = SonqSoundManager::Instance())
-        sound->PostEvent(beat == 0 ? "Play_fever_time_full_release" : "Play_fever_time_count_down",
-                         SoundType::SE);
+    PostSe(beat == 0 ? "Play_fever_time_full_release" : "Play_fever_time_count_down");
 }
 
 void ZibuFeverCountDown::OnComplete() {

@@ -1,7 +1,7 @@
 #include "game/board/ZibuFeverEffects.h"
 
 #include "framework/Constants.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Ease;
 using engine::FilmPlayer;
@@ -31,8 +31,7 @@ void ZibuFeverCutinEffect::Set(const std::array<engine::SpriteRef, 5>& character
         _mojiShake.Insert(0, Tweens::Shake(*letter, {0.1f, 0.1f}, 0.3f, {.perSecond = 10, .loose = 0.1f}));
     _mojiShake.SetLoops(-1, LoopType::BackAndForth);
     Get<engine::Animator>()->Play("FeverCutinAnimation");
-    if (auto* sound = SonqSoundManager::Instance())
-        sound->PostEvent("Play_fever_time_full_release", SoundType::SE);
+    PostSe("Play_fever_time_full_release");
 }
 
 void ZibuFeverCutinEffect::Complete() {

@@ -7,6 +7,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/gacha/GachaListView.h"
 #include "game/gacha/GachaResultCharaUI.h"
+#include "game/sound/PostSound.h"
 #include "sdk/PlyxEventManager.h"
 
 namespace game {
@@ -121,9 +122,7 @@ std::string GachaAnimUI::ResultState() const {
                          : "Recap_normal_character";
 }
 
-void GachaAnimUI::OnPlayVoice(std::string soundEvent) {
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(soundEvent, SoundType::VOICE);
-}
+void GachaAnimUI::OnPlayVoice(std::string soundEvent) { PostVoice(soundEvent); }
 
 void GachaAnimUI::OnReturn() {
     GetObject().SetActive(false);

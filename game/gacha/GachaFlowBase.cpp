@@ -83,11 +83,4 @@ engine::Routine GachaFlowBase::WaitVoicFin(float seconds) {
         AnimationEventManager::JumpAnimation(GetObject(), seconds);
 }
 
-void GachaFlowBase::PostSe(std::string_view event) {
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(event, SoundType::SE);
-}
-void GachaFlowBase::PostVoice(std::string_view event) {
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(event, SoundType::VOICE);
-}
-
 }  // namespace game

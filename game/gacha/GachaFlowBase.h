@@ -42,8 +42,6 @@ protected:
     // From its beginning to its end.
     engine::Routine PlayState(std::string state);
     static bool IsTapped();  // a finger was lifted in this frame
-    static void PostSe(std::string_view event);
-    static void PostVoice(std::string_view event);
 
     GachaDraw draw_;
     size_t resultIndex_ = 0;

@@ -4,6 +4,7 @@
 
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaResultCharaUI.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 

@@ -27,7 +27,7 @@
 #include "game/gacha/GachaBannerView.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/SceneGacha.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 #include "game/tutorial/TutorialManager.h"
 #include "sdk/PlyxEventManager.h"
 
@@ -175,7 +175,7 @@ void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
     if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);
     const auto toShop = [] { OpenShop(ShopSceneParamer::Display::Gem); };
     AskYesNo("GachaScreensFlow_text_01", "GachaScreensFlow_text_18", toShop);
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0004", SoundType::VOICE);
+    PostVoice("Play_SYS_0004");
 }
 
 void GachaListView::OnGachaSuccessful(const Msg::PlayGachaAns& answer) {

@@ -5,6 +5,7 @@
 #include "engine/Format.h"
 #include "engine/FromText.h"
 #include "game/gacha/DrawnView.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 

@@ -18,7 +18,7 @@
 #include "framework/dialog/CommonDialogs.h"
 #include "game/assets/AssetManager.h"
 #include "game/gacha/GachaBannerView.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 
@@ -33,9 +33,7 @@ void GoHome() { TransitionManager::Instance()->ChangeScene(TransitionManager::BU
 // --- The scene -------------------------------------------------------------------------------------------
 
 void SceneGacha::OnStart() {
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::Random::Range(0.f, 1.f) < 0.5f ? "Play_SYS_0001" : "Play_SYS_0002",
-                          SoundType::VOICE);
+    PostVoice(engine::Random::Range(0.f, 1.f) < 0.5f ? "Play_SYS_0001" : "Play_SYS_0002");
 }
 
 void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

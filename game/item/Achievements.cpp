@@ -19,7 +19,7 @@
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/reward/RewardDialogs.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game::item {
 namespace {
@@ -134,7 +134,7 @@ engine::Routine AchievementListView::OnReceiveAchievement() {
         ShowMessage("Achievements_text_14");
         co_return;
     }
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0011", SoundType::VOICE);
+    PostVoice("Play_SYS_0011");
     DialogManager::Instance()->OpenDialog<DialogRecieveRewards>(
         DialogType::RecieveRewards, [&](auto& dialog) { dialog.Setup("Achievements_text_11", rewards); },
         _dialogCloseAction);
@@ -183,8 +183,7 @@ void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const st
 
 void AchievementTopView::Setup() {
     _tabToggleGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
-        if (auto* sounds = SonqSoundManager::Instance())
-            sounds->PostEvent(UiSound::Play_ui_select_c, SoundType::SE);
+        PostSe(UiSound::Play_ui_select_c);
         _currentToggleIndex = toggle.GetObject().SiblingIndex();
         Refresh();
     });

@@ -16,8 +16,8 @@
 #include "framework/HomeOverlay.h"
 #include "game/assets/AssetManager.h"
 #include "game/quest/QuestMode.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SceneMusic.h"
-#include "game/sound/SonqSoundManager.h"
 #include "game/story/StoryManager.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -185,8 +185,7 @@ void AreaMapController::Back() {
 
 void AreaMapController::ReadyQuest(QuestNode& node) {
     if (_isBack || _pageTop) return;
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(UiSound::Play_ui_select_b, SoundType::SE);
+    PostSe(UiSound::Play_ui_select_b);
     const Player* player = PlayerManager::Player();
     if (node.QuestId == FirstQuest && player && !player->QuestAttr->IsQuestCleared(FirstQuest)) {
         TutorialCallQuest(FirstQuest);

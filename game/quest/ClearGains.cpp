@@ -13,7 +13,7 @@
 #include "framework/GameObjectUtil.h"
 #include "game/reward/DialogItemGetInfo.h"
 #include "game/reward/ItemUtility.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 namespace {
@@ -28,10 +28,7 @@ constexpr float PopInterval = 0.15f;  // seconds from one thing to the next
 constexpr size_t PoppedAlone = 9;     // those after it pop together with the last of them
 const Color _fullColor = Color::Bytes(255, 206, 0);
 
-void PlayGain() {
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(engine::SoundIdOf("Play_clearing_get_items"), SoundType::SE);
-}
+void PlayGain() { PostSe(engine::SoundIdOf("Play_clearing_get_items")); }
 
 Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) { return PackObj{type, id, num}; }
 

@@ -6,8 +6,8 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Random.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingCamera.h"
-#include "game/town/TownSound.h"
 
 using engine::Material;
 using engine::SpriteRenderer;
@@ -97,7 +97,7 @@ void BuildingColliderSprite::OnPointerDown(const engine::PointerEvent&) {
     if (BaseGrid->IsLock()) {
         if (BaseGrid->PlaceId != ArenaPlace) return;
         BuildingManager::Instance()->ShowMessage("Mine_text_17");
-        PlayTownSound(SoundEventType::Play_ui_error);
+        PostSe(SoundEventType::Play_ui_error);
         return;
     }
     if (auto* camera = BuildingCamera::Instance()) camera->IsBuildingOver = true;
@@ -127,7 +127,7 @@ void BuildingColliderSprite::ShortPress() {
 
 void BuildingColliderSprite::LongPress() {
     if (HasMoved() || BaseGrid->Type() == Msg::UnknownBuildingType) return;
-    PlayTownSound(SoundEventType::Play_ui_select_a);
+    PostSe(SoundEventType::Play_ui_select_a);
     BuildingManager::Instance()->SetRelocateMode(BaseGrid->PlaceId);
     SetSelected(true);
 }

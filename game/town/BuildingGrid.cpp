@@ -11,12 +11,12 @@
 #include "framework/GameEvent.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
+#include "game/sound/PostSound.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/town/BuildingContent.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
-#include "game/town/TownSound.h"
 
 using engine::Vec2;
 
@@ -171,9 +171,9 @@ void BuildingGrid::SetConstructProgress(Msg::BuildingType type) {
         if (left >= TimeSpan::FromSeconds(1)) return;
         SetBuilding();
         ClearProgress();
-        PlayTownSound(SoundEventType::Play_ui_building_end);
+        PostSe(SoundEventType::Play_ui_building_end);
     });
-    PlayTownSound(SoundEventType::Play_ui_building_start);
+    PostSe(SoundEventType::Play_ui_building_start);
 }
 
 void BuildingGrid::SetUpgradeProgress() {
@@ -185,7 +185,7 @@ void BuildingGrid::SetUpgradeProgress() {
         if (left >= TimeSpan::FromSeconds(1)) return;
         UpgradeBuilding();
         ClearProgress();
-        PlayTownSound(SoundEventType::Play_ui_building_end);
+        PostSe(SoundEventType::Play_ui_building_end);
     });
 }
 
@@ -327,7 +327,7 @@ engine::Routine BuildingGrid::SendCollect() {
     if (isCollected) {
         if (_buildingContent) _buildingContent->FullBallon(false);
         Town().CloseSelectOrderPanel();
-        PlayTownSound(SoundEventType::Collected);
+        PostSe(SoundEventType::Collected);
     }
     if (!_disposableProductin.IsRunning()) ProduceMaterial();
 }

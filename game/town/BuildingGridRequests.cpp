@@ -13,12 +13,12 @@
 #include "framework/HomeOverlay.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingContent.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
-#include "game/town/TownSound.h"
 
 // What the player wants of a place. Each wish is one request; what is under way afterwards stands in the
 // player's record, and BuildingGrid.cpp follows it.
@@ -116,7 +116,7 @@ engine::Routine BuildingGrid::SendUpgrade() {
     MoveItemToStorage(true);
     SetUpgradeProgress();
     Town().updateUpgradeIcon();
-    PlayTownSound(SoundEventType::Play_ui_building_start);
+    PostSe(SoundEventType::Play_ui_building_start);
 }
 
 // --- Research --------------------------------------------------------------------------------------------
@@ -186,7 +186,7 @@ engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
         UpgradeBuilding();
     }
     ClearProgress();
-    PlayTownSound(SoundEventType::Play_SYS_0043, SoundType::VOICE);
+    PostVoice(SoundEventType::Play_SYS_0043);
     if (action) action();
 }
 
@@ -269,7 +269,7 @@ void BuildingGrid::ProgressConstructTimeTutorial(Msg::BuildingType type) {
     if (ProgressPanel* panel = CreateProgressPanel())
         panel->SetConstructProgressTutorial(GetTransformPosition(),
                                             Guard([this] { SkipConstructTutorial(); }));
-    PlayTownSound(SoundEventType::Play_ui_building_start);
+    PostSe(SoundEventType::Play_ui_building_start);
 }
 
 void BuildingGrid::ProgressUpgradeTimeTutorial() {

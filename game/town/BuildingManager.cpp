@@ -20,7 +20,6 @@
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/SelectOrderPanel.h"
-#include "game/town/TownSound.h"
 
 using engine::Object;
 using engine::Vec2;

@@ -3,12 +3,12 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 #include "game/town/dialogs/DialogBuildingResearch.h"
 
 // What the manager only passes on: to the dialogs, and to single places.
@@ -121,7 +121,7 @@ void BuildingManager::ShowMessage(Msg::BuildingType type) {
                                               : nullptr;
     if (!text) return;
     ShowMessage(text);
-    PlayTownSound(SoundEventType::Play_ui_error);
+    PostSe(SoundEventType::Play_ui_error);
 }
 
 void BuildingManager::ShowMessage(std::string_view textId) {
@@ -197,7 +197,7 @@ void BuildingManager::OnGoPlace(int32_t placeId, Msg::BuildingType type) {
 
 // --- Steps of the tutorial -------------------------------------------------------------------------------
 
-static void PlayClick() { PlayTownSound(SoundEventType::Play_ui_select_a); }
+static void PlayClick() { PostSe(SoundEventType::Play_ui_select_a); }
 
 void BuildingManager::FocusConstructTutorial(int32_t placeId, Msg::BuildingType type, TownAction action) {
     const BuildingGrid* grid = GetBuildingGrid(placeId);

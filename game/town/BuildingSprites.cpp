@@ -1,8 +1,8 @@
 #include "game/town/BuildingSprites.h"
 
 #include "data/masterdata/BuildingMstDataManager.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 
 namespace game {
 namespace {
@@ -81,7 +81,7 @@ void WastelandArenaSprite::ReadySelectOrder(int32_t placeId, float, float, Msg::
         return;
     }
     Town().ShowMessage("Mine_text_17");
-    PlayTownSound(SoundEventType::Play_ui_error);
+    PostSe(SoundEventType::Play_ui_error);
 }
 
 void WastelandArenaSprite::Set() {

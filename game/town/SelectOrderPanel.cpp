@@ -4,7 +4,7 @@
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
-#include "game/town/TownSound.h"
+#include "game/sound/PostSound.h"
 
 using engine::Format;
 
@@ -33,7 +33,7 @@ void SelectOrderPanel::Start() {
     }
     ShowTypeAction();
     ArrangeButtons();
-    PlayTownSound(SoundEventType::Play_ui_building_end);
+    PostSe(SoundEventType::Play_ui_building_end);
 }
 
 void SelectOrderPanel::OnDestroy() {
@@ -93,7 +93,7 @@ void SelectOrderPanel::ShowSkip(int32_t cost) {
 void SelectOrderPanel::OnClickEquip() { BuildingManager::Instance()->ShowEquip(); }
 
 void SelectOrderPanel::OnClickCollect() {
-    PlayTownSound(SoundEventType::Play_ui_select_a);
+    PostSe(SoundEventType::Play_ui_select_a);
     BuildingGrid& grid = *BaseGrid;
     if (CollectAction)
         CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
@@ -102,7 +102,7 @@ void SelectOrderPanel::OnClickCollect() {
 }
 
 void SelectOrderPanel::OnClickUpgrade() {
-    PlayTownSound(SoundEventType::Play_ui_select_a);
+    PostSe(SoundEventType::Play_ui_select_a);
     BuildingGrid& grid = *BaseGrid;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     if (now < grid.UpgradeEndTime())
@@ -120,7 +120,7 @@ void SelectOrderPanel::OnClickMore() {
 }
 
 void SelectOrderPanel::OnClickTrainTutorial() {
-    PlayTownSound(SoundEventType::Play_ui_select_a);
+    PostSe(SoundEventType::Play_ui_select_a);
     BuildingGrid& grid = *BaseGrid;
     BuildingManager::Instance()->ShowSelectTrainTutorial(grid.PlaceId, grid.Level(),
                                                          grid.Guard([&grid] { grid.OnCollect(); }));

@@ -8,17 +8,9 @@
 #include "framework/Collections.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaIconView.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
-
-namespace {
-
-void PlaySe(std::string_view event) {
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(event, SoundType::SE);
-}
-
-}  // namespace
 
 void EnhanceCharacterDirection::Awake() {
     ButtonExtension::OnClickExt(
@@ -66,9 +58,9 @@ void EnhanceCharacterDirection::SetupPlayAnimationCard(int card, int32_t itemId,
 
 void EnhanceCharacterDirection::OnCardTaken() {
     _taken->Play();
-    PlaySe("Play_growth_card");
+    PostSe("Play_growth_card");
 }
 
-void EnhanceCharacterDirection::OnLight() { PlaySe("Play_growth_light"); }
+void EnhanceCharacterDirection::OnLight() { PostSe("Play_growth_light"); }
 
 }  // namespace game

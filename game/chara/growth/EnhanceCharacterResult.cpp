@@ -6,7 +6,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/LocalizeText.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 
@@ -53,7 +53,7 @@ engine::Routine EnhanceCharacterResult::checkDirector() {
                                    : success == LevelupResultType::Success        ? "Play_SYS_0020"
                                    : success == LevelupResultType::BigSuccess     ? "Play_SYS_0021"
                                                                                   : "Play_SYS_0022";
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent(voice, SoundType::VOICE);
+    PostVoice(voice);
 }
 
 }  // namespace game

@@ -8,9 +8,9 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 
 using engine::Format;
@@ -44,7 +44,7 @@ void DialogBuildingExecute::ShowInsufficient() {
 }
 
 void DialogBuildingExecute::OnClickButton() {
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     if (_action) _action(_researchType, _rank);
     Close();
 }

@@ -6,7 +6,7 @@
 #include "engine/Format.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
-#include "game/town/TownSound.h"
+#include "game/sound/PostSound.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 
 using engine::Format;
@@ -106,7 +106,7 @@ bool DialogBuildingForge::ShowInsuffcient(int32_t count) const {
 }
 
 void DialogBuildingForge::OnClickButton() {
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     Close();
     if (_action) _action(_taskId, _count);
 }

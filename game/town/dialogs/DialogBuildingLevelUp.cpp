@@ -17,7 +17,7 @@
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/PostSound.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 #include "game/town/dialogs/DialogBuildingWarning.h"
 
@@ -219,7 +219,7 @@ engine::Routine DialogBuildingLevelUp::SendLevelUp() {
     _levelText->SetText(engine::Format("Lv.{0}", _equipData.Level));
     _initial = _equipData;
     if (_levelUpAction) _levelUpAction();
-    if (auto* sounds = SonqSoundManager::Instance()) sounds->PostEvent("Play_SYS_0020", SoundType::VOICE);
+    PostVoice("Play_SYS_0020");
     RefreshResource();
 }
 

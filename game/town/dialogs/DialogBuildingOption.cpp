@@ -12,11 +12,11 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/DialogManager.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 #include "game/town/dialogs/DialogBuildingForge.h"
 #include "game/town/dialogs/DialogBuildingResult.h"
 
@@ -243,7 +243,7 @@ void DialogBuildingOption::OnDoneAction() {
         BuildingManager::Instance()->ShowNecessaryResource(BuildingShortage::CharaMax);
         return;
     }
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     const auto record = Record();
     if (!record) return;
     DialogManager::Instance()->OpenDialog<DialogBuildingResult>(
@@ -268,7 +268,7 @@ int32_t DialogBuildingOption::GetSkipCost() const {
 }
 
 void DialogBuildingOption::OnSkipAction() {
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     BuildingGrid::AskSkip(Guard([this](TownAction) { SkipExecution(); }), {}, GetSkipCost());
 }
 
@@ -293,7 +293,7 @@ engine::Routine DialogBuildingOption::SendSkip() {
 // --- The tutorial's ways ---------------------------------------------------------------------------------
 
 void DialogBuildingOption::OnCraftActionTutorial(int32_t taskId) {
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     OnCraftAction(taskId);
     if (const OptionData* option = GetOptionData(taskId))
         _tutorialLeftTime = TimeSpan::FromSeconds(option->Time);

@@ -5,8 +5,8 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 #include "game/town/dialogs/CostLines.h"
 
 namespace game {
@@ -45,7 +45,7 @@ void DialogBuildingResearch::ShowTree(Msg::AcademyResearchType branch) {
 }
 
 void DialogBuildingResearch::OnResearch(Msg::AcademyResearchType branch, int32_t rank) {
-    PlayTownSound(UiSound::Play_ui_select_a);
+    PostSe(UiSound::Play_ui_select_a);
     if (const auto tree = _researchTrees.find(branch); tree != _researchTrees.end() && tree->second)
         tree->second->Research(branch, rank);
 }

@@ -17,9 +17,9 @@
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 #include "game/town/dialogs/TaskKind.h"
 
 using engine::Format;
@@ -111,8 +111,8 @@ engine::Routine DialogBuildingResult::TakeResults() {
     if (_type == Msg::Factory) madeItem = ShowBattleItem(*answer);
     if (_type == Msg::Academy) UpdateRankAcademy();
     if (_onCollectAfter && _type != Msg::Academy) _onCollectAfter(madeItem);
-    if (_type == Msg::Factory) PlayTownSound(Play_SYS_0037, SoundType::VOICE);
-    if (_type == Msg::Forge) PlayTownSound(Play_SYS_0038, SoundType::VOICE);
+    if (_type == Msg::Factory) PostVoice(Play_SYS_0037);
+    if (_type == Msg::Forge) PostVoice(Play_SYS_0038);
     if (_onCollectAction) _onCollectAction();
 }
 

@@ -7,9 +7,9 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "game/sound/PostSound.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
-#include "game/town/TownSound.h"
 
 namespace game {
 namespace {
@@ -44,7 +44,7 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         _scroller->GetObject().SetActive(false);
     }
     if (ConstructList.empty() && _recommendType == Msg::UnknownBuildingType) _normoreText->SetActive(true);
-    PlayTownSound(SoundEventType::Play_ui_building_end);
+    PostSe(SoundEventType::Play_ui_building_end);
 }
 
 // --- What there is to build ------------------------------------------------------------------------------
