@@ -95,4 +95,19 @@ ClickBinding ButtonExtension::OnValueChangedExt(Toggle& toggle, std::function<vo
 
 void ButtonExtension::SetIsOnWidthoutEvent(Toggle& toggle, bool isOn) { toggle.SetOnSilently(isOn); }
 
+void WhenTapped(Button& button, engine::SoundId sound, std::function<void()> action) {
+    ButtonExtension::OnClickExt(button, std::move(action), sound);
+}
+void WhenTapped(Button& button, std::function<void()> action) {
+    WhenTapped(button, UiSound::Play_ui_select_a, std::move(action));
+}
+
+void AfterTap(Button& button, engine::SoundId sound, std::function<void()> action) {
+    ButtonExtension::OnClickExt(
+        button, [action = std::move(action)](Button&) { action(); }, sound);
+}
+void AfterTap(Button& button, std::function<void()> action) {
+    AfterTap(button, UiSound::Play_ui_select_a, std::move(action));
+}
+
 }  // namespace game

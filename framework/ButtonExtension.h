@@ -58,4 +58,14 @@ public:
     static void SetIsOnWidthoutEvent(engine::Toggle& toggle, bool isOn);
 };
 
+// The same in short, with the usual sound where none is named. WhenTapped acts at once, AfterTap when the
+// button has been seen to give way.
+//
+//     AfterTap(*_btnJoin, [this] { StartRoutine(Join()); });
+//     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+void WhenTapped(engine::Button& button, engine::SoundId sound, std::function<void()> action);
+void WhenTapped(engine::Button& button, std::function<void()> action);
+void AfterTap(engine::Button& button, engine::SoundId sound, std::function<void()> action);
+void AfterTap(engine::Button& button, std::function<void()> action);
+
 }  // namespace game

@@ -11,8 +11,7 @@ namespace game {
 class ForceLogoutConfirm : public engine::Component {
 public:
     void Awake() override {
-        ButtonExtension::OnClickExt(
-            *_okButton, [] { engine::Engine::Quit(); }, UiSound::None);
+        WhenTapped(*_okButton, UiSound::None, [] { engine::Engine::Quit(); });
     }
 
 private:

@@ -18,10 +18,8 @@ using engine::Button;
 
 void DialogOkClose::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton, [this](Button&) { Finish(_okAction); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_noButton, [this](Button&) { Finish(_closeAction); }, UiSound::Play_ui_cancel);
+    AfterTap(*_okButton, [this] { Finish(_okAction); });
+    AfterTap(*_noButton, UiSound::Play_ui_cancel, [this] { Finish(_closeAction); });
     OkText(DefaultLabel("Common_btn_ok", "Ok"));
 }
 
@@ -49,8 +47,7 @@ bool DialogOkClose::Close() {
 
 void DialogSimple::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_okButton, [this] { Close(); });
 }
 
 void DialogSimple::Set(std::string_view title, std::string_view content) {
@@ -129,9 +126,7 @@ void DialogLoading::SetIsVisibleBg(bool isVisible) {
 
 void DialogTextview::Init() {
     DialogBehaviour::Init();
-    if (_btnClose)
-        ButtonExtension::OnClickExt(
-            *_btnClose, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogTextview::SetTitle(std::string_view titleId) {

@@ -12,8 +12,7 @@ class DialogPlain : public DialogBehaviour {
 public:
     void Init() override {
         DialogBehaviour::Init();
-        ButtonExtension::OnClickExt(
-            *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+        AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     }
 
 private:

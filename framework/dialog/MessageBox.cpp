@@ -19,15 +19,12 @@ std::string_view DefaultLabel(std::string_view textId, std::string_view plain) {
 template <class Base>
 void MessageBox<Base>::BindButtons() {
     const auto bind = [this](Button& button, Action MessageBox::*action, engine::SoundId sound) {
-        ButtonExtension::OnClickExt(
-            button, [this, action](Button&) { Finish(this->*action); }, sound);
+        AfterTap(button, sound, [this, action] { Finish(this->*action); });
     };
     bind(*_okButton, &MessageBox::_okAction, UiSound::Play_ui_select_a);
     bind(*_yesButton, &MessageBox::_yesAction, UiSound::Play_ui_select_a);
     bind(*_noButton, &MessageBox::_noAction, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_csButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_csButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
     OkText({});
     YesText({});
     NoText({});

@@ -45,15 +45,12 @@ void OverlayPanel::OnEnable() { Tell(true); }
 void OverlayPanel::OnDisable() { Tell(false); }
 
 void OverlayPanel::Bind(Button& button, Action OverlayPanel::*action, engine::SoundId sound, bool stays) {
-    ButtonExtension::OnClickExt(
-        button,
-        [this, action, stays] {
-            // It may open this panel again with another question, which must stay then.
-            const Action chosen = this->*action;
-            if (!stays) Hide();
-            if (chosen) chosen();
-        },
-        sound);
+    WhenTapped(button, sound, [this, action, stays] {
+        // It may open this panel again with another question, which must stay then.
+        const Action chosen = this->*action;
+        if (!stays) Hide();
+        if (chosen) chosen();
+    });
 }
 
 // --- OverlayDialogConfirm --------------------------------------------------------------------------------
@@ -173,10 +170,8 @@ int64_t OfficeClock(int64_t utcMilliseconds) {
 void OverlayDialogMaitain::Awake() {
     Bind(*_noButton, &OverlayDialogMaitain::_noAction, UiSound::None);
     Bind(*_yesButton, &OverlayDialogMaitain::_yesAction, UiSound::None, true);
-    ButtonExtension::OnClickExt(
-        *_closeButton, [] { engine::Engine::Quit(); }, UiSound::None);
-    ButtonExtension::OnClickExt(
-        *_QAButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); }, UiSound::None);
+    WhenTapped(*_closeButton, UiSound::None, [] { engine::Engine::Quit(); });
+    WhenTapped(*_QAButton, UiSound::None, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
 }
 
 void OverlayDialogMaitain::OnEnable() {

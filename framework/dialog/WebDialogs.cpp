@@ -19,16 +19,12 @@ void DialogWebview::Init() {
         CommonFunc::ApplySafeArea(_rootRect->place);
         _rootRect->place.SetAnchors(_rootRect->place.AnchorMin(), {1, 1});
     }
-    if (_btnClose)
-        ButtonExtension::OnClickExt(
-            *_btnClose, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     if (_btnBack) {
-        ButtonExtension::OnClickExt(
-            *_btnBack, [this](Button&) { Webview().GoBack(); }, UiSound::Play_ui_cancel);
+        AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { Webview().GoBack(); });
     }
     if (_btnRefresh) {
-        ButtonExtension::OnClickExt(
-            *_btnRefresh, [this](Button&) { Webview().Reload(); }, UiSound::Play_ui_select_a);
+        AfterTap(*_btnRefresh, [this] { Webview().Reload(); });
     }
 }
 

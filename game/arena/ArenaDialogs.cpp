@@ -6,15 +6,11 @@ namespace game {
 
 void DialogPvpReroll::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_onClose, [this] { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_onReroll,
-        [this] {
-            Close();
-            if (_rerollAction) _rerollAction();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_onClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    WhenTapped(*_onReroll, [this] {
+        Close();
+        if (_rerollAction) _rerollAction();
+    });
 }
 
 void DialogPvpReroll::Set(std::string_view content, int32_t cost, Action reroll) {
@@ -26,8 +22,7 @@ void DialogPvpReroll::Set(std::string_view content, int32_t cost, Action reroll)
 void DialogPvpGetElixir::Init() {
     DialogBehaviour::Init();
     for (engine::Button* button : {_okButton.Get(), _bgButton.Get()})
-        ButtonExtension::OnClickExt(
-            *button, [this] { Close(); }, UiSound::Play_ui_select_a);
+        WhenTapped(*button, [this] { Close(); });
 }
 
 }  // namespace game

@@ -20,7 +20,7 @@ void DialogPvpRankNode::SetData(int32_t rank) {
 
 void DialogPvpRank::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(*_okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
     _rankScroller->SetSource(this);
     engine::Place& list = _scrollRect->place;
     list.SetHeight(_scrollRect->Parent()->place.Size().y + list.Position().y - _bottomRect->place.Size().y);
@@ -56,7 +56,7 @@ engine::ListCell* DialogPvpRank::GetCellView(engine::RecyclingList& list, int da
 void DialogPvpRankReward::Init() {
     DialogBehaviour::Init();
     for (engine::Button* button : {_okButton.Get(), _backButton.Get()})
-        ButtonExtension::OnClickExt(*button, [this] { DialogManager::Instance()->CloseDialog(Id); });
+        WhenTapped(*button, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
     for (int i = 0; i < 5; ++i) {
         engine::Object& icon = engine::Object::Make(engine::Format("Icon{0}", i), _rewardPanel.Get());
         icon.place.SetSize({80, 80});

@@ -31,17 +31,14 @@ std::string StreakText(int32_t wins) {
 void DialogPvpResult::Init() {
     DialogBehaviour::Init();
     const auto bind = [](engine::Button& button, bool isRematch) {
-        ButtonExtension::OnClickExt(
-            button,
-            [isRematch] {
-                constexpr int32_t SameTarget = 1;
-                EnterPvpParameter& entry = ParameterManager::Instance()->EnterPvpSceneParameter;
-                entry.Reset();
-                entry.IsMain = isRematch;
-                if (isRematch) entry.PvpType = SameTarget;
-                BattleResults::LeaveFor(TransitionManager::PVP_SCENE);
-            },
-            UiSound::Play_ui_select_a);
+        WhenTapped(button, [isRematch] {
+            constexpr int32_t SameTarget = 1;
+            EnterPvpParameter& entry = ParameterManager::Instance()->EnterPvpSceneParameter;
+            entry.Reset();
+            entry.IsMain = isRematch;
+            if (isRematch) entry.PvpType = SameTarget;
+            BattleResults::LeaveFor(TransitionManager::PVP_SCENE);
+        });
     };
     bind(*_nextButton, false);
     bind(*_rematchButton, true);

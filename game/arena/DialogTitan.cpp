@@ -17,10 +17,8 @@ namespace game {
 
 void DialogTitan::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_rankingButton, [this] { OnClickRanking(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_okButton, [this] { Close(); });
+    WhenTapped(*_rankingButton, [this] { OnClickRanking(); });
 }
 
 void DialogTitan::Setup(const Msg::GetGuildBossRewardAns& answer) {

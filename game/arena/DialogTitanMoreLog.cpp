@@ -19,8 +19,7 @@ void TitanMoreLog::Setup(const TitanDamageList& entry) {
 
 void DialogTitanMoreLog::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_okButton, [this] { Close(); });
 }
 
 void DialogTitanMoreLog::Request(const std::vector<TitanDamageList>& damageList) {

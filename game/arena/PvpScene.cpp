@@ -63,22 +63,17 @@ void PvpScene::BindUiData() {
         UpdateDeckPage();
     });
 
-    const auto bind = [](engine::Button& button, std::function<void()> action,
-                         engine::SoundId sound = UiSound::Play_ui_select_a) {
-        ButtonExtension::OnClickExt(button, std::move(action), sound);
-    };
-    bind(*_fightButton, [this] { OnFight(); });
-    bind(*_rerollButton, [this] { OnReroll(); });
-    bind(*_findOpponent, [this] { StartRoutine(RequestPeerData(false)); });
-    bind(*_winStreakButton, [this] { OnStreakButton(); });
+    WhenTapped(*_fightButton, [this] { OnFight(); });
+    WhenTapped(*_rerollButton, [this] { OnReroll(); });
+    WhenTapped(*_findOpponent, [this] { StartRoutine(RequestPeerData(false)); });
+    WhenTapped(*_winStreakButton, [this] { OnStreakButton(); });
     for (const Button* button : {&_editDeckButton, &_editMainDeckButton, &_editMainDeckMinButton})
-        bind(**button, [this] { OnEdit(0); });
-    bind(
-        *_backButton, [this] { OnBack(); }, UiSound::Play_ui_cancel);
-    bind(*_raidArenaButton, [this] {
+        WhenTapped(**button, [this] { OnEdit(0); });
+    WhenTapped(*_backButton, UiSound::Play_ui_cancel, [this] { OnBack(); });
+    WhenTapped(*_raidArenaButton, [this] {
         ShowMessage("PvP_text_49", Format(Localized("PvP_text_50"), Localized(_rankTitle->LocalizeTextId())));
     });
-    bind(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
+    WhenTapped(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
     ButtonExtension::OnClickExt(
         *_leaderBoardButton, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); },
         "efx_ok");
@@ -112,9 +107,7 @@ engine::Routine PvpScene::RequestRankData() {
 
 void PvpScene::InitializeStart() {
     CommonFunc::ApplySafeArea(_safeArea->place);
-    ButtonExtension::OnClickExt(
-        *_btnHome, [](engine::Button&) { Leave(TransitionManager::BUILDING_SCENE); },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnHome, [] { Leave(TransitionManager::BUILDING_SCENE); });
     for (const auto& icon : _defenseIcons)
         icon->BtnCharaIcon()->SetBtnEvent([this, icon](engine::Button&) { OnEdit(icon->DeckSlotNo); },
                                           UiSound::Play_ui_select_a);

@@ -58,18 +58,11 @@ void TitanScene::OnAwake() {
 }
 
 void TitanScene::OnStart() {
-    const auto bind = [](engine::Button& button, std::function<void()> action, engine::SoundId sound) {
-        ButtonExtension::OnClickExt(button, std::move(action), sound);
-    };
-    bind(
-        *_fightButton, [this] { OnFight(); }, UiSound::Play_ui_select_a);
-    bind(
-        *_titanMoreLogButton, [this] { OnMoreLog(); }, UiSound::Play_ui_select_a);
-    bind(
-        *_skillDetailBtutton, [this] { OnSkill(); }, UiSound::Play_ui_select_a);
-    bind(
-        *_homeButton, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); },
-        UiSound::Play_ui_select_c);
+    WhenTapped(*_fightButton, [this] { OnFight(); });
+    WhenTapped(*_titanMoreLogButton, [this] { OnMoreLog(); });
+    WhenTapped(*_skillDetailBtutton, [this] { OnSkill(); });
+    WhenTapped(*_homeButton, UiSound::Play_ui_select_c,
+               [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     _fightButton->SetInteractable(false);
     _titanHpBar->place.SetWidth(MAX_HP);
     _titanAttribute->GetObject().SetActive(false);

@@ -23,8 +23,7 @@ engine::Rect BoundsOf(const engine::Object& object) {
 
 void DialogAvatarPreview::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogAvatarPreview::Set(int32_t iconId, int32_t borderId, int32_t pinId,

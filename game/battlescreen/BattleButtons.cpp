@@ -26,10 +26,6 @@ void Show(Button& button, bool isShown) {
     button.SetInteractable(isShown);
 }
 
-void Bind(Button& button, std::function<void()> action, engine::SoundId sound = UiSound::None) {
-    ButtonExtension::OnClickExt(button, std::move(action), sound);
-}
-
 }  // namespace
 
 void BattleButtons::Awake() {
@@ -82,20 +78,17 @@ void BattleButtons::Start() {
 }
 
 void BattleButtons::BindHud() {
-    Bind(
-        *_fleeButton, [this] { OnFlee(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_fleeButton, UiSound::Play_ui_cancel, [this] { OnFlee(); });
     const auto setAuto = [this](bool on) {
         if (auto* controls = Get<BattleControls>()) controls->SetAutoplay(on);
         EnableStopAutoPlay(on);
     };
-    Bind(*_autoButton, [setAuto] { setAuto(true); });
-    Bind(*_stopAutoButton, [setAuto] { setAuto(false); });
-    Bind(*_ruleButton, [this] { OnRuleButton(); });
-    Bind(*_feverButton, [this] { OnFever(); });
-    if (!ParameterManager::Instance()->IsSimulator)
-        Bind(
-            *_guestButton, [this] { OnGuestSkill(); }, UiSound::Play_ui_select_a);
-    Bind(*_enemyCancelTargetButton, [this] {
+    WhenTapped(*_autoButton, UiSound::None, [setAuto] { setAuto(true); });
+    WhenTapped(*_stopAutoButton, UiSound::None, [setAuto] { setAuto(false); });
+    WhenTapped(*_ruleButton, UiSound::None, [this] { OnRuleButton(); });
+    WhenTapped(*_feverButton, UiSound::None, [this] { OnFever(); });
+    if (!ParameterManager::Instance()->IsSimulator) WhenTapped(*_guestButton, [this] { OnGuestSkill(); });
+    WhenTapped(*_enemyCancelTargetButton, UiSound::None, [this] {
         Get<ZibuCombatManager>()->SetSelectedEnemy(-1);
         Get<ZibuUiController>()->SyncSkillLockTarget(-1);
     });

@@ -25,8 +25,7 @@ constexpr Vec2 WholeScreen{852, 1386};
 }  // namespace
 
 void BattleTutorial::Start() {
-    ButtonExtension::OnClickExt(
-        *_tutorialButton, [this] { OnTutorialTap(); }, UiSound::None);
+    WhenTapped(*_tutorialButton, UiSound::None, [this] { OnTutorialTap(); });
 }
 
 // A step that waits for the player's path lets go as soon as a finger is down, so that the path that it

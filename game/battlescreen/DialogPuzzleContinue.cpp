@@ -6,10 +6,8 @@ namespace game {
 
 void DialogPuzzleContinue::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_yesButton, [this](engine::Button&) { CloseWith(_yesAction); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_noButton, [this](engine::Button&) { CloseWith(_noAction); }, UiSound::Play_ui_cancel);
+    AfterTap(*_yesButton, [this] { CloseWith(_yesAction); });
+    AfterTap(*_noButton, UiSound::Play_ui_cancel, [this] { CloseWith(_noAction); });
 }
 
 void DialogPuzzleContinue::Set(const std::string& content, const std::string& content2, Action onYes,

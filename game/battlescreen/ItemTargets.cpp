@@ -16,25 +16,16 @@ namespace game {
 BattleStage& ItemTargets::Stage() const { return *Get<BattleStage>(); }
 
 void ItemTargets::Start() {
-    const auto bind = [](Button& button, std::function<void()> action, engine::SoundId sound) {
-        ButtonExtension::OnClickExt(button, std::move(action), sound);
-    };
     for (int k = 0; k < _itemButtons.Count(); ++k) {
-        bind(
-            *_itemButtons[k], [this, k] { OnItemButton(k, false); }, UiSound::Play_ui_select_a);
-        bind(
-            *_itemDupButtons[k], [this, k] { OnItemButton(k, true); }, UiSound::Play_ui_select_a);
+        WhenTapped(*_itemButtons[k], [this, k] { OnItemButton(k, false); });
+        WhenTapped(*_itemDupButtons[k], [this, k] { OnItemButton(k, true); });
     }
     for (int i = 0; i < BattleStage::Slots; ++i) {
-        bind(
-            *_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); }, UiSound::Play_ui_select_a);
-        bind(
-            *_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); }, UiSound::Play_ui_select_a);
+        WhenTapped(*_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); });
+        WhenTapped(*_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); });
     }
-    bind(
-        *_itemButtonUse, [this] { PutBack(); }, UiSound::Play_ui_cancel);
-    bind(
-        *_itemButtonBlank, [this] { PutBack(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_itemButtonUse, UiSound::Play_ui_cancel, [this] { PutBack(); });
+    WhenTapped(*_itemButtonBlank, UiSound::Play_ui_cancel, [this] { PutBack(); });
     PutOnto(_itemButtonUse->GetObject(), _itemDescriptionPanel->GetObject());
     ClearUseItem();
 }

@@ -79,7 +79,6 @@ public:
 private:
     using Playing = engine::Figure::Playing;
 
-    engine::Ref<Playing> PlayOnce(const char* animation, float speed);
     bool IsPlaying(std::string_view animation) const;
     void OnAnimationComplete(const Playing& playing);
     void BackToIdle(const std::string& ended);

@@ -12,12 +12,9 @@ namespace game {
 void IntroVideo::Awake() {
     _messageRoot->GetOrAdd<engine::CanvasGroup>().SetAlpha(0);
     _messageRoot->SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnSkip,
-        [this](engine::Button&) {
-            if (IsPrepared() && IsPlaying()) End();
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnSkip, [this] {
+        if (IsPrepared() && IsPlaying()) End();
+    });
     _btnSkip->GetObject().SetActive(false);
 }
 

@@ -63,8 +63,7 @@ void SceneTitle::ApplyVolumes() {
 
 Routine SceneTitle::GameStart() {
     _titleEffect->SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnTicketServices, [this] { onTicketServiceBtnClicked(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnTicketServices, [this] { onTicketServiceBtnClicked(); });
     if (PlayerManager::Player()->QuestAttr->QuestData.TutorialId == 1) co_await PlayOpening();
 
     auto* sounds = SonqSoundManager::Instance();

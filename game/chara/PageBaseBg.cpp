@@ -14,12 +14,9 @@ using engine::Tweens;
 void PageBaseBg::Awake() {
     PageBgView::Awake();
     _titleDefPos = _titleTr->place.Position();
-    ButtonExtension::OnClickExt(
-        *_btnBack,
-        [this](engine::Button&) {
-            if (_pageController) _pageController->PageBack();
-        },
-        UiSound::Play_ui_select_d);
+    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] {
+        if (_pageController) _pageController->PageBack();
+    });
     SetIsVisibleTitle(false, "", false);
     SetIsVisibleBackBtn(false);
 }

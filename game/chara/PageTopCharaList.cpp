@@ -96,17 +96,10 @@ void PageTopCharaList::OnAwake() {
                              select);
     _btnAscensionUp->SetBtnEvent(
         [this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); }, select);
-    ButtonExtension::OnClickExt(
-        *_btnCharaPossission, [this](engine::Button&) { OnCharaPossissionEvent(); }, select);
-    ButtonExtension::OnClickExt(
-        *_btnHome,
-        [](engine::Button&) {
-            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-        },
-        select);
-    ButtonExtension::OnClickExt(
-        *_btnBack, [this](engine::Button&) { ChangeIconMode(CharaIconMode::Base, true); },
-        UiSound::Play_ui_select_d);
+    AfterTap(*_btnCharaPossission, select, [this] { OnCharaPossissionEvent(); });
+    AfterTap(*_btnHome, select,
+             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] { ChangeIconMode(CharaIconMode::Base, true); });
 }
 
 void PageTopCharaList::OnStart() {
@@ -264,9 +257,7 @@ void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {
     row.SetCharaDataIdList(_charaDataIdList);
     row.GetObject().SetActive(true);
     for (const auto& icon : row.ElementIconList())
-        ButtonExtension::OnClickExt(
-            *icon->BtnSelectIcon(), [this, icon](engine::Button&) { OnIconEvent(*icon); },
-            UiSound::Play_ui_select_a);
+        AfterTap(*icon->BtnSelectIcon(), [this, icon] { OnIconEvent(*icon); });
 }
 
 // --- Taps ------------------------------------------------------------------------------------------------

@@ -142,12 +142,9 @@ void PopupCharaDetail::OnInitEvent() {
         _charaBg->SetColor(CharaDefine::CharaBgAttributeColorList[mst->Attribute]);
 
     _btnClose->GetObject().SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnClose,
-        [this](engine::Button&) {
-            if (State() == PopupState::Open) Close(false);
-        },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
+        if (State() == PopupState::Open) Close(false);
+    });
     ConnectFooter();
 }
 

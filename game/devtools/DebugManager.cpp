@@ -16,21 +16,17 @@ engine::Routine DebugManager::Begin() {
     co_await BeginTheGame();
     _ways->SetActive(true);
     const auto open = [this](engine::Button& button, const char* layout) {
-        ButtonExtension::OnClickExt(
-            button, [this, layout] { LaunchDebugMenu(layout); }, UiSound::None);
+        WhenTapped(button, UiSound::None, [this, layout] { LaunchDebugMenu(layout); });
     };
     open(*_btnPuzzle, "Debug/PuzzleDebugMenu");
     open(*_btnEnhance, "Debug/EnhanceDirectionDebugMenu");
     // This one lies in the arena itself.
-    ButtonExtension::OnClickExt(
-        *_btnPvp,
-        [] {
-            auto* arena = engine::Scenes::Find<PvpScene>();
-            if (!arena) return;
-            PvpDebug::Instance()->SetPvpScene(*arena);
-            PvpDebug::Instance()->ShowDebugButton();
-        },
-        UiSound::None);
+    WhenTapped(*_btnPvp, UiSound::None, [] {
+        auto* arena = engine::Scenes::Find<PvpScene>();
+        if (!arena) return;
+        PvpDebug::Instance()->SetPvpScene(*arena);
+        PvpDebug::Instance()->ShowDebugButton();
+    });
 }
 
 void DebugManager::LaunchDebugMenu(const std::string& layout) {

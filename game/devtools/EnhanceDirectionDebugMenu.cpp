@@ -40,10 +40,8 @@ int32_t Chosen(const engine::DropDown& list) {
 }  // namespace
 
 void EnhanceDirectionDebugMenu::Start() {
-    ButtonExtension::OnClickExt(
-        *_playTimelineButton, [this] { OnPlayTimelineController(); }, UiSound::None);
-    ButtonExtension::OnClickExt(
-        *_playCardsButton, [this] { OnPlayTimeline(); }, UiSound::None);
+    WhenTapped(*_playTimelineButton, UiSound::None, [this] { OnPlayTimelineController(); });
+    WhenTapped(*_playCardsButton, UiSound::None, [this] { OnPlayTimeline(); });
     CreatePlaySettingParameterGUI();
     _displayPlayParamToggle->onChange.Add(*this, [this](bool isOn) { ChangeChildCanvasVisible(isOn); });
 }

@@ -52,12 +52,9 @@ engine::Routine PuzzleSimulator::Simulate() {
         counter->Subscribe(*this,
                            [counter](int count) { counter->text->SetText(Format(counter->label, count)); });
     _currTurn.Subscribe(*this, [this](int count) { _currTurnTop->SetText(Format(_currTurn.label, count)); });
-    ButtonExtension::OnClickExt(
-        *_btnLog, [this] { TogglePanel(); }, UiSound::None);
-    ButtonExtension::OnClickExt(
-        *_btnReset, [this] { Clear(); }, UiSound::None);
-    ButtonExtension::OnClickExt(
-        *_btnSave, [this] { Save(); }, UiSound::None);
+    WhenTapped(*_btnLog, UiSound::None, [this] { TogglePanel(); });
+    WhenTapped(*_btnReset, UiSound::None, [this] { Clear(); });
+    WhenTapped(*_btnSave, UiSound::None, [this] { Save(); });
     _btnLog->GetObject().SetActive(true);
 }
 

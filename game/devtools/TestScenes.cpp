@@ -96,9 +96,8 @@ void TestSafeArea::Start() {
                               screen.y, safe.x, safe.y, safe.width, safe.height));
     StartRoutine([this]() -> engine::Routine {
         co_await BeginTheGame();
-        ButtonExtension::OnClickExt(
-            *_btnBack, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); },
-            UiSound::None);
+        WhenTapped(*_btnBack, UiSound::None,
+                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     });
 }
 

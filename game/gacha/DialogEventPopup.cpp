@@ -20,13 +20,10 @@ void DialogEventPopup::SetGacha(const Msg::EventGacha& event, Action onOk, Actio
     if (!gacha) return;
     _title->SetTextId(gacha->PopTitle);
     const auto bind = [this](engine::Button& button, Action action) {
-        ButtonExtension::OnClickExt(
-            button,
-            [this, action = std::move(action)] {
-                if (action) action();
-                DialogBehaviour::Close();
-            },
-            UiSound::Play_ui_select_a);
+        WhenTapped(button, [this, action = std::move(action)] {
+            if (action) action();
+            DialogBehaviour::Close();
+        });
     };
     bind(*_btnOk, [onOk = std::move(onOk)] {
         TransitionManager::Instance()->ChangeScene(TransitionManager::GACHA_SCENE);

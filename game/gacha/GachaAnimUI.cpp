@@ -15,12 +15,9 @@ namespace game {
 using engine::Routine;
 
 void GachaAnimUI::Awake() {
-    ButtonExtension::OnClickExt(
-        *_tutorialCloseButton,
-        [this] {
-            if (CloseTutorialAction) CloseTutorialAction();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_tutorialCloseButton, [this] {
+        if (CloseTutorialAction) CloseTutorialAction();
+    });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

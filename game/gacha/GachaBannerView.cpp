@@ -46,15 +46,12 @@ GachaBannerView* GachaBannerView::Create(GachaListView* list, int32_t eventGacha
 }
 
 void GachaBannerView::Awake() {
-    const auto bind = [](engine::Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(button, std::move(action), UiSound::Play_ui_select_a);
-    };
-    bind(*_btnGachaOneTime, [this] { OnGacha(1); });
-    bind(*_btnGacha10Time, [this] { OnGacha(10); });
-    bind(*_btnFreeGacha, [this] { OnGacha(GachaListView::FreeDraw); });
-    bind(*_btnRedrawGacha, [this] { OnRedraw(); });
-    bind(*_btnSwitchResource, [this] { OnSwitchResource(); });
-    bind(*_btnGachaProb, [this] { OnGachaProb(); });
+    WhenTapped(*_btnGachaOneTime, [this] { OnGacha(1); });
+    WhenTapped(*_btnGacha10Time, [this] { OnGacha(10); });
+    WhenTapped(*_btnFreeGacha, [this] { OnGacha(GachaListView::FreeDraw); });
+    WhenTapped(*_btnRedrawGacha, [this] { OnRedraw(); });
+    WhenTapped(*_btnSwitchResource, [this] { OnSwitchResource(); });
+    WhenTapped(*_btnGachaProb, [this] { OnGachaProb(); });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

@@ -14,8 +14,7 @@ namespace game {
 using engine::Routine;
 
 void GachaFlowController::Start() {
-    ButtonExtension::OnClickExt(
-        *skipBtn, [this] { skipBtn->GetObject().SetActive(false); }, UiSound::Play_block_piece_a);
+    WhenTapped(*skipBtn, UiSound::Play_block_piece_a, [this] { skipBtn->GetObject().SetActive(false); });
     skipBtn->GetObject().SetActive(false);
 }
 

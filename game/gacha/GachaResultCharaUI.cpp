@@ -31,8 +31,7 @@ bool HasOne(const List& records, IsSuch isSuch) {
 
 void GachaResultCharaUI::Awake() {
     for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
-        ButtonExtension::OnClickExt(
-            *frame, [this] { OnTap(); }, UiSound::Play_ui_select_a);
+        WhenTapped(*frame, [this] { OnTap(); });
 }
 
 void GachaResultCharaUI::SetAll(const engine::Object& parent, const GachaResults& results,

@@ -27,8 +27,7 @@ void NextDraw::Awake() {
     bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });
     bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
     bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
-    ButtonExtension::OnClickExt(
-        *BtnReturn, [this] { OnReturn(); }, UiSound::Play_ui_select_d);
+    WhenTapped(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

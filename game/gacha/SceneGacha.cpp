@@ -46,18 +46,15 @@ void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&
 
 void GachaTopView::Awake() {
     CommonFunc::ApplySafeArea(GetObject().place);
-    const auto bind = [](engine::Button& button, std::function<void(engine::Button&)> action) {
-        ButtonExtension::OnClickExt(button, std::move(action), UiSound::Play_ui_select_a);
-    };
-    bind(*_btnHome, [](engine::Button&) { GoHome(); });
-    bind(*_btnAddGem, [](engine::Button&) { OpenShop(ShopSceneParamer::Display::Gem); });
+    AfterTap(*_btnHome, [] { GoHome(); });
+    AfterTap(*_btnAddGem, [] { OpenShop(ShopSceneParamer::Display::Gem); });
     for (const auto& [button, token] : {std::pair{_btnGoldHeroToken.Get(), GoldHeroToken},
                                         {_btnSilverToken.Get(), SilverToken},
                                         {_btnGoldEquipToken.Get(), GoldEquipToken}}) {
         if (AssetManager* assets = AssetManager::Instance())
             button->GetObject().Find("Icon")->Get<engine::Image>()->SetSprite(
                 assets->LoadGeneralItemIcon(token));
-        bind(*button, [token](engine::Button& tapped) { TellOf(tapped, token); });
+        AfterTap(*button, [button = button, token = token] { TellOf(*button, token); });
     }
     Refresh();
 }

@@ -22,20 +22,14 @@ void Goto(std::string_view scene, float delay = 0) {
 }  // namespace
 
 void FooterView::Awake() {
-    const auto bind = [](const Button& button, std::function<void()> action,
-                         engine::SoundId sound = UiSound::Play_ui_select_a) {
-        ButtonExtension::OnClickExt(
-            *button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-    };
-    bind(_btnHome, [] { Goto(TransitionManager::BUILDING_SCENE, 0.2f); });
-    bind(_btnMap, [this] { LeadTo(TransitionManager::QUEST_SCENE); });
-    bind(_btnHeroes, [this] { LeadTo(TransitionManager::CHARA_SCENE); });
-    bind(_btnGacha, [this] { OnGachaBtn(); });
-    bind(_btnMenuDuel, [this] { OnArenaBtn(); });
-    bind(_btnSocial, [this] { LeadTo(TransitionManager::SOCIAL_SCENE); });
-    bind(_btnMenu, [this] { ToggleMenu(); });
-    bind(
-        _btnClosePanel, [this] { ToggleMenu(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnHome, [] { Goto(TransitionManager::BUILDING_SCENE, 0.2f); });
+    AfterTap(*_btnMap, [this] { LeadTo(TransitionManager::QUEST_SCENE); });
+    AfterTap(*_btnHeroes, [this] { LeadTo(TransitionManager::CHARA_SCENE); });
+    AfterTap(*_btnGacha, [this] { OnGachaBtn(); });
+    AfterTap(*_btnMenuDuel, [this] { OnArenaBtn(); });
+    AfterTap(*_btnSocial, [this] { LeadTo(TransitionManager::SOCIAL_SCENE); });
+    AfterTap(*_btnMenu, [this] { ToggleMenu(); });
+    AfterTap(*_btnClosePanel, UiSound::Play_ui_cancel, [this] { ToggleMenu(); });
     _menuPanel->SetActive(false);
 }
 

@@ -117,38 +117,34 @@ void HeaderView::ShowStamina(engine::Text& text, engine::Text& time, const Stami
 // --- What a tap tells ------------------------------------------------------------------------------------
 
 void HeaderView::BindButtons() {
-    const auto bind = [](const Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            *button, [action = std::move(action)](engine::Button&) { action(); }, UiSound::Play_ui_select_a);
-    };
     const auto resource = []() -> const PlayerResourceDataShadow& {
         return PlayerManager::Player()->BaseAttr->Resource;
     };
-    bind(_btnStaminaQuest, [this] { Tell(*_pveDescPos, Text("SYS_info_stamina"), true); });
-    bind(_btnStaminaGigant, [this] { Tell(*_titanDescPos, Text("SYS_info_raid_stamina"), true); });
-    bind(_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Text("SYS_info_pvp_stamina"), true); });
-    bind(_btnFood, [=, this] {
+    AfterTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Text("SYS_info_stamina"), true); });
+    AfterTap(*_btnStaminaGigant, [this] { Tell(*_titanDescPos, Text("SYS_info_raid_stamina"), true); });
+    AfterTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Text("SYS_info_pvp_stamina"), true); });
+    AfterTap(*_btnFood, [=, this] {
         TellStore(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
     });
-    bind(_btnIron, [=, this] {
+    AfterTap(*_btnIron, [=, this] {
         TellStore(*_ironDescPos, 6, resource().IronMax, Msg::BoostItemType_IronProduction, true);
     });
-    bind(_btnRecruit, [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
-    bind(_btnElixir, [=, this] {
+    AfterTap(*_btnRecruit, [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
+    AfterTap(*_btnElixir, [=, this] {
         TellStore(*_elixirDescPos, 8, resource().ElixirMax, Msg::BoostItemType_ElixirProduction, false);
     });
-    bind(_btnShopCrystalDesc, [this] {
+    AfterTap(*_btnShopCrystalDesc, [this] {
         const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
         Tell(*_gemDescPos,
              Format(Text("SimpleInformation_title_04") + "\n" + Text("SimpleInformation_text_04"),
                     base.PaidGem, base.FreeGem),
              true);
     });
-    bind(_btnShopCrystal, [this] {
+    AfterTap(*_btnShopCrystal, [this] {
         if (_footerView) _footerView->HideMenu();
         OpenShop(ShopSceneParamer::Display::Gem);
     });
-    bind(_btnChara, [this] {
+    AfterTap(*_btnChara, [this] {
         if (_footerView) _footerView->HideMenu();
         HomeOverlay::Get().OpenProfile();
     });

@@ -95,18 +95,14 @@ void HomeMenu::OnTick() {
 
 void HomeMenu::BindButtons() {
     using Scenes = TransitionManager;
-    const auto bind = [](const Button& button, engine::SoundId sound, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            *button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-    };
     const auto leadTo = [=, this](const Button& button, engine::SoundId sound, const char* scene) {
-        bind(button, sound, [this, scene] {
+        AfterTap(*button, sound, [this, scene] {
             _footerView->HideMenu();
             Scenes::Instance()->ChangeScene(scene);
         });
     };
     const auto open = [=, this](const Button& button, engine::SoundId sound, DialogType dialog) {
-        bind(button, sound, [this, dialog] {
+        AfterTap(*button, sound, [this, dialog] {
             _footerView->HideMenu();
             DialogManager::Instance()->CreateDialog(dialog);
         });
@@ -121,21 +117,21 @@ void HomeMenu::BindButtons() {
     open(_btnOption, Small, DialogType::Option);
     open(_btnInfo, Small, DialogType::News);
     open(_btnTrophy, Large, DialogType::SocialLeaderBoard);
-    bind(_btnRank, Small, [] {});
-    bind(_btnShop, Large, [this] {
+    AfterTap(*_btnRank, Small, [] {});
+    AfterTap(*_btnShop, Large, [this] {
         _footerView->HideMenu();
         Scenes::Instance()->LoadShopScene();
     });
-    bind(_btnChat, Large, [this] {
+    AfterTap(*_btnChat, Large, [this] {
         engine::Object& box = _btnChatContent->GetObject();
         box.SetActive(!box.IsActiveSelf());
     });
-    bind(_btnChatContent, Large, [] {
+    AfterTap(*_btnChatContent, Large, [] {
         ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
             SocialSceneParameter::Display::Chat;
         Scenes::Instance()->ChangeScene(Scenes::SOCIAL_SCENE);
     });
-    bind(_btnDailyLock, Large, [] {
+    AfterTap(*_btnDailyLock, Large, [] {
         ShowMessage(engine::Format(StringExtension::Localize("home_text_23"),
                                    PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock));
     });

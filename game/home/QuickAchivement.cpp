@@ -6,11 +6,8 @@
 namespace game {
 
 void QuickAchivement::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnOnOff, [this] { SetIsOpen(currentAchievement && !_detail->IsActiveSelf()); },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnJump, [this] { Jump(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnOnOff, [this] { SetIsOpen(currentAchievement && !_detail->IsActiveSelf()); });
+    WhenTapped(*_btnJump, [this] { Jump(); });
     SetIsOpen(false);
     _badgeBG->SetActive(false);
 }

@@ -42,11 +42,8 @@ bool IsReachedAtOnce(Msg::AchievementType type) {
 // --- An achievement --------------------------------------------------------------------------------------
 
 void AchievementListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_recieveButton, [this](engine::Button&) { OnReceive(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_transitionButton, [this](engine::Button&) { CurrentResult().TargetAchievementInfo->JumpExec(); },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_recieveButton, [this] { OnReceive(); });
+    AfterTap(*_transitionButton, [this] { CurrentResult().TargetAchievementInfo->JumpExec(); });
 }
 
 AchievementListView::Result AchievementListView::CurrentResult() const {
@@ -144,15 +141,11 @@ engine::Routine AchievementListView::OnReceiveAchievement() {
 
 void DialogAchievementDetail::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_cancelButton, [this] { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_receiveButton,
-        [this] {
-            OnCloseAction = _receiveAction;
-            Close();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    WhenTapped(*_receiveButton, [this] {
+        OnCloseAction = _receiveAction;
+        Close();
+    });
 }
 
 int32_t DialogAchievementDetail::Overflow(const std::vector<PackObj>& rewards, int32_t type) {
@@ -237,12 +230,8 @@ engine::ListCell* AchievementTopView::GetCellView(engine::RecyclingList& list, i
 void SceneAchievement::OnStart() {
     if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
     _topView->Setup();
-    ButtonExtension::OnClickExt(
-        *_btnHome,
-        [](engine::Button&) {
-            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnHome,
+             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); });
 }
 
 void SceneAchievement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

@@ -73,12 +73,9 @@ void Load(engine::Image& image, std::string_view nameId) {
 // --- A mission -------------------------------------------------------------------------------------------
 
 void DailyMissionListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *button->Get<engine::Button>(),
-        [this] {
-            if (OnClickButton) OnClickButton(mst);
-        },
-        UiSound::Play_ui_select_c);
+    WhenTapped(*button->Get<engine::Button>(), UiSound::Play_ui_select_c, [this] {
+        if (OnClickButton) OnClickButton(mst);
+    });
 }
 
 void DailyMissionListView::Setup(const Mission& mission) {
@@ -130,9 +127,8 @@ void SceneDailyMission::OnStart() {
     daysScroller->SetSource(this);
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
     for (int day = 1; day <= SevenDays; ++day)
-        ButtonExtension::OnClickExt(
-            *TabOf(day)->FindChild("Lock")->Get<engine::Button>(), [] { ShowMessage("days_mission_close"); },
-            UiSound::Play_ui_select_c);
+        WhenTapped(*TabOf(day)->FindChild("Lock")->Get<engine::Button>(), UiSound::Play_ui_select_c,
+                   [] { ShowMessage("days_mission_close"); });
     _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
     _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
         currentDay = toggle.GetObject().Name().back() - '0';
@@ -146,33 +142,24 @@ void SceneDailyMission::OnStart() {
 }
 
 void SceneDailyMission::BindButtons() {
-    const auto bind = [](engine::Button& button, std::function<void()> action, engine::SoundId sound) {
-        ButtonExtension::OnClickExt(button, std::move(action), sound);
-    };
     const auto showBoard = [this](Mode board) {
         return [this, board] {
             mode = board;
             Refresh(true, 0);
         };
     };
-    bind(
-        *startBtn,
-        [this] { DialogHeaderPopup::TellAt(startBtn->GetObject(), Text("daily_mission_text_2"), true); },
-        UiSound::None);
-    bind(
-        *btnHome, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); },
-        UiSound::Play_ui_select_a);
-    bind(
-        *btnAllReward, [this] { GetAllReward(); }, UiSound::Play_ui_select_c);
-    bind(*specialBtn, showBoard(Mode::Days), UiSound::Play_ui_select_c);
-    bind(*dailyBtn, showBoard(Mode::Normal), UiSound::Play_ui_select_c);
-    bind(
-        *charaInfo,
-        [] {
-            const PackObj& reward = Missions().LastRewardFor7DaysMission;
-            PackObjHelper::ShowInfoDialog(reward.Type, reward.Id, {}, /*charaLvMax=*/true);
-        },
-        UiSound::Play_ui_select_c);
+    WhenTapped(*startBtn, UiSound::None, [this] {
+        DialogHeaderPopup::TellAt(startBtn->GetObject(), Text("daily_mission_text_2"), true);
+    });
+    WhenTapped(*btnHome,
+               [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    WhenTapped(*btnAllReward, UiSound::Play_ui_select_c, [this] { GetAllReward(); });
+    WhenTapped(*specialBtn, UiSound::Play_ui_select_c, showBoard(Mode::Days));
+    WhenTapped(*dailyBtn, UiSound::Play_ui_select_c, showBoard(Mode::Normal));
+    WhenTapped(*charaInfo, UiSound::Play_ui_select_c, [] {
+        const PackObj& reward = Missions().LastRewardFor7DaysMission;
+        PackObjHelper::ShowInfoDialog(reward.Type, reward.Id, {}, /*charaLvMax=*/true);
+    });
     lastReward->SetBtnEvent(
         [this](engine::Button& tapped) {
             if (&tapped != lastReward->BtnDisable())
@@ -274,8 +261,7 @@ void SceneDailyMission::MakeRewardIcons(int32_t maxPoint) {
         const float part = static_cast<float>(bonus.point) / static_cast<float>(maxPoint);
         made->place.SetX(std::nearbyint(part * bar.place.Size().x));
         const RewardIcon& icon = rewardIcons.emplace_back(RewardIcon{made, &bonus});
-        ButtonExtension::OnClickExt(
-            *made->Get<engine::Button>(), [this, icon] { OnClickRewardIcon(icon); }, UiSound::None);
+        WhenTapped(*made->Get<engine::Button>(), UiSound::None, [this, icon] { OnClickRewardIcon(icon); });
     }
 }
 

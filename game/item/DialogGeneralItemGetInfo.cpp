@@ -8,8 +8,7 @@ namespace game {
 
 void DialogGeneralItemGetInfo::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogGeneralItemGetInfo::SetItemMstId(int32_t itemMstId) {

@@ -23,17 +23,12 @@ void RecieveItemView::SetupPresentItemView(const PresentBoxContent& content) {
 
 void DialogGiftBoxDetail::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_cancelButton, [this] { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_okButton, [this] { Close(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_receiveButton,
-        [this] {
-            OnCloseAction = _receiveAction;
-            Close();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    WhenTapped(*_okButton, [this] { Close(); });
+    WhenTapped(*_receiveButton, [this] {
+        OnCloseAction = _receiveAction;
+        Close();
+    });
 }
 
 void DialogGiftBoxDetail::Set(const PresentBoxContent& content, Action onReceive) {
@@ -82,8 +77,7 @@ void DialogGiftBoxDetail::SetAlert(std::string_view alert) {
 
 void DialogGiftBoxRecieve::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 }  // namespace game::item

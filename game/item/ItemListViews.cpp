@@ -79,9 +79,7 @@ void ItemListView::CellViewInstantiated(engine::RecyclingList&, engine::ListCell
     auto& row = static_cast<ItemIconListView&>(cell);
     row.SetData(entries_);
     for (const auto& icon : row.IconList())
-        ButtonExtension::OnClickExt(
-            *icon->BtnIcon(), [this, icon](engine::Button&) { ShowInfo(icon->Entry); },
-            UiSound::Play_ui_select_a);
+        AfterTap(*icon->BtnIcon(), [this, icon] { ShowInfo(icon->Entry); });
 }
 
 // --- The tabs --------------------------------------------------------------------------------------------

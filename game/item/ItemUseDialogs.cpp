@@ -32,14 +32,10 @@ std::string Text(std::string_view id) { return StringExtension::Localize(id); }
 
 void DialogItemUse::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnUse,
-        [this](engine::Button&) {
-            if (const GeneralItemMstData* item = Item()) Use(*item);
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnUse, [this] {
+        if (const GeneralItemMstData* item = Item()) Use(*item);
+    });
 }
 
 const GeneralItemMstData* DialogItemUse::Item() const {

@@ -92,10 +92,8 @@ void PresentBoxTopView::Setup() {
                 StartRoutine(OnReceiveAllMail());
         },
         UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_buttonHistory, [this] { ChangeList(true); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_buttonBack, [this] { ChangeList(false); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_buttonHistory, [this] { ChangeList(true); });
+    WhenTapped(*_buttonBack, [this] { ChangeList(false); });
     ChangeList(false);
 }
 
@@ -207,8 +205,7 @@ engine::Routine PresentBoxTopView::OnReceiveAllMail() {
 
 void ScenePresentBox::OnStart() {
     _topView->Setup();
-    ButtonExtension::OnClickExt(
-        *_btnHome, [](engine::Button&) { GoHome(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnHome, [] { GoHome(); });
 }
 
 void ScenePresentBox::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

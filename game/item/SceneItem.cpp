@@ -49,8 +49,7 @@ void ItemTopView::ChangeView(InventoryItemType type) {
 
 void SceneItem::OnStart() {
     _topView->Setup();
-    ButtonExtension::OnClickExt(
-        *_btnHome, [](engine::Button&) { GoHome(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnHome, [] { GoHome(); });
 }
 
 void SceneItem::OnEnd() {

@@ -37,8 +37,7 @@ void SNSBindStateUI::Set(LoginType type, VobUserProfile profile, std::function<v
     accountType = type;
     onBound_ = std::move(onBound);
     _snsTypeInfoText->SetText(VobSDKLogin::GetLoginTypeString(type));
-    ButtonExtension::OnClickExt(
-        *_bindButton, [this](engine::Button&) { OnBindBtnClicked(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_bindButton, [this] { OnBindBtnClicked(); });
     Refresh(std::move(profile));
 }
 
@@ -80,17 +79,14 @@ void SNSBindStateUI::OnBindAccountSuccessful() {
 
 void DialogAccount::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnSwitch,
-        [this](engine::Button&) {
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(
+        *_btnSwitch, [this] {
             DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
                 DialogType::SwitchAccount,
                 [](auto& dialog) { dialog.Set(StringExtension::Localize("Option_text_52")); },
                 Guard([this] { UpdateUI(); }));
-        },
-        UiSound::Play_ui_select_a);
+        });
     _snsTemplateGo->SetActive(false);
     _securityLevel->SetActive(false);
     UpdateUI();

@@ -15,8 +15,7 @@ using VobSDKConstant::VobLoginType;
 
 void DialogAccountSwitch::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_closeBtn, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
     _snsTemplateGo->GetObject().SetActive(false);
     _currentLoginType->GetObject().SetActive(false);
 }
@@ -58,12 +57,9 @@ void DialogAccountSwitch::MakeButtons(bool isGuestOffered) {
         row.GetAllBelow<engine::Text>().at(0)->SetText(VobSDKLogin::GetLoginTypeString(type));
         auto& button = *row.Get<engine::Button>();
         button.SetInteractable(type != VobLoginType::GUEST || isGuestOffered);
-        ButtonExtension::OnClickExt(
-            button,
-            [this, type](engine::Button&) {
-                VobSDKLogin::Instance()->SwitchTo(type, Guard([this] { OnSwitchSuccessful(); }));
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(button, [this, type] {
+            VobSDKLogin::Instance()->SwitchTo(type, Guard([this] { OnSwitchSuccessful(); }));
+        });
     }
 }
 
@@ -84,14 +80,11 @@ bool DialogAccountSwitch::Close() { return !isBlocked_ && AccountSwitchDialog::C
 
 void DialogCheckMessage::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_button,
-        [this](engine::Button&) {
-            if (_input->GetText().empty()) return;
-            if (callback) callback(_input->GetText());
-            Close();
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_button, [this] {
+        if (_input->GetText().empty()) return;
+        if (callback) callback(_input->GetText());
+        Close();
+    });
 }
 
 void DialogCheckMessage::Set(const std::string& title, const std::string& info,

@@ -32,9 +32,7 @@ std::string CommonPage() {
 
 void DialogAppAgreement::Init() {
     DialogWebview::Init();
-    ButtonExtension::OnClickExt(
-        *_btnAgree, [this](engine::Button&) { StartRoutine(ApplyAgreementProcess()); },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
     _template->GetObject().SetActive(false);
     Account().needShowAgreement = false;
 
@@ -54,10 +52,8 @@ void DialogAppAgreement::ShowAgreements(const VobSDKLogin::Agreements& agreement
         copy.SetActive(true);
         copy.GetAllBelow<engine::Text>().at(0)->SetText(agreement.localizedName());
         masks_[type] = copy.Find("Mask");
-        ButtonExtension::OnClickExt(
-            *copy.Get<engine::Button>(),
-            [this, type = type, url = agreement.url()] { onAgreeBtnClicked(type, url); },
-            UiSound::Play_ui_select_a);
+        WhenTapped(*copy.Get<engine::Button>(),
+                   [this, type = type, url = agreement.url()] { onAgreeBtnClicked(type, url); });
     }
     const auto terms = agreements.find(VobAgreementType::TermsOfService);
     const auto& [type, first] = terms == agreements.end() ? *agreements.begin() : *terms;
@@ -95,8 +91,7 @@ void DialogAppAgreementSimple::Init() {
             });
         };
     };
-    ButtonExtension::OnClickExt(
-        *_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
     ButtonExtension::OnClickExt(*_btnDetail, opens(*_btnDetailText, _urlDetail), UiSound::Play_ui_select_a);
     ButtonExtension::OnClickExt(*_btnPrivacy, opens(*_btnPrivacyText, _urlPrivacy), UiSound::None);
 }

@@ -64,21 +64,17 @@ void DialogOption::Init() {
     ResumeOptionParameters();
     _menuLanguage->onChange.Add(*this, [this](int index) { OnLangChangedEvent(index); });
 
-    const auto bind = [](engine::Button& button, engine::SoundId sound, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-    };
     const auto opens = [](DialogType type) {
         return [type] { DialogManager::Instance()->CreateDialog(type); };
     };
-    bind(*_btnClose, UiSound::Play_ui_cancel, [this] { SaveAndClose(); });
-    bind(*_btnAccount, UiSound::Play_ui_select_a, opens(DialogType::Acount));
-    bind(*_btnCommunity, UiSound::Play_ui_select_a, opens(DialogType::Community));
-    bind(*_btnHelp, UiSound::Play_ui_select_a, opens(DialogType::OptionHelp));
-    bind(*_btnSns, UiSound::Play_ui_select_a,
-         [] { engine::System::OpenBrowser(Deployment::Get(SocialPageOf(Options().LanguageIndex).address)); });
-    bind(*_btnTicketService, UiSound::Play_ui_select_a,
-         [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { SaveAndClose(); });
+    AfterTap(*_btnAccount, opens(DialogType::Acount));
+    AfterTap(*_btnCommunity, opens(DialogType::Community));
+    AfterTap(*_btnHelp, opens(DialogType::OptionHelp));
+    AfterTap(*_btnSns, [] {
+        engine::System::OpenBrowser(Deployment::Get(SocialPageOf(Options().LanguageIndex).address));
+    });
+    AfterTap(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
 
     _snsText->SetText(SocialPageOf(Options().LanguageIndex).name);
     _versionText->SetText(ApplicationDefine::GetAppVersion());

@@ -31,8 +31,7 @@ LanguageType Language() {
 }
 
 void BindClose(DialogBehaviour& dialog, Button& button) {
-    ButtonExtension::OnClickExt(
-        button, [&dialog](Button&) { dialog.Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(button, UiSound::Play_ui_cancel, [&dialog] { dialog.Close(); });
 }
 
 }  // namespace
@@ -53,18 +52,14 @@ void DialogOptionHelp::Init() {
         "Option_text_21", {"Text/Privacy_en", "Text/Privacy_jp", "Text/Privacy_cn", "Text/Privacy_en"}};
 
     DialogBehaviour::Init();
-    const auto bind = [](Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            button, [action = std::move(action)](Button&) { action(); }, UiSound::Play_ui_select_a);
-    };
     BindClose(*this, *_btnClose);
-    bind(*_btnAgreement, [this] { ShowAgreement(Terms, _agreementText->GetText(), _agreementUrl); });
-    bind(*_btnPrivacyPolicy, [this] { ShowAgreement(Privacy, _privacyText->GetText(), _privacyUrl); });
-    bind(*_btnMoneyAct, [] { ShowPage("Option_text_22", Deployment::Get("pages.paymentServicesAct")); });
-    bind(*_btnCommercial,
-         [] { ShowPage("Option_text_23", Deployment::Get("pages.commercialTransactionsAct")); });
-    bind(*_btnChargeGem, [] { DialogManager::Instance()->CreateDialog(DialogType::ChargeFreeGem); });
-    bind(*_btnFAQ, [] {
+    AfterTap(*_btnAgreement, [this] { ShowAgreement(Terms, _agreementText->GetText(), _agreementUrl); });
+    AfterTap(*_btnPrivacyPolicy, [this] { ShowAgreement(Privacy, _privacyText->GetText(), _privacyUrl); });
+    AfterTap(*_btnMoneyAct, [] { ShowPage("Option_text_22", Deployment::Get("pages.paymentServicesAct")); });
+    AfterTap(*_btnCommercial,
+             [] { ShowPage("Option_text_23", Deployment::Get("pages.commercialTransactionsAct")); });
+    AfterTap(*_btnChargeGem, [] { DialogManager::Instance()->CreateDialog(DialogType::ChargeFreeGem); });
+    AfterTap(*_btnFAQ, [] {
         const SdkInfo& sdk = SdkInfo::Get();
         ShowPage("Option_text_30", engine::Format(sdk.PageLink("game_guide"), 0, sdk.GameId()));
     });
@@ -127,12 +122,10 @@ void DialogCommunity::Init() {
         engine::Object& copy = *engine::Layout::Clone(_template->GetObject(), &list);
         copy.SetActive(true);
         copy.GetAllBelow<engine::Text>().at(0)->SetText(link.label);
-        ButtonExtension::OnClickExt(
-            *copy.Get<Button>(),
-            [address = Deployment::Get(std::string("community.") + link.setting)] {
-                engine::System::OpenBrowser(address);
-            },
-            UiSound::Play_ui_select_a);
+        WhenTapped(*copy.Get<Button>(),
+                   [address = Deployment::Get(std::string("community.") + link.setting)] {
+                       engine::System::OpenBrowser(address);
+                   });
     }
 }
 

@@ -33,11 +33,9 @@ bool DialogPlayerName::IsNotFree() { return PlayerData().IsNameSet() && PlayerDa
 
 void DialogPlayerName::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     for (engine::Button* button : {_btnChange.Get(), _btnOk.Get()})
-        ButtonExtension::OnClickExt(
-            *button, [this](engine::Button&) { OnConfirmed(); }, UiSound::Play_ui_select_a);
+        AfterTap(*button, [this] { OnConfirmed(); });
     _name->SetLimit(NameLengthMax);
     _name->onEndEdit.Add(*this, [this](const std::string&) { UpdateInputState(); });
     _name->onChange.Add(*this, [this](const std::string&) { UpdateInputState(); });

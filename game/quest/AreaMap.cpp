@@ -41,8 +41,7 @@ void QuestEdge::SetAlready(bool isOpen) {
 // --- A quest ---------------------------------------------------------------------------------------------
 
 void QuestNode::Awake() {
-    ButtonExtension::OnClickExt(
-        *_questBtn, [this](engine::Button&) { OnTap(); }, UiSound::None);
+    AfterTap(*_questBtn, UiSound::None, [this] { OnTap(); });
 }
 
 void QuestNode::Start() {

@@ -49,21 +49,16 @@ void CirclingDungeonCharacters::SetupCharacterIcon(engine::Object& slot, const S
     auto* bonus = slot.Find("Text")->Get<engine::Text>();
     bonus->SetText(engine::Format("+{0}%", character.Rate / 100));
     bonus->SetColor(character.rateColor);
-    ButtonExtension::OnClickExt(
-        *slot.Get<engine::Button>(),
-        [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*slot.Get<engine::Button>(),
+               [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); });
 }
 
 // --- Rewards ---------------------------------------------------------------------------------------------
 
 void CirclingDungeonReward::Awake() {
-    ButtonExtension::OnClickExt(
-        *button,
-        [this] {
-            if (mst && OnClick) OnClick(*mst);
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*button, [this] {
+        if (mst && OnClick) OnClick(*mst);
+    });
 }
 
 void CirclingDungeonReward::Setup(const EventDungeonReward& shown) {

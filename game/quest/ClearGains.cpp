@@ -75,12 +75,9 @@ void ClearResource::Show(int32_t gained, bool isFull) {
 
 // Only things have more to tell.
 void PuzzleClearDrop::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnIcon,
-        [this] {
-            if (DialogItemGetInfo::CategoryOf(_reward.Type)) OnButtonEvent(*_btnIcon);
-        },
-        UiSound::None);
+    WhenTapped(*_btnIcon, UiSound::None, [this] {
+        if (DialogItemGetInfo::CategoryOf(_reward.Type)) OnButtonEvent(*_btnIcon);
+    });
 }
 
 void PuzzleClearDrop::Refresh() {

@@ -45,7 +45,6 @@ private:
     };
     static std::vector<Drop> People(const PuzzleClearData& data);  // with gems, elixir and equipment
     static std::vector<Drop> Things(const PuzzleClearData& data);
-    static bool HasDropData(const std::vector<Drop>& drops) { return !drops.empty(); }
     std::vector<PuzzleClearDrop*> Fill(engine::Object& row, const std::vector<Drop>& drops);
     engine::Routine PopUp(std::vector<engine::Ref<PuzzleClearDrop>> cells, std::vector<Drop> drops);
 

@@ -35,8 +35,7 @@ Row* AddRow(Row& original, engine::Object* parent) {
 
 void DialogCirclingDungeonInfo::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *okButton, [this] { DialogManager::Instance()->CloseDialog(Id); }, UiSound::Play_ui_select_a);
+    WhenTapped(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
@@ -70,8 +69,7 @@ int32_t DialogCirclingDungeonRewardList::PointsIn(const DungeonAreaMst& area) {
 
 void DialogCirclingDungeonRewardList::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *okButton, [this] { DialogManager::Instance()->CloseDialog(Id); }, UiSound::Play_ui_select_a);
+    WhenTapped(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {

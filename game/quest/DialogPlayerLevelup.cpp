@@ -51,9 +51,7 @@ void LevelRewardItem::Set(int32_t type, int32_t id, int32_t num) {
 
 void DialogPlayerLevelup::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { DialogManager::Instance()->CloseDialog(Id); },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogPlayerLevelup::FadeIn(Action onComplete) {

@@ -52,15 +52,11 @@ void DialogPuzzleClear::Init() {
     _animator = GetObject().Get<engine::Animator>();
     _buttonReplay->GetObject().SetActive(false);
     _buttonNext->GetObject().SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_buttonReplay, [this] { OnReplay(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_buttonNext,
-        [this] {
-            if (!Battle().IsTutorial() && !_dropData->IsDungeon()) engine::Settings::SetInt(AutoPlay, 0);
-            OnNext();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_buttonReplay, [this] { OnReplay(); });
+    WhenTapped(*_buttonNext, [this] {
+        if (!Battle().IsTutorial() && !_dropData->IsDungeon()) engine::Settings::SetInt(AutoPlay, 0);
+        OnNext();
+    });
 }
 
 // --- What the battle has brought -------------------------------------------------------------------------

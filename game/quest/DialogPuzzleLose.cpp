@@ -21,16 +21,12 @@ void PlayTownMusic() {
 
 void DialogPuzzleLose::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_homeButton, [this] { GoBack(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_gachaButton,
-        [this] {
-            DialogBehaviour::Close();
-            BattleResults::LeaveFor(TransitionManager::GACHA_SCENE);
-            PlayTownMusic();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_homeButton, [this] { GoBack(); });
+    WhenTapped(*_gachaButton, [this] {
+        DialogBehaviour::Close();
+        BattleResults::LeaveFor(TransitionManager::GACHA_SCENE);
+        PlayTownMusic();
+    });
     const engine::SpriteRef ground = ParameterManager::Instance()->EnterPuzzleParameter.BG();
     _bgImage->SetSprite(ground);
     _bgImage->GetObject().SetActive(ground != nullptr);

@@ -15,8 +15,7 @@ namespace game {
 
 void DialogQuestDetail::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogQuestDetail::SetQuestId(int32_t areaId, int32_t questId) {

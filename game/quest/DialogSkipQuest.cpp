@@ -32,13 +32,10 @@ auto ToVector(const Repeated& list) {
 
 void DialogSkipQuest::Init() {
     DialogBehaviour::Init();
-    const auto bind = [](engine::Button& button, engine::SoundId sound, std::function<void()> action) {
-        ButtonExtension::OnClickExt(button, std::move(action), sound);
-    };
-    bind(*_okButton, UiSound::Play_ui_select_a, [this] { SkipQuest(); });
-    bind(*_noButton, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
-    bind(*_plusButton, UiSound::Play_ui_select_c, [this] { ChangeNum(1); });
-    bind(*_minusButton, UiSound::Play_ui_select_d, [this] { ChangeNum(-1); });
+    WhenTapped(*_okButton, [this] { SkipQuest(); });
+    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    WhenTapped(*_plusButton, UiSound::Play_ui_select_c, [this] { ChangeNum(1); });
+    WhenTapped(*_minusButton, UiSound::Play_ui_select_d, [this] { ChangeNum(-1); });
 }
 
 void DialogSkipQuest::Set(int32_t maxNum, int32_t questId, int32_t areaId, int32_t vipId,

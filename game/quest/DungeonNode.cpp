@@ -17,8 +17,7 @@ namespace game::EventDungeon {
 using engine::Format;
 
 void DungeonNode::Awake() {
-    ButtonExtension::OnClickExt(
-        *btn, [this](engine::Button&) { OnSelect(); }, UiSound::Play_ui_select_b);
+    AfterTap(*btn, UiSound::Play_ui_select_b, [this] { OnSelect(); });
 }
 
 void DungeonNode::Setup(std::shared_ptr<const IDungeonInfo> dungeonInfo, const DungeonAreaMst& area) {
@@ -111,18 +110,13 @@ void DungeonNode::MakeDifficulties() {
         auto* button = made ? made->Get<CustomButton>() : nullptr;
         if (!button) continue;
         made->SetActive(true);
-        ButtonExtension::OnClickExt(
-            *button,
-            [this, difficulty] {
-                if (OnButtonClick) OnButtonClick(*this, difficulty);
-            },
-            UiSound::None);
+        WhenTapped(*button, UiSound::None, [this, difficulty] {
+            if (OnButtonClick) OnButtonClick(*this, difficulty);
+        });
         button->SetInteractable(isOpen);
         engine::Object* lock = made->FindChild("Lock");
         lock->SetActive(!isOpen);
-        ButtonExtension::OnClickExt(
-            *lock->Get<engine::Button>(), [this, difficulty] { OnClickLock(difficulty); },
-            UiSound::Play_ui_select_a);
+        WhenTapped(*lock->Get<engine::Button>(), [this, difficulty] { OnClickLock(difficulty); });
         auto* label = made->GetBelow<engine::Text>();
         label->SetText(DungeonMstDataManager::GetDungeonDifficultyText(difficulty));
         if (dungeon->DifficultyLock != 1) continue;

@@ -25,16 +25,11 @@ std::string TrainerIcon(const PackObj& reward) {
 // --- A quest ---------------------------------------------------------------------------------------------
 
 void QuestNode::Awake() {
-    ButtonExtension::OnClickExt(
-        *btn,
-        [this] {
-            if (quest && OnButtonClick) OnButtonClick(*quest);
-        },
-        UiSound::Play_ui_select_b);
+    WhenTapped(*btn, UiSound::Play_ui_select_b, [this] {
+        if (quest && OnButtonClick) OnButtonClick(*quest);
+    });
     for (int i = 0; i < items.Count(); ++i)
-        if (auto* button = items[i]->Get<engine::Button>())
-            ButtonExtension::OnClickExt(
-                *button, [this, i] { ShowDetail(i); }, UiSound::Play_ui_select_a);
+        if (auto* button = items[i]->Get<engine::Button>()) WhenTapped(*button, [this, i] { ShowDetail(i); });
 }
 
 engine::Color QuestNode::GetColor(State state) {

@@ -24,15 +24,11 @@ namespace game {
 
 void PageBg::Awake() {
     PageBgView::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnBack, [this](engine::Button&) { _pageController->PageBack(); }, UiSound::Play_ui_select_d);
-    ButtonExtension::OnClickExt(
-        *_btnDetail,
-        [this](engine::Button&) {
-            DialogManager::Instance()->OpenDialog<DialogQuestDetail>(
-                DialogType::QuestDetail, [this](auto& dialog) { dialog.SetQuestId(_areaId, _questId); });
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] { _pageController->PageBack(); });
+    AfterTap(*_btnDetail, [this] {
+        DialogManager::Instance()->OpenDialog<DialogQuestDetail>(
+            DialogType::QuestDetail, [this](auto& dialog) { dialog.SetQuestId(_areaId, _questId); });
+    });
     _header->SetActive(false);
     _btnBack->GetObject().SetActive(false);
     Every(0.5f, [this] { RefreshStamina(); });

@@ -99,8 +99,7 @@ void PageSelectGuest::OnAwake() {
     IsUseTransition = false;
     _baseCellView->GetObject().SetActive(false);
     _noGuests->GetObject().SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnFight, [this](engine::Button&) { OnFight(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnFight, [this] { OnFight(); });
     _sortMenu->SetSortMenu({"QuestPpreparation_text_16", "QuestPpreparation_text_17"});
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] {
         _sortType = _sortMenu->Index() == 0 ? PlayerSortType::PlayTime : PlayerSortType::PlayerLevel;

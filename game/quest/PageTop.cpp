@@ -81,20 +81,14 @@ PageTop* PageTop::Open(const DungeonQuestMst& quest) {
 void PageTop::OnAwake() {
     IsUseTransition = false;
     const auto bind = [this](engine::Button& button, void (PageTop::*action)()) {
-        ButtonExtension::OnClickExt(
-            button, [this, action](engine::Button&) { (this->*action)(); }, UiSound::Play_ui_select_a);
+        AfterTap(button, [this, action] { (this->*action)(); });
     };
     bind(*_btnNext, &PageTop::StartQuest);
     bind(*_btnAutoWin, &PageTop::OpenSkip);
     bind(*scoreBase, &PageTop::ShowScoreBalloon);
-    ButtonExtension::OnClickExt(
-        *_btnEditHero, [this](engine::Button&) { EditDeck(chara::EditMode::None, 0); },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnDeckLeft, [this](engine::Button&) { ScrollToDeck(Previous(_deckId)); },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnDeckRight, [this](engine::Button&) { ScrollToDeck(Next(_deckId)); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnEditHero, [this] { EditDeck(chara::EditMode::None, 0); });
+    AfterTap(*_btnDeckLeft, [this] { ScrollToDeck(Previous(_deckId)); });
+    AfterTap(*_btnDeckRight, [this] { ScrollToDeck(Next(_deckId)); });
     confirmNode->SetActive(false);
     _middle->SetActive(false);
     _footer->SetActive(false);

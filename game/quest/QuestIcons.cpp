@@ -109,8 +109,7 @@ RewardIconView* RewardIconView::Create(const PackObj& data, engine::Object* pare
 }
 
 void RewardIconView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnIcon, [this](engine::Button&) { OnTap(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnIcon, [this] { OnTap(); });
 }
 
 void RewardIconView::SetData(const PackObj& data, Frame frame) {
@@ -157,8 +156,7 @@ ConfirmIconView* ConfirmIconView::Create(const PackObj& item, engine::Object* pa
 }
 
 void ConfirmIconView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnIcon, [this](engine::Button&) { OnTap(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnIcon, [this] { OnTap(); });
 }
 
 void ConfirmIconView::Set(const PackObj& data) {

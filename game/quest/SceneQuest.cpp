@@ -68,10 +68,8 @@ void MapInfo::SetAreaInfo(int32_t areaId, MapMode mode) {
 // --- Start -----------------------------------------------------------------------------------------------
 
 void SceneQuest::OnAwake() {
-    ButtonExtension::OnClickExt(
-        *_btnHome, [this] { OnBackHome(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnMode, [this] { OnChangeMode(); }, UiSound::Play_ui_select_c);
+    WhenTapped(*_btnHome, [this] { OnBackHome(); });
+    WhenTapped(*_btnMode, UiSound::Play_ui_select_c, [this] { OnChangeMode(); });
     Every(1, [this] { UpdateTitan(); });
 }
 

@@ -13,9 +13,7 @@
 namespace game {
 
 void TitanPanel::Awake() {
-    ButtonExtension::OnClickExt(
-        *_button, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_button, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
 }
 
 void TitanPanel::Show(int32_t titanId) {

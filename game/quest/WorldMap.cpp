@@ -34,12 +34,9 @@ const engine::Color Complete = engine::Color::Bytes(0x33, 0xF5, 0xC1);
 // --- An area ---------------------------------------------------------------------------------------------
 
 void AreaNode::Awake() {
-    ButtonExtension::OnClickExt(
-        *_areaBtn,
-        [this](engine::Button&) {
-            if (Status != AreaStatus::Lock && OnBtnAction) OnBtnAction(*this);
-        },
-        UiSound::Play_ui_select_b);
+    AfterTap(*_areaBtn, UiSound::Play_ui_select_b, [this] {
+        if (Status != AreaStatus::Lock && OnBtnAction) OnBtnAction(*this);
+    });
 }
 
 void AreaNode::Set(int32_t areaId, MapMode mode) {

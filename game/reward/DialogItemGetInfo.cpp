@@ -16,9 +16,7 @@ namespace game {
 
 void DialogItemGetInfo::Init() {
     DialogBehaviour::Init();
-    if (_btnClose)
-        ButtonExtension::OnClickExt(
-            *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 std::optional<InventoryItemType> DialogItemGetInfo::CategoryOf(int32_t type) {

@@ -26,8 +26,7 @@ using IconType = PackObjHelper::IconType;
 
 void DialogGetReward::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnOk, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
@@ -48,8 +47,7 @@ void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
 
 void DialogGetRewardOne::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnOk, [this](Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogGetRewardOne::Setup(const Msg::PackObjData& reward) {
@@ -70,8 +68,7 @@ void DialogGetRewardOne::Setup(const Msg::PackObjData& reward) {
 
 void DialogRecieveRewards::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
     _overflowBase->SetActive(false);
 }
 
@@ -119,7 +116,7 @@ void DialogRecieveRewards::SetupRewardIcon(Object& slot, int32_t type, int32_t i
 
 void DialogDailyMissionRewardPopup::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(*_okButton, [this] { Close(); });
+    WhenTapped(*_okButton, UiSound::None, [this] { Close(); });
 }
 
 void DialogDailyMissionRewardPopup::Set(engine::Vec2 position, const DailyMissionBounsMst& bonus) {

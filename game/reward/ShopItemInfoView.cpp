@@ -62,11 +62,11 @@ engine::SpriteRef ShopItemInfoView::IconOf(int32_t type, int32_t id) {
 }
 
 void ShopItemInfoView::Awake() {
-    ButtonExtension::OnClickExt(*_btnChara, [this] {
+    WhenTapped(*_btnChara, UiSound::None, [this] {
         if (CharaOf(itemData))
             PackObjHelper::ShowInfoDialog(Msg::PackObjType_Character, itemData.Id, {}, false);
     });
-    ButtonExtension::OnClickExt(*_btnItem, [this] { OpenDetails(); });
+    WhenTapped(*_btnItem, UiSound::None, [this] { OpenDetails(); });
 }
 
 void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {

@@ -18,10 +18,8 @@ namespace game {
 
 void DialogShopAtHome::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this](engine::Button&) { OnBuy(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnBuy, [this] { OnBuy(); });
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 bool DialogShopAtHome::Close() {
@@ -76,14 +74,10 @@ void ShopIcon::Create(const ShopGiftPackInfo& pack, engine::Object& parent) {
 }
 
 void ShopIcon::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btn,
-        [this] {
-            DialogManager::Instance()->OpenDialog<DialogShopAtHome>(
-                DialogType::ShopBuyItemFormHome,
-                [this](auto& dialog) { dialog.SetShopMst(shopMst, {}, {}); });
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btn, [this] {
+        DialogManager::Instance()->OpenDialog<DialogShopAtHome>(
+            DialogType::ShopBuyItemFormHome, [this](auto& dialog) { dialog.SetShopMst(shopMst, {}, {}); });
+    });
 }
 
 void ShopIcon::SetShopMst(const ShopGiftPackInfo& pack) {

@@ -39,15 +39,11 @@ const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
 // --- An offer --------------------------------------------------------------------------------------------
 
 void ShopAvatar::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnGet, [this] { onBuyBtnClicked(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnPreview,
-        [this] {
-            ShopUtility::OpenAvatarPreviewWindow(data, _btnPreview->GetObject(),
-                                                 GetObject().GetAbove<engine::ScrollView>()->GetObject());
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnGet, [this] { onBuyBtnClicked(); });
+    WhenTapped(*_btnPreview, [this] {
+        ShopUtility::OpenAvatarPreviewWindow(data, _btnPreview->GetObject(),
+                                             GetObject().GetAbove<engine::ScrollView>()->GetObject());
+    });
 }
 
 void ShopAvatar::Set(const AvatarShopData& offer) {
@@ -182,10 +178,8 @@ engine::ListCell* ShopAvatarView::GetCellView(engine::RecyclingList& list, int d
 
 void DialogBuyAvatar::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_BtnBuy, [this] { onBuyButtonClicked(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_BtnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_BtnBuy, [this] { onBuyButtonClicked(); });
+    WhenTapped(*_BtnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogBuyAvatar::SetShopMst(const ShopAvatarMstBase& offer, Action onBought) {

@@ -41,18 +41,13 @@ bool DialogShopGiftPackConfirm::Announce(const ShopGiftPackInfo& pack, Action go
 
 void DialogShopGiftPackConfirm::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnInfo,
-        [this](engine::Button&) {
-            if (!ShopMst.Mst) return;
-            _InfoList->SetActive(!_InfoList->IsActiveSelf());
-            if (_InfoList->IsActiveSelf()) _InfoText->SetText(Chances());
-        },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this](engine::Button&) { OnBuy(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnInfo, [this] {
+        if (!ShopMst.Mst) return;
+        _InfoList->SetActive(!_InfoList->IsActiveSelf());
+        if (_InfoList->IsActiveSelf()) _InfoText->SetText(Chances());
+    });
+    AfterTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 // Also the back key's way out.

@@ -98,8 +98,7 @@ bool VipPass::FitsOrTell() const {
 // --- The cells -------------------------------------------------------------------------------------------
 
 void VipPassBannerTop::Start() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); });
     activeGo->SetActive(OwnPass().VipType != 0);
     _textStatus->SetText(Format("<color=#33f5c1>{0}: </color><color=#FFFF00>{1}</color>",
                                 Text("VIPSystem_text_16"),
@@ -107,11 +106,9 @@ void VipPassBannerTop::Start() {
 }
 
 void VipPassBanner::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this] { DialogShopVipDescription::Open(ShopVipMst.Mst->Info); },
-        UiSound::Play_block_piece_a);
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this] { onBtnBuyClicked(); }, UiSound::Play_block_piece_a);
+    WhenTapped(*_btnInfo, UiSound::Play_block_piece_a,
+               [this] { DialogShopVipDescription::Open(ShopVipMst.Mst->Info); });
+    WhenTapped(*_btnBuy, UiSound::Play_block_piece_a, [this] { onBtnBuyClicked(); });
 }
 
 void VipPassBanner::Set(const VipPass& offer) {
@@ -189,8 +186,7 @@ void DialogShopVip::OnBought() {
 
 void DialogVipPopup::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this] { OnBuy(); }, UiSound::Play_block_piece_a);
+    WhenTapped(*_btnBuy, UiSound::Play_block_piece_a, [this] { OnBuy(); });
 }
 
 void DialogVipPopup::SetShopMst(const VipPass& offer) {
@@ -219,7 +215,7 @@ void DialogShopVipDescription::Open(std::string_view textId) {
 
 void DialogShopVipDescription::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(*_btnClose, [this] { Close(); });
+    WhenTapped(*_btnClose, UiSound::None, [this] { Close(); });
 }
 
 }  // namespace game

@@ -26,12 +26,9 @@ void GemPossessionBtn::Start() {
     if (!btnGemAddEvent)
         if (auto* shop = GetObject().GetAbove<ShopTopView>())
             btnGemAddEvent = shop->Guard([shop] { shop->OnGemBtnClicked(); });
-    ButtonExtension::OnClickExt(
-        *_btnGemAdd,
-        [this](engine::Button&) {
-            if (btnGemAddEvent) btnGemAddEvent();
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnGemAdd, [this] {
+        if (btnGemAddEvent) btnGemAddEvent();
+    });
     Refresh();
 }
 

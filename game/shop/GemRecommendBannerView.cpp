@@ -16,13 +16,10 @@ namespace game {
 
 void GemRecommendBannerView::Awake() {
     ShopCells::RefreshWithOffers(*this);
-    ButtonExtension::OnClickExt(
-        *_btnMore,
-        [this] {
-            DialogManager::Instance()->OpenOverlayDialog<DialogShopVip>(
-                DialogType::ShopVip, [this](auto& dialog) { dialog.SetBannerVip(this); });
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnMore, [this] {
+        DialogManager::Instance()->OpenOverlayDialog<DialogShopVip>(
+            DialogType::ShopVip, [this](auto& dialog) { dialog.SetBannerVip(this); });
+    });
     Refresh();
 }
 

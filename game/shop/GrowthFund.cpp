@@ -63,10 +63,8 @@ bool BannerGrowthFund::IsWorthShowing() {
 
 void BannerGrowthFund::Awake() {
     ShopCells::RefreshWithOffers(*this);
-    ButtonExtension::OnClickExt(
-        *_btnMore, [this] { OpenFund(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [] { Tell(Format(Text("fund_text_4"), ClaimDays())); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnMore, [this] { OpenFund(); });
+    WhenTapped(*_btnInfo, [] { Tell(Format(Text("fund_text_4"), ClaimDays())); });
 }
 
 void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
@@ -92,8 +90,7 @@ void BannerGrowthFund::OpenFund() {
 // --- A reward --------------------------------------------------------------------------------------------
 
 void GrowthFundBannerReward::Awake() {
-    ButtonExtension::OnClickExt(
-        *ReceiveBtn, [this] { OnReceive(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*ReceiveBtn, [this] { OnReceive(); });
 }
 
 void GrowthFundBannerReward::SetShopGrowthFundMst(const ShopGrowthFundMst& tier) {
@@ -175,11 +172,8 @@ engine::ListCell* GrowthFundListView::GetCellView(engine::RecyclingList& list, i
 
 void DialogGrowthFund::Init() {
     ShopPageDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this] { OnBuy(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    WhenTapped(*_btnBuy, [this] { OnBuy(); });
 }
 
 bool DialogGrowthFund::Close() {
@@ -238,8 +232,7 @@ void GrowFundIcon::Create(engine::Object& parent) {
 }
 
 void GrowFundIcon::Awake() {
-    ButtonExtension::OnClickExt(
-        *btnIcon, [] { TransitionManager::Instance()->LoadShopScene(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*btnIcon, [] { TransitionManager::Instance()->LoadShopScene(); });
 }
 
 void GrowFundIcon::Refresh(std::shared_ptr<ConditionShopRecordShadow> offer) {

@@ -41,11 +41,9 @@ void ShopTopView::OnGemBtnClicked() {
 
 void SceneShop::OnStart() {
     CommonFunc::ApplySafeArea(_rootTr->place);
-    ButtonExtension::OnClickExt(
-        *_btnReturn, [] { TransitionManager::Instance()->UnloadShopScene(); }, UiSound::Play_ui_select_d);
-    ButtonExtension::OnClickExt(
-        *_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnReturn, UiSound::Play_ui_select_d,
+               [] { TransitionManager::Instance()->UnloadShopScene(); });
+    WhenTapped(*_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
     ShopSceneParamer& wish = ParameterManager::Instance()->EnterShopSceneParameter;
     if (wish.StartDisplay != ShopSceneParamer::Display::Recommend)
         _topView->ChangePageCategory(static_cast<ShopPageCategory>(wish.StartDisplay));

@@ -27,12 +27,6 @@ namespace {
 
 constexpr engine::Color TooDear{1, 0, 0, 1};
 
-void Bind(engine::Button& button, std::function<void()> action,
-          engine::SoundId sound = UiSound::Play_ui_select_a) {
-    ButtonExtension::OnClickExt(
-        button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-}
-
 void Tell(std::string_view textId) {
     OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize(textId), {}, {}, {});
 }
@@ -47,9 +41,8 @@ bool IsStamina(int32_t type) {
 
 void ShopBuyDialog::Init() {
     DialogBehaviour::Init();
-    Bind(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
-    Bind(*_btnBuy, [this] { OnBuy(); });
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 void ShopBuyDialog::SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
@@ -117,8 +110,8 @@ Routine DialogShopBuyResource::BuyProcess() { co_await Purchase(Msg::ShopType_Re
 
 void DialogShopBuyItem::Init() {
     ShopBuyDialog::Init();
-    Bind(*_btnAddItem, [this] { ChangeCount(_buyCount + 1, _buyCount + 2); });
-    Bind(*_btnReduceItem, [this] {
+    AfterTap(*_btnAddItem, [this] { ChangeCount(_buyCount + 1, _buyCount + 2); });
+    AfterTap(*_btnReduceItem, [this] {
         const int32_t count = std::max(_buyCount - 1, 1);
         ChangeCount(count, std::max(count, 2));
     });

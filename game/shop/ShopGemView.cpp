@@ -38,9 +38,8 @@ void ShowNumber(engine::Text& text, engine::Object& shown, const char* textId, i
 // --- A pack ----------------------------------------------------------------------------------------------
 
 void GemIconView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnBuy,
+               [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); });
     ShopCells::RefreshWithOffers(*this);
 }
 

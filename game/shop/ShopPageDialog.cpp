@@ -8,8 +8,7 @@ namespace game {
 
 void ShopPageDialog::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_select_d);
+    WhenTapped(*_btnClose, UiSound::Play_ui_select_d, [this] { Close(); });
     if (_gems) _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
     _defPageAnchorMin = _rootRect->place.AnchorMin();
     _defPageAnchorMax = _rootRect->place.AnchorMax();

@@ -29,16 +29,13 @@ constexpr float Alone = 376, BesideOthers = 190;  // how wide the list of a pack
 void RecommendBannerView::Awake() {
     ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBuy.Get(), _btnBanner.Get()})
-        ButtonExtension::OnClickExt(
-            *button, [this] { onBuyItemClicked(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *btnPreview,
-        [this] {
+        WhenTapped(*button, [this] { onBuyItemClicked(); });
+    WhenTapped(
+        *btnPreview, [this] {
             ShopUtility::OpenAvatarPreviewWindow(ShopUtility::GetAvatar(*ShopMst.ItemMst),
                                                  btnPreview->GetObject(),
                                                  GetObject().GetAbove<engine::ScrollView>()->GetObject());
-        },
-        UiSound::Play_ui_select_a);
+        });
 }
 
 void RecommendBannerView::SetShopMst(const ShopGiftPackInfo& pack) {
@@ -118,14 +115,12 @@ void RecommendBannerView::onBuySuccessfully() {
 // --- BannerAvatar ----------------------------------------------------------------------------------------
 
 void BannerAvatar::Start() {
-    ButtonExtension::OnClickExt(
-        *_btnGet,
-        [this] {
+    WhenTapped(
+        *_btnGet, [this] {
             DialogManager::Instance()->OpenOverlayDialog<DialogShopAvator>(
                 DialogType::ShopAvator,
                 [this](auto& dialog) { dialog.shopTopView = GetObject().template GetAbove<ShopTopView>(); });
-        },
-        UiSound::Play_ui_select_a);
+        });
     const BaseAttrComponent& own = *PlayerManager::Player()->BaseAttr;
     AvatarIconData data;
     data.SetData(own.Avatar(), own.Background(), own.Pin(), AvatarIconData::AvatarType::Player);

@@ -17,8 +17,7 @@ namespace game {
 // --- An offer --------------------------------------------------------------------------------------------
 
 void ResourceIconView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnBuy, [this] { onBuyBtnClicked(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnBuy, [this] { onBuyBtnClicked(); });
 }
 
 void ResourceIconView::Set(const ShopItemMst* row) {

@@ -34,12 +34,9 @@ void VipObjectInfo::SetShopItemData(const ShopItemData& item) {
 
 void DialogVipBonusReceive::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClaim,
-        [this] {
-            if (ShopManager::CanTakeVipReward()) StartRoutine(Claim());
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnClaim, [this] {
+        if (ShopManager::CanTakeVipReward()) StartRoutine(Claim());
+    });
 }
 
 void DialogVipBonusReceive::SetShopVipMst(const ShopVipMst& pass) {

@@ -92,12 +92,9 @@ engine::ListCell* AvatarScroller::GetCellView(engine::RecyclingList& list, int, 
 void AvatarScroller::BindRow(AvatarIconListView& row) {
     row.SetAvatarIdList(_avatarIdList);
     for (const auto& icon : row.ElementIconList())
-        ButtonExtension::OnClickExt(
-            icon->BtnSelectIcon(),
-            [this, view = icon.Get()](engine::Button&) {
-                if (_action && view->AvatarId >= 0) _action(view->AvatarId, view->PlayerIconType);
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(icon->BtnSelectIcon(), [this, view = icon.Get()] {
+            if (_action && view->AvatarId >= 0) _action(view->AvatarId, view->PlayerIconType);
+        });
 }
 
 }  // namespace game

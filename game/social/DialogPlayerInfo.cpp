@@ -27,8 +27,7 @@ void DialogPlayerInfo::Init() {
     bind(*_btnFollowing, Following::Follow);
     bind(*_btnFollowingCancel, Following::Unfollow);
     bind(*_btnFollowReject, Following::Reject);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 engine::RoutineOf<bool> DialogPlayerInfo::Setup() {

@@ -12,8 +12,7 @@
 namespace game {
 
 void PlayerListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this](engine::Button&) { ShowPlayer(VobId); }, UiSound::Play_ui_select_c);
+    AfterTap(*_btnInfo, UiSound::Play_ui_select_c, [this] { ShowPlayer(VobId); });
 }
 
 void PlayerListView::RefreshCellView() {
@@ -36,10 +35,8 @@ void PlayerListView::RefreshCellView() {
 
 void PlayerFollowListView::Awake() {
     PlayerListView::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnFollow, [this](engine::Button&) { OnFollow(VobId); }, UiSound::Play_ui_select_c);
-    ButtonExtension::OnClickExt(
-        *_btnCancel, [this](engine::Button&) { OnCancel(VobId); }, UiSound::Play_ui_select_c);
+    AfterTap(*_btnFollow, UiSound::Play_ui_select_c, [this] { OnFollow(VobId); });
+    AfterTap(*_btnCancel, UiSound::Play_ui_select_c, [this] { OnCancel(VobId); });
 }
 
 void PlayerFollowListView::RefreshCellView() {

@@ -18,8 +18,7 @@ namespace {
 
 void PlayerSearchView::Awake() {
     const auto bind = [](engine::Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            button, [action = std::move(action)](engine::Button&) { action(); }, UiSound::Play_ui_select_c);
+        AfterTap(button, UiSound::Play_ui_select_c, [action = std::move(action)] { action(); });
     };
     bind(*_btnOpen, [this] { Turn(true); });
     bind(*_btnClose, [this] { Turn(false); });

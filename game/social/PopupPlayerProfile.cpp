@@ -107,20 +107,14 @@ void PopupPlayerProfile::OnGameEvent(GameEventType, int64_t, const GameEventObje
 }
 
 void PopupPlayerProfile::BindButtons() {
-    const auto bind = [](const Button& button, std::function<void()> action,
-                         engine::SoundId sound = UiSound::Play_ui_select_a) {
-        ButtonExtension::OnClickExt(
-            *button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-    };
     const auto open = [](DialogType dialog) { DialogManager::Instance()->CreateDialog(dialog); };
-    bind(_btnClose, [this] { Close(false); });
-    bind(_btnAvatar, [this] { OpenEditor(); });
-    bind(_btnDone, [this] { CloseEditor(); });
-    bind(_btnName, [open] { open(DialogType::PlayerName); });
-    bind(_btnPower, [open] { open(DialogType::ProfileInfo); });
-    bind(_btnMore, [] { TransitionManager::Instance()->LoadShopScene(); });
-    bind(
-        _btnExpansion, [] {}, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, [this] { Close(false); });
+    AfterTap(*_btnAvatar, [this] { OpenEditor(); });
+    AfterTap(*_btnDone, [this] { CloseEditor(); });
+    AfterTap(*_btnName, [open] { open(DialogType::PlayerName); });
+    AfterTap(*_btnPower, [open] { open(DialogType::ProfileInfo); });
+    AfterTap(*_btnMore, [] { TransitionManager::Instance()->LoadShopScene(); });
+    AfterTap(*_btnExpansion, UiSound::Play_ui_cancel, [] {});
 }
 
 // --- The card --------------------------------------------------------------------------------------------

@@ -40,12 +40,8 @@ void SocialView::BindFooter() {
         if (state == "TopPage_out") GetObject().SetActive(false);
         _topAnim->SetCulling(Culling::Completely);
     });
-    ButtonExtension::OnClickExt(
-        *_btnHome,
-        [](engine::Button&) {
-            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnHome,
+             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     const auto turn = [](engine::Button&) {
         if (SceneSocial* scene = SceneSocial::Current()) scene->BackToTopMenu();
     };

@@ -39,7 +39,7 @@ BuildingBalloon* BuildingBalloon::Create(std::string_view templatePath, engine::
 }
 
 void BuildingBalloon::Awake() {
-    ButtonExtension::OnClickExt(*_button, [this] { OnCollect(type_, GetBalloonPos()); }, UiSound::None);
+    WhenTapped(*_button, UiSound::None, [this] { OnCollect(type_, GetBalloonPos()); });
 }
 
 void BuildingBalloon::SetIcon(engine::SpriteRef icon, float size) {

@@ -16,10 +16,10 @@ void Hide(engine::Button& button) { button.GetObject().SetActive(false); }
 }  // namespace
 
 void SelectOrderPanel::Awake() {
-    ButtonExtension::OnClickExt(*equipButton, [this] { OnClickEquip(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*moreButton, [this] { OnClickMore(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*collectButton, [this] { OnClickCollect(); }, UiSound::None);
-    ButtonExtension::OnClickExt(*updateButton, [this] { OnClickUpgrade(); }, UiSound::None);
+    WhenTapped(*equipButton, [this] { OnClickEquip(); });
+    WhenTapped(*moreButton, [this] { OnClickMore(); });
+    WhenTapped(*collectButton, UiSound::None, [this] { OnClickCollect(); });
+    WhenTapped(*updateButton, UiSound::None, [this] { OnClickUpgrade(); });
 }
 
 void SelectOrderPanel::Start() {

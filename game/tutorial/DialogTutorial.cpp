@@ -32,18 +32,12 @@ Vec2 MiddleOnScreen(const Object& object) {
 
 void DialogTutorial::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_actionButton,
-        [this] {
-            if (_action) _action();
-        },
-        UiSound::None);
-    ButtonExtension::OnClickExt(
-        *_tapButton,
-        [this] {
-            if (const Action action = _tapAction) action();
-        },
-        UiSound::None);
+    WhenTapped(*_actionButton, UiSound::None, [this] {
+        if (_action) _action();
+    });
+    WhenTapped(*_tapButton, UiSound::None, [this] {
+        if (const Action action = _tapAction) action();
+    });
     Every(FollowTime, [this] { UpdateFingerPos(); });
 }
 
@@ -161,8 +155,7 @@ void DialogTutorial::SetTutorialMask(int32_t type, Vec2 scale, Vec2 position) {
 
 void DialogTutorialCircle::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton, [this] { DialogManager::Instance()->CloseDialog(Id); }, UiSound::None);
+    WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 }  // namespace game

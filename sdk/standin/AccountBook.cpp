@@ -27,11 +27,6 @@ bool Same(const AccountBook::Binding& a, const AccountBook::Binding& b) {
 
 }  // namespace
 
-bool AccountBook::Account::IsBoundTo(const std::string& type) const {
-    return std::any_of(bindings.begin(), bindings.end(),
-                       [&](const Binding& binding) { return binding.type == type; });
-}
-
 AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder) / "accounts.json") {
     const auto text = engine::Files::Read(file_);
     try {

@@ -21,7 +21,6 @@ public:
         std::vector<Binding> bindings;
         std::string loginType;  // the service with which the player came in
 
-        bool IsBoundTo(const std::string& type) const;
     };
 
     explicit AccountBook(std::filesystem::path folder);

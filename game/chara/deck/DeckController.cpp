@@ -118,12 +118,9 @@ bool DeckController::CreateDeckIfEmpty(int32_t deckId) {
 void DeckController::BindLine(CharaDeckLineView& line) {
     // What is tapped may be on its way out of view.
     const auto bind = [this](Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            button,
-            [this, action = std::move(action)](Button&) {
-                if (!_deckScroller->IsMoving()) action();
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(button, [this, action = std::move(action)] {
+            if (!_deckScroller->IsMoving()) action();
+        });
     };
     bind(*line.BtnCharaIcon(), [this, &line] { OnCharaSelected(line); });
     bind(*line.BtnCharaRemove(), [this, &line] {

@@ -18,8 +18,7 @@
 namespace game::chara {
 
 void DeckElementIcon::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnHelp, [this](engine::Button&) { OnLongPressEvent(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnHelp, [this] { OnLongPressEvent(); });
     _btnIcon->_onLongPress.Add(*this, [this] { OnLongPressEvent(); });
 }
 

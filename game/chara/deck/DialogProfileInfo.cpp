@@ -20,9 +20,7 @@ constexpr float FadeTime = 0.4f, Above = 900;
 
 void DialogProfileInfo::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnOk, [this](engine::Button&) { DialogManager::Instance()->CloseDialog(Id); },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnOk, [this] { DialogManager::Instance()->CloseDialog(Id); });
     SetPowerParam(1);
 }
 

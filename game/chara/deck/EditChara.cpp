@@ -14,16 +14,11 @@ using engine::Button;
 
 void EditChara::Awake() {
     EditList::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnBack, [this](Button&) { OnEventDelagate(EditCharaCommand::End, 0, 0, 0); },
-        UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnAuto,
-        [this](Button&) {
-            AskForAutoEdit("DeckModificationScreen_text_33",
-                           Guard([this] { OnEventDelagate(EditCharaCommand::AutoSet, _deckId, 0, 0); }));
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditCharaCommand::End, 0, 0, 0); });
+    AfterTap(*_btnAuto, [this] {
+        AskForAutoEdit("DeckModificationScreen_text_33",
+                       Guard([this] { OnEventDelagate(EditCharaCommand::AutoSet, _deckId, 0, 0); }));
+    });
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { Refresh(); });
 }
 
@@ -53,13 +48,10 @@ void EditChara::Refresh() {
 
 void EditChara::BindIcon(CharaSelectIconView& icon) {
     for (Button* button : {static_cast<Button*>(icon.BtnSelectIcon()), icon.BtnChange()})
-        ButtonExtension::OnClickExt(
-            *button,
-            [this, &icon](Button&) {
-                OnEventDelagate(EditCharaCommand::Set, _deckId, _deckSlotNo, icon.CharaDataId);
-                Refresh();
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(*button, [this, &icon] {
+            OnEventDelagate(EditCharaCommand::Set, _deckId, _deckSlotNo, icon.CharaDataId);
+            Refresh();
+        });
 }
 
 void EditChara::ShowIcon(CharaSelectIconView& icon, int32_t id) {

@@ -18,9 +18,7 @@ using engine::Button;
 
 void EditEquip::Awake() {
     EditList::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnBack, [this](Button&) { OnEventDelagate(EditEquipCommand::End, 0, 0, 0); },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditEquipCommand::End, 0, 0, 0); });
     _btnAutoEdit->SetBtnEvent(
         [this](Button& button) {
             if (&button == _btnAutoEdit->BtnDisable()) return;
@@ -62,13 +60,10 @@ void EditEquip::Refresh() {
 }
 
 void EditEquip::BindIcon(EquipElementIconView& icon) {
-    ButtonExtension::OnClickExt(
-        *icon.BtnIcon(),
-        [this, &icon](Button&) {
-            if (!ParamDeckUtility::IsEquiped(DeckId, icon.EquipDataId))
-                OnEventDelagate(EditEquipCommand::Set, DeckId, DeckSlotNo, icon.EquipDataId);
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*icon.BtnIcon(), [this, &icon] {
+        if (!ParamDeckUtility::IsEquiped(DeckId, icon.EquipDataId))
+            OnEventDelagate(EditEquipCommand::Set, DeckId, DeckSlotNo, icon.EquipDataId);
+    });
 }
 
 }  // namespace game::chara

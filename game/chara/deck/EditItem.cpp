@@ -11,9 +11,7 @@ namespace game::chara {
 
 void EditItem::Awake() {
     EditList::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnBack, [this](engine::Button&) { OnEventDelagate(EditItemCommand::End, 0, 0); },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditItemCommand::End, 0, 0); });
 }
 
 void EditItem::Refresh() {
@@ -29,9 +27,7 @@ void EditItem::Refresh() {
 }
 
 void EditItem::BindIcon(ItemIconView& icon) {
-    ButtonExtension::OnClickExt(
-        *icon.BtnIcon(), [this, &icon](engine::Button&) { Pick(icon.ItemDataId); },
-        UiSound::Play_ui_select_a);
+    AfterTap(*icon.BtnIcon(), [this, &icon] { Pick(icon.ItemDataId); });
 }
 
 void EditItem::Pick(int32_t itemDataId) {

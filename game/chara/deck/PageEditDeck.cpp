@@ -70,12 +70,9 @@ PageEditDeck* PageEditDeck::Open(int32_t deckId, std::function<void(int32_t)> on
     page->_deckController->SetIsVisibleRecommendDeckSelectNode(false);
     page->_btnAutoEdit->GetObject().SetActive(false);
     page->_btnFightTitan->GetObject().SetActive(true);
-    ButtonExtension::OnClickExt(
-        *page->_btnFightTitan,
-        [page, onFight = std::move(onFight)] {
-            if (onFight) onFight(page->_deckController->DeckId);
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*page->_btnFightTitan, [page, onFight = std::move(onFight)] {
+        if (onFight) onFight(page->_deckController->DeckId);
+    });
     return page;
 }
 

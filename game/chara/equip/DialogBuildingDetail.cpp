@@ -22,17 +22,12 @@ constexpr Color MaxColor = Color::Bytes(0xf6, 0x0c, 0x67);
 void DialogBuildingDetail::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    ButtonExtension::OnClickExt(
-        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_lockButton, [this] { ToggleLock(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_overButton,
-        [this] {
-            _maxView = !_maxView;
-            _maxView ? SetMax() : SetCurrent();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    WhenTapped(*_lockButton, [this] { ToggleLock(); });
+    WhenTapped(*_overButton, [this] {
+        _maxView = !_maxView;
+        _maxView ? SetMax() : SetCurrent();
+    });
 }
 
 void DialogBuildingDetail::Set(int32_t equipDataId) { Set(EquipData::Make(equipDataId), {}, {}); }

@@ -7,8 +7,7 @@ namespace game::building {
 
 void DialogBuildingEquip::Init() {
     EquipListDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_sortButton, [this] { _sortMenu->ToggleSort(); }, UiSound::Play_ui_select_b);
+    WhenTapped(*_sortButton, UiSound::Play_ui_select_b, [this] { _sortMenu->ToggleSort(); });
 }
 
 void DialogBuildingEquip::Set() {

@@ -51,24 +51,18 @@ float EquipIconView::Height() {
 }
 
 void EquipIconView::SetLevelUpButton(std::function<void(EquipDataRef)> action) {
-    ButtonExtension::OnClickExt(
-        *_levelUpButton, [this, action = std::move(action)] { action(equipData); },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_levelUpButton, [this, action = std::move(action)] { action(equipData); });
 }
 
 void EquipIconView::SetSelectButton(std::function<bool(int32_t)> select) {
-    ButtonExtension::OnClickExt(
-        *_levelUpButton,
-        [this, select = std::move(select)] {
-            if (!equipData->IsLock && select(equipData->Id)) ToggleSelect();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_levelUpButton, [this, select = std::move(select)] {
+        if (!equipData->IsLock && select(equipData->Id)) ToggleSelect();
+    });
 }
 
 void EquipIconView::SetInfoButton() {
-    ButtonExtension::OnClickExt(
-        *_infoButton,
-        [this] {
+    WhenTapped(
+        *_infoButton, [this] {
             DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
                 DialogType::BuildingDetail, [this](auto& dialog) {
                     // By then this icon may show another piece.
@@ -77,8 +71,7 @@ void EquipIconView::SetInfoButton() {
                     });
                     dialog.Set(equipData, lockAction, setLock);
                 });
-        },
-        UiSound::Play_ui_select_a);
+        });
 }
 
 // --- A row -----------------------------------------------------------------------------------------------

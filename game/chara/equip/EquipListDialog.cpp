@@ -17,8 +17,7 @@ using engine::RecyclingList;
 void EquipListDialog::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    ButtonExtension::OnClickExt(
-        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void EquipListDialog::SetEquipList(const std::function<bool(EquipData&)>& accept) {

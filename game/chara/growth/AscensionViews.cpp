@@ -102,8 +102,7 @@ void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t 
 
 void ElementIconView::Awake() {
     const auto bind = [this](engine::Button& button, int kind) {
-        ButtonExtension::OnClickExt(
-            button, [this, kind](engine::Button&) { Tell(kind); }, UiSound::Play_ui_select_a);
+        AfterTap(button, [this, kind] { Tell(kind); });
     };
     bind(*_btnIcon, DialogItemGetInfo::Description);
     bind(*_btnHelp, DialogItemGetInfo::HowToGet);

@@ -13,12 +13,9 @@
 namespace game {
 
 void EnhanceCharacterDirection::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnSkip,
-        [this](engine::Button&) {
-            if (_isTapSkip && _director->IsPlaying()) _director->Stop();
-        },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnSkip, UiSound::Play_ui_cancel, [this] {
+        if (_isTapSkip && _director->IsPlaying()) _director->Stop();
+    });
 }
 
 void EnhanceCharacterDirection::Setup(const EnhanceDirectorPlayParameter& playParam) {

@@ -11,12 +11,9 @@
 namespace game {
 
 void EnhanceCharacterResult::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnTouch,
-        [this](engine::Button&) {
-            if (_director->IsPlaying() && _touchTapScreenText->IsActive()) _director->Stop();
-        },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnTouch, UiSound::Play_ui_cancel, [this] {
+        if (_director->IsPlaying() && _touchTapScreenText->IsActive()) _director->Stop();
+    });
 }
 
 void EnhanceCharacterResult::Setup(const EnhanceDirectorPlayParameter& playParam) {

@@ -224,9 +224,7 @@ void PageSelectElement::CellViewInstantiated(ElementIconListView& row) {
     row.SetLists(_elementDataIdList, _selectedDataIdList);
     row.GetObject().SetActive(true);
     for (const auto& icon : row.IconList()) {
-        ButtonExtension::OnClickExt(
-            *icon->BtnSelectIcon(), [this, icon](engine::Button&) { OnElementIconEvent(*icon); },
-            UiSound::Play_ui_select_a);
+        AfterTap(*icon->BtnSelectIcon(), [this, icon] { OnElementIconEvent(*icon); });
         icon->DetailClosed.Add(*this, [this] { DropBlocked(); });
     }
 }

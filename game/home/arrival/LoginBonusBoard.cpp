@@ -24,12 +24,9 @@ const LoginBonusMstDataManager& Rules() { return *LoginBonusMstDataManager::Inst
 // --- How a board comes and goes --------------------------------------------------------------------------
 
 void LoginBonusBoard::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnClose,
-        [this](engine::Button&) {
-            if (_isReady) StartRoutine(Hide());
-        },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
+        if (_isReady) StartRoutine(Hide());
+    });
 }
 
 void LoginBonusBoard::Execute(int32_t mstId, int32_t currentNo) {

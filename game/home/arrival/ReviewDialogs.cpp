@@ -36,18 +36,13 @@ std::string StorePage() {
 
 void DialogReviewHaveFun::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnNo, [this] { GoOnWith(DialogType::ReviewFFeedback, false); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnYes,
-        [this] {
-            constexpr int32_t Japanese = 1;  // the store there isn't asked
-            const bool isJapanese = ParameterManager::Instance()->GameOptions.LanguageIndex == Japanese;
-            GoOnWith(isJapanese ? DialogType::ReviewFFeedback : DialogType::ReviewToStore, true);
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    WhenTapped(*_btnNo, UiSound::Play_ui_cancel, [this] { GoOnWith(DialogType::ReviewFFeedback, false); });
+    WhenTapped(*_btnYes, [this] {
+        constexpr int32_t Japanese = 1;  // the store there isn't asked
+        const bool isJapanese = ParameterManager::Instance()->GameOptions.LanguageIndex == Japanese;
+        GoOnWith(isJapanese ? DialogType::ReviewFFeedback : DialogType::ReviewToStore, true);
+    });
 }
 
 void DialogReviewHaveFun::GoOnWith(DialogType type, bool isLike) {
@@ -68,14 +63,10 @@ void DialogReviewFeedback::Init() {
     DialogBehaviour::Init();
     starFlag.resize(static_cast<size_t>(starGo->ChildCount()));
     for (int i = 0; i < starGo->ChildCount(); ++i)
-        ButtonExtension::OnClickExt(
-            *starGo->Child(i).Get<engine::Button>(), [this, i](engine::Button&) { LightStars(i); },
-            UiSound::Play_ui_select_a);
+        AfterTap(*starGo->Child(i).Get<engine::Button>(), [this, i] { LightStars(i); });
     LightStars(0);
-    ButtonExtension::OnClickExt(
-        *_btnSubmit, [this] { StartRoutine(Submit()); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_btnSubmit, [this] { StartRoutine(Submit()); });
+    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogReviewFeedback::SetFeedbackType(bool isLike) {
@@ -122,16 +113,12 @@ bool DialogReviewFeedback::Close() {
 
 void DialogReviewToStore::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnSubmit,
-        [this] {
-            if (const std::string page = StorePage(); !page.empty()) engine::System::OpenBrowser(page);
-            Reviews().OnFeedbackFin();
-            DialogBehaviour::Close();
-        },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_btnSubmit, [this] {
+        if (const std::string page = StorePage(); !page.empty()) engine::System::OpenBrowser(page);
+        Reviews().OnFeedbackFin();
+        DialogBehaviour::Close();
+    });
+    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 bool DialogReviewToStore::Close() {

@@ -12,11 +12,8 @@
 namespace game {
 
 void ChatPlayerMsgListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btn, [this](engine::Button&) { OnPlayerMenu(*this); }, UiSound::Play_ui_select_a);
-    if (_btnTranslate)
-        ButtonExtension::OnClickExt(
-            *_btnTranslate, [this](engine::Button&) { OnTranslate(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btn, [this] { OnPlayerMenu(*this); });
+    if (_btnTranslate) AfterTap(*_btnTranslate, [this] { OnTranslate(); });
 }
 
 void ChatPlayerMsgListView::SetChatData(SocialComponent::ChatLine line) {

@@ -14,14 +14,12 @@ using engine::Routine;
 
 void ChatBlockListView::Awake() {
     PlayerListView::Awake();
-    ButtonExtension::OnClickExt(
-        *_btnCancel, [this](engine::Button&) { OnCancel(VobId); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnCancel, [this] { OnCancel(VobId); });
 }
 
 void DialogChatBlock::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     _baseCellView->GetObject().SetActive(false);
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         cell.GetObject().SetActive(true);

@@ -94,10 +94,9 @@ engine::ListCell* ChatSystemMsg1ListView::GetCellView(engine::RecyclingList& lis
 }
 
 void ChatSystemMsg2ListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this](engine::Button&) { ShowPlayer(_vobId); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*_btnOk, [this] { OnReply(_postId, true); });
-    ButtonExtension::OnClickExt(*_btnNo, [this] { OnReply(_postId, false); });
+    AfterTap(*_btnInfo, [this] { ShowPlayer(_vobId); });
+    WhenTapped(*_btnOk, UiSound::None, [this] { OnReply(_postId, true); });
+    WhenTapped(*_btnNo, UiSound::None, [this] { OnReply(_postId, false); });
 }
 
 void ChatSystemMsg2ListView::SetPostId(int32_t postId, bool isLeader) {

@@ -41,10 +41,8 @@ void SocialChatView::OnSetup(std::optional<Category>) {
     if (!BindLocks() && social.LastSawChatChannel == SocialDefine::GuildChatChannel)
         social.LastSawChatChannel = 0;
     BindInput();
-    ButtonExtension::OnClickExt(
-        *_btnSetting,
-        [](engine::Button&) { DialogManager::Instance()->CreateDialog(DialogType::SocialChatBlock); },
-        UiSound::Play_ui_select_c);
+    AfterTap(*_btnSetting, UiSound::Play_ui_select_c,
+             [] { DialogManager::Instance()->CreateDialog(DialogType::SocialChatBlock); });
     _chatContent = social.LastSawChatChannel == SocialDefine::GuildChatChannel ? ChatContent::Guild
                                                                                : ChatContent::Global;
     _mainChannelTabGroup->ChangeActiveButton(_mainChannelTabList[static_cast<int>(_chatContent)]);
@@ -80,8 +78,7 @@ void SocialChatView::BindInput() {
     showCanSend("");
     _inputChat->onChange.Add(*this, showCanSend);
     _inputChat->onEndEdit.Add(*this, [this](const std::string&) { OnInputEndEdit(); });
-    ButtonExtension::OnClickExt(
-        *_iconInput, [this](engine::Button&) { Submit(_inputChat->GetText()); }, UiSound::Play_ui_select_a);
+    AfterTap(*_iconInput, [this] { Submit(_inputChat->GetText()); });
 }
 
 Routine SocialChatView::SetupProcess() {

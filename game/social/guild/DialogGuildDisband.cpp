@@ -24,10 +24,8 @@ void DialogGuildDisband::Open(const Msg::GuildInfo& guild, std::function<void()>
 
 void DialogGuildDisband::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnCancel, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnBreak, [this](engine::Button&) { Break(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnCancel, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnBreak, [this] { Break(); });
 }
 
 void DialogGuildDisband::SetData(const Msg::GuildInfo& guild) {

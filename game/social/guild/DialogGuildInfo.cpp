@@ -21,23 +21,18 @@ int64_t OwnGuildId() { return PlayerManager::Player()->SocialAttr->GuildData.Gui
 
 void DialogGuildInfo::Init() {
     FetchedDialog::Init();
-    const auto bind = [](engine::Button& button, std::function<void()> action,
-                         engine::SoundId sound = UiSound::Play_ui_select_a) {
-        ButtonExtension::OnClickExt(
-            button, [action = std::move(action)](engine::Button&) { action(); }, sound);
-    };
-    bind(
-        *_btnClose, [this] { Close(); }, UiSound::Play_ui_cancel);
-    bind(*_btnJoin, [this] {
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnJoin, [this] {
         if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) {
             StartRoutine(Join());
         } else {
             ShowMessage("Social_guild_text_82", "Social_guild_text_81");
         }
     });
-    bind(*_btnGuildLeave, [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
-    bind(*_btnGuildSetting, [this] { DialogGuildSetting::Open(_guildInfo); });
-    bind(*_btnLeaderBoard, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); });
+    AfterTap(*_btnGuildLeave, [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
+    AfterTap(*_btnGuildSetting, [this] { DialogGuildSetting::Open(_guildInfo); });
+    AfterTap(*_btnLeaderBoard,
+             [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); });
 }
 
 bool DialogGuildInfo::IsOwnGuild() const { return OwnGuildId() > 0 && OwnGuildId() == _guildId; }

@@ -33,15 +33,11 @@ std::string DialogGuildLanguage::NameOf(int32_t language) {
 void DialogGuildLanguage::Init() {
     DialogBehaviour::Init();
     _listTemplateTr->SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnChange,
-        [this](engine::Button&) {
-            SelectLangId = _currentLangId;
-            Close();
-        },
-        UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnChange, UiSound::Play_ui_cancel, [this] {
+        SelectLangId = _currentLangId;
+        Close();
+    });
 }
 
 void DialogGuildLanguage::Setup(bool isAddAllLanguage) {

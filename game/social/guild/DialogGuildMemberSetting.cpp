@@ -26,10 +26,8 @@ int32_t DialogGuildMemberSetting::FirstChoice(int32_t appointer, int32_t appoint
 
 void DialogGuildMemberSetting::Init() {
     DialogBehaviour::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(
-        *_btnChange, [this](engine::Button&) { Change(); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnChange, [this] { Change(); });
     for (int i = 0; i < _roleTypeList.Count(); ++i)
         ButtonExtension::OnValueChangedExt(
             *_roleTypeList[i], [](engine::Toggle&) {}, UiSound::Play_ui_select_a);

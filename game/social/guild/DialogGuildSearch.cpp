@@ -17,8 +17,7 @@ void DialogGuildSearch::Open(const GuildSearchView::SearchData& searchData) {
 
 void DialogGuildSearch::Init() {
     FetchedDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // The player has joined one of them.

@@ -15,8 +15,7 @@ void DialogGuildSetting::Open(const Msg::GuildInfo& guild) {
 void DialogGuildSetting::Init() {
     DialogBehaviour::Init();
     _messageText->GetObject().SetActive(false);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // A name that was chosen under other rules may stay until it is touched.

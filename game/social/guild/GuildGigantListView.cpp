@@ -19,17 +19,11 @@
 namespace game {
 
 void GuildGigantListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnGo,
-        [](engine::Button&) { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnDamageRank,
-        [this](engine::Button&) {
-            DialogManager::Instance()->OpenDialog<DialogTitanMoreLog>(
-                DialogType::TitanMoreLog, [this](auto& dialog) { dialog.Request(_damageList); });
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnGo, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
+    AfterTap(*_btnDamageRank, [this] {
+        DialogManager::Instance()->OpenDialog<DialogTitanMoreLog>(
+            DialogType::TitanMoreLog, [this](auto& dialog) { dialog.Request(_damageList); });
+    });
     Every(0.5f, [this] { UpdateUI(); });
 }
 

@@ -11,8 +11,7 @@
 namespace game {
 
 void GuildListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this](engine::Button&) { ShowGuild(guildId_); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnInfo, [this] { ShowGuild(guildId_); });
 }
 
 void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sortType) {
@@ -31,8 +30,7 @@ void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sort
 }
 
 void GuildListSimpleView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this](engine::Button&) { ShowGuild(guildId_); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnInfo, [this] { ShowGuild(guildId_); });
 }
 
 void GuildListSimpleView::SetGuildInfo(const Msg::GuildInfo& guild, int32_t onlineMemberCount) {

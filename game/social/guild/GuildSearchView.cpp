@@ -8,17 +8,13 @@
 namespace game {
 
 void GuildSearchView::Awake() {
-    const auto bind = [](engine::Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(
-            button, [action = std::move(action)](engine::Button&) { action(); }, UiSound::Play_ui_select_a);
-    };
     const auto turn = [this](bool isOpen) {
         SetIsOpen(isOpen);
         OnOpened(isOpen);
     };
-    bind(*_btnOpenPanel, [turn] { turn(true); });
-    bind(*_btnClosePanel, [turn] { turn(false); });
-    bind(*_btnLanguage, [this] {
+    AfterTap(*_btnOpenPanel, [turn] { turn(true); });
+    AfterTap(*_btnClosePanel, [turn] { turn(false); });
+    AfterTap(*_btnLanguage, [this] {
         DialogGuildLanguage::Open(_currentLangId, true,
                                   Guard([this](int32_t language) { UpdateSelectedLanguage(language); }));
     });

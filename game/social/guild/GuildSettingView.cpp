@@ -25,13 +25,10 @@ void GuildSettingView::Awake() {
         box->WakeNow();
         box->OnChanged.Add(*this, [this] { UpdateGuildIcon(); });
     }
-    ButtonExtension::OnClickExt(
-        *_btnLanguage,
-        [this](engine::Button&) {
-            DialogGuildLanguage::Open(_currentLangId, false,
-                                      Guard([this](int32_t language) { SetLanguage(language); }));
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnLanguage, [this] {
+        DialogGuildLanguage::Open(_currentLangId, false,
+                                  Guard([this](int32_t language) { SetLanguage(language); }));
+    });
     SetLanguage(0);
     UpdateGuildIcon();
 }

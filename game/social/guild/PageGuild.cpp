@@ -12,13 +12,10 @@ namespace game {
 
 void PageGuild::Awake() {
     const auto bind = [](engine::Button& button, void (*action)(const Msg::GuildInfo&)) {
-        ButtonExtension::OnClickExt(
-            button,
-            [action](engine::Button&) {
-                const SceneSocial* scene = SceneSocial::Current();
-                if (scene && scene->GuildInfo) action(*scene->GuildInfo);
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(button, [action] {
+            const SceneSocial* scene = SceneSocial::Current();
+            if (scene && scene->GuildInfo) action(*scene->GuildInfo);
+        });
     };
     bind(*_btnGuildLeave, [](const Msg::GuildInfo& guild) { DialogGuildDisband::Open(guild); });
     bind(*_btnGuildSetting, [](const Msg::GuildInfo& guild) { DialogGuildSetting::Open(guild); });

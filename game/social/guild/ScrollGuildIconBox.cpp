@@ -25,10 +25,8 @@ void ScrollGuildIconBox::Awake() {
     _scroller->onSnapped.Add(*this, [this](int dataIndex) {
         if (std::exchange(Index, dataIndex) != dataIndex) OnChanged();
     });
-    ButtonExtension::OnClickExt(
-        *_btnArrowL, [this](engine::Button&) { Step(-1); }, UiSound::Play_ui_select_c);
-    ButtonExtension::OnClickExt(
-        *_btnArrowR, [this](engine::Button&) { Step(1); }, UiSound::Play_ui_select_d);
+    AfterTap(*_btnArrowL, UiSound::Play_ui_select_c, [this] { Step(-1); });
+    AfterTap(*_btnArrowR, UiSound::Play_ui_select_d, [this] { Step(1); });
     _scroller->SetSource(this);
 }
 

@@ -38,8 +38,7 @@ void DialogLeaderBoard::Init() {
     };
     tellLocked(_btnPlayerRankType2Lock, true);
     tellLocked(_btnPlayerRankType3Lock, false);
-    ButtonExtension::OnClickExt(
-        *_btnClose, [this](engine::Button&) { Close(); }, UiSound::Play_ui_cancel);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     BindTabs(_topTabList, &DialogLeaderBoard::ChangeCategoryList);
     BindTabs(_playerRankingTypeTabList, &DialogLeaderBoard::ChangePlayerRanking);
     BindTabs(_guildRankingTypeTabList, &DialogLeaderBoard::ChangeGuildRanking);

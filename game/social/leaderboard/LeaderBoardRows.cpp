@@ -14,8 +14,7 @@
 namespace game {
 
 void LeaderBoardPlayerListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this] { ShowPlayer(_player.vobid()); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnInfo, [this] { ShowPlayer(_player.vobid()); });
 }
 
 void LeaderBoardPlayerListView::SetData(Msg::SocialPlayerData player, int32_t rank, PlayerRankingType type) {
@@ -44,8 +43,7 @@ void LeaderBoardPlayerListView::RefreshCellView() {
 }
 
 void LeaderBoardGuildListView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_btnInfo, [this] { ShowGuild(_guildData.guild_id()); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_btnInfo, [this] { ShowGuild(_guildData.guild_id()); });
 }
 
 void LeaderBoardGuildListView::SetData(Msg::GuildInfo guild, int32_t rank, Msg::GuildRankType type) {

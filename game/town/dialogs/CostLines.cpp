@@ -48,16 +48,14 @@ NeededMaterial* NeededMaterial::Create(std::string_view path, int32_t id, Msg::I
 }
 
 void NeededMaterial::Awake() {
-    ButtonExtension::OnClickExt(
-        *_helpButton,
-        [this] {
+    WhenTapped(
+        *_helpButton, [this] {
             DialogManager::Instance()->CreateDialog(
                 DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
                     if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
                         info->Set(InventoryItemType::Material, id_, 0);
                 });
-        },
-        UiSound::Play_ui_select_a);
+        });
 }
 
 void NeededMaterial::Refresh(int32_t count) { _numText->SetText(Format("{0} / {1}", owned_, count * num_)); }
@@ -113,15 +111,12 @@ ConstructOption* ConstructOption::Create(engine::Object* parent) {
 
 void ConstructOption::Set(BuildAction constructAction) {
     GetObject().SetActive(true);
-    ButtonExtension::OnClickExt(
-        *_buildButton,
-        [this, constructAction = std::move(constructAction)] {
-            if (isNotEnoughItem_)
-                BuildingManager::Instance()->ShowNecessaryResource(BuildingShortage::Resourse);
-            else if (constructAction)
-                constructAction(type_);
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_buildButton, [this, constructAction = std::move(constructAction)] {
+        if (isNotEnoughItem_)
+            BuildingManager::Instance()->ShowNecessaryResource(BuildingShortage::Resourse);
+        else if (constructAction)
+            constructAction(type_);
+    });
 }
 
 void ConstructOption::Refresh(Msg::BuildingType type) {

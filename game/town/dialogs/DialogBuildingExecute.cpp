@@ -27,14 +27,11 @@ const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance
 
 void DialogBuildingExecute::Init() {
     TownDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_executeButton,
-        [this] {
-            if (_isNotEnoughItem) return ShowInsufficient();
-            if (_action) _action(_researchType, _rank);
-            Close();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_executeButton, [this] {
+        if (_isNotEnoughItem) return ShowInsufficient();
+        if (_action) _action(_researchType, _rank);
+        Close();
+    });
 }
 
 void DialogBuildingExecute::ShowInsufficient() {

@@ -15,20 +15,14 @@ namespace game {
 
 void DialogBuildingForge::Init() {
     TownDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_okButton,
-        [this] {
-            if (ShowInsuffcient(_count)) return;
-            if (_action) _action(_taskId, _count);
-            Close();
-        },
-        UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_minusButton, [this] { Minus(); }, UiSound::Play_ui_select_d);
-    ButtonExtension::OnClickExt(
-        *_plusButton, [this] { Plus(); }, UiSound::Play_ui_select_c);
-    ButtonExtension::OnClickExt(
-        *_maxButton, [this] { Max(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_okButton, [this] {
+        if (ShowInsuffcient(_count)) return;
+        if (_action) _action(_taskId, _count);
+        Close();
+    });
+    WhenTapped(*_minusButton, UiSound::Play_ui_select_d, [this] { Minus(); });
+    WhenTapped(*_plusButton, UiSound::Play_ui_select_c, [this] { Plus(); });
+    WhenTapped(*_maxButton, [this] { Max(); });
 }
 
 void DialogBuildingForge::Set(Msg::BuildingType type, const OptionData& optionData, int32_t taskId,

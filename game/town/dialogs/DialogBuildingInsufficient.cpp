@@ -18,8 +18,7 @@ void DialogBuildingInsufficient::Init() {
     OnClickAndClose(*_yesButton, [this] {
         if (_action) _action();
     });
-    ButtonExtension::OnClickExt(
-        *_noButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // --- In words --------------------------------------------------------------------------------------------

@@ -39,8 +39,7 @@ float Cut(float rate) { return std::floor(rate * 100 + 0.01f) / 100; }
 
 void DialogBuildingLevelUp::Init() {
     EquipLevelUpDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_levelUpButton, [this] { OnPressLevelUp(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_levelUpButton, [this] { OnPressLevelUp(); });
     RefreshResource();
 }
 

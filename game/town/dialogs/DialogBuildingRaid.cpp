@@ -53,11 +53,9 @@ void DialogBuildingRaid::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_windowContainer->place);
     const auto bind = [this](engine::Button& button, void (DialogBuildingRaid::*action)()) {
-        ButtonExtension::OnClickExt(
-            button, [this, action] { (this->*action)(); }, UiSound::Play_ui_select_a);
+        WhenTapped(button, [this, action] { (this->*action)(); });
     };
-    ButtonExtension::OnClickExt(
-        *_homeButton, [this] { Close(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_homeButton, [this] { Close(); });
     bind(*_collectButton, &DialogBuildingRaid::OnCollect);
     bind(*_fightButton, &DialogBuildingRaid::OnFight);
 }

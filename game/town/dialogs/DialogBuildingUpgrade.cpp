@@ -28,8 +28,7 @@ std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(num
 
 void DialogBuildingUpgrade::Init() {
     TownDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_upgradeButton, [this] { OnClickUpgrade(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_upgradeButton, [this] { OnClickUpgrade(); });
 }
 
 void DialogBuildingUpgrade::Set(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction) {

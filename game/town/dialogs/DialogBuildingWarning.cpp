@@ -8,8 +8,7 @@ namespace game {
 
 void DialogBuildingWarning::Init() {
     TownDialog::Init();
-    ButtonExtension::OnClickExt(
-        *_noButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2,

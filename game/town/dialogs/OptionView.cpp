@@ -34,10 +34,8 @@ OptionView* OptionView::Create(engine::Object* parent) {
 }
 
 void OptionView::Awake() {
-    ButtonExtension::OnClickExt(
-        *_craftButton, [this] { OnClickCraft(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_skipButton, [this] { OnClickSkip(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_craftButton, [this] { OnClickCraft(); });
+    WhenTapped(*_skipButton, [this] { OnClickSkip(); });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

@@ -34,10 +34,8 @@ RaidResult* RaidResult::Create(engine::Object* parent) {
 }
 
 void RaidResult::Awake() {
-    ButtonExtension::OnClickExt(
-        *_revengeButton, [this] { Revenge(); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_playerInfoButton, [this] { ShowTarget(); }, UiSound::Play_ui_select_a);
+    WhenTapped(*_revengeButton, [this] { Revenge(); });
+    WhenTapped(*_playerInfoButton, [this] { ShowTarget(); });
 }
 
 void RaidResult::Refresh(int32_t logId) {

@@ -23,12 +23,9 @@ void ResearchNode::Set(Msg::AcademyResearchType branch, int32_t rank, std::strin
     Rank = rank;
     _nameText->SetTextId(nameId);
     action = std::move(onTap);
-    ButtonExtension::OnClickExt(
-        *_button,
-        [this, branch] {
-            if (action) action(branch, Rank);
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(*_button, [this, branch] {
+        if (action) action(branch, Rank);
+    });
     if (iconPath.empty() || IsLock) return;
     _lock->SetActive(false);
     _hexagonFrame->SetActive(branch == Msg::CampResearch);

@@ -9,18 +9,14 @@ namespace game {
 void TownDialog::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    ButtonExtension::OnClickExt(
-        *_closeButton, [this] { Close(); }, UiSound::Play_ui_cancel);
+    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void TownDialog::OnClickAndClose(engine::Button& button, Action action) {
-    ButtonExtension::OnClickExt(
-        button,
-        [this, action = std::move(action)] {
-            if (action) action();
-            Close();
-        },
-        UiSound::Play_ui_select_a);
+    WhenTapped(button, [this, action = std::move(action)] {
+        if (action) action();
+        Close();
+    });
 }
 
 }  // namespace game
