@@ -20,7 +20,7 @@ struct Step {
     const char* view;
     const char* button;
 };
-constexpr Step Road[]{{"Town", "_btnMap"},   {"World", "_area/1/AreaNode/Body/_areaBtn"},
+constexpr Step Road[]{{"Town", "_btnMap"},     {"World", "_area/1/AreaNode/Body/_areaBtn"},
                       {"Area", "_questBtn"},   {"Party", "_btnNext"},
                       {"Guests", "_btnFight"}, {"Battle", "_autoButton"}};
 

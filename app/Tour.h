@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Goes the way through the town to a first battle by itself, for whoever has no display: presses what a player
-// would press, and keeps a picture of each thing that there is to see.
+// Goes the way through the town to a first battle by itself, for whoever has no display: presses what a
+// player would press, and keeps a picture of each thing that there is to see.
 class Tour {
 public:
     explicit Tour(std::filesystem::path folder) : folder_(std::move(folder)) {}

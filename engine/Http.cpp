@@ -179,7 +179,8 @@ private:
         set(CURLOPT_XFERINFODATA, transfer.get());
         if (transfer->method == "HEAD") {
             set(CURLOPT_NOBODY, 1L);
-            set(CURLOPT_IGNORE_CONTENT_LENGTH, 1L);  // a senseless one is no reason to fail: nothing follows it
+            set(CURLOPT_IGNORE_CONTENT_LENGTH,
+                1L);  // a senseless one is no reason to fail: nothing follows it
         }
         if (transfer->method == "POST") {
             set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer->form.size()));

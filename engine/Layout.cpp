@@ -93,9 +93,8 @@ struct ObjectAttribute {
     bool (*read)(std::string_view text, LayoutNode& node);
 };
 template <auto Member>
-constexpr bool (*Into)(std::string_view, LayoutNode&) = [](std::string_view text, LayoutNode& node) {
-    return FromText(text, node.*Member);
-};
+constexpr bool (*Into)(std::string_view, LayoutNode&) =
+    [](std::string_view text, LayoutNode& node) { return FromText(text, node.*Member); };
 constexpr ObjectAttribute OfObject[] = {
     {"name", Into<&LayoutNode::name>},         {"tag", Into<&LayoutNode::tag>},
     {"layer", Into<&LayoutNode::layer>},       {"active", Into<&LayoutNode::active>},

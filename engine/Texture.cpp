@@ -44,7 +44,8 @@ PictureSize ReadSize(std::string_view file) {
             ++at;
             continue;
         }
-        const bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+        const bool isFrame =
+            marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
         if (isFrame) return {number(at + 7, 2), number(at + 5, 2)};
         at += 2 + static_cast<size_t>(number(at + 2, 2));
     }

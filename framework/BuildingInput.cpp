@@ -61,8 +61,6 @@ TouchPhaseEx BuildingInput::GetTouchPhase(Vec2& position) {
     return static_cast<TouchPhaseEx>(Input::Touches()[0].phase);
 }
 
-Vec2 BuildingInput::GetTouchPos() {
-    return Input::Touches().empty() ? Vec2() : Input::Touches()[0].position;
-}
+Vec2 BuildingInput::GetTouchPos() { return Input::Touches().empty() ? Vec2() : Input::Touches()[0].position; }
 
 }  // namespace game

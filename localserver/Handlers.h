@@ -28,10 +28,10 @@
 namespace game::localserver {
 
 struct Call {
-    Msg::PlayerData& player;  // as it is kept, without dirty flags
-    int64_t now;              // milliseconds since 1970-01-01 UTC
-    Msg::PlayerData& heard;   // what the client knows of the player; follows by itself
-    int64_t vobId = 0;        // the player's account
+    Msg::PlayerData& player;                // as it is kept, without dirty flags
+    int64_t now;                            // milliseconds since 1970-01-01 UTC
+    Msg::PlayerData& heard;                 // what the client knows of the player; follows by itself
+    int64_t vobId = 0;                      // the player's account
     Msg::GetGuildDetailInfoAns guild = {};  // the player's; see Guilds.h
 
     // Messages that go out behind the answer.

@@ -69,7 +69,8 @@ public:
     }
 
 private:
-    std::shared_ptr<const google::protobuf::Message> LastRequest(const google::protobuf::Descriptor& type) const;
+    std::shared_ptr<const google::protobuf::Message> LastRequest(
+        const google::protobuf::Descriptor& type) const;
 
     class Core;
     std::unique_ptr<Core> core_;

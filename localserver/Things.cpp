@@ -134,7 +134,8 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
                          PlayerMstDataManager::Instance()->GetLevelMst(base.level()).MaxStaminaNum));
         case Msg::PackObjType_FullGuildBossStamina:
             stamina.set_guild_boss_stamina_last_updated_time(now);
-            return stamina.set_guild_boss_stamina(PlayerMstDataManager::Instance()->SystemConst.GigantStaminaMax);
+            return stamina.set_guild_boss_stamina(
+                PlayerMstDataManager::Instance()->SystemConst.GigantStaminaMax);
         case Msg::PackObjType_FullPvpStamina:
             stamina.set_pvp_stamina_last_updated_time(now);
             return stamina.set_pvp_stamina(PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax);
@@ -217,7 +218,8 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
         const PlayerLevelMstData& reached = levels.GetLevelMst(base.level());
         if (reached.Gem > 0) Give(player, Thing(Msg::PackObjType_Gem, 0, reached.Gem), now);
         if (reached.ItemNum > 0)
-            Give(player, Thing(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
+            Give(player,
+                 Thing(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
                  now);
         Give(player, Thing(Msg::PackObjType_FullQuestStamina, 0, 1), now);
     }

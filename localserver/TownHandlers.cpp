@@ -32,7 +32,8 @@ bool HasFreeBuilder(const Msg::PlayerData& player, int64_t now) {
 }
 
 bool IsPlaceFor(int32_t placeId, int32_t type) {
-    return (placeId == AcademyPlace) == (type == Msg::Academy) && (placeId == ArenaPlace) == (type == Msg::Arena);
+    return (placeId == AcademyPlace) == (type == Msg::Academy) &&
+           (placeId == ArenaPlace) == (type == Msg::Arena);
 }
 
 // Begins the way to the building's next level.
@@ -53,8 +54,8 @@ Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request
     if (!place || place->LockId > level || !IsPlaceFor(request.place_id(), type))
         return Msg::YouCanNotBuildInThisPlaceNow;
     if (FindBuilding(call.player, request.place_id())) return Msg::ThisPlaceAlreadyHasAnotherBuilding;
-    const auto built = std::ranges::count_if(call.player.building_list(),
-                                             [type](const auto& building) { return building.type() == type; });
+    const auto built = std::ranges::count_if(
+        call.player.building_list(), [type](const auto& building) { return building.type() == type; });
     if (built >= Rules().GetBuildingLimit(type, level)) return Msg::YouCanNotBuildThisKindOfBuildingMore;
 
     Msg::BuildingData& building = *call.player.add_building_list();
@@ -73,21 +74,23 @@ int32_t Collect(Call& call, Msg::BuildingData& building) {
     for (const auto& buff : call.player.buff_list())
         if (buff.type() == BuildingMstDataManager::GetBoostOf(building.type()) && call.now < buff.end_time())
             boost = buff.value();
-    const int32_t gathered =
-        Rules().GetGathered(building.type(), building.level(), (call.now - building.last_collection_time()) / 1000,
-                            call.player.academy().building_research_level(), boost);
+    const int32_t gathered = Rules().GetGathered(building.type(), building.level(),
+                                                 (call.now - building.last_collection_time()) / 1000,
+                                                 call.player.academy().building_research_level(), boost);
     building.set_last_collection_time(call.now);
 
     PlayerResourceDataShadow stores;
     stores.CopyFrom(call.player.resource());
     const int32_t kind = spec->StorageMaterial1;
-    const int32_t room = PlayerResourceDataShadowEx::Max(stores, kind) - PlayerResourceDataShadowEx::Current(stores, kind);
+    const int32_t room =
+        PlayerResourceDataShadowEx::Max(stores, kind) - PlayerResourceDataShadowEx::Current(stores, kind);
     const int32_t taken = std::clamp(gathered, 0, std::max(room, 0));
     Give(call.player, Thing(static_cast<Msg::PackObjType>(kind), 0, taken), call.now);
     return taken;
 }
 
-Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& request, Msg::UpgradeBuildingAns&) {
+Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& request,
+                                Msg::UpgradeBuildingAns&) {
     Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
@@ -111,19 +114,22 @@ Msg::ResultCode SkipUpgrade(Call& call, const Msg::SkipBuildingUpgradeWaitingReq
     if (!IsBeingBuilt(*building)) return Msg::ThisBuildingIsNotInUpgrading;
     const UpgradeMst* row = Rules().GetUpgradeMst(building->type(), building->level() + 1);
     const int64_t left = building->upgrade_end_time() - call.now;
-    const ShopVipMst* pass = HasVip(call.player, call.now)
-                                 ? ShopMstDataManager::Instance()->GetShopVipMst(call.player.vip_data().vip_type())
-                                 : nullptr;
+    const ShopVipMst* pass =
+        HasVip(call.player, call.now)
+            ? ShopMstDataManager::Instance()->GetShopVipMst(call.player.vip_data().vip_type())
+            : nullptr;
     const bool isFree = pass && int64_t{pass->SkipTime} * 60'000 >= left;
     if (row && !isFree &&
-        !PayGems(call.player, BuildingMstDataManager::PriceOfSkipping(
-                                  left, TimeFor(call.player, row->Time, Msg::IncreaseBuildingSpeed), row->SkipCost)))
+        !PayGems(call.player,
+                 BuildingMstDataManager::PriceOfSkipping(
+                     left, TimeFor(call.player, row->Time, Msg::IncreaseBuildingSpeed), row->SkipCost)))
         return Msg::GemIsNotEnough;
     Finish(call.player, *building);
     return Msg::Success;
 }
 
-Msg::ResultCode CollectResource(Call& call, const Msg::CollectResourceReq& request, Msg::CollectResourceAns& answer) {
+Msg::ResultCode CollectResource(Call& call, const Msg::CollectResourceReq& request,
+                                Msg::CollectResourceAns& answer) {
     Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
@@ -155,7 +161,8 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
 // What time has finished.
 void FinishBuildings(Msg::PlayerData& player, int64_t now) {
     for (Msg::BuildingData& building : *player.mutable_building_list())
-        if (IsBeingBuilt(building) && building.upgrade_end_time() - now < AlmostOver) Finish(player, building);
+        if (IsBeingBuilt(building) && building.upgrade_end_time() - now < AlmostOver)
+            Finish(player, building);
 }
 
 }  // namespace
@@ -189,8 +196,7 @@ void UpdateStores(Msg::PlayerData& player) {
         const int32_t buff = building.type() == Msg::Silo          ? Msg::IncreaseRiceStorage
                              : building.type() == Msg::IronStorage ? Msg::IncreaseIronStorage
                                                                    : Msg::UnknownBuildingBuffType;
-        const int32_t more =
-            Rules().GetBuildingBuffValue(buff, player.academy().building_research_level());
+        const int32_t more = Rules().GetBuildingBuffValue(buff, player.academy().building_research_level());
         room[spec->StorageMaterial1] += spec->StorageTotal1 + spec->StorageTotal1 * more / 100;
     }
     auto& resource = *player.mutable_resource();

@@ -131,8 +131,8 @@ std::optional<BuildingCollectionInfo> BuildingMstDataManager::GetCollectionInfo(
                     player->GetBuffValue(GetBoostOf(building->Type)))};
 }
 
-int32_t BuildingMstDataManager::GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel,
-                                            int32_t boost) const {
+int32_t BuildingMstDataManager::GetGathered(int32_t type, int32_t level, int64_t seconds,
+                                            int32_t researchLevel, int32_t boost) const {
     const SpecMst* spec = GetSpecMst(type, level);
     if (!spec) return 0;
     int64_t perHour = spec->ProductionPerHourTotal1;

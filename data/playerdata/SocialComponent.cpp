@@ -82,8 +82,8 @@ int32_t SocialComponent::GetAddFollowerCount() const {
 
 int32_t SocialComponent::GetCurrTitan() const {
     const int64_t now = DateTimeUtil::GetNowTimestamp();
-    const bool isHere = GuildBossInfo.BossId > 0 && GuildBossInfo.StartTime <= now && now <= GuildBossInfo.EndTime &&
-                        GuildBossInfo.KillTime < 1;
+    const bool isHere = GuildBossInfo.BossId > 0 && GuildBossInfo.StartTime <= now &&
+                        now <= GuildBossInfo.EndTime && GuildBossInfo.KillTime < 1;
     return isHere ? static_cast<int32_t>(GuildBossInfo.BossId) : -1;
 }
 

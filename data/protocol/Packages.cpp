@@ -23,7 +23,8 @@ void Put(std::string& package, size_t offset, T value) {
     for (size_t i = 0; i < sizeof(T); ++i) package[offset + i] = static_cast<char>(value >> (8 * i));
 }
 
-// Far above the largest answer, a whole account. Unpacked and read, a message can take a hundred times its size.
+// Far above the largest answer, a whole account. Unpacked and read, a message can take a hundred times its
+// size.
 constexpr int32_t MostMessageBytes = 16 << 20;
 
 template <class T>

@@ -139,8 +139,8 @@ bool Player::CheckIsLoginProcessTimeout(bool handleError) {
     return true;
 }
 
-// A stage that fails says so with HandleLoginFailed or GiveUpLogin. That drops the login's routine, so that it
-// ends at its next co_await, and no other stage begins.
+// A stage that fails says so with HandleLoginFailed or GiveUpLogin. That drops the login's routine, so that
+// it ends at its next co_await, and no other stage begins.
 Routine Player::DoLogin() {
     co_await SignIn();
     co_await OpenSave();
@@ -286,8 +286,9 @@ Routine Player::AskLoginServer() {
 Routine Player::EnterGameServer() {
     Show(Step::FindingGameServer);
     const std::string host = m_loginToLSAns->game_server_ip();
-    m_gameServerIPAddress = (co_await engine::Worker([host] { return ParseServerIP(host); }))
-                                .value_or(std::vector<std::string>());
+    m_gameServerIPAddress = (co_await engine::Worker([host] {
+                                return ParseServerIP(host);
+                            })).value_or(std::vector<std::string>());
     if (m_gameServerIPAddress.empty()) co_return HandleLoginFailed(Msg::ConnectToServerFailed);
     Show(Step::GameServerIsFound);
     m_processTimer.Restart();

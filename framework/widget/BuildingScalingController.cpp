@@ -48,8 +48,9 @@ void BuildingScalingController::Update() {
 void BuildingScalingController::StartTweenAutoFocus(float scale, float seconds) {
     settling_.Kill();
     if (scale == scale_) return;
-    settling_ = engine::Tweens::Run(*this, scale_, scale, seconds, [this](float value) { Apply(value); })
-                    .SetEase(engine::Ease::Linear);
+    settling_ = engine::Tweens::Run(*this, scale_, scale, seconds, [this](float value) {
+                    Apply(value);
+                }).SetEase(engine::Ease::Linear);
 }
 
 }  // namespace game

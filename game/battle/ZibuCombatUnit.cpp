@@ -11,9 +11,7 @@ namespace game {
 
 using BuffType = ZibuBuff::BuffType;
 
-bool ZibuCombatUnit::IsStand() const {
-    return BuffAttached.Has(BuffType::Stand);
-}
+bool ZibuCombatUnit::IsStand() const { return BuffAttached.Has(BuffType::Stand); }
 
 float ZibuCombatUnit::BuffedHp() const {
     float hp = BaseHp;

@@ -81,7 +81,8 @@ void BattleGround::PlayExtraBackgroundAnim(Action done) {
 void BattleGround::SetLook(Material::Look look) {
     if (!_movableGroundObject) return;
     for (int i = 0; i < _movableGroundObject->ChildCount(); ++i)
-        if (auto* image = _movableGroundObject->Child(i).Get<engine::Image>()) image->SetMaterial({.look = look});
+        if (auto* image = _movableGroundObject->Child(i).Get<engine::Image>())
+            image->SetMaterial({.look = look});
 }
 
 void BattleGround::BackgroundInvertFlash() {

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr int FiveStars = 5;
-constexpr float Size = 0.077f;  // world units for each unit of their layouts
+constexpr float Size = 0.077f;              // world units for each unit of their layouts
 constexpr engine::Vec2 Offset{1.3f, 1.3f};  // of the shadow
 
 void PlayTap(Figure& figure) {

@@ -174,8 +174,8 @@ Routine SceneTitle::EnterTown() {
     }
     co_await engine::Until([] { return !TransitionManager::Instance()->IsBusy(); });
     TransitionManager::Instance()->ChangeScene(
-        TransitionManager::BUILDING_SCENE, {}, [] { Neighbours::Get().RunStartPopups(/*isLogin=*/true); }, 0.3f,
-        false, 0);
+        TransitionManager::BUILDING_SCENE, {}, [] { Neighbours::Get().RunStartPopups(/*isLogin=*/true); },
+        0.3f, false, 0);
 }
 
 void SceneTitle::onTicketServiceBtnClicked() { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); }

@@ -38,8 +38,7 @@ void SceneGacha::OnStart() {
 
 void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::PlayerParamsChanged) _gachaTop->RefreshHud();
-    if (type == GameEventType::AndroidBackKey)
-        GoHome();
+    if (type == GameEventType::AndroidBackKey) GoHome();
 }
 
 // --- The top ---------------------------------------------------------------------------------------------

@@ -97,8 +97,8 @@ void ChatPreview::FitMessage(const engine::Object& box, const engine::Text& send
 
     std::string text = message.GetText();
     for (float needs; !text.empty() && (needs = message.PreferredWidth()) > width;) {
-        size_t fitting = std::min(static_cast<size_t>(static_cast<float>(text.size()) * width / needs),
-                                  text.size() - 1);
+        size_t fitting =
+            std::min(static_cast<size_t>(static_cast<float>(text.size()) * width / needs), text.size() - 1);
         while (fitting > 0 && (text[fitting] & 0xc0) == 0x80) --fitting;  // never within a character
         text.resize(fitting);
         message.SetText(text + "…");

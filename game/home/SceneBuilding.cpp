@@ -23,8 +23,7 @@ void SceneBuilding::OnAwake() {
 
 void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::SceneChangedEnd) StartProcess();
-    if (type == GameEventType::AndroidBackKey)
-        AskToQuit();
+    if (type == GameEventType::AndroidBackKey) AskToQuit();
 }
 
 // Not at every return, and never twice the same.

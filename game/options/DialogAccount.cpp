@@ -80,13 +80,12 @@ void SNSBindStateUI::OnBindAccountSuccessful() {
 void DialogAccount::Init() {
     DialogBehaviour::Init();
     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-    AfterTap(
-        *_btnSwitch, [this] {
-            DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
-                DialogType::SwitchAccount,
-                [](auto& dialog) { dialog.Set(StringExtension::Localize("Option_text_52")); },
-                Guard([this] { UpdateUI(); }));
-        });
+    AfterTap(*_btnSwitch, [this] {
+        DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
+            DialogType::SwitchAccount,
+            [](auto& dialog) { dialog.Set(StringExtension::Localize("Option_text_52")); },
+            Guard([this] { UpdateUI(); }));
+    });
     _snsTemplateGo->SetActive(false);
     _securityLevel->SetActive(false);
     UpdateUI();

@@ -30,12 +30,11 @@ void RecommendBannerView::Awake() {
     ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBuy.Get(), _btnBanner.Get()})
         WhenTapped(*button, [this] { onBuyItemClicked(); });
-    WhenTapped(
-        *btnPreview, [this] {
-            ShopUtility::OpenAvatarPreviewWindow(ShopUtility::GetAvatar(*ShopMst.ItemMst),
-                                                 btnPreview->GetObject(),
-                                                 GetObject().GetAbove<engine::ScrollView>()->GetObject());
-        });
+    WhenTapped(*btnPreview, [this] {
+        ShopUtility::OpenAvatarPreviewWindow(ShopUtility::GetAvatar(*ShopMst.ItemMst),
+                                             btnPreview->GetObject(),
+                                             GetObject().GetAbove<engine::ScrollView>()->GetObject());
+    });
 }
 
 void RecommendBannerView::SetShopMst(const ShopGiftPackInfo& pack) {
@@ -115,12 +114,11 @@ void RecommendBannerView::onBuySuccessfully() {
 // --- BannerAvatar ----------------------------------------------------------------------------------------
 
 void BannerAvatar::Start() {
-    WhenTapped(
-        *_btnGet, [this] {
-            DialogManager::Instance()->OpenOverlayDialog<DialogShopAvator>(
-                DialogType::ShopAvator,
-                [this](auto& dialog) { dialog.shopTopView = GetObject().template GetAbove<ShopTopView>(); });
-        });
+    WhenTapped(*_btnGet, [this] {
+        DialogManager::Instance()->OpenOverlayDialog<DialogShopAvator>(
+            DialogType::ShopAvator,
+            [this](auto& dialog) { dialog.shopTopView = GetObject().template GetAbove<ShopTopView>(); });
+    });
     const BaseAttrComponent& own = *PlayerManager::Player()->BaseAttr;
     AvatarIconData data;
     data.SetData(own.Avatar(), own.Background(), own.Pin(), AvatarIconData::AvatarType::Player);

@@ -12,9 +12,7 @@
 #include "game/avatar/PlayerInfo.h"
 
 namespace game {
-namespace {
-
-}  // namespace
+namespace {}  // namespace
 
 void PlayerSearchView::Awake() {
     const auto bind = [](engine::Button& button, std::function<void()> action) {

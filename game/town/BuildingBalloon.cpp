@@ -16,12 +16,14 @@ struct Icon {
     float size;
 };
 constexpr Icon Icons[] = {
-    {Msg::RiceField, "icon_rice_s", 24},     {Msg::Mine, "icon_iron_s", 26},
-    {Msg::Camp, "icon_heroes_s", 26},        {Msg::Arena, "icon_eric_s", 28},
-    {Msg::Forge, "icon_builed_kajiya", 22},  {Msg::Academy, "icon_ builed_research", 22},
+    {Msg::RiceField, "icon_rice_s", 24},    {Msg::Mine, "icon_iron_s", 26},
+    {Msg::Camp, "icon_heroes_s", 26},       {Msg::Arena, "icon_eric_s", 28},
+    {Msg::Forge, "icon_builed_kajiya", 22}, {Msg::Academy, "icon_ builed_research", 22},
 };
 
-engine::SpriteRef Common(const char* name) { return engine::LoadSprite("AtlasUI/common/" + std::string(name)); }
+engine::SpriteRef Common(const char* name) {
+    return engine::LoadSprite("AtlasUI/common/" + std::string(name));
+}
 
 }  // namespace
 
@@ -75,7 +77,8 @@ void BuildingBalloon::FadeOutBalloon() {
 
 // --- BuildingMessagePanel --------------------------------------------------------------------------------
 
-void BuildingMessagePanel::Create(std::string_view templatePath, std::string_view textId, engine::Object* parent) {
+void BuildingMessagePanel::Create(std::string_view templatePath, std::string_view textId,
+                                  engine::Object* parent) {
     if (auto* panel = GameObjectUtil::CreatePrefab<BuildingMessagePanel>(templatePath, parent))
         panel->Set(textId);
 }

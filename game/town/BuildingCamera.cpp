@@ -129,7 +129,8 @@ BuildingCamera::OperationStatus BuildingCamera::NextStatus() {
         default:
             next = isPulled ? Inertia : None;
     }
-    if (InputManager::Instance() && !InputManager::EnableMultiTouch()) InputManager::SetEnableMultiTouch(true);
+    if (InputManager::Instance() && !InputManager::EnableMultiTouch())
+        InputManager::SetEnableMultiTouch(true);
     if (Input::Touches().size() >= 2) next = Zoom;
     if (IsMoveLock() && next != Pull && !isPulled) return next == Scroll ? Inertia : None;
     return next;
@@ -258,11 +259,10 @@ void BuildingCamera::Focus(int32_t placeId, float x, float y, float time, OnFocu
     _operationStatus = OperationStatus::SelectOrder;
     body_->SetVelocity({});
     _tween.Kill();
-    _tween = Tweens::MoveWorld(GetObject(), InRange({x, y}), time)
-                 .SetEase(engine::Ease::OutCubic)
-                 .OnComplete([=] {
-                     if (onFocus) onFocus(placeId, type);
-                 });
+    _tween =
+        Tweens::MoveWorld(GetObject(), InRange({x, y}), time).SetEase(engine::Ease::OutCubic).OnComplete([=] {
+            if (onFocus) onFocus(placeId, type);
+        });
 }
 
 void BuildingCamera::Fixed(float x, float y, float orthographicSize, float time, std::function<void()> action,

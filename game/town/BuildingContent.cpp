@@ -163,7 +163,9 @@ void BuildingContent::FullBallon(bool value) {
     if (_buildingInfo) _buildingInfo->FullBallon(value);
 }
 
-Vec2 BuildingContent::GetBalloonPos() const { return _buildingInfo ? _buildingInfo->GetBalloonPos() : Vec2(); }
+Vec2 BuildingContent::GetBalloonPos() const {
+    return _buildingInfo ? _buildingInfo->GetBalloonPos() : Vec2();
+}
 
 void BuildingContent::CollectionItem() {
     if (_buildingInfo) _buildingInfo->CollectionItem();
@@ -233,7 +235,8 @@ void BuildingInfo::SetBalloon(Msg::BuildingType type, int32_t taskId, bool value
 
 void BuildingInfo::CreateBollon(Msg::BuildingType type, int32_t taskId) {
     if (_buildingBalloon) return;
-    _buildingBalloon = BuildingBalloon::Create("Building/BuildingBalloon", _balloonTransform.Get(), type, taskId);
+    _buildingBalloon =
+        BuildingBalloon::Create("Building/BuildingBalloon", _balloonTransform.Get(), type, taskId);
     if (!_buildingBalloon) return;
     _buildingBalloon->OnCollect.Add(*this,
                                     [this](Msg::BuildingType t, Vec2 position) { OnCollect(t, position); });
@@ -248,7 +251,9 @@ void BuildingInfo::FullBallon(bool value) {
     if (_buildingBalloon) _buildingBalloon->SetFull(value);
 }
 
-Vec2 BuildingInfo::GetBalloonPos() const { return _buildingBalloon ? _buildingBalloon->GetBalloonPos() : Vec2(); }
+Vec2 BuildingInfo::GetBalloonPos() const {
+    return _buildingBalloon ? _buildingBalloon->GetBalloonPos() : Vec2();
+}
 
 void BuildingInfo::OnCollect(Msg::BuildingType type, Vec2 balloonPos) {
     if (Town().IsOperationLock) return;

@@ -25,8 +25,8 @@ using engine::Vec2;
 namespace game {
 namespace {
 
-constexpr float CheckPeriod = 120;         // seconds between two looks at what has been produced
-constexpr int32_t ArenaPause = 60 * 60;    // seconds until the arena has something to give again
+constexpr float CheckPeriod = 120;       // seconds between two looks at what has been produced
+constexpr int32_t ArenaPause = 60 * 60;  // seconds until the arena has something to give again
 
 BuildingManager& Town() { return *BuildingManager::Instance(); }
 const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
@@ -45,7 +45,9 @@ BuildingDataShadow& BuildingGrid::Data() const {
     return record_ ? *record_ : *own_;
 }
 
-int32_t BuildingGrid::UpgradeRemainingTime() const { return BuildingUtility::GetRemainingTime(UpgradeEndTime()); }
+int32_t BuildingGrid::UpgradeRemainingTime() const {
+    return BuildingUtility::GetRemainingTime(UpgradeEndTime());
+}
 int32_t BuildingGrid::TaskRemainingTime() const { return BuildingUtility::GetRemainingTime(TaskEndTime()); }
 
 bool BuildingGrid::GetDeleted() const { return !isBound_ || Data().GetDeleted(); }
@@ -151,7 +153,8 @@ void BuildingGrid::OnResumeResearch() {
 // --- What is under way -----------------------------------------------------------------------------------
 
 ProgressPanel* BuildingGrid::CreateProgressPanel() {
-    auto* panel = GameObjectUtil::CreatePrefab<ProgressPanel>(_progressTemplate.Get(), Town().InfoProgress.Get());
+    auto* panel =
+        GameObjectUtil::CreatePrefab<ProgressPanel>(_progressTemplate.Get(), Town().InfoProgress.Get());
     _progressPanel = panel;
     return panel;
 }
@@ -295,10 +298,10 @@ void BuildingGrid::MoveItem(Vec2 balloonPos, bool isRemoveBallon) {
     const auto gathered = isBound_ ? Rules().GetCollectionInfo(&Data()) : std::nullopt;
     BuildingItem* items = BuildingItem::Instance();
     if (!gathered || !items) return;
-    const int32_t overflow = items->Move(
-        gathered->ResourceType, gathered->Amount, balloonPos,
-        Guard([this](bool removes) { OnMoveItemStart(removes); }),
-        Guard([this](bool isFull) { OnMoveItemEnd(isFull); }), isRemoveBallon);
+    const int32_t overflow =
+        items->Move(gathered->ResourceType, gathered->Amount, balloonPos,
+                    Guard([this](bool removes) { OnMoveItemStart(removes); }),
+                    Guard([this](bool isFull) { OnMoveItemEnd(isFull); }), isRemoveBallon);
     if (overflow >= 0) return;
     Town().ShowMessage(Type());
     if (isRemoveBallon) SetBalloon(false);

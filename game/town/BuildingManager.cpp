@@ -49,7 +49,7 @@ void BuildingManager::SetCityArea(int32_t level) {
         int32_t level;
         std::vector<int> off, on;
     };
-    static const Step Steps[] = {{1, {}, {0}},  {2, {0}, {1}},  {3, {}, {2}},   {5, {1}, {3}},
+    static const Step Steps[] = {{1, {}, {0}},     {2, {0}, {1}},  {3, {}, {2}},   {5, {1}, {3}},
                                  {11, {}, {4, 5}}, {15, {5}, {6}}, {18, {6}, {7}}, {20, {7}, {8}}};
     // Levels that are celebrated: where to look, and what moves into place there.
     struct Celebration {
@@ -114,8 +114,8 @@ void BuildingManager::LoadCitySprite(engine::SpriteRenderer& target, std::string
     }
     assets->AsyncLoad<engine::Sprite>(
         engine::Format("Asset/Building/Platform_{0}/{1}", design, name),
-        Guard([target = engine::Ref<engine::SpriteRenderer>(target), onComplete = std::move(onComplete)](
-                  const engine::SpriteRef& sprite) {
+        Guard([target = engine::Ref<engine::SpriteRenderer>(target),
+               onComplete = std::move(onComplete)](const engine::SpriteRef& sprite) {
             if (sprite && target) target->SetSprite(sprite);
             if (onComplete) onComplete();
         }));
@@ -179,8 +179,8 @@ void BuildingManager::ReadySelectOrder(int32_t placeId, float x, float y, Msg::B
     BuildingCamera* camera = BuildingCamera::Instance();
     if (IsOperationLock || !camera) return;
     CloseSelectOrderPanel();
-    camera->Focus(placeId, x, y, 0.15f, Guard([this](int32_t id, Msg::BuildingType t) { ShowSelectOrder(id, t); }),
-                  type);
+    camera->Focus(placeId, x, y, 0.15f,
+                  Guard([this](int32_t id, Msg::BuildingType t) { ShowSelectOrder(id, t); }), type);
 }
 
 void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {

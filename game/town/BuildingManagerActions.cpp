@@ -28,12 +28,14 @@ void BuildingManager::ShowUpgradeConfirm(int32_t placeId, Msg::BuildingType type
 
 void BuildingManager::ShowMore(int32_t placeId, Msg::BuildingType type, int32_t level) {
     if (_buildingDialog)
-        _buildingDialog->ShowBuildingMore(placeId, type, level, Guard([this](int32_t id) { SetRelocateMode(id); }));
+        _buildingDialog->ShowBuildingMore(placeId, type, level,
+                                          Guard([this](int32_t id) { SetRelocateMode(id); }));
 }
 
 void BuildingManager::ShowNecessaryCondition(int32_t) {
     if (_buildingDialog)
-        _buildingDialog->ShowBuildingInsufficient(BuildingShortage::SkyPort, BuildingUtility::SkyPortLevel() + 1);
+        _buildingDialog->ShowBuildingInsufficient(BuildingShortage::SkyPort,
+                                                  BuildingUtility::SkyPortLevel() + 1);
 }
 
 void BuildingManager::ShowNecessaryResource(BuildingShortage mode) {
@@ -50,9 +52,8 @@ void BuildingManager::ShowBuildingWarning(std::function<void(TownAction)> action
 void BuildingManager::ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type) {
     if (_buildingDialog)
         _buildingDialog->ShowBuildingAlready(placeId, type, GetWorkingSkipCost(),
-                                             Guard([this](int32_t id, Msg::BuildingType wanted, int32_t skipId) {
-                                                 SkipGrid(id, wanted, skipId);
-                                             }));
+                                             Guard([this](int32_t id, Msg::BuildingType wanted,
+                                                          int32_t skipId) { SkipGrid(id, wanted, skipId); }));
 }
 
 void BuildingManager::ShowResult(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
@@ -63,9 +64,9 @@ void BuildingManager::ShowResult(int32_t placeId, Msg::BuildingType type, int32_
 
 void BuildingManager::ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect) {
     if (_buildingDialog)
-        _buildingDialog->ShowBuildingOption(
-            placeId, type, Guard([this](int32_t id) { SetProgressGrid(id); }),
-            Guard([this](int32_t id) { SkipTrainingComplete(id); }), std::move(onCollect));
+        _buildingDialog->ShowBuildingOption(placeId, type, Guard([this](int32_t id) { SetProgressGrid(id); }),
+                                            Guard([this](int32_t id) { SkipTrainingComplete(id); }),
+                                            std::move(onCollect));
 }
 
 void BuildingManager::ShowSelectTrain(int32_t placeId, int32_t, TownAction onCollect) {
@@ -85,8 +86,7 @@ void BuildingManager::ShowRaid(int32_t, int32_t, TownAction) {
 void BuildingManager::ShowResearch(int32_t placeId, int32_t level, TownAction) {
     if (_buildingDialog)
         _buildingDialog->ShowBuildingResearch(
-            placeId, level,
-            Guard([this](Msg::AcademyResearchType branch, int32_t rank, int32_t seconds) {
+            placeId, level, Guard([this](Msg::AcademyResearchType branch, int32_t rank, int32_t seconds) {
                 SetResearchGrid(branch, rank, seconds);
             }),
             Guard([this](int32_t id) { GoPlaceOpen(id); }));
@@ -104,12 +104,14 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
         game::ShowMessage("ラボは使用できません!!");
         return;
     }
-    if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption)) tasks->Close();
-    town->StartRoutine([town, type, placeId = academy->PlaceId, level = academy->Level()]() -> engine::Routine {
-        co_await engine::Until([town] { return !town->IsDialog(); });
-        DialogBuildingResearch::OpenAcademyResearchType = type;
-        town->ShowResearch(placeId, level, {});
-    });
+    if (DialogBehaviour* tasks = DialogManager::Instance()->GetDialog(DialogType::BuildingOption))
+        tasks->Close();
+    town->StartRoutine(
+        [town, type, placeId = academy->PlaceId, level = academy->Level()]() -> engine::Routine {
+            co_await engine::Until([town] { return !town->IsDialog(); });
+            DialogBuildingResearch::OpenAcademyResearchType = type;
+            town->ShowResearch(placeId, level, {});
+        });
 }
 
 // --- Messages --------------------------------------------------------------------------------------------
@@ -247,7 +249,8 @@ void BuildingManager::CollectionItemTutorial(int32_t placeId) {
 }
 void BuildingManager::ShowSelectTrainTutorial(int32_t placeId, int32_t, TownAction onCollect) {
     PlayClick();
-    if (_buildingDialog) _buildingDialog->ShowBuildingOption(placeId, Msg::Camp, {}, {}, std::move(onCollect));
+    if (_buildingDialog)
+        _buildingDialog->ShowBuildingOption(placeId, Msg::Camp, {}, {}, std::move(onCollect));
 }
 
 }  // namespace game

@@ -59,10 +59,13 @@ void AcademySprite::Start() {
 
 void WastelandSprite::ReadySelectOrder(int32_t placeId, float, float, Msg::BuildingType) {
     const auto kind = BaseGrid->Wasteland.Get();
-    if (kind != BuildingManager::BuildingWasteland::None && kind != BuildingManager::BuildingWasteland::Lookout)
+    if (kind != BuildingManager::BuildingWasteland::None &&
+        kind != BuildingManager::BuildingWasteland::Lookout)
         Town().ShowSelectConstruct(placeId);
 }
-void WastelandSprite::Relocate(int32_t placeId1, int32_t placeId2) { Town().RelocateGrid(placeId1, placeId2); }
+void WastelandSprite::Relocate(int32_t placeId1, int32_t placeId2) {
+    Town().RelocateGrid(placeId1, placeId2);
+}
 void WastelandSprite::SetZ() { SetDepth(*this, 0.2f); }
 
 void WastelandSprite::EnabledSprite(bool show) {
@@ -72,7 +75,8 @@ void WastelandSprite::EnabledSprite(bool show) {
 }
 
 bool WastelandArenaSprite::IsAllowed() {
-    return BuildingMstDataManager::Instance()->GetBuildingLimit(Msg::Arena, BuildingUtility::SkyPortLevel()) > 0;
+    return BuildingMstDataManager::Instance()->GetBuildingLimit(Msg::Arena, BuildingUtility::SkyPortLevel()) >
+           0;
 }
 
 void WastelandArenaSprite::ReadySelectOrder(int32_t placeId, float, float, Msg::BuildingType) {

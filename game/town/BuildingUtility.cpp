@@ -132,7 +132,9 @@ std::string BuildingUtility::SecondToString(int32_t seconds) {
 
 // --- Pictures --------------------------------------------------------------------------------------------
 
-std::string BuildingUtility::GetBuildingPath(std::string_view name) { return "Building/" + std::string(name); }
+std::string BuildingUtility::GetBuildingPath(std::string_view name) {
+    return "Building/" + std::string(name);
+}
 
 std::string BuildingUtility::GetBuildingPath(Msg::BuildingType type, int32_t level) {
     const char* art = LookOf(type).art;
@@ -166,7 +168,8 @@ int32_t BuildingUtility::ExcludedRandom(int32_t min, int32_t count, const std::v
     std::vector<int32_t> left;
     for (int32_t value = min; value < min + count; ++value)
         if (std::ranges::find(exclude, value) == exclude.end()) left.push_back(value);
-    return left.empty() ? -1 : left[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(left.size())))];
+    return left.empty() ? -1
+                        : left[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(left.size())))];
 }
 
 }  // namespace game

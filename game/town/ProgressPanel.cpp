@@ -118,11 +118,12 @@ void ProgressPanel::UpdateProgress(TimeSpan left) {
 engine::Routine ProgressPanel::UpgradeTimer() {
     co_await engine::NextFrame();
     while (true) {
-        const TimeSpan left =
-            BuildingMstDataManager::GetBuildingUpgradeLeftTime(BuildingUtility::GetBuildingData(placeId_).get());
+        const TimeSpan left = BuildingMstDataManager::GetBuildingUpgradeLeftTime(
+            BuildingUtility::GetBuildingData(placeId_).get());
         Tell(left);
         if (left <= TimeSpan()) co_return;
-        const int64_t next = DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
+        const int64_t next =
+            DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
         co_await engine::Until([next] { return DateTimeUtil::GetNowTimestamp() >= next; });
     }
 }
@@ -139,10 +140,10 @@ engine::Routine ProgressPanel::TaskTimer() {
             BuildingMstDataManager::GetBuildingTaskLeftTime(BuildingUtility::GetBuildingData(placeId_).get());
         Tell(left);
         if (left <= TimeSpan()) co_return;
-        const int64_t next = DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
+        const int64_t next =
+            DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
         // More or fewer pieces were ordered: everything counts anew.
-        co_await engine::Until(
-            [=] { return DateTimeUtil::GetNowTimestamp() >= next || end() != present; });
+        co_await engine::Until([=] { return DateTimeUtil::GetNowTimestamp() >= next || end() != present; });
         if (end() != present) ReadTaskTime();
     }
 }

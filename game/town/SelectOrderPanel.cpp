@@ -70,7 +70,8 @@ void SelectOrderPanel::ArrangeButtons() {
     const BuildingGrid& grid = *BaseGrid;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     if (grid.Level() == 0) Hide(*moreButton);
-    if (!BuildingMstDataManager::Instance()->GetUpgradeMst(grid.Type(), grid.Level() + 1)) Hide(*updateButton);
+    if (!BuildingMstDataManager::Instance()->GetUpgradeMst(grid.Type(), grid.Level() + 1))
+        Hide(*updateButton);
     if (now < grid.UpgradeEndTime()) {
         Hide(*collectButton);
         ShowSkip(grid.GetSkipCost());
@@ -95,8 +96,7 @@ void SelectOrderPanel::OnClickEquip() { BuildingManager::Instance()->ShowEquip()
 void SelectOrderPanel::OnClickCollect() {
     PostSe(SoundEventType::Play_ui_select_a);
     BuildingGrid& grid = *BaseGrid;
-    if (CollectAction)
-        CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
+    if (CollectAction) CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
     // There may be more to collect soon.
     if (grid.Type() != Msg::RiceField && grid.Type() != Msg::Mine) Close();
 }

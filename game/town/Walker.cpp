@@ -53,7 +53,8 @@ void Walker::SetNext(int32_t pointId) {
     if (!point) return;
     std::vector<int32_t> ways;
     for (const int32_t id : point->NextIdList)
-        if (const WalkerMst* next = Points().Find(id); next && next->LockId <= BuildingUtility::SkyPortLevel())
+        if (const WalkerMst* next = Points().Find(id);
+            next && next->LockId <= BuildingUtility::SkyPortLevel())
             ways.push_back(id);
     if (ways.empty()) return;
     // Nobody turns back but at a dead end.
@@ -117,7 +118,8 @@ void Walker::SetDirection(Vec2 target) {
     const float angle = GetAngle(GetObject().place.WorldPosition(), target);
     const bool isDown = angle > 90 && angle < 270;
     animator->Play(isDown ? Type ? "anime_city_chara_walk_girl_f" : "anime_city_chara_walk_guy_f"
-                          : Type ? "anime_city_chara_walk_girl_b" : "anime_city_chara_walk_guy_b");
+                   : Type ? "anime_city_chara_walk_girl_b"
+                          : "anime_city_chara_walk_guy_b");
     if (auto* sprite = GetObject().GetBelow<engine::SpriteRenderer>())
         sprite->SetFlipX(isDown ? angle < 180 : angle > 180);
 }
@@ -150,7 +152,8 @@ void WalkerController::UpdateMax() {
     };
     constexpr Step Steps[] = {{19, 14}, {16, 12}, {12, 10}, {6, 8}, {4, 6}, {3, 4}, {2, 2}};
     const int32_t level = BuildingUtility::SkyPortLevel();
-    const auto* found = std::ranges::find_if(Steps, [level](const Step& step) { return level >= step.fromLevel; });
+    const auto* found =
+        std::ranges::find_if(Steps, [level](const Step& step) { return level >= step.fromLevel; });
     _max = _initialNum + (found == std::end(Steps) ? 0 : found->more);
 }
 

@@ -52,13 +52,14 @@ void AddSystem(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
         };
     // A picture that the outcomes name counts as taken at once.
     const AndroidObject screenshots = MakeObject(
-        {{"startListen", Ignores()},
-         {"stopListen", Ignores()},
-         {"setListener", [=](const AndroidArgs& args) {
-              const std::string picture = backstage->Outcome("screenshot");
-              if (!picture.empty()) backstage->Tell(ListenerIn(args), "onShot", {picture});
-              return AndroidValue();
-          }}});
+        {{"startListen", Ignores()}, {"stopListen", Ignores()}, {"setListener", [=](const AndroidArgs& args) {
+                                                                     const std::string picture =
+                                                                         backstage->Outcome("screenshot");
+                                                                     if (!picture.empty())
+                                                                         backstage->Tell(ListenerIn(args),
+                                                                                         "onShot", {picture});
+                                                                     return AndroidValue();
+                                                                 }}});
     classes["com.brumo.player.ScreenShotListenManager"].methods["getInstance"] = Answers(screenshots);
     classes["com.brumo.notification.LocalNotification"].methods = {
         {"ClearNotification", Ignores()}, {"SendNotification", [](const AndroidArgs& args) {

@@ -57,7 +57,8 @@ TEST(LayersTest, NothingIncludesWhatLiesAboveIt) {
             std::smatch found;
             for (std::string line; std::getline(text, line);)
                 if (std::regex_match(line, found, include))
-                    EXPECT_LE(LayerOf(found[1]), layer) << path << " includes " << found[1] << ", which lies above it";
+                    EXPECT_LE(LayerOf(found[1]), layer)
+                        << path << " includes " << found[1] << ", which lies above it";
             ++files;
         }
     EXPECT_GT(files, 100);

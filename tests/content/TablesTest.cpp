@@ -81,11 +81,11 @@ TEST_F(TableChecksTest, TheGameAsksForEveryColumn) {
         return MistakeOf([&] {
             std::map<std::string, Csv> sources;
             content::MasterFiles files;
-            for (const auto& [name, text] : std::map<std::string, std::string>{
-                     {"user_level", "n_id," + gem + "\n1,5\n"},
-                     {"system_const", "n_id\n"},
-                     {"profile_avatar_id", "n_id\n"},
-                     {"guild_avatar", "n_id\n"}}) {
+            for (const auto& [name, text] :
+                 std::map<std::string, std::string>{{"user_level", "n_id," + gem + "\n1,5\n"},
+                                                    {"system_const", "n_id\n"},
+                                                    {"profile_avatar_id", "n_id\n"},
+                                                    {"guild_avatar", "n_id\n"}}) {
                 const Csv& source =
                     sources.emplace(name, Csv::Parse(text, Sources() / (name + ".csv"))).first->second;
                 files.Add("master_data", content::ReadTable(source));

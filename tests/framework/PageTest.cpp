@@ -75,7 +75,8 @@ TEST_F(PageTest, OfPagesThatOpenTogetherOneStays) {
     ASSERT_TRUE(last->GetObject().IsActive());
     EXPECT_EQ(last->PageState(), State::Open);
     for (int i = 0; i < 3; ++i) {
-        EXPECT_TRUE(engine::Scenes::Find<PageUIView>()) << "nothing to see after going back " << i << " times";
+        EXPECT_TRUE(engine::Scenes::Find<PageUIView>())
+            << "nothing to see after going back " << i << " times";
         driver.PressBack();
         driver.Run(2);
     }

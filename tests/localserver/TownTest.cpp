@@ -84,7 +84,8 @@ TEST_F(ServersTown, HeroesAreTrainedOneAfterTheOther) {
     Build(2, Msg::Camp);
     Pass(10);
     const int64_t piece = TimeFor(player, BuildingMstDataManager::Instance()->GetCampSettingMst(1)->Time,
-                                  Msg::IncreaseCharacterTrainingSpeed) / 1000;
+                                  Msg::IncreaseCharacterTrainingSpeed) /
+                          1000;
     const int32_t charas = player.chara_data_list_size(), recruits = player.resource().recruit();
     ASSERT_EQ(Order(2, 1, 3), Msg::Success);
     const int32_t cost = (recruits - player.resource().recruit()) / 3;

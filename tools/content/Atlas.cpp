@@ -11,9 +11,7 @@
 namespace content {
 namespace {
 
-std::string Quoted(const std::string& name) {
-    return name.find(' ') == name.npos ? name : '"' + name + '"';
-}
+std::string Quoted(const std::string& name) { return name.find(' ') == name.npos ? name : '"' + name + '"'; }
 
 }  // namespace
 
@@ -49,8 +47,8 @@ Atlas Atlas::Make(std::vector<DrawnPicture> pictures, const Cache& cache) {
     int x = 0, y = 0, rowHeight = 0;
     for (const DrawnPicture& picture : pictures) {
         if (x + picture.width > width) x = 0, y += rowHeight + Gap, rowHeight = 0;
-        atlas.parts += fmt::format("{} {} {} {} {}{}\n", Quoted(picture.name), x, y, picture.width, picture.height,
-                                   picture.border.empty() ? "" : " border " + picture.border);
+        atlas.parts += fmt::format("{} {} {} {} {}{}\n", Quoted(picture.name), x, y, picture.width,
+                                   picture.height, picture.border.empty() ? "" : " border " + picture.border);
         drawing +=
             fmt::format(R"(<image x="{}" y="{}" width="{}" height="{}" href="data:image/png;base64,{}"/>)", x,
                         y, picture.width, picture.height, ToBase64(picture.png));

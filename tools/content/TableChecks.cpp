@@ -194,7 +194,8 @@ public:
         for (const auto& link : Links)
             if (const Csv* table = Find(link.table))
                 for (const size_t column : ColumnsLike(*table, link.columns))
-                    for (const Csv::Record& row : table->Records()) CheckLink(*table, row, column, link.target);
+                    for (const Csv::Record& row : table->Records())
+                        CheckLink(*table, row, column, link.target);
         for (const auto& link : KindLinks)
             if (const Csv* table = Find(link.table)) CheckKinds(*table, link.kinds, link.ids, link.targets);
         for (const auto& [name, table] : tables_) CheckTexts(table);

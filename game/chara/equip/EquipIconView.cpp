@@ -61,17 +61,16 @@ void EquipIconView::SetSelectButton(std::function<bool(int32_t)> select) {
 }
 
 void EquipIconView::SetInfoButton() {
-    WhenTapped(
-        *_infoButton, [this] {
-            DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
-                DialogType::BuildingDetail, [this](auto& dialog) {
-                    // By then this icon may show another piece.
-                    const auto setLock = Guard([this, shown = equipData](bool isLock) {
-                        if (equipData == shown) SetLock(isLock);
-                    });
-                    dialog.Set(equipData, lockAction, setLock);
+    WhenTapped(*_infoButton, [this] {
+        DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
+            DialogType::BuildingDetail, [this](auto& dialog) {
+                // By then this icon may show another piece.
+                const auto setLock = Guard([this, shown = equipData](bool isLock) {
+                    if (equipData == shown) SetLock(isLock);
                 });
-        });
+                dialog.Set(equipData, lockAction, setLock);
+            });
+    });
 }
 
 // --- A row -----------------------------------------------------------------------------------------------

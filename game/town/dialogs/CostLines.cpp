@@ -48,14 +48,13 @@ NeededMaterial* NeededMaterial::Create(std::string_view path, int32_t id, Msg::I
 }
 
 void NeededMaterial::Awake() {
-    WhenTapped(
-        *_helpButton, [this] {
-            DialogManager::Instance()->CreateDialog(
-                DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
-                    if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
-                        info->Set(InventoryItemType::Material, id_, 0);
-                });
-        });
+    WhenTapped(*_helpButton, [this] {
+        DialogManager::Instance()->CreateDialog(
+            DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
+                if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
+                    info->Set(InventoryItemType::Material, id_, 0);
+            });
+    });
 }
 
 void NeededMaterial::Refresh(int32_t count) { _numText->SetText(Format("{0} / {1}", owned_, count * num_)); }

@@ -63,7 +63,8 @@ TEST_F(RequestTest, ComesBackWithItsAnswerAndTheChangedData) {
 }
 
 engine::Routine Ask(bool* done) {
-    const auto request = WebApiRequest<Msg::QuitGuildAns>::Request(std::make_shared<Msg::SyncPlayerDataReq>());
+    const auto request =
+        WebApiRequest<Msg::QuitGuildAns>::Request(std::make_shared<Msg::SyncPlayerDataReq>());
     co_await *request;
     EXPECT_FALSE(request->IsError);
     EXPECT_EQ(request->ResponseData(), nullptr) << "it isn't of that type";

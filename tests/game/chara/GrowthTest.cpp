@@ -7,8 +7,8 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
-#include "framework/SceneController.h"
 #include "framework/InputManager.h"
+#include "framework/SceneController.h"
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/SceneChara.h"
 #include "game/chara/growth/AscensionPage.h"
@@ -134,7 +134,8 @@ TEST_F(GrowthTest, NobodyIsFedInVain) {
     int chosen = 0;
     for (int i = 0; i < 10; ++i) {
         const bool isFull = driver.Shows("Highest level");
-        Tap("ListElement" + std::to_string(i / 5) + "/Row/_iconList" + std::to_string(i % 5) + "/_root/_btnIconSelect");
+        Tap("ListElement" + std::to_string(i / 5) + "/Row/_iconList" + std::to_string(i % 5) +
+            "/_root/_btnIconSelect");
         const int now = std::stoi(TextOf("_elementCount"));
         if (isFull) break;
         EXPECT_EQ(now, ++chosen);

@@ -257,9 +257,10 @@ TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
     // Among the items already, "yes" leads to the boosts without a change of the scene.
     Go("Item");
     int calls = 0;
-    GameEvent::OnEvent(*TransitionManager::Instance(), [&](GameEventType type, int64_t, const GameEventObject&) {
-        calls += type == GameEventType::SHOW_GENERAL_ITEM_PAGE;
-    });
+    GameEvent::OnEvent(*TransitionManager::Instance(),
+                       [&](GameEventType type, int64_t, const GameEventObject&) {
+                           calls += type == GameEventType::SHOW_GENERAL_ITEM_PAGE;
+                       });
     end();
     ASSERT_TRUE(Sees("Rice boost has run out"));
     Tap("_yesButton");

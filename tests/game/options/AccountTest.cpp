@@ -80,7 +80,8 @@ TEST_F(Accounts, AnotherAccountIsChosenAfterAQuestionAndEndsTheGame) {
 
 TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
     const std::string before = Current();
-    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType, localserver::Trouble::Answer(Msg::AccountIsBlocked));
+    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType,
+                                localserver::Trouble::Answer(Msg::AccountIsBlocked));
     TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
     ASSERT_TRUE(Sees("This account has been blocked."));
     driver.Run(0.5);

@@ -90,7 +90,9 @@ TEST_F(PreparationTest, TellsHowManyStarsThereAreAndWhich) {
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
     auto& detail =
         static_cast<DialogQuestDetail&>(*DialogManager::Instance()->GetDialog(DialogType::QuestDetail));
-    const auto materials = [&] { return detail.GetObject().Find("_scroller/Viewport/Content")->ChildCount(); };
+    const auto materials = [&] {
+        return detail.GetObject().Find("_scroller/Viewport/Content")->ChildCount();
+    };
     const int before = materials();
     detail.SetQuestId(1, 101);
     driver.Step();

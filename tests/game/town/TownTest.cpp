@@ -25,7 +25,8 @@ protected:
 
     testing::AssertionResult Builds(int32_t id, Msg::BuildingType type) {
         town().ConstructGrid(id, type);
-        const bool isBuilt = driver.RunUntil([&] { return place(id).Type() == type && place(id).Level() == 1; }, 60);
+        const bool isBuilt =
+            driver.RunUntil([&] { return place(id).Type() == type && place(id).Level() == 1; }, 60);
         return isBuilt ? testing::AssertionSuccess()
                        : testing::AssertionFailure() << "level " << place(id).Level() << ", " << id;
     }
@@ -54,7 +55,8 @@ TEST_F(Town, ABuildingIsFinishedByItselfAndGivesWhatItMakes) {
     ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
     driver.Run(0.4);
     driver.KeepPicture("TownCollecting");
-    EXPECT_TRUE(driver.RunUntil([&] { return player().Resource.Rice > rice + 150; }, 10)) << player().Resource.Rice;
+    EXPECT_TRUE(driver.RunUntil([&] { return player().Resource.Rice > rice + 150; }, 10))
+        << player().Resource.Rice;
     driver.Run(130);
     EXPECT_FALSE(driver.Tap("BuildingBalloon/_button"));
 }
@@ -110,8 +112,8 @@ struct Duration {
 };
 
 TEST(BuildingUtilityTest, WritesTheTwoLargestUnits) {
-    for (const auto& [seconds, text] : {Duration{90061, "1d1h"}, {86400, "1d0h"}, {3725, "1h2m"}, {60, "1m0s"},
-                                        {59, "59s"}, {-5, "-5s"}})
+    for (const auto& [seconds, text] :
+         {Duration{90061, "1d1h"}, {86400, "1d0h"}, {3725, "1h2m"}, {60, "1m0s"}, {59, "59s"}, {-5, "-5s"}})
         EXPECT_EQ(BuildingUtility::SecondToString(seconds), text);
 }
 
