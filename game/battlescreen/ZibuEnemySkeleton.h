@@ -93,7 +93,6 @@ private:
     engine::Ref<Playing> returns_;  // goes back to idle at its end
     engine::Ref<Playing> enters_, dies_;
     Callback _onAttackComplete, _OnDieComplete;
-    enum class Entry { None, Waiting, Playing } entry_ = Entry::None;
     bool isAway_ = false;
     engine::Vec2 place_;  // where it belongs while it is away
     engine::Color fillColor_;
