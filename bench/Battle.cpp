@@ -53,6 +53,7 @@ struct Quest {
         engine::Object::Make("Sound").Add<SonqSoundManager>();
         PlayerManager::Player()->UpdateDirtyData(localserver::NewPlayer(7, 0), SyncType::All, true);
         ParameterManager::Instance()->EnterPuzzleParameter.Reset();
+        ParameterManager::Instance()->EnterPuzzleParameter.QuestId = 102;  // the first with three waves
     }
     ~Quest() { engine::Clock::Use(nullptr); }
     void Step() {

@@ -147,6 +147,7 @@ MapArea::QuestNode* AreaMapController::CreateNode(const NormalQuestMst& quest, c
     engine::Object* made = engine::Instantiate("Quest/QuestNode", _quest.Get());
     QuestNode* node = made ? made->Get<QuestNode>() : nullptr;
     if (!node) return nullptr;
+    made->SetName(engine::Format("Quest{0}", info.QuestNo.Get()));
     node->AreaId = AreaId;
     node->QuestId = quest.Id;
     node->QuestNo = info.QuestNo;

@@ -30,6 +30,8 @@
 #include "game/sound/SonqSoundManager.h"
 #include "game/story/StoryManager.h"
 #include "game/town/BuildingUtility.h"
+#include "game/tutorial/DialogTutorial.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 namespace {
@@ -166,6 +168,27 @@ bool DialogPuzzleClear::CheckLevelUpDialog(Action onComplete) {
 void DialogPuzzleClear::ShowButtons() {
     _buttonReplay->GetObject().SetActive(!_isSkip);
     _buttonNext->GetObject().SetActive(true);
+    ShowTutorialHint();
+}
+
+// The first quest's lesson ends here: its script says what all this is good for, and leads on.
+void DialogPuzzleClear::ShowTutorialHint() {
+    constexpr int32_t FirstQuest = 101;
+    const TutorialPuzzleSetting* script = TutorialManager::Instance()->Setting();
+    if (!Battle().IsTutorial() || !script || script->QuestId != FirstQuest ||
+        script->EndWave.Timing != TutorialManager::ON_CLEAR)
+        return;
+    _buttonReplay->GetObject().SetActive(false);
+    const auto id = std::make_shared<int32_t>(-1);
+    const auto* talk = DialogManager::Instance()->OpenDialog<DialogTutorial>(
+        DialogType::Tutorial, [&](DialogTutorial& dialog) {
+            dialog.Set(script->Chara1, script->EndWave.Position, "_buttonNext", {}, script->EndWave.Message,
+                       true, false, Guard([this, id] {
+                           DialogManager::Instance()->CloseDialog(*id);
+                           OnNext();
+                       }));
+        });
+    if (talk) *id = talk->Id;
 }
 
 // --- The same once more ----------------------------------------------------------------------------------

@@ -34,6 +34,7 @@ private:
     engine::Routine GainsProcess();
     bool CheckLevelUpDialog(Action onComplete);
     void ShowButtons();
+    void ShowTutorialHint();
 
     void OnReplay();
     void Replay();

@@ -198,6 +198,9 @@ void PageSelectGuest::TutorialSelectGuest() {
 }
 
 void PageSelectGuest::TutorialFight() {
+    PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+    battle.Reset();
+    PuzzleParameterEx::SetGuest(battle);  // who goes with the player into the lesson's battle
     TutorialManager::Instance()->OnDialogWaiting = [](std::function<void()> onComplete) {
         if (onComplete) onComplete();
     };

@@ -8,9 +8,17 @@ using namespace game;
 
 namespace {
 
-// The road that players take every day, by their buttons alone. They skip the stories.
+// The road that players take every day, by their buttons alone. They skip the stories. The first quest, which
+// is a lesson, lies behind them.
 class WholeRoad : public Playing {
 protected:
+    void SetUp() override {
+        Playing::SetUp();
+        Change([](Msg::PlayerData& player) {
+            player.mutable_quest()->set_current_quest_id(102);
+            player.mutable_quest()->set_quest_id_ex(101);
+        });
+    }
     bool Waits(const std::function<bool()>& until, double seconds) {
         return driver.RunUntil(
             [&] {
@@ -33,13 +41,13 @@ protected:
 TEST_F(WholeRoad, LeadsFromTheTownThroughAWonBattleAndBack) {
     ASSERT_TRUE(Press("_btnMap"));
     ASSERT_TRUE(Press("_area/1/AreaNode/Body/_areaBtn"));
-    ASSERT_TRUE(Press("_quest/QuestNode/_questBtn"));
+    ASSERT_TRUE(Press("_quest/Quest2/_questBtn"));
     ASSERT_TRUE(Press("_btnNext"));
     ASSERT_TRUE(Press("_btnFight"));
     ASSERT_TRUE(Reaches(TransitionManager::ZIBU_SCENE));
     ASSERT_TRUE(Press("_autoButton"));
     ASSERT_TRUE(Press("_buttonNext", 300)) << "the gains of a won battle";
-    EXPECT_EQ(PlayerManager::Player()->QuestAttr->CurrentQuestId(), 102);
+    EXPECT_EQ(PlayerManager::Player()->QuestAttr->CurrentQuestId(), 103);
 
     ASSERT_TRUE(Reaches(TransitionManager::QUEST_SCENE));
     driver.Run(2);

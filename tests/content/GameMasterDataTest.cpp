@@ -93,7 +93,7 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
         ASSERT_TRUE(mst) << area;
         for (int id = area * 100 + 1; id <= area * 100 + 15; ++id) {
             const auto enemies = quests.GetAllMostersInQuest(area, id);
-            EXPECT_GE(enemies.size(), 8u) << id;
+            EXPECT_GE(enemies.size(), id == 101 ? 2u : 8u) << id;  // the first one is a lesson
             EXPECT_EQ(
                 std::any_of(enemies.begin(), enemies.end(), [](const auto* enemy) { return enemy->IsBoss; }),
                 id % 5 == 0)

@@ -9,7 +9,7 @@ namespace {
 class BattleActionsTest : public BattleTest {
 protected:
     void SetUp() override {
-        StartQuest(1, 101);
+        StartQuest(1, 102);
         Open();
         ASSERT_TRUE(UntilInput());
     }

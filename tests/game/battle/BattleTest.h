@@ -53,8 +53,12 @@ protected:
         EXPECT_TRUE(online.Until([&] { return request->IsDone; }));
         return request;
     }
-    // As the page before a quest does it.
+    // As the page before a quest does it, for somebody who has got that far.
     void StartQuest(int32_t area, int32_t quest) {
+        online.server.Change(Online::Account, [quest](Msg::PlayerData& player) {
+            Msg::PlayerQuestData& quests = *player.mutable_quest();
+            quests.set_current_quest_id(std::max(quests.current_quest_id(), quest));
+        });
         Msg::StartQuestBattleExReq message;
         message.set_quest_id(quest);
         message.set_deck_id(1);

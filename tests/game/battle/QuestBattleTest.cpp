@@ -10,7 +10,7 @@ namespace {
 
 class QuestBattleTest : public BattleTest {
 protected:
-    void Begin(int32_t quest = 101) {
+    void Begin(int32_t quest = 102) {
         StartQuest(quest / 100, quest);
         Open();
         ASSERT_TRUE(UntilInput());

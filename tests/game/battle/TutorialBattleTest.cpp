@@ -37,7 +37,7 @@ protected:
         Parameter().Reset();
         Parameter().StageType = PuzzleStageType::Tutorial;
         Parameter().AreaId = 1;
-        Parameter().QuestId = 101;
+        Parameter().QuestId = 102;
         MakeScreen<Screen>();
         Open();
         ASSERT_TRUE(UntilInput());

@@ -150,6 +150,32 @@ TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
     ASSERT_TRUE(FollowUntil(IsHome));
 }
 
+// The tutorial is over, and he opens his first quest.
+class FirstLessonTest : public TutorialTest {
+protected:
+    void SetUp() override {
+        Playing::SetUp();
+        for (const char* button : {"_btnMap", "_area/1/AreaNode/Body/_areaBtn", "_quest/Quest1/_questBtn"}) {
+            ASSERT_TRUE(driver.RunUntil([&] {
+                if (IsAt(TransitionManager::STORY_SCENE) && !driver.Tap("_yesButton")) driver.Tap("_btnSkip");
+                return static_cast<bool>(driver.Tap(button));
+            })) << button;
+            driver.Run(1);
+        }
+    }
+};
+
+TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
+    ASSERT_TRUE(FollowUntil([] { return PlayerManager::Player()->QuestAttr->IsQuestCleared(101); }));
+    EXPECT_GT(ParameterManager::Instance()->EnterPuzzleParameter.GuestVobId, 0);
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("All this goes home with us"); }));
+    EXPECT_FALSE(Shown("_buttonReplay"));
+    driver.KeepPicture("lesson-won");
+    Tap("_actionButton");
+    EXPECT_TRUE(FollowUntil([] { return IsAt(TransitionManager::QUEST_SCENE); }));
+    EXPECT_EQ(Step(), 0) << "the tutorial doesn't begin anew";
+}
+
 // He also taps beside it, and wants to go back.
 class ImpatientTest : public TutorialTest, public testing::WithParamInterface<int> {};
 

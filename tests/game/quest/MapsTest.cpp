@@ -61,7 +61,8 @@ TEST_F(MapsTest, LeadFromTheTownThroughAStoryToAQuestAndBack) {
     driver.KeepPicture("area");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
 
-    Tap("_quest/QuestNode/_questBtn");
+    HasCleared(101, 102);  // the lesson in it, which can't be left
+    Tap("_quest/Quest1/_questBtn");
     EXPECT_TRUE(driver.RunUntil([&] { return Shown("_btnNext"); }));
     driver.PressBack();
     driver.Run(1.5);
@@ -97,7 +98,7 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     Tap("_yesButton");
     ASSERT_TRUE(Sees("MB")) << "a large download is asked for";
     Tap("_okButton");
-    EXPECT_FALSE(driver.Tap("_quest/QuestNode/_questBtn")) << "the map of the other mode is about to go";
+    EXPECT_FALSE(driver.Tap("_quest/Quest1/_questBtn")) << "the map of the other mode is about to go";
     driver.Run(3);
     driver.KeepPicture("area-hard");
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
