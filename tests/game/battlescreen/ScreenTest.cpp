@@ -355,6 +355,10 @@ TEST_F(ScreenTest, TheArenaShowsTheOpponentAndTheClock) {
     EXPECT_FALSE(driver.CutTexts().size());
     EXPECT_FALSE(Find("_itemBar").IsActive());
     driver.KeepPicture("battle-16-arena");
+    auto& name = *Find("_pvpName").Get<engine::Text>();
+    const float width = name.DrawnSize().x;
+    name.SetText("Rival");
+    EXPECT_GT(width, 1.5f * name.DrawnSize().x) << "what players call themselves is no markup";
     screen->UpdateBattleTimer(-1);
     EXPECT_EQ(TextOf("_pvpTimer"), "00:00");
     EXPECT_FALSE(Find("_pvpTimerBg").IsActiveSelf());
