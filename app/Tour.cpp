@@ -5,7 +5,9 @@
 #include "engine/Format.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
+#include "framework/Neighbours.h"
 #include "framework/TransitionManager.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 namespace {
@@ -24,9 +26,20 @@ constexpr Step Road[]{{"Town", "_btnMap"},     {"World", "_area/1/AreaNode/Body/
                       {"Area", "_questBtn"},   {"Party", "_btnNext"},
                       {"Guests", "_btnFight"}, {"Battle", "_autoButton"}};
 
+constexpr double Patience = 60;  // seconds
+
 }  // namespace
 
+Tour::Tour(std::filesystem::path folder) : folder_(std::move(folder)), pressed_(engine::Clock::Time()) {
+    Neighbours::Get().ExecuteTutorial = {};
+    Neighbours::Get().RunStartPopups = [](bool) {};
+    TutorialManager::Instance()->Launch101 = [] {};
+}
+
+bool Tour::HasSeenAll() const { return step_ == std::size(Road); }
+
 bool Tour::GoesOn() {
+    if (engine::Clock::Time() > pressed_ + Patience) return false;
     const auto* transition = TransitionManager::Instance();
     if (!transition || transition->IsChangeScene()) return true;
 
@@ -57,7 +70,9 @@ bool Tour::GoesOn() {
         engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", kept_.size(), view));
     }
     if (isOnRoad && ++step_ == std::size(Road)) return false;
-    if (button) button->onClick();
+    if (!button) return true;
+    pressed_ = engine::Clock::Time();
+    button->onClick();
     return true;
 }
 

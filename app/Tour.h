@@ -10,10 +10,12 @@ namespace game {
 // player would press, and keeps a picture of each thing that there is to see.
 class Tour {
 public:
-    explicit Tour(std::filesystem::path folder) : folder_(std::move(folder)) {}
+    // Nothing greets or teaches the player any more.
+    explicit Tour(std::filesystem::path folder);
 
-    // After every frame. False once it has seen the battle.
+    // After every frame. False at its end: when it has seen the battle, or has found no way on for a minute.
     bool GoesOn();
+    bool HasSeenAll() const;
 
 private:
     std::filesystem::path folder_;
@@ -21,6 +23,7 @@ private:
     double since_ = 0;
     bool hasArrived_ = false;  // in the town
     size_t step_ = 0;          // of the road from there
+    double pressed_ = 0;       // when it last did something
     std::set<std::string> kept_;
 };
 

@@ -1,4 +1,5 @@
 #include <chrono>
+#include <cstdio>
 #include <optional>
 #include <thread>
 
@@ -13,7 +14,6 @@
 #include "engine/Screen.h"
 #include "engine/System.h"
 #include "engine/Window.h"
-#include "framework/Neighbours.h"
 #include "sdk/standin/SdkStandIn.h"
 
 using Time = std::chrono::steady_clock;
@@ -44,17 +44,14 @@ int main(int count, char** words) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
          }});
     game::InstallGame();
-    if (!arguments->tour.empty()) {  // it goes straight to the town, where nothing greets it
-        game::Neighbours::Get().ExecuteTutorial = {};
-        game::Neighbours::Get().RunStartPopups = [](bool) {};
-    }
+    std::optional<game::Tour> tour;
+    if (!arguments->tour.empty()) tour.emplace(arguments->tour);
     engine::Scenes::Load(arguments->scene);
 
     // The display sets the pace. Where it is faster, or there is none, a frame still takes its sixtieth of a
     // second; with a window a little less, so that the picture is ready when the display next changes.
     constexpr std::chrono::duration<double> Frame(1.0 / 60);
     const std::chrono::duration<double> early(window ? 0.004 : 0.0);
-    game::Tour tour(arguments->tour);
     auto last = Time::now();
     for (double played = 0; !engine::Engine::WantsToQuit();) {
         if (window) window->HandleEvents();
@@ -66,7 +63,11 @@ int main(int count, char** words) {
         if (window && !window->IsHidden()) engine.Draw();
         if (!arguments->picture.empty() && played >= arguments->pictureAfter)
             return engine::Screen::Capture()->Save(arguments->picture) ? 0 : 1;
-        if (!arguments->tour.empty() && !tour.GoesOn()) return 0;
+        if (tour && !tour->GoesOn()) {
+            if (tour->HasSeenAll()) return 0;
+            std::fputs("The tour found no way on after its last picture.\n", stderr);
+            return 1;
+        }
         std::this_thread::sleep_for(Frame - early - (Time::now() - now));
     }
 }
