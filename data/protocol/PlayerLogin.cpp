@@ -286,10 +286,9 @@ Routine Player::AskLoginServer() {
 Routine Player::EnterGameServer() {
     Show(Step::FindingGameServer);
     const std::string host = m_loginToLSAns->game_server_ip();
-    m_gameServerIPAddress = (co_await engine::Worker([host] {
-                                return ParseServerIP(host);
-                            })).value_or(std::vector<std::string>());
-    if (m_gameServerIPAddress.empty()) co_return HandleLoginFailed(Msg::ConnectToServerFailed);
+    const auto addresses = co_await engine::Worker([host] { return ParseServerIP(host); });
+    if (!addresses || addresses->empty()) co_return HandleLoginFailed(Msg::ConnectToServerFailed);
+    m_gameServerIPAddress = *addresses;
     Show(Step::GameServerIsFound);
     m_processTimer.Restart();
     co_await ConnectTo({host, m_gameServerIPAddress, m_loginToLSAns->game_server_port(),

@@ -175,20 +175,18 @@ void DialogPuzzleClear::ShowButtons() {
 void DialogPuzzleClear::ShowTutorialHint() {
     constexpr int32_t FirstQuest = 101;
     const TutorialPuzzleSetting* script = TutorialManager::Instance()->Setting();
-    if (!Battle().IsTutorial() || !script || script->QuestId != FirstQuest ||
-        script->EndWave.Timing != TutorialManager::ON_CLEAR)
+    if (!Battle().IsTutorial() || PlayerManager::Player()->BaseAttr->IsFirstQuestTutorialFinished() ||
+        !script || script->QuestId != FirstQuest || script->EndWave.Timing != TutorialManager::ON_CLEAR)
         return;
     _buttonReplay->GetObject().SetActive(false);
-    const auto id = std::make_shared<int32_t>(-1);
-    const auto* talk = DialogManager::Instance()->OpenDialog<DialogTutorial>(
-        DialogType::Tutorial, [&](DialogTutorial& dialog) {
-            dialog.Set(script->Chara1, script->EndWave.Position, "_buttonNext", {}, script->EndWave.Message,
-                       true, false, Guard([this, id] {
-                           DialogManager::Instance()->CloseDialog(*id);
-                           OnNext();
-                       }));
-        });
-    if (talk) *id = talk->Id;
+    DialogManager::Instance()->OpenDialog<DialogTutorial>(DialogType::Tutorial, [&](DialogTutorial& talk) {
+        const auto leadOn = [this, &talk] {
+            DialogManager::Instance()->CloseDialog(talk.Id);
+            OnNext();
+        };
+        talk.Set(script->Chara1, script->EndWave.Position, "_buttonNext", {}, script->EndWave.Message,
+                 /*isFinger=*/true, /*isBlank=*/false, Guard(leadOn));
+    });
 }
 
 // --- The same once more ----------------------------------------------------------------------------------
