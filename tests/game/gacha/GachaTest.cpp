@@ -65,8 +65,11 @@ TEST_F(GachaTest, TheFreeDrawOfTheDayBringsSomebody) {
     driver.KeepPicture("gacha-result");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     EXPECT_TRUE(Shown("charaName"));
-    driver.Tap(Middle);
-    driver.Run(1);
+    for (int taps = 0; taps < 10 && !Shown("BtnReturn"); ++taps) {  // the rarest have more to show
+        driver.Tap(Middle);
+        driver.Run(1);
+    }
+    ASSERT_TRUE(Shown("BtnReturn"));
     driver.KeepPicture("gacha-final");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     EXPECT_EQ(Charas(), before + 1);
