@@ -29,6 +29,7 @@ void Start() {
     } else {
 #ifndef GAME_SANITIZED  // the driver leaks
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would read the events that they make
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
             hidden = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_HIDDEN | SDL_WINDOW_OPENGL);
             if (hidden) renderer = SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED);
