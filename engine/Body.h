@@ -16,14 +16,12 @@ public:
     // Works for one frame. Heavier bodies need more.
     void AddForce(Vec2 force) { force_ += force; }
 
-    float Mass() const { return mass_; }
     void SetMass(float mass);
     void SetDrag(float drag) { drag_ = drag; }  // the part of its velocity that is lost in a second, or more
 
     float Radius() const { return radius_; }
     void SetRadius(float radius) { radius_ = radius; }
     // Whether bars stop it.
-    bool IsSolid() const { return solid_; }
     void SetSolid(bool solid) { solid_ = solid; }
 
     void Animate() override;

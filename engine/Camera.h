@@ -25,7 +25,6 @@ public:
     Event<float> sizeChanged;
 
     // Cameras draw one over another, the lowest first.
-    int Depth() const { return depth_; }
     void SetDepth(int depth) { depth_ = depth; }
     // It shows the objects whose layer has its bit here.
     uint32_t Layers() const { return layers_; }

@@ -32,7 +32,6 @@ public:
     // Of the outermost canvas. One that stays in the world has the main camera unless it names another; one
     // that lies over all cameras has none.
     Camera* GetCamera() const;
-    void SetCamera(Camera* camera) { camera_ = camera; }
     // Stays where its object is in the world instead of filling the view.
     void SetInWorld(bool inWorld) { inWorld_ = inWorld; }
     bool IsInWorld() const { return inWorld_; }

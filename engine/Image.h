@@ -32,7 +32,6 @@ public:
     // Takes the sprite's own size.
     void SetNativeSize();
 
-    Type GetType() const { return type_; }
     void SetType(Type type);
     // Keeps the sprite's proportions inside the rectangle.
     void SetKeepAspect(bool keep);

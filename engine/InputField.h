@@ -37,7 +37,6 @@ public:
 
     bool IsFocused() const { return focused_; }
     void Focus();
-    void Unfocus() { EndEdit(KeyboardStatus::LostFocus); }
     KeyboardStatus Keyboard() const { return keyboard_; }
 
     void Awake() override;

@@ -48,7 +48,6 @@ public:
 // they are.
 class LayoutGroup : public LayoutComponent, public LayoutSize {
 public:
-    const Padding& GetPadding() const { return padding_; }
     void SetPadding(Padding padding);
     void SetAlign(Align align);
 

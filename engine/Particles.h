@@ -36,7 +36,6 @@ public:
     // When it has stopped emitting and the last particle is gone, once for each time that it was played.
     Event<> finished;
 
-    bool IsEmitting() const { return emitting_; }
     bool IsPlaying() const { return playing_; }  // until `finished`
     int Count() const { return static_cast<int>(particles_.size()); }
 

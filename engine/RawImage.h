@@ -10,7 +10,6 @@ namespace engine {
 // A texture as it is: what a camera has drawn, or a pattern whose rectangle moves across it.
 class RawImage : public Graphic {
 public:
-    const std::shared_ptr<const Texture>& GetTexture() const { return texture_; }
     void SetTexture(std::shared_ptr<const Texture> texture);
     void LoadTexture(std::string_view path);
 

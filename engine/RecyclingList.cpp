@@ -122,13 +122,12 @@ ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
 }
 
 void RecyclingList::Number(ListCell& cell) const {
-    cell.cellIndex_ = filling_.value_or(-1);
     cell.dataIndex_ = filling_ ? DataIndexOf(*filling_) : -1;
 }
 
 void RecyclingList::Recycle(const Ref<ListCell>& cell) {
     if (!cell) return;
-    cell->dataIndex_ = cell->cellIndex_ = -1;
+    cell->dataIndex_ = -1;
     spare_.push_back(cell);
 }
 

@@ -18,8 +18,6 @@ public:
     void SetCellIdentifier(std::string identifier) { identifier_ = std::move(identifier); }
 
     int DataIndex() const { return dataIndex_; }  // -1 while it isn't shown
-    // The same but in a looping list, where an entry can come twice.
-    int CellIndex() const { return cellIndex_; }
 
     // Shows its entry afresh. Called by RefreshActiveCellViews, and by whoever fills the cell.
     virtual void RefreshCellView() {}
@@ -27,7 +25,7 @@ public:
 private:
     friend class RecyclingList;
     std::string identifier_;
-    int dataIndex_ = -1, cellIndex_ = -1;
+    int dataIndex_ = -1;
 };
 
 // What a list shows.

@@ -217,7 +217,7 @@ struct Promise {
     void unhandled_exception();
 
     template <class Awaited>
-    requires std::is_base_of_v<Wait, std::remove_cvref_t<Awaited>> Awaited && await_transform(Awaited&& wait) {
+    Awaited&& await_transform(Awaited&& wait) requires std::derived_from<std::remove_cvref_t<Awaited>, Wait> {
         return std::forward<Awaited>(wait);
     }
     Call await_transform(Routine routine);
@@ -398,6 +398,7 @@ struct std::coroutine_traits<engine::Routine, Args...> {
     using promise_type = engine::Routine::promise_type;
 };
 template <class Result, class... Args>
-struct std::coroutine_traits<engine::RoutineOf<Result>, Args...> : coroutine_traits<engine::Routine, Args...> {
+struct std::coroutine_traits<engine::RoutineOf<Result>, Args...>
+    : coroutine_traits<engine::Routine, Args...> {
     using promise_type = typename engine::RoutineOf<Result>::promise_type;
 };

@@ -13,8 +13,8 @@
 //
 // An atlas is a picture, such as AtlasUI/common.png, with AtlasUI/common.atlas beside it: a line for each
 // sprite with its name, its rectangle in pixels from the upper left (x, y, width, height), and then the same
-// words as above. A name with a blank in it stands in quotation marks. Between two sprites a pixel stays empty, or they bleed into each other when they are
-// scaled.
+// words as above. A name with a blank in it stands in quotation marks. Between two sprites a pixel stays
+// empty, or they bleed into each other when they are scaled.
 //
 //     btn_blue   0 0 128 96  border 20 24 20 24
 //     img_star   130 0 32 32

@@ -37,7 +37,6 @@ public:
     float FontSize() const { return fontSize_; }
     void SetFontSize(float units);
     void SetBold(bool bold);
-    Alignment GetAlignment() const { return alignment_; }
     void SetAlignment(Alignment alignment);
     // Breaks lines at the rectangle's width. Without it only "\n" does. On by default.
     void SetWrapping(bool wrapping);

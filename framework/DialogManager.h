@@ -39,16 +39,19 @@ public:
     // The same, above all ordinary dialogs.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
 
-    // A dialog that is filled as what it is. Where it is missing, the plain one that takes its place stays as it is.
+    // A dialog that is filled as what it is. Where it is missing, the plain one that takes its place stays as
+    // it is.
     //
-    //     dialogs->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) { dialog.Set(id); });
+    //     dialogs->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo,
+    //                                            [&](auto& dialog) { dialog.Set(id); });
     template <class Dialog>
     Dialog* OpenDialog(DialogType type, std::function<void(Dialog&)> setUp, Action onClose = {}) {
         return dynamic_cast<Dialog*>(CreateDialog(type, Typed(type, std::move(setUp)), std::move(onClose)));
     }
     template <class Dialog>
     Dialog* OpenOverlayDialog(DialogType type, std::function<void(Dialog&)> setUp, Action onClose = {}) {
-        return dynamic_cast<Dialog*>(CreateOverlayDialog(type, Typed(type, std::move(setUp)), std::move(onClose)));
+        return dynamic_cast<Dialog*>(
+            CreateOverlayDialog(type, Typed(type, std::move(setUp)), std::move(onClose)));
     }
 
     // The standard message box of MessageBox.h. All texts are text ids; empty labels are the usual ones.

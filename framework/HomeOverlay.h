@@ -13,8 +13,8 @@ class EventShop;
 
 namespace game {
 
-// The header and the footer that lie over the main scenes, as far as other rooms need them. Whoever shows them
-// puts its answers here; until then there is nothing.
+// The header and the footer that lie over the main scenes, as far as other rooms need them. Whoever shows
+// them puts its answers here; until then there is nothing.
 //
 //     if (engine::Object* icon = HomeOverlay::Get().Find(HomeOverlay::Target::Rice)) …
 struct HomeOverlay {
@@ -37,12 +37,13 @@ struct HomeOverlay {
 
     // What the shop has for the home screen. The icons go below `parent`.
     struct Offer {
-        int32_t OrderNum = 0;  // the highest first
+        int32_t OrderNum = 0;            // the highest first
         bool IsPurchaseLimited = false;  // bought as often as it may be
         std::function<void(engine::Object& parent)> MakeIcon;
     };
     std::function<std::vector<Offer>()> Offers = [] { return std::vector<Offer>(); };
-    std::function<void(engine::Object& parent)> MakeFundIcon = [](engine::Object&) {};  // while it can be bought
+    // The fund's icon goes there too, while the fund can be bought.
+    std::function<void(engine::Object& parent)> MakeFundIcon = [](engine::Object&) {};
 
     // What is offered once a day to a player who comes home, each in a dialog of its own. `onEnd` hears once
     // whether the player has gone there.

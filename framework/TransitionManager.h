@@ -108,7 +108,8 @@ private:
     bool holdsControls_ = false;  // the change keeps them off
     int overlays_ = 0;
     std::string prevSceneName_, currentSceneName_;
-    std::map<std::string, bool> settling_;  // scenes on top that load or unload, and whether they shall be there
+    // Scenes on top that load or unload, and whether they shall be there.
+    std::map<std::string, bool> settling_;
 };
 
 }  // namespace game

@@ -17,8 +17,8 @@ class BuildingBalloon : public engine::Component {
 public:
     engine::Event<Msg::BuildingType, engine::Vec2> OnCollect;  // tapped: what it stands for, and where
 
-    static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent, Msg::BuildingType type,
-                                   int32_t taskId);
+    static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent,
+                                   Msg::BuildingType type, int32_t taskId);
     static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent);  // with gems
 
     void Set(Msg::BuildingType type, int32_t taskId);

@@ -50,7 +50,8 @@ public:
 
     // What floats over the town keeps its size on the screen while the view is near: these objects follow the
     // zoom for as long as `owner` lives.
-    static void ScaleWithView(engine::Component& owner, std::initializer_list<engine::Ref<engine::Object>> parts);
+    static void ScaleWithView(engine::Component& owner,
+                              std::initializer_list<engine::Ref<engine::Object>> parts);
 
     void Start() override;
     void Update() override;

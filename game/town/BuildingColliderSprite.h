@@ -10,9 +10,9 @@
 
 namespace game {
 
-// A picture of the town that can be touched. A tap opens what the place has to offer, or names where a building
-// shall move to; a long press begins to move what stands there. A press doesn't count when the view has moved
-// meanwhile. What the kinds of pictures do then lies in BuildingSprites.h.
+// A picture of the town that can be touched. A tap opens what the place has to offer, or names where a
+// building shall move to; a long press begins to move what stands there. A press doesn't count when the view
+// has moved meanwhile. What the kinds of pictures do then lies in BuildingSprites.h.
 class BuildingColliderSprite : public engine::Component, public engine::PointerHandler {
 public:
     engine::Ref<BuildingGrid> BaseGrid;

@@ -47,8 +47,8 @@ private:
     engine::Ref<BuildingColliderSprite> _colliderSprite;
 };
 
-// A building's badge: its level and name, whether it can be upgraded, and a balloon when there is something to
-// collect.
+// A building's badge: its level and name, whether it can be upgraded, and a balloon when there is something
+// to collect.
 class BuildingInfo : public engine::Component {
 public:
     enum class BuildingHud { Balloon = 0, LevelUp = 1, Level = 2, LevelBack = 3, Name = 4 };
@@ -75,9 +75,10 @@ public:
     void Awake() override;
 
 private:
-    engine::Field<engine::Object> _levelUpImage{this, "_levelUpImage"}, _levelBackImage{this, "_levelBackImage"},
-        _subnamePanel{this, "_subnamePanel"}, _balloonTransform{this, "_balloonTransform"},
-        _infoTransform{this, "_infoTransform"}, _levelTransform{this, "_levelTransform"};
+    engine::Field<engine::Object> _levelUpImage{this, "_levelUpImage"},
+        _levelBackImage{this, "_levelBackImage"}, _subnamePanel{this, "_subnamePanel"},
+        _balloonTransform{this, "_balloonTransform"}, _infoTransform{this, "_infoTransform"},
+        _levelTransform{this, "_levelTransform"};
     engine::Field<engine::Text> _levelText{this, "_levelText"}, _subnameText{this, "_subnameText"};
     engine::Ref<BuildingBalloon> _buildingBalloon;
 };

@@ -24,8 +24,8 @@ public:
     int32_t PlaceId = 0;
     int32_t LockId = 0;  // the level of the sky port that opens it
     float PosX = 0, PosY = 0;
-    engine::Setting<BuildingManager::BuildingWasteland> Wasteland{this, "Wasteland",
-                                                                  BuildingManager::BuildingWasteland::Product};
+    engine::Setting<BuildingManager::BuildingWasteland> Wasteland{
+        this, "Wasteland", BuildingManager::BuildingWasteland::Product};
 
     // --- What stands here. Times are milliseconds since 1970-01-01 UTC, remaining ones seconds. ---
     Msg::BuildingType Type() const { return static_cast<Msg::BuildingType>(Data().Type); }
@@ -137,7 +137,7 @@ private:
     engine::Timer _disposableProductin;
     engine::Ref<BuildingContent> _buildingContent;
 
-    mutable std::shared_ptr<BuildingDataShadow> record_;  // as last read
+    mutable std::shared_ptr<BuildingDataShadow> record_;                      // as last read
     std::shared_ptr<BuildingDataShadow> own_ = BuildingDataShadow::Create();  // while the player has none
     bool isBound_ = false;
     int32_t _currentLevel = 0;  // when what is being built was begun

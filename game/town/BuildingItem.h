@@ -22,8 +22,8 @@ public:
     // `startAction` hears whether the balloon shall go, `endAction` whether something was left over. Nothing
     // flies either for what the header doesn't count, with 0.
     int32_t Move(int32_t resourceType, int32_t amount, engine::Vec2 position,
-                 std::function<void(bool removesBalloon)> startAction, std::function<void(bool isFull)> endAction,
-                 bool isRemoveBallon);
+                 std::function<void(bool removesBalloon)> startAction,
+                 std::function<void(bool isFull)> endAction, bool isRemoveBallon);
     // Trained characters, to the footer; `action` runs when the first one arrives.
     void MovePath(engine::Vec2 position, int32_t count, std::function<void()> action);
 

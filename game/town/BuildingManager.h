@@ -17,8 +17,8 @@ namespace game {
 class BuildingGrid;
 
 // The town. It makes its places, shows as much of the islands as the sky port has opened, and is the
-// switchboard between sprites, places, camera, menu and dialogs: each tells the manager what the player wants,
-// and the manager finds the place that it concerns. A place that there isn't is passed over silently.
+// switchboard between sprites, places, camera, menu and dialogs: each tells the manager what the player
+// wants, and the manager finds the place that it concerns. A place that there isn't is passed over silently.
 class BuildingManager : public SingletonBehaviour<BuildingManager> {
 public:
     // What an empty plot is for. A Lookout is never built on.
@@ -144,7 +144,8 @@ private:
     engine::Field<engine::Object> _buildingGrids{this, "_buildingGrids"};
     engine::Fields<engine::Object> _additionalArea{this, "_additionalArea"};
     engine::Field<engine::Animator> _aninme_platform_2_0{this, "_aninme_platform_2_0"},
-        _aninme_platform_3_1{this, "_aninme_platform_3_1"}, _aninme_platform_4_1{this, "_aninme_platform_4_1"};
+        _aninme_platform_3_1{this, "_aninme_platform_3_1"},
+        _aninme_platform_4_1{this, "_aninme_platform_4_1"};
     // Each is named like the picture that another ground has for it.
     engine::Fields<engine::SpriteRenderer> _citySprites{this, "_citySprites"};
     engine::Field<engine::Object> _mini_titan{this, "_mini_titan"},

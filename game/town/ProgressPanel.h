@@ -12,8 +12,8 @@ namespace game {
 
 struct BuildingDataShadow;
 
-// Floats over a place where something is under way: a bar, the time left, and a button to have it at once. Its
-// place gives it the work, and hears from it when that has ended.
+// Floats over a place where something is under way: a bar, the time left, and a button to have it at once.
+// Its place gives it the work, and hears from it when that has ended.
 class ProgressPanel : public engine::Component {
 public:
     using Action = std::function<void()>;

@@ -20,16 +20,16 @@ protected:
 };
 
 // Every dialog can be left by the back key, except the one that waits for the game itself, and those whose
-// buttons are the ways on: after a battle or a draw, at a new level, in the tutorial, where tickets are spent,
-// and where agreements are accepted. What tells of players and guilds asks
-// the server first, which isn't there.
+// buttons are the ways on: after a battle or a draw, at a new level, in the tutorial, where tickets are
+// spent, and where agreements are accepted. What tells of players and guilds asks the server first, which
+// isn't there.
 TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     const std::set stay{
-        DialogType::Loading,          DialogType::PuzzleLose,       DialogType::PuzzleClear,
-        DialogType::QuestSkip,        DialogType::Tutorial,         DialogType::TutorialCircle,
-        DialogType::PlayerLevelup,    DialogType::AppAgreement,     DialogType::AppAgreementSimple,
-        DialogType::LoginBonus,       DialogType::PvpResult,        DialogType::PvpRank,
-        DialogType::EventPopup,       DialogType::SocialPlayerInfo, DialogType::SocialGuildInfo,
+        DialogType::Loading,           DialogType::PuzzleLose,       DialogType::PuzzleClear,
+        DialogType::QuestSkip,         DialogType::Tutorial,         DialogType::TutorialCircle,
+        DialogType::PlayerLevelup,     DialogType::AppAgreement,     DialogType::AppAgreementSimple,
+        DialogType::LoginBonus,        DialogType::PvpResult,        DialogType::PvpRank,
+        DialogType::EventPopup,        DialogType::SocialPlayerInfo, DialogType::SocialGuildInfo,
         DialogType::SocialGuildSearch, DialogType::GachaPopup};
     for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
         driver.ForgetLog();
