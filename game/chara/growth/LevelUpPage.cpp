@@ -169,6 +169,11 @@ void PageSelectElement::ResetData() {
 }
 
 void PageSelectElement::RefreshElementList() {
+    SortElements();
+    RecycleScrollerExtension::RefreshList(*_scroller);
+}
+
+void PageSelectElement::SortElements() {
     CharaUtility::CharaList free, blocked;
     for (const auto& chara : Charas().CharaDataList.AllData()) {
         if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
@@ -180,7 +185,6 @@ void PageSelectElement::RefreshElementList() {
         for (const auto& chara :
              CharaUtility::SortCharaList(std::move(*group), sortType, _sortMenu->IsDescSort))
             _elementDataIdList.push_back(chara->Id);
-    RecycleScrollerExtension::RefreshList(*_scroller);
 }
 
 // The tutorial points at the second row's last place: there stands the one that it lets the player feed.
@@ -242,7 +246,9 @@ void PageSelectElement::OnElementIconEvent(ElementIconView& icon) {
 
 void PageSelectElement::DropBlocked() {
     std::erase_if(_selectedDataIdList, IsBlocked);
-    Refresh();
+    RefreshParamsHud();
+    SortElements();
+    _scroller->ReloadInPlace();
 }
 
 bool PageSelectElement::IsEnableSelectElement() const {
@@ -279,11 +285,12 @@ void PageSelectElement::RefreshParamsHud() {
     const bool isPossible = _messageType == LevelupMessageType::None;
     _btnLevelup->SetIsInteractable(isPossible);
     _message->GetObject().SetActive(!isPossible);
-    _message->SetTextId(CharaDefine::LevelUpMessageList[_messageType]);
+    _message->SetTextId(MessageTextId());
 }
 
 LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
     const Target target(CharaDataId);
+    if (target.mst->IsTrainer()) return LevelupMessageType::DisableLevelUp2;  // whatever is fed
     if (target.IsAtCap() && !target.IsFullyAscended()) return LevelupMessageType::DisableLevelUp1;
     if (target.IsAtCap() && target.IsSkillFull()) return LevelupMessageType::DisableLevelUp2;
     if (_selectedDataIdList.empty()) return LevelupMessageType::NotSelectedIcon;
@@ -291,12 +298,17 @@ LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
     return LevelupMessageType::None;
 }
 
+const char* PageSelectElement::MessageTextId() const {
+    return Target(CharaDataId).mst->IsTrainer() ? "Growth_trainer"
+                                                : CharaDefine::LevelUpMessageList[_messageType];
+}
+
 // --- Feeding ---------------------------------------------------------------------------------------------
 
 void PageSelectElement::OnButtonEvent(engine::Button& button) {
     if (PageState() != State::Open) return;
     if (&button == _btnLevelup->BtnDisable()) {
-        ShowMessage(CharaDefine::LevelUpMessageList[_messageType]);
+        ShowMessage(MessageTextId());
     } else if (&button == _btnResource.Get()) {
         OpenShop(ShopSceneParamer::Display::Resource);
     } else {

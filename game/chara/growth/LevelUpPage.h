@@ -50,11 +50,13 @@ private:
     void RefreshParamsHud();
     void RefreshElementList();
     void RefreshElementListTutorial();
+    void SortElements();  // those that can be fed come first
     void CellViewInstantiated(ElementIconListView& row);
     void OnElementIconEvent(ElementIconView& icon);
     void DropBlocked();  // who was selected, and has been locked since
     bool IsEnableSelectElement() const;
     LevelupMessageType CheckEnableLevelUp() const;
+    const char* MessageTextId() const;  // why it can't be done
 
     void OnButtonEvent(engine::Button& button);
     void OnPressLevelUp();

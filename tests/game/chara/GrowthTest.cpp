@@ -163,6 +163,14 @@ TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
     EXPECT_TRUE(driver.Shows("must reach level 20")) << "before the materials that are missing, too";
 }
 
+TEST_F(GrowthTest, ATrainerIsOnlyThereToBeFed) {
+    Own(1, 3);
+    Change([](Msg::PlayerData& data) { data.mutable_chara_data_list(0)->set_chara_mst_id(10026); });
+    OpenLevelUp();
+    EXPECT_TRUE(driver.Shows("Trainers make others stronger"));
+    driver.KeepPicture("levelup-trainer");
+}
+
 // Locked in the popup that a long press opens, after it was chosen.
 TEST_F(GrowthTest, WhoIsLockedIsNoLongerChosen) {
     Own(1, 3);
@@ -178,6 +186,17 @@ TEST_F(GrowthTest, WhoIsLockedIsNoLongerChosen) {
     icon->DetailClosed();
     driver.Run(0.5);
     EXPECT_EQ(TextOf("_elementCount"), "0");
+}
+
+TEST_F(GrowthTest, ALookAtSomebodyLeavesTheListWhereItIs) {
+    Own(1, 60);
+    OpenLevelUp();
+    auto* list = engine::Scenes::Find<engine::RecyclingList>();
+    list->SetScrollPosition(900);
+    driver.Run(0.1);
+    engine::Scenes::Find<PageLevelUp::ElementIconView>()->DetailClosed();
+    driver.Run(0.1);
+    EXPECT_EQ(list->ScrollPosition(), 900);
 }
 
 TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
