@@ -52,8 +52,9 @@ void CharaUIMenuView::Show(const CharaDataShadow& chara, const CharaMstData& mst
 
     const ZibuMainSkill* skill =
         ZibuSkillManager::Instance()->GetSkill(mst.GetActiveSkillId(chara.SkillLevel));
-    _skillName->GetObject().SetActive(skill != nullptr);
-    _skillDesc->GetObject().SetActive(skill != nullptr);
+    for (engine::Object* part :
+         {&_skillName->GetObject(), &_skillDesc->GetObject(), &_activeSkillLevel->GetObject()})
+        part->SetActive(skill != nullptr);
     if (skill) {
         _skillName->SetTextId(skill->Name);
         _skillDesc->SetTextId(skill->Description);

@@ -89,8 +89,10 @@ void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t 
     if (values.Def == before.Def) _defChange->SetText("");
     if (values.Hp == before.Hp) _hpChange->SetText("");
 
-    if (const ZibuMainSkill* skill =
-            ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(skillLevel))) {
+    const ZibuMainSkill* skill =
+        ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(skillLevel));
+    _skill->SetActive(skill != nullptr);
+    if (skill) {
         _skillName->SetTextId(skill->Name);
         _skillInfo->SetTextId(skill->Description);
     }

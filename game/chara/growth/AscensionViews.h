@@ -35,6 +35,7 @@ private:
         _levelAdd{this, "_levelAdd"};
     engine::Field<engine::Text> _atk{this, "_atk"}, _atkChange{this, "_atkChange"}, _def{this, "_def"},
         _defChange{this, "_defChange"}, _hp{this, "_hp"}, _hpChange{this, "_hpChange"};
+    engine::Field<engine::Object> _skill{this, "Skill"};  // trainers have none
     engine::Field<engine::Text> _skillLevel{this, "_skillLevel"}, _skillLevelMax{this, "_skillLevelMax"};
 
     int32_t _charaDataId = 0;

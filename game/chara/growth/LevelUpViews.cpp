@@ -64,8 +64,10 @@ void CharaParamView::Refresh() {
     _skillUpRate->SetText(engine::Format("{0}%", skillRate));
     _skillUpRate->SetColor(ColorOf(skillRate > 0));
 
-    if (const ZibuMainSkill* skill =
-            ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(chara->SkillLevel))) {
+    const ZibuMainSkill* skill =
+        ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(chara->SkillLevel));
+    _skill->SetActive(skill != nullptr);
+    if (skill) {
         _skillName->SetTextId(skill->Name);
         _skillInfo->SetTextId(skill->Description);
     }

@@ -32,6 +32,7 @@ private:
     engine::Field<engine::Object> _expGaugeTr{this, "_expGaugeTr"};  // covers what is missing
     engine::Field<engine::Text> _atk{this, "_atk"}, _atkChange{this, "_atkChange"}, _def{this, "_def"},
         _defChange{this, "_defChange"}, _hp{this, "_hp"}, _hpChange{this, "_hpChange"};
+    engine::Field<engine::Object> _skill{this, "Skill"};  // trainers have none
     engine::Field<engine::Text> _skillLevel{this, "_skillLevel"}, _skillLevelMax{this, "_skillLevelMax"},
         _skillUpRate{this, "_skillUpRate"};
     engine::Field<LocalizeText> _skillName{this, "_skillName"}, _skillInfo{this, "_skillInfo"};
