@@ -68,11 +68,21 @@ void ChatContentGlobalView::RefreshChat(std::optional<float> scrollRate) {
     ReloadList(scrollRate);
 }
 
+// The new channel's lines may come before the answer, so the player is there at once.
 engine::Routine ChatContentGlobalView::ChangeChatChannel(int32_t channel) {
+    const auto turnTo = [](int32_t to) {
+        if (const Player* player = PlayerManager::Player())
+            player->BaseAttr->BaseData.Set(player->BaseAttr->BaseData.Channel, to);
+    };
+    const int32_t before = CurrentChannel();
+    turnTo(channel);
     _isForceReset = true;
     Msg::SetGlobalChatChannelReq message;
     message.set_channel(static_cast<Msg::GlobalChannelType>(channel));
-    if (co_await AskServer<Msg::SetGlobalChatChannelAns>(message)) Social().ChangeChatDefaultChannel(channel);
+    if (co_await AskServer<Msg::SetGlobalChatChannelAns>(message))
+        Social().ChangeChatDefaultChannel(channel);
+    else
+        turnTo(before);
 }
 
 float ChatContentGlobalView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {

@@ -2,10 +2,13 @@
 
 #include <map>
 
+#include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
+#include "engine/DropDown.h"
 #include "framework/Deployment.h"
 #include "framework/ParameterManager.h"
 #include "game/avatar/SocialUtility.h"
@@ -133,6 +136,20 @@ TEST_F(ChatTest, EachChannelHasItsOwnLines) {
     EXPECT_TRUE(Sees("Channel: Beginners"));
     EXPECT_EQ(Social().ChatDataList.front()->channel(), Msg::GlobalChannelType_Beginner);
     driver.KeepPicture("chat-beginners");
+
+    // Those of the next one may come before its answer.
+    engine::Scenes::Find<engine::DropDown>()->SetValue(Msg::GlobalChannelType_Chinese);
+    GameEvent::Trigger(GameEventType::ChatDataChanged);
+    EXPECT_TRUE(driver.Shows("Channel: Chinese"));
+}
+
+TEST_F(ChatTest, WhoIsRefusedByAChannelStaysWhereHeWas) {
+    GoToChat();
+    servers.Game()->TroubleNext(Msg::SetGlobalChatChannelReqType,
+                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    engine::Scenes::Find<engine::DropDown>()->SetValue(Msg::GlobalChannelType_Chinese);
+    Tap("_okButton");
+    EXPECT_EQ(PlayerManager::Player()->BaseAttr->BaseData.Channel, Msg::GlobalChannelType_English);
 }
 
 TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
