@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/battle/BattleContent.h"
+#include "framework/JsonList.h"
 
 namespace game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EnmeyPerformInfo, ID, PrepareSkillTime, SkillAnimTime,
@@ -11,7 +11,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EnmeyPerformInfo, ID, PrepareSki
                                                 ChangeModeVFx, DelayChangeVFXTime, VoiceLength, DamageSpeed)
 
 void EnemyPerformData::Initialize() {
-    InfoList = ReadBattleList<EnmeyPerformInfo>("Puzzle/EnemyPerformData", "InfoList");
+    InfoList = ReadJsonList<EnmeyPerformInfo>("Puzzle/EnemyPerformData", "InfoList");
 }
 
 std::optional<EnmeyPerformInfo> EnemyPerformData::GetEnemyPerformInfo(int32_t monsterId) const {

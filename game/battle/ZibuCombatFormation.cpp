@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/battle/BattleContent.h"
+#include "framework/JsonList.h"
 
 namespace game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PositionJson, X, Y)
@@ -10,7 +10,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SlotJson, Position, Column, Row,
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(FormationJson, Id, Slots)
 
 void ZibuCombatFormation::Initialize() {
-    Formations = ReadBattleList<FormationJson>("Puzzle/formation", "Formation");
+    Formations = ReadJsonList<FormationJson>("Puzzle/formation", "Formation");
 }
 
 const FormationJson* ZibuCombatFormation::Find(int32_t formationId) const {

@@ -7,7 +7,7 @@
 #include "data/masterdata/ZibuSkillManager.h"
 #include "engine/Object.h"
 #include "framework/CommonFunc.h"
-#include "game/battle/BattleContent.h"
+#include "framework/JsonList.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/board/ZibuManager.h"
@@ -47,8 +47,8 @@ void ZibuSkillController::Awake() {
     _combatManager = Get<ZibuCombatManager>();
     _zibuManager = Get<ZibuManager>();
 
-    _overWrite = {ReadBattleList<BuffType>("Puzzle/buff_overwrite", "Overwrite"),
-                  ReadBattleList<BuffType>("Puzzle/buff_overwrite", "OverwriteArrow")};
+    _overWrite = {ReadJsonList<BuffType>("Puzzle/buff_overwrite", "Overwrite"),
+                  ReadJsonList<BuffType>("Puzzle/buff_overwrite", "OverwriteArrow")};
 }
 
 SkillResultRef ZibuSkillController::GetResultFromQueue() {
