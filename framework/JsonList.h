@@ -9,8 +9,8 @@
 
 namespace game {
 
-// One of the lists in a JSON file of the game's content. Without the file or the list it is empty; a file that
-// can't be read is logged.
+// One of the lists in a JSON file of the game's content. Without the file or the list it is empty; a file
+// that can't be read is logged.
 template <class T>
 std::vector<T> ReadJsonList(std::string_view path, const char* list) {
     const auto file = engine::Assets::Load<engine::TextAsset>(path);

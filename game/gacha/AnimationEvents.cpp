@@ -1,8 +1,6 @@
 #include "game/gacha/AnimationEvents.h"
 
 #include <algorithm>
-#include "data/masterdata/CharaMstDataManager.h"
-#include "data/masterdata/EquipMstDataManager.h"
 
 #include "engine/Animator.h"
 #include "engine/FromText.h"
@@ -10,8 +8,6 @@
 #include "engine/Tween.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
-#include "game/assets/AssetManager.h"
-#include "game/gacha/GachaUtility.h"
 
 namespace game {
 
@@ -141,32 +137,6 @@ void AnimationEventManager::OnDestroy() {
         for (const std::string& bank : loadedBankList) sounds->UnLoadBank(bank);
     loadedBankList.clear();
     SingletonBehaviour::OnDestroy();
-}
-
-// --- Cut-ins ---------------------------------------------------------------------------------------------
-
-void GachaCharaCutin::Tint(int32_t attribute) {
-    for (const auto& image : charaColorImageList) {
-        engine::Color color = GachaUtility::GetColor(attribute);
-        color.a = image->Alpha();
-        image->SetColor(color);
-    }
-}
-
-void GachaCharaCutin::Set(const CharaMstData& chara) {
-    Tint(chara.Attribute);
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadCharaFullImage(chara.Id, Guard([this](engine::SpriteRef picture) {
-                                            charaImage->SetSprite(std::move(picture));
-                                        }));
-}
-
-void GachaCharaCutin::Set(const EquipMstData& equip) {
-    Tint(equip.Attribute);
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadEquipIcon(equip.Id, Guard([this](engine::SpriteRef picture) {
-                                       charaImage->SetSprite(std::move(picture));
-                                   }));
 }
 
 }  // namespace game

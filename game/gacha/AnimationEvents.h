@@ -4,16 +4,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
 #include "framework/Singleton.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {
-
-struct CharaMstData;
-struct EquipMstData;
 
 // What a motion wants beside moving things, at some moment of it. Motion files write it down in one word,
 // with semicolons: "event 0.5 OnAnimEventOccured:SHAKE;Door;12;8;0.3".
@@ -62,19 +56,6 @@ private:
     void Post(const std::string& bankName, std::string_view eventName, SoundType type);
 
     std::vector<std::string> loadedBankList;  // unloaded with the scene
-};
-
-// A strip with a close look at somebody rare, that flashes by.
-class GachaCharaCutin : public engine::Component {
-public:
-    void Set(const CharaMstData& chara);
-    void Set(const EquipMstData& equip);
-
-private:
-    void Tint(int32_t attribute);
-
-    engine::Fields<engine::Image> charaColorImageList{this, "charaColorImageList"};
-    engine::Field<engine::Image> charaImage{this, "charaImage"};
 };
 
 }  // namespace game

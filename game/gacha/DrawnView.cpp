@@ -27,7 +27,7 @@ void DrawnView::updateUI(const CharaMstData& chara) {
     ShowName(chara.NameId, chara.Rarity, chara.Attribute);
     if (const RarityMstData* rarity = CharaMstDataManager::Instance()->GetRarityMst(chara.Rarity))
         charaAscenssion->Setup(rarity->GradeFirst, 0, rarity->GradeMax - rarity->GradeFirst, chara.Rarity);
-    for (const auto& cutin : CharaCutin) cutin->Set(chara);
+    for (int i = 0; i < CharaCutin.Count(); ++i) CharaCutin[i]->Set(chara, static_cast<size_t>(i));
     StartRoutine(MakeFigure(chara.Id, chara.Attribute));
 }
 
@@ -77,9 +77,24 @@ engine::Routine DrawnView::MakeFigure(int32_t charaMstId, int32_t attribute) {
         CharaView* view = request->Take();
         if (!view) continue;
         GameObjectUtil::SetParent(*node, view->GetObject(), true);
-        CharaView::LocateGacha.ApplyTo(*view);
+        if (_fitsFigure)
+            Fit(*view);
+        else
+            CharaView::LocateGacha.ApplyTo(*view);
         if (request == shadow) view->OsvekAnim().SetFill(GachaUtility::GetColor(attribute), 1);
     }
+}
+
+void DrawnView::Fit(CharaView& chara) {
+    constexpr float BOUND_SIZE_Y = 300;
+    const engine::Place& figure = chara.CharaTrans().place;
+    const engine::Rect bounds = chara.OsvekAnim().Bounds();
+    const float half = bounds.height / 2 * figure.Scale().y;
+    const float scale = half > 0 && half < BOUND_SIZE_Y ? BOUND_SIZE_Y / half : 1;
+    const engine::Vec2 middle = figure.LocalPosition() + bounds.Center() * figure.Scale();
+    engine::Place& place = chara.GetObject().place;
+    place.SetScale(scale);
+    place.SetLocalPosition(middle * -scale);
 }
 
 }  // namespace game

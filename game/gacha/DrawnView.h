@@ -5,11 +5,13 @@
 #include "engine/Routine.h"
 #include "framework/LocalizeText.h"
 #include "game/chara/CharaAscenssion.h"
-#include "game/gacha/AnimationEvents.h"
+#include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaUtility.h"
 #include "game/reward/Rarity.h"
 
 namespace game {
+
+class CharaView;
 
 // One who has been drawn, in large (gacha/Result): a character's figure or a piece of equipment, with its
 // name.
@@ -25,7 +27,10 @@ private:
     void ShowTitle(engine::SpriteRef title);
     void ShowName(const std::string& nameId, int32_t rarity, int32_t attribute);
     engine::Routine MakeFigure(int32_t charaMstId, int32_t attribute);
+    // Puts a figure into the middle, and enlarges one that is smaller than the others.
+    static void Fit(CharaView& chara);
 
+    engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};  // else each stands where it was drawn
     engine::Field<engine::Image> imgTitle{this, "imgTitle"}, imgEquip{this, "imgEquip"},
         charaNameBg{this, "charaNameBg"}, charaAttribute{this, "charaAttribute"};
     engine::Field<engine::Object> charaNode{this, "charaNode"}, charaShadow{this, "charaShadow"};

@@ -1,5 +1,7 @@
 #include "game/gacha/GachaClasses.h"
 
+#include "data/masterdata/GachaMstDataManager.h"
+#include "data/protocol/schema/GameData.pb.h"
 #include "engine/Classes.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
@@ -8,6 +10,7 @@
 #include "game/gacha/DialogGachaPopup.h"
 #include "game/gacha/GachaAnimUI.h"
 #include "game/gacha/GachaBannerView.h"
+#include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaFlowFinalResult.h"
 #include "game/gacha/GachaResultCharaUI.h"
 #include "game/gacha/GachaStages.h"
@@ -47,6 +50,7 @@ void AddGachaClasses() {
 
 void InstallGacha() {
     HomeOverlay::Get().OfferGacha = [](const Msg::EventGacha& gacha, const HomeOverlay::OnOffered& onEnd) {
+        if (!GachaMstDataManager::Instance()->GetGachaMst(gacha.master_id())) return onEnd(false);
         const auto* dialog =
             DialogManager::Instance()->OpenDialog<DialogEventPopup>(DialogType::EventPopup, [&](auto& popup) {
                 popup.SetGacha(

@@ -25,6 +25,8 @@ void NextDraw::Awake() {
     };
     bind(*Btn1Go, "GachaButton", [this] { OnGacha(1); });
     bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });
+    bind(*BtnBothGo, "GachaButton", [this] { OnGacha(1); });
+    bind(*BtnBothGo, "Gacha10Button", [this] { OnGacha(10); });
     bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
     bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
     WhenTapped(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
@@ -37,8 +39,12 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
     gachaEventID = eventId;
     gachaMst = gacha;
     const bool isRedraw = GachaUtility::IsRedrawGacha(gacha), isOffered = gacha && eventId > 0;
-    Btn1Go->SetActive(isOffered && !isRedraw && count == 1);
-    Btn10Go->SetActive(isOffered && !isRedraw && count != 1);
+    engine::Object* offer = isRedraw || !isOffered ? nullptr
+                            : count == 1           ? Btn1Go.Get()
+                            : _offersBoth          ? BtnBothGo.Get()
+                                                   : Btn10Go.Get();
+    for (engine::Object* group : {Btn1Go.Get(), Btn10Go.Get(), BtnBothGo.Get()})
+        group->SetActive(group == offer);
     BtnRedraw->SetActive(isRedraw);
     BtnReturn->GetObject().SetActive(!isRedraw);
     if (isRedraw) {
@@ -47,8 +53,11 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
         BtnRedraw->Find("title")->Get<engine::Text>()->SetText(
             engine::Format(StringExtension::Localize("RedrawGachaFlow_text_4"),
                            isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
-    } else if (isOffered) {
-        UpdateButtonUI(count == 1 ? *Btn1Go : *Btn10Go, count);
+    } else if (offer) {
+        const int32_t first = offer == Btn10Go.Get() ? 10 : 1;
+        ShowPrice(*offer, "GachaButton", first);
+        if (offer == BtnBothGo.Get()) ShowPrice(*offer, "Gacha10Button", 10);
+        ShowOwned(*offer, first);
     }
 }
 
@@ -58,13 +67,14 @@ GachaCostType NextDraw::GetGachaCostType(int32_t count) const {
     return GachaUtility::GetGachaCostType(*gachaMst, count);
 }
 
-// The price, and how much of that the player has.
-void NextDraw::UpdateButtonUI(engine::Object& group, int32_t count) {
-    const GachaCostType type = GetGachaCostType(count);
-    GachaUtility::UpdateCostAtButton(*group.Find("GachaButton"), *gachaMst, type, count);
+void NextDraw::ShowPrice(engine::Object& group, std::string_view button, int32_t count) const {
+    GachaUtility::UpdateCostAtButton(*group.Find(button), *gachaMst, GetGachaCostType(count), count);
+}
+
+void NextDraw::ShowOwned(engine::Object& group, int32_t count) const {
     const Player& player = *PlayerManager::Player();
     AssetManager* assets = AssetManager::Instance();
-    const bool isToken = type == GachaCostType::TOKEN;
+    const bool isToken = GetGachaCostType(count) == GachaCostType::TOKEN;
     if (assets)
         group.Find("TotalPerlNum/PearlImage")
             ->Get<engine::Image>()

@@ -26,13 +26,16 @@ private:
     // Of the same draw once more.
     GachaCostType GetGachaCostType(int32_t count) const;
     int32_t EventOfResult() const;
-    void UpdateButtonUI(engine::Object& group, int32_t count);
+    void ShowPrice(engine::Object& group, std::string_view button, int32_t count) const;
+    void ShowOwned(engine::Object& group, int32_t count) const;  // of what that many draws cost
     void OnGacha(int32_t count);
     void OnKeep();
     void OnRedraw();
 
+    // After ten draws some screens offer ten more, and others a single one, too.
+    engine::Setting<bool> _offersBoth{this, "_offersBoth", false};
     engine::Field<engine::Object> Btn1Go{this, "Btn1Go"}, Btn10Go{this, "Btn10Go"},
-        BtnRedraw{this, "BtnRedraw"};
+        BtnBothGo{this, "BtnBothGo"}, BtnRedraw{this, "BtnRedraw"};
     engine::Field<engine::Button> BtnReturn{this, "BtnReturn"};
     engine::Ref<GachaListView> gachaListView;
     int32_t gachaEventID = 0;

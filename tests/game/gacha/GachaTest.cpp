@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
@@ -17,6 +18,7 @@
 #include "game/gacha/DialogEventPopup.h"
 #include "game/gacha/DialogGachaPopup.h"
 #include "game/gacha/GachaAnimUI.h"
+#include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
 #include "localserver/LocalServer.h"
@@ -171,6 +173,8 @@ TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     driver.Run(0.1);
     driver.KeepPicture("gacha-screen-ten");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    EXPECT_TRUE(Shown("BtnBothGo/GachaButton"));
+    EXPECT_TRUE(Shown("BtnBothGo/Gacha10Button"));
     Tap("BtnReturn");
     EXPECT_TRUE(Shown("_gachaTop"));
     EXPECT_FALSE(Shown("CharaTen"));
@@ -184,6 +188,24 @@ TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     driver.Tap(Middle);
     driver.Run(1);
     EXPECT_TRUE(isClosed);
+}
+
+TEST_F(GachaTest, CloseLooksShowTheBestOfEachHero) {
+    Enter();
+    engine::Object* strips = GameObjectUtil::CreatePrefab(
+        "gacha/Cutins", engine::Scenes::Find<GachaFlowController>()->GetObject().Parent());
+    auto& strip = *strips->GetAllBelow<GachaCharaCutin>()[1];
+    const engine::Place& picture = strip.GetObject().Find("charaImage")->place;
+    const engine::Vec2 ofLayout = picture.Position();
+    const auto& heroes = *CharaMstDataManager::Instance();
+    strip.Set(*heroes.GetMstById(90011), 1);
+    driver.Run(0.5);
+    driver.KeepPicture("gacha-close-look");
+    EXPECT_NE(picture.Position(), ofLayout) << "his halberd";
+    EXPECT_NE(picture.Rotation(), 0);
+    strip.Set(*heroes.GetMstById(10001), 1);
+    EXPECT_EQ(picture.Position(), ofLayout) << "nobody has chosen anything of hers";
+    EXPECT_EQ(picture.Rotation(), 0);
 }
 
 // The festival is announced to players who come home, with one of those who come more often.
@@ -206,6 +228,11 @@ TEST_F(GachaTest, AnOfferLeadsFromHomeToTheDraws) {
     offer();
     Tap("_btnOk");
     EXPECT_THAT(answers, testing::ElementsAre(false, true));
+    // The tables may be older than an offer.
+    Msg::EventGacha unknown = *festival;
+    unknown.set_master_id(12345);
+    HomeOverlay::Get().OfferGacha(unknown, [&](bool leadsAway) { answers.push_back(leadsAway); });
+    EXPECT_THAT(answers, testing::ElementsAre(false, true, false));
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::GACHA_SCENE); }));
 }
 

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "engine/Fields.h"
+#include "engine/Image.h"
+
+namespace game {
+
+struct CharaMstData;
+struct EquipMstData;
+
+// Which part of a hero's picture each of his close looks shows, by "Gacha/CharaCoordinate/" and his id. Who
+// has no such file is shown as the layout has it.
+struct GachaRarity5Chara {
+    struct Coordinate {
+        std::array<float, 3> Position{}, Rotation{}, Scale{1, 1, 1};
+    };
+    std::vector<Coordinate> CoordinateList;
+
+    static GachaRarity5Chara Load(int32_t charaMstId);
+};
+
+// A strip with a close look at somebody rare, that flashes by.
+class GachaCharaCutin : public engine::Component {
+public:
+    void Set(const CharaMstData& chara, size_t index);  // the index-th of his close looks
+    void Set(const EquipMstData& equip);
+
+private:
+    void Tint(int32_t attribute);
+    void Locate(const GachaRarity5Chara::Coordinate* look);  // none: as the layout has it
+
+    engine::Fields<engine::Image> charaColorImageList{this, "charaColorImageList"};
+    engine::Field<engine::Image> charaImage{this, "charaImage"};
+    std::optional<GachaRarity5Chara::Coordinate> ofLayout_;
+};
+
+}  // namespace game
