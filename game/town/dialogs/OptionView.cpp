@@ -80,6 +80,7 @@ void OptionView::SetNone(bool isBusy) {
     _processObject->SetActive(false);
     _description->GetObject().SetActive(true);
     _craftButton->GetObject().SetActive(true);
+    _craftButton->SetInteractable(!isBusy);
     _skipButton->GetObject().SetActive(false);
     _craftText->SetTextId(TaskKind::Of(type).Start);
     _researchText->GetObject().SetActive(false);
@@ -114,6 +115,7 @@ void OptionView::SetDone() {
     _description->GetObject().SetActive(true);
     _researchText->GetObject().SetActive(false);
     _craftButton->GetObject().SetActive(true);
+    _craftButton->SetInteractable(true);
     _skipButton->GetObject().SetActive(false);
     _craftText->SetTextId("BUD_OPE_DONE");
     _craftText->SetTextId(TaskKind::Of(type).Take);
