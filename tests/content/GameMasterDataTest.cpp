@@ -11,6 +11,7 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
+#include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
@@ -57,6 +58,12 @@ TEST_F(GameMasterDataTest, EveryAnswerOfTheServerHasItsText) {
         const std::string id = ResultCodeName(static_cast<Msg::ResultCode>(codes.value(i)->number()));
         EXPECT_TRUE(StringExtension::HasLocalize(id)) << id;
     }
+}
+
+TEST_F(GameMasterDataTest, NoTwoPicturesForAProfileAreTheSame) {
+    std::set<int32_t> shown;
+    for (const auto& [avatar, whom] : ShopMstDataManager::Instance()->AvatarIdToAvatarMstIdList)
+        EXPECT_TRUE(shown.insert(whom).second) << avatar << " shows " << whom << " again";
 }
 
 // Whoever has reached his highest level can ascend, and comes out of it no weaker.

@@ -54,6 +54,13 @@ TEST_F(ProfileTest, TheCardTellsWhoThePlayerIs) {
 }
 
 TEST_F(ProfileTest, ThePlayerChangesHisPicture) {
+    Change([](Msg::PlayerData& data) {
+        std::string& avatars = *data.mutable_own_icons()->mutable_chara_avatar();
+        avatars.resize(220'005 / 8 + 1);
+        for (const int bought : {110'027, 110'030, 220'001})
+            avatars[(bought - 1) / 8] |= 1 << (bought - 1) % 8;
+    });
+    driver.Run(1.5);
     Tap("_btnChara");
     Tap("_btnAvatar");
     driver.KeepPicture("profile-avatars");
