@@ -41,7 +41,7 @@ void DialogGiftBoxDetail::Set(const PresentBoxContent& content, Action onReceive
 
     const bool isTooMuch = canBeTaken && ShowOverflow(content);
     _overflowContent->SetActive(isTooMuch);
-    _titleText->SetText(StringExtension::Localize(isTooMuch ? "PresentBox_text_32" : "PresentBox_text_34"));
+    _titleText->SetTextId(isTooMuch ? "PresentBox_text_32" : "PresentBox_text_34");
     _recivedDate->SetText(content.DateText());
     _recivedDate->SetColor(isTooMuch ? engine::Color::Bytes(0xF6, 0x10, 0x6B)
                                      : engine::Color::Bytes(0xFF, 0xFF, 0));

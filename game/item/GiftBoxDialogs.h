@@ -32,8 +32,8 @@ public:
 private:
     bool ShowOverflow(const PresentBoxContent& content);
 
-    engine::Field<engine::Text> _titleText{this, "_titleText"}, _recivedDate{this, "_recivedDate"},
-        _alertText{this, "_alertText"};
+    engine::Field<LocalizeText> _titleText{this, "_titleText"};
+    engine::Field<engine::Text> _recivedDate{this, "_recivedDate"}, _alertText{this, "_alertText"};
     engine::Field<engine::Button> _cancelButton{this, "_cancelButton"},
         _receiveButton{this, "_receiveButton"}, _okButton{this, "_okButton"};
     engine::Field<engine::Object> _contentObject{this, "_contentObject"},
