@@ -46,7 +46,7 @@ Routine DialogLoginBonus::StartProcess() {
             if (taken.is_taken()) co_await ShowEvent(taken.id(), day);
         } else if (taken.type() == Msg::DailyLoginBonus) {
             // What another device has taken isn't asked for again either.
-            if (taken.is_taken() || rewards.LastReceivedLoginBonusTime == 0) {
+            if (taken.is_taken() || rewards.LastReceivedLoginBonusTime <= 0) {
                 rewards.LastReceivedLoginBonusTime = now;
                 PlayerManager::Instance()->SavePlayerData(SaveDataType::Common);
             }
