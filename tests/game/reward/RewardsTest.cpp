@@ -143,7 +143,9 @@ TEST_F(RewardsTest, TiersAreShownOneAtATime) {
     auto& icon = Make<TierIcon>("Achievement/TierIcon");
     for (int step = 0; step <= 4; ++step) {
         icon.SetStep(step);
-        for (int i = 0; i < 3; ++i) EXPECT_EQ(icon.GetObject().Child(i).IsActive(), i + 1 == step) << step;
+        for (int i = 1; i <= 3; ++i)
+            EXPECT_EQ(icon.GetObject().Find(engine::Format("_step{0}Icon", i))->IsActive(), i == step)
+                << step;
     }
 }
 
