@@ -3,6 +3,7 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Format.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/BaseRewardIconView.h"
