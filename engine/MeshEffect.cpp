@@ -1,5 +1,7 @@
 #include "engine/MeshEffect.h"
 
+#include <cmath>
+
 #include "engine/Graphic.h"
 #include "engine/Object.h"
 
@@ -42,7 +44,19 @@ void Gradient::Modify(Mesh& mesh) {
             Color(vertex.color) * Lerp(bottom_, top_, (vertex.position.y - bounds.y) / bounds.height);
 }
 
-void Outline::Modify(Mesh& mesh) { AddBehind(mesh, Ring(copies_, {distance_, distance_}), color_); }
+void Outline::Modify(Mesh& mesh) {
+    const size_t own = mesh.vertices.size();
+    AddBehind(mesh, Ring(copies_, {distance_, distance_}), color_, false);
+    // The copies lie over one another. Together they must not cover more than the mesh itself does, or a dark
+    // outline shows through a text that fades.
+    const size_t behind = mesh.vertices.size() - own;
+    for (size_t i = 0; i < behind; ++i) {
+        const float visible = mesh.vertices[behind + i % own].color.a / 255.f;
+        if (visible == 1) continue;
+        uint8_t& alpha = mesh.vertices[i].color.a;
+        alpha = static_cast<uint8_t>(alpha * (1 - std::pow(1 - visible, 1 / static_cast<float>(copies_))));
+    }
+}
 
 void Shadow::Modify(Mesh& mesh) { AddBehind(mesh, {&offset_, 1}, color_); }
 
