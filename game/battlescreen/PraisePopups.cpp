@@ -1,5 +1,7 @@
 #include "game/battlescreen/PraisePopups.h"
 
+#include <algorithm>
+
 #include "engine/Layout.h"
 
 namespace game {
@@ -9,6 +11,8 @@ void PraisePopups::Play(engine::Object& popup, engine::Vec2 place) {
     if (!shown) return;
     shown->SetActive(true);
     shown->place.SetWorldPosition(place);
+    const float room = (_superPopupContainer->place.Size().x - shown->place.Size().x) / 2;
+    shown->place.SetX(std::clamp(shown->place.Position().x, -room, room));
     After(POPUP_TIME, [shown = engine::Ref<engine::Object>(shown)] { shown->Destroy(); });
 }
 

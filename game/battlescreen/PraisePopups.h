@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Words of praise for long paths and the strongest pieces. Each goes by itself.
+// Words of praise for long paths and the strongest pieces, above the board. Each goes by itself, and none
+// leaves the width of their container.
 class PraisePopups : public engine::Component {
 public:
     static constexpr float POPUP_TIME = 0.5f;  // seconds
