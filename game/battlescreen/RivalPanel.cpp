@@ -1,5 +1,6 @@
 #include "game/battlescreen/RivalPanel.h"
 
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "engine/Format.h"
 #include "framework/CommonFunc.h"
 #include "framework/ParameterManager.h"
@@ -16,6 +17,11 @@ void RivalPanel::SetPvpInfo() {
     _pvpName->SetText(battle.PeerName);
     _pvpGuildName->SetText(battle.PeerGuildName);
     _pvpIcon->SetData(AvatarIconData(battle.PeerIconData));
+}
+
+void RivalPanel::ShowTitan() {
+    _titanObject->SetActive(true);
+    UpdateBattleTimer(PlayerMstDataManager::Instance()->SystemConst.TitanTimer);
 }
 
 void RivalPanel::UpdateBattleTimer(float second) {

@@ -16,7 +16,7 @@ public:
     using Action = std::function<void()>;
 
     void SetPvpInfo();  // shows the opponent
-    void ShowTitan() { _titanObject->SetActive(true); }
+    void ShowTitan();   // and the time that the battle will take
 
     void UpdateBattleTimer(float second);
     void SetBattleCountDown(bool isOn, int32_t num);  // the last seconds, large

@@ -31,10 +31,11 @@ void ZibuFeverController::EnterFever() {
 Routine ZibuFeverController::PlayFever() {
     Signal counted;
     _feverCountDown->BeginCount([counted] { counted.Raise(); });
+    _feverPlayTimer = PlayerMstDataManager::Instance()->SystemConst.FeverElapse;
+    _feverCountDown->ShowTime(_feverPlayTimer);
     co_await counted;
 
     _panelController->EnableLockCharaImage(true);
-    _feverPlayTimer = PlayerMstDataManager::Instance()->SystemConst.FeverElapse;
     _feverState = FeverState::FeverInPlay;
     _panelController->SetMainRoutine([this](Int2 cell, engine::Vec2) { OnFeverTouchDown(cell); },
                                      [this](Int2 cell) { OnFeverTouchUp(cell); });
