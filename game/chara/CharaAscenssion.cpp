@@ -1,6 +1,8 @@
 #include "game/chara/CharaAscenssion.h"
 
+#include "data/masterdata/CharaDataExtensions.h"
 #include "engine/Format.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/SpriteCache.h"
 
 namespace game {
@@ -35,6 +37,11 @@ void CharaAscenssion::Setup(int32_t gradeNo, int32_t gradeUpNum, int32_t maxCoun
     }
     _gradeNo->SetSprite(GetGradeLabelSprite(grade));
     _gradeFrame->SetSprite(GetGradeFrameSprite(grade));
+}
+
+void CharaAscenssion::Setup(const OwnedChara& chara) {
+    Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount, chara.GradeUpCountMax(),
+          chara.Mst().Rarity);
 }
 
 }  // namespace game

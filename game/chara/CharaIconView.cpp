@@ -14,6 +14,7 @@
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PopupCharaDetail.h"
 
 namespace game {
@@ -24,11 +25,6 @@ using OnSprite = AssetManager::OnSprite;
 engine::RoutineRef LoadPortrait(int32_t charaMstId, OnSprite onLoaded) {
     AssetManager* assets = AssetManager::Instance();
     return assets ? assets->AsyncLoadCharacterIcon(charaMstId, std::move(onLoaded)) : engine::RoutineRef();
-}
-
-void ShowGrade(CharaAscenssion& view, const CharaDataShadow& chara, const CharaMstData& mst) {
-    view.Setup(CharaDataExtensions::GetGradeNo(chara), chara.GradeUpCount,
-               CharaMstDataManager::Instance()->GetGradeUpCountMax(mst.Id), mst.Rarity);
 }
 
 }  // namespace
@@ -96,7 +92,7 @@ bool CharaIconView::Refresh() {
     const auto [back, front] = CharaUtility::GetCharaIconSprites(mst->Attribute);
     _panelBg->SetSprite(back);
     _panelFront->SetSprite(front);
-    ShowGrade(*_ascensionUi, *chara, *mst);
+    _ascensionUi->Setup(OwnedChara(chara));
     _iconElement->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
     _iconRarity->SetRarity(mst->Rarity);
 
@@ -176,12 +172,8 @@ bool CharaIconView::UpdateSelectableStatus() {
     std::string textId = CharaUtility::GetCharaStatusTextId(status);
     if (status == CharaStatus::MaxLevel) {
         // There is a way on: its grade, or at least its skill, can still grow.
-        const auto chara = CachedCharaData();
-        const CharaMstData* mst = CachedCharaMst();
-        if (chara && mst &&
-            (chara->GradeUpCount < CharaMstDataManager::Instance()->GetGradeUpCountMax(mst->Id) ||
-             chara->SkillLevel < mst->GetActiveSkillLevelMax()))
-            textId = "CharacterScreen_text_82";
+        const OwnedChara chara(CachedCharaData());
+        if (chara && !(chara.IsFullyAscended() && chara.IsSkillFull())) textId = "CharacterScreen_text_82";
     }
     ShowMessage(textId);
     return textId.empty();
@@ -222,14 +214,12 @@ void CharaIconView2::SetCharaMstId(int32_t charaMstId) {
 }
 
 void CharaIconView2::SetCharaDataId(int32_t charaDataId) {
-    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
-    const CharaMstData* mst =
-        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
-    if (!mst) return;
+    const OwnedChara chara(charaDataId);
+    if (!chara) return;
     SetIsVisibleAscension(true);
     _iconAttribute->GetObject().SetActive(true);
-    ShowMst(*mst);
-    ShowGrade(*_iconAscension, *chara, *mst);
+    ShowMst(chara.Mst());
+    _iconAscension->Setup(chara);
 }
 
 void CharaIconView2::SetIsVisibleAscension(bool isVisible) {
@@ -237,13 +227,10 @@ void CharaIconView2::SetIsVisibleAscension(bool isVisible) {
 }
 
 void CharaIconView2::UpdateAssesionUpCount(int32_t charaDataId, int32_t upCount) {
-    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
+    const OwnedChara chara(charaDataId);
     if (!chara) return;
-    const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId);
-    const RarityMstData* rarity = mst ? CharaMstDataManager::Instance()->GetRarityMst(mst->Rarity) : nullptr;
-    if (rarity)
-        _iconAscension->Setup(rarity->GradeFirst + upCount, upCount, rarity->GradeMax - rarity->GradeFirst,
-                              mst->Rarity);
+    const int32_t gradeNo = CharaDataExtensions::GetGradeNo(*chara) + upCount - chara->GradeUpCount;
+    _iconAscension->Setup(gradeNo, upCount, chara.GradeUpCountMax(), chara.Mst().Rarity);
 }
 
 // --- Another player's character --------------------------------------------------------------------------

@@ -4,7 +4,7 @@
 
 #include "data/masterdata/CharaDataExtensions.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Canvas.h"
@@ -14,6 +14,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 
 namespace game {
 
@@ -63,20 +64,17 @@ void CharaUIMenuView::Show(const CharaDataShadow& chara, const CharaMstData& mst
 }
 
 void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
-    CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
-    const auto chara = charas.GetCharaDataById(charaDataId);
-    const CharaMstData* mst =
-        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
-    if (!mst) return;
+    const OwnedChara chara(charaDataId);
+    if (!chara) return;
     const int32_t levelStart = CharaMstDataManager::Instance()->GetCharaLevelupSumExp(
-        mst->Rarity, chara->GradeUpCount, chara->Level);
-    Show(*chara, *mst, CharaDataExtensions::GetGradeNo(*chara), chara->Exp - levelStart);
-    if (chara->Level == CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount))
-        _exp->SetText(StringExtension::Localize("CharacterScreen_text_82"));
+        chara.Mst().Rarity, chara->GradeUpCount, chara->Level);
+    Show(*chara, chara.Mst(), CharaDataExtensions::GetGradeNo(*chara), chara->Exp - levelStart);
+    if (chara.IsAtLevelCap()) _exp->SetText(StringExtension::Localize("CharacterScreen_text_82"));
 
     ButtonExtension::SetIsOnWidthoutEvent(*_btnFavor, CharaDataExtensions::GetIsGuest(*chara));
     ButtonExtension::SetIsOnWidthoutEvent(*_btnLock, CharaDataExtensions::GetIsLock(*chara));
-    _btnFavor->GetObject().SetActive(charas.FavoriteChara() != chara);
+    _btnFavor->GetObject().SetActive(PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId !=
+                                     charaDataId);
     ButtonExtension::OnClickExt(
         *_btnParamSlide,
         [this](engine::Button& button) {

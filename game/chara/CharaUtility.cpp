@@ -10,6 +10,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "game/chara/OwnedChara.h"
 
 namespace game {
 namespace {
@@ -19,12 +20,6 @@ const PlayerSystemConst& SystemConst() { return PlayerMstDataManager::Instance()
 
 const CharaMstData* MstOf(const CharaDataShadow& chara) {
     return CharaMstDataManager::Instance()->GetMstById(chara.CharaMstId);
-}
-
-bool IsFullyAscended(const CharaDataShadow& chara) {
-    const CharaMstData* mst = MstOf(chara);
-    const RarityMstData* rarity = mst ? CharaMstDataManager::Instance()->GetRarityMst(mst->Rarity) : nullptr;
-    return rarity && CharaDataExtensions::GetGradeNo(chara) >= rarity->GradeMax;
 }
 
 bool IsInDeck(int32_t charaDataId, int32_t deckId) {
@@ -143,13 +138,10 @@ bool CharaUtility::IsOpenEquipSlot(int32_t slotNo) {
 }
 
 bool CharaUtility::IsEnableExecLevelup(int32_t charaDataId) {
-    const auto chara = Charas().GetCharaDataById(charaDataId);
-    const CharaMstData* mst = chara ? MstOf(*chara) : nullptr;
-    if (!mst) return false;
-    if (chara->Level < CharaMstDataManager::Instance()->CalcLevelMax(mst->Id, chara->GradeUpCount))
-        return true;
+    const OwnedChara chara(charaDataId);
+    if (!chara) return false;
     // At the end of all levels the skill may still grow.
-    return chara->SkillLevel < mst->GetActiveSkillLevelMax() && IsFullyAscended(*chara);
+    return !chara.IsAtLevelCap() || (!chara.IsSkillFull() && chara.IsFullyAscended());
 }
 
 bool CharaUtility::IsEnableUseDeckForBattle(int32_t deckId) {
@@ -165,7 +157,7 @@ std::vector<bool> CharaUtility::GetListIsCharaInDeck(int32_t charaDataId) {
 }
 
 int32_t CharaUtility::GetCharaStatus(int32_t charaDataId, int32_t deckId) {
-    const auto chara = Charas().GetCharaDataById(charaDataId);
+    const OwnedChara chara(charaDataId);
     if (!chara) return CharaStatus::None;
     const bool isInDeck = deckId != 0 ? IsInDeck(charaDataId, deckId)
                                       : std::ranges::count(GetListIsCharaInDeck(charaDataId), true) > 0;
@@ -175,7 +167,7 @@ int32_t CharaUtility::GetCharaStatus(int32_t charaDataId, int32_t deckId) {
         status |= CharaStatus::Favor;
     if (isInDeck) status |= CharaStatus::SetInDeck;
     if (!IsEnableExecLevelup(charaDataId)) status |= CharaStatus::MaxLevel;
-    if (IsFullyAscended(*chara)) status |= CharaStatus::MaxAscension;
+    if (chara.IsFullyAscended()) status |= CharaStatus::MaxAscension;
     return status;
 }
 

@@ -1,10 +1,7 @@
 #include "game/chara/PopupCharaDetail.h"
 
 #include "data/masterdata/CharaDataExtensions.h"
-#include "data/playerdata/CharaComponent.h"
 #include "data/protocol/AskServer.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
@@ -13,20 +10,12 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PopupManager.h"
 
 namespace game {
 
 using engine::Routine;
-
-namespace {
-
-std::shared_ptr<CharaDataShadow> FindChara(int32_t charaDataId) {
-    const Player* player = PlayerManager::Player();
-    return player ? player->CharaAttr->GetCharaDataById(charaDataId) : nullptr;
-}
-
-}  // namespace
 
 void CharaDisplayParam::ConvertToMaxParam() {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
@@ -69,11 +58,10 @@ PopupCharaDetail* PopupCharaDetail::OpenCharaIntroduction(const CharaDisplayPara
 
 Routine PopupCharaDetail::OnOpenReadyProcess() {
     CommonFunc::ApplySafeArea(GetObject().place);
-    if (const auto chara = FindChara(_charaDataId)) {
+    if (const OwnedChara chara{_charaDataId}) {
         _charaMstId = chara->CharaMstId;
-        const int32_t maxCount = CharaMstDataManager::Instance()->GetGradeUpCountMax(_charaMstId);
         _btnToLevelUp->SetIsInteractable(CharaUtility::IsEnableExecLevelup(_charaDataId));
-        _btnToAscension->SetIsInteractable(chara->GradeUpCount < maxCount);
+        _btnToAscension->SetIsInteractable(!chara.IsFullyAscended());
     }
     const auto request = CharaView::Create(_charaMstId, GetObject().Layer(), true);
     co_await engine::Until([request] { return request->IsDone; });
@@ -109,7 +97,7 @@ void PopupCharaDetail::TuneParallax() {
 
 void PopupCharaDetail::OnInitEvent() {
     const PopupManager* popups = PopupManager::Instance();
-    if (const auto chara = FindChara(_charaDataId)) {
+    if (const OwnedChara chara{_charaDataId}) {
         _charaMstId = chara->CharaMstId;
         _charaUIMenu->SetupForPossessionChara(_charaDataId);
         _isSetUp = true;
@@ -207,13 +195,11 @@ void PopupCharaDetail::OpenLevelUp() {
 void PopupCharaDetail::OnLevelUpEvent(const engine::Button& button) {
     if (State() != PopupState::Open) return;
     if (&button != _btnToLevelUp->BtnDisable()) return OpenLevelUp();
-    const auto chara = FindChara(_charaDataId);
+    const OwnedChara chara(_charaDataId);
     if (!chara) return;
-    const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
-    const bool isAtCap = chara->Level >= charas.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount);
-    const bool canAscend = chara->GradeUpCount < charas.GetGradeUpCountMax(chara->CharaMstId);
+    const bool needsAscension = chara.IsAtLevelCap() && !chara.IsFullyAscended();
     ShowMessage("CharacterScreen_text_37",
-                isAtCap && canAscend ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
+                needsAscension ? "CharacterScreen_text_83" : "CharacterScreen_text_46");
 }
 
 void PopupCharaDetail::OnAscensionEvent(const engine::Button& button) {
@@ -263,7 +249,7 @@ Routine PopupCharaDetail::OnCloseReadyProcess() {
         co_await AskServer<Msg::SetFavoriteCharaAns>(message);
     }
     const bool isLocked = _charaUIMenu->BtnLock().IsOn();
-    const auto chara = FindChara(_charaDataId);
+    const OwnedChara chara(_charaDataId);
     if (!chara || CharaDataExtensions::GetIsLock(*chara) == isLocked) co_return;
     Msg::LockCharaReq message;
     if (isLocked) {

@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
-#include "data/masterdata/CharaMstDataManager.h"
-#include "data/playerdata/CharaComponent.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/Sprite.h"
 #include "framework/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/deck/ParamDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
@@ -50,26 +47,22 @@ int32_t CharaDeckLineView::GetCharaDataId() const {
 // --- What it shows ---------------------------------------------------------------------------------------
 
 void CharaDeckLineView::Refresh() {
-    const Player* player = PlayerManager::Player();
-    const auto chara = player ? player->CharaAttr->GetCharaDataById(GetCharaDataId()) : nullptr;
-    const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
-    const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
-    const RarityMstData* rarity = mst ? tables.GetRarityMst(mst->Rarity) : nullptr;
-    if (!rarity) return RefreshToEmpTyHud();
+    const OwnedChara chara(GetCharaDataId());
+    if (!chara) return RefreshToEmpTyHud();
+    const CharaMstData& mst = chara.Mst();
 
     _charaEmpty->SetActive(false);
     _charaRoot->SetActive(true);
-    _attributeBg->SetSprite(CharaUtility::GetAttributeDeckBg(mst->Attribute));
+    _attributeBg->SetSprite(CharaUtility::GetAttributeDeckBg(mst.Attribute));
     _btnCharaRemove->GetObject().SetActive(_editMode == EditMode::Chara);
     _equipNode->SetActive(true);
     const ParamDeck::DeckSlot& slot = ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo);
     for (int32_t equip = 1; equip <= _equipIconList.Count(); ++equip)
         _equipIconList[equip - 1]->SetData(DeckId, DeckSlotNo, slot.GetEquipId(equip), equip);
 
-    _iconRarity->SetRarity(mst->Rarity);
-    _iconAscension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
-                          rarity->GradeMax - rarity->GradeFirst, mst->Rarity);
-    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
+    _iconRarity->SetRarity(mst.Rarity);
+    _iconAscension->Setup(chara);
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
     loadIcon_.Stop();
     loadIcon_ = CoroutineBehaviour::StartProcess(OnLoadIcon(chara->CharaMstId));
     RefreshParams();
@@ -94,18 +87,16 @@ engine::Routine CharaDeckLineView::OnLoadIcon(int32_t charaMstId) {
 }
 
 void CharaDeckLineView::RefreshParams() {
-    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(GetCharaDataId());
-    const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
+    const OwnedChara chara(GetCharaDataId());
     const auto power = [this](bool withEquipment) {
         return std::to_string(
             ParamDeckUtility::CalcCharaParamByDeckSlotId(DeckId, DeckSlotNo, withEquipment, _specialCharaList)
                 .Power);
     };
-    _name->SetTextId(tables.GetMstById(chara->CharaMstId)->NameId);
+    _name->SetTextId(chara.Mst().NameId);
     _power->SetText(power(false));
     _powerAll->SetText(power(true));
-    _textLevel->SetText(
-        engine::Format("{0}/{1}", chara->Level, tables.CalcLevelMax(chara->CharaMstId, chara->GradeUpCount)));
+    _textLevel->SetText(engine::Format("{0}/{1}", chara->Level, chara.LevelCap()));
     const int32_t mstId = chara->CharaMstId;
     _iconEventBuff->GetObject().SetActive(
         std::ranges::count(_specialCharaList, mstId, &SpecialCharacter::Id) > 0);

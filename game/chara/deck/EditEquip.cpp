@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/deck/AutoEditDialog.h"
 #include "game/chara/deck/ParamDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
@@ -39,16 +39,12 @@ void EditEquip::SetData(int32_t deckId, int32_t deckSlotNo) {
 }
 
 void EditEquip::Refresh() {
-    const CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
-    const auto chara =
-        charas.GetCharaDataById(ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo).CharaId);
-    const CharaMstData* mst =
-        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
+    const OwnedChara chara(ParamDeck::Instance().GetDeck(DeckId).GetSlot(DeckSlotNo).CharaId);
     CharaUtility::EquipList equips;
-    for (const auto& equip : charas.EquipDataList.AllData()) {
+    for (const auto& equip : PlayerManager::Player()->CharaAttr->EquipDataList.AllData()) {
         if (equip->GetDeleted()) continue;
         const EquipMstData* equipMst = EquipMstDataManager::Instance()->GetEquipMst(equip->EquipMstId);
-        if (mst && equipMst && equipMst->Attribute == mst->Attribute) equips.push_back(equip);
+        if (chara && equipMst && equipMst->Attribute == chara.Mst().Attribute) equips.push_back(equip);
     }
     equips = CharaUtility::SortEquipList(std::move(equips), static_cast<EquipSortType>(_sortMenu->Index()),
                                          _sortMenu->IsDescSort);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -14,6 +13,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/deck/AutoEditDialog.h"
 #include "game/chara/deck/ParamDeck.h"
@@ -45,10 +45,8 @@ void SetEquips(int32_t deckId, int32_t slotNo, const std::vector<int32_t>& equip
 }
 
 int32_t AttributeOf(int32_t charaDataId) {
-    const auto chara = CurrentPlayer().CharaAttr->GetCharaDataById(charaDataId);
-    const CharaMstData* mst =
-        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
-    return mst ? mst->Attribute : 0;
+    const OwnedChara chara(charaDataId);
+    return chara ? chara.Mst().Attribute : 0;
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/DialogManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/deck/ParamDeck.h"
 
 namespace game::chara {
@@ -44,22 +45,17 @@ bool IsInDeck(int32_t deckId, int32_t charaDataId) {
     });
 }
 
-int32_t StatusOf(const CharaDataShadow& chara, int32_t deckId, bool isMaxLevel) {
+int32_t StatusOf(const OwnedChara& chara, int32_t deckId, bool isMaxLevel) {
     int32_t status = 0;
     const auto set = [&](int32_t flag, bool isSet) {
         if (isSet) status |= flag;
     };
-    const CharaMstDataManager& mst = *CharaMstDataManager::Instance();
-    set(CharaStatus::Lock, CharaDataExtensions::GetIsLock(chara));
-    set(CharaStatus::Favor, chara.Id == PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId);
-    set(CharaStatus::SetInDeck, IsInDeck(deckId, chara.Id));
+    set(CharaStatus::Lock, CharaDataExtensions::GetIsLock(*chara));
+    set(CharaStatus::Favor, chara->Id == PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId);
+    set(CharaStatus::SetInDeck, IsInDeck(deckId, chara->Id));
     set(CharaStatus::MaxLevel, isMaxLevel);
-    set(CharaStatus::MaxAscension, chara.GradeUpCount >= mst.GetGradeUpCountMax(chara.CharaMstId));
+    set(CharaStatus::MaxAscension, chara.IsFullyAscended());
     return status;
-}
-
-bool IsAtLevelCap(const CharaDataShadow& chara) {
-    return chara.Level >= CharaMstDataManager::Instance()->CalcLevelMax(chara.CharaMstId, chara.GradeUpCount);
 }
 
 }  // namespace
@@ -135,17 +131,14 @@ std::vector<bool> ParamDeckUtility::GetListIsCharaInDeck(int32_t charaDataId) {
 }
 
 int32_t ParamDeckUtility::GetCharaStatus(int32_t charaDataId, int32_t deckId) {
-    const auto chara = Charas().GetCharaDataById(charaDataId);
+    const OwnedChara chara(charaDataId);
     if (!chara) return CharaStatus::None;
-    const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId);
-    return StatusOf(*chara, deckId,
-                    IsAtLevelCap(*chara) && mst && chara->SkillLevel >= mst->GetActiveSkillLevelMax());
+    return StatusOf(chara, deckId, chara.IsAtLevelCap() && chara.IsSkillFull());
 }
 
 int32_t ParamDeckUtility::GetCharaStatusFlag(int32_t charaDataId, int32_t deckId) {
-    const auto chara = Charas().GetCharaDataById(charaDataId);
-    if (!chara) return CharaStatus::Invalid;
-    return StatusOf(*chara, deckId, IsAtLevelCap(*chara));
+    const OwnedChara chara(charaDataId);
+    return chara ? StatusOf(chara, deckId, chara.IsAtLevelCap()) : CharaStatus::Invalid;
 }
 
 // --- The best choice -------------------------------------------------------------------------------------

@@ -2,7 +2,6 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
-#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
@@ -17,6 +16,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
@@ -27,25 +27,14 @@ using engine::Routine;
 
 namespace {
 
-// A character, and what its next ascension takes.
-struct Target {
-    std::shared_ptr<CharaDataShadow> chara;
-    int32_t cap = 0;
-    bool isFullyAscended = true;
-    const CharaGradeUpMstData* needed = nullptr;  // none when the tables lack it
-
-    explicit Target(int32_t charaDataId) {
-        const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
-        chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
-        const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
-        const RarityMstData* rarity = mst ? tables.GetRarityMst(mst->Rarity) : nullptr;
-        if (!rarity) return;
-        cap = tables.CalcLevelMax(mst->Id, chara->GradeUpCount);
-        isFullyAscended = cap >= rarity->LevelMax;
-        needed = tables.GetGradeUpMst(
-            mst->Attribute, CharaMstDataManager::GetLevelUpMstId(mst->Rarity, chara->GradeUpCount, cap));
-    }
-};
+// What its next ascension takes. None for one that has no further grade, or when the tables lack it.
+const CharaGradeUpMstData* NeededBy(const OwnedChara& chara) {
+    if (!chara || chara.IsFullyAscended()) return nullptr;
+    const CharaMstData& mst = chara.Mst();
+    return CharaMstDataManager::Instance()->GetGradeUpMst(
+        mst.Attribute,
+        CharaMstDataManager::GetLevelUpMstId(mst.Rarity, chara->GradeUpCount, chara.LevelCap()));
+}
 
 int32_t Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
 
@@ -93,23 +82,22 @@ void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEvent
 // --- What it shows ---------------------------------------------------------------------------------------
 
 void PageSelectElement::RefreshHud() {
-    const Target target(CharaDataId);
-    const bool hasNext = !target.isFullyAscended && target.needed;
+    const CharaGradeUpMstData* needed = NeededBy(OwnedChara(CharaDataId));
     for (int i = 0; i < _elementLineList.Count(); ++i) {
         ElementIconView& slot = *_elementLineList[i];
-        slot.MaterialItemMstId = hasNext ? target.needed->ItemId[i] : 0;
-        slot.MaterialNeedNum = hasNext ? target.needed->ItemNum[i] : 0;
+        slot.MaterialItemMstId = needed ? needed->ItemId[i] : 0;
+        slot.MaterialNeedNum = needed ? needed->ItemNum[i] : 0;
         slot.Refresh();
     }
-    const int32_t cost = hasNext ? target.needed->Cost : 0;
+    const int32_t cost = needed ? needed->Cost : 0;
     _money->SetText(std::to_string(Rice()));
     _needMoney->SetText(std::to_string(cost));
-    _needMoney->SetColor(!hasNext        ? engine::Color::White()
+    _needMoney->SetColor(!needed         ? engine::Color::White()
                          : Rice() < cost ? CharaDefine::ParamChangedColorList[ParamChangedType::Down]
                                          : engine::Color::Bytes(0x00, 0xd7, 0xd6));
     _charaParamBase->Set(CharaDataId);
     _charaParamAssesionUp->Set(CharaDataId);
-    if (hasNext) _charaParamAssesionUp->UpdateToNextAsension();
+    if (needed) _charaParamAssesionUp->UpdateToNextAsension();
 
     _messageType = CheckEnableAscensionUp();
     const bool isPossible = _messageType == AscensionMessageType::None;
@@ -119,14 +107,14 @@ void PageSelectElement::RefreshHud() {
 }
 
 AscensionMessageType PageSelectElement::CheckEnableAscensionUp() const {
-    const Target target(CharaDataId);
-    if (target.isFullyAscended || !target.needed) return AscensionMessageType::DisableAscensionUp;
-    if (target.chara->Level < target.cap) return AscensionMessageType::LackLevel;
-    if (Rice() < target.needed->Cost) return AscensionMessageType::LackMoney;
-    for (size_t i = 0; i < target.needed->ItemId.size(); ++i)
-        if (const int32_t id = target.needed->ItemId[i];
-            id > 0 &&
-            PlayerManager::Player()->ItemAttr->GetItemNum(Msg::Material, id) < target.needed->ItemNum[i])
+    const OwnedChara chara(CharaDataId);
+    const CharaGradeUpMstData* needed = NeededBy(chara);
+    if (!needed) return AscensionMessageType::DisableAscensionUp;
+    if (!chara.IsAtLevelCap()) return AscensionMessageType::LackLevel;
+    if (Rice() < needed->Cost) return AscensionMessageType::LackMoney;
+    for (size_t i = 0; i < needed->ItemId.size(); ++i)
+        if (const int32_t id = needed->ItemId[i];
+            id > 0 && PlayerManager::Player()->ItemAttr->GetItemNum(Msg::Material, id) < needed->ItemNum[i])
             return AscensionMessageType::LackMaterial;
     return AscensionMessageType::None;
 }
@@ -134,7 +122,7 @@ AscensionMessageType PageSelectElement::CheckEnableAscensionUp() const {
 std::string PageSelectElement::MessageText() const {
     const char* textId = CharaDefine::AscensionMessageList[_messageType];
     if (_messageType != AscensionMessageType::LackLevel) return textId;
-    return engine::Format(StringExtension::Localize(textId), Target(CharaDataId).cap);
+    return engine::Format(StringExtension::Localize(textId), OwnedChara(CharaDataId).LevelCap());
 }
 
 // --- The ascension ---------------------------------------------------------------------------------------
@@ -157,16 +145,17 @@ void PageSelectElement::SetIsShown(bool isShown) {
 }
 
 Routine PageSelectElement::CharaAscensionUpProcess() {
-    const Target target(CharaDataId);
-    if (!target.needed) co_return;
+    const OwnedChara chara(CharaDataId);
+    const CharaGradeUpMstData* needed = NeededBy(chara);
+    if (!needed) co_return;
     EnhanceDirectorPlayParameter parameter;
     parameter._mode = EnhanceMode::Ascension;
-    parameter._charaMstId = target.chara->CharaMstId;
+    parameter._charaMstId = chara->CharaMstId;
     parameter._charaDataId = CharaDataId;
-    parameter._prevAscensionUpCount = target.chara->GradeUpCount;
-    parameter._prevLevelParam = target.chara->Level;
-    parameter._prevSkillLevelParam = target.chara->SkillLevel;
-    for (const int32_t id : target.needed->ItemId)
+    parameter._prevAscensionUpCount = chara->GradeUpCount;
+    parameter._prevLevelParam = chara->Level;
+    parameter._prevSkillLevelParam = chara->SkillLevel;
+    for (const int32_t id : needed->ItemId)
         if (id > 0) parameter._itemIdList.push_back(id);
 
     Msg::GradeUpCharaReq message;

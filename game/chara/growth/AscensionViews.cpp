@@ -5,7 +5,6 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -15,6 +14,7 @@
 #include "framework/DialogManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/reward/DialogItemGetInfo.h"
 
 namespace game::PageAscension {
@@ -23,9 +23,6 @@ using engine::Color;
 
 namespace {
 
-std::shared_ptr<CharaDataShadow> FindChara(int32_t charaDataId) {
-    return PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
-}
 const CharaMstDataManager& Tables() { return *CharaMstDataManager::Instance(); }
 
 void Show(engine::Text& text, int32_t value, bool isUp) {
@@ -38,48 +35,46 @@ void Show(engine::Text& text, int32_t value, bool isUp) {
 // --- The values ------------------------------------------------------------------------------------------
 
 void CharaParamView::Set(int32_t charaDataId) {
-    if (const auto chara = FindChara(charaDataId))
+    if (const OwnedChara chara{charaDataId})
         Set(charaDataId, chara->Level, chara->GradeUpCount, chara->SkillLevel);
 }
 
 void CharaParamView::Set(int32_t charaDataId, int32_t level, int32_t gradeUpCount, int32_t skillLevel) {
     _charaDataId = charaDataId;
     _prevParam = {level, gradeUpCount, skillLevel};
-    if (const auto chara = FindChara(charaDataId))
+    if (const OwnedChara chara{charaDataId})
         Refresh(level, Tables().CalcLevelMax(chara->CharaMstId, gradeUpCount), gradeUpCount, skillLevel);
 }
 
 void CharaParamView::UpdateToCurrentParam() {
-    if (const auto chara = FindChara(_charaDataId))
-        Refresh(chara->Level, Tables().CalcLevelMax(chara->CharaMstId, chara->GradeUpCount),
-                chara->GradeUpCount, chara->SkillLevel);
+    if (const OwnedChara chara{_charaDataId})
+        Refresh(chara->Level, chara.LevelCap(), chara->GradeUpCount, chara->SkillLevel);
 }
 
 void CharaParamView::UpdateToNextAsension() {
-    const auto chara = FindChara(_charaDataId);
-    const CharaMstData* mst = chara ? Tables().GetMstById(chara->CharaMstId) : nullptr;
-    if (!mst) return;
+    const OwnedChara chara(_charaDataId);
+    if (!chara) return;
     const int32_t next = chara->GradeUpCount + 1;
-    Refresh(1, Tables().CalcLevelMax(mst->Id, next), next,
-            std::min(chara->SkillLevel + 1, mst->GetActiveSkillLevelMax()));
+    Refresh(1, Tables().CalcLevelMax(chara->CharaMstId, next), next,
+            std::min(chara->SkillLevel + 1, chara.Mst().GetActiveSkillLevelMax()));
     _iconChara->UpdateAssesionUpCount(_charaDataId, next);
 }
 
 void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t asensionUpCount,
                              int32_t skillLevel) {
-    const auto chara = FindChara(_charaDataId);
-    const CharaMstData* mst = chara ? Tables().GetMstById(chara->CharaMstId) : nullptr;
-    if (!mst) return;
+    const OwnedChara chara(_charaDataId);
+    if (!chara) return;
+    const CharaMstData& mst = chara.Mst();
     _iconChara->SetCharaDataId(_charaDataId);
-    _name->SetTextId(mst->NameId);
+    _name->SetTextId(mst.NameId);
     Show(*_level, charaLevel, _prevParam.Level < charaLevel);
-    Show(*_levelMax, charaLevelMax, Tables().CalcLevelMax(mst->Id, _prevParam.GradeUpCount) < charaLevelMax);
+    Show(*_levelMax, charaLevelMax, Tables().CalcLevelMax(mst.Id, _prevParam.GradeUpCount) < charaLevelMax);
     const int32_t added = std::max(charaLevel - _prevParam.Level, 0);
     _levelAdd->SetText(engine::Format("(+{0})", added));
     _levelAdd->GetObject().SetActive(added > 0);
 
-    const auto valuesAt = [mst](int32_t gradeUps, int32_t level) {
-        return CharaUtility::ConvertToIntParam(CharaUtility::CalcCharaParam(mst->Id, gradeUps, level));
+    const auto valuesAt = [&mst](int32_t gradeUps, int32_t level) {
+        return CharaUtility::ConvertToIntParam(CharaUtility::CalcCharaParam(mst.Id, gradeUps, level));
     };
     const BaseParam<int32_t> values = valuesAt(asensionUpCount, charaLevel),
                              before = valuesAt(_prevParam.GradeUpCount, _prevParam.Level);
@@ -89,15 +84,14 @@ void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t 
     if (values.Def == before.Def) _defChange->SetText("");
     if (values.Hp == before.Hp) _hpChange->SetText("");
 
-    const ZibuMainSkill* skill =
-        ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(skillLevel));
+    const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(mst.GetActiveSkillId(skillLevel));
     _skill->SetActive(skill != nullptr);
     if (skill) {
         _skillName->SetTextId(skill->Name);
         _skillInfo->SetTextId(skill->Description);
     }
     Show(*_skillLevel, skillLevel, _prevParam.ActiveSkillLevel < skillLevel);
-    _skillLevelMax->SetText(std::to_string(mst->GetActiveSkillLevelMax()));
+    _skillLevelMax->SetText(std::to_string(mst.GetActiveSkillLevelMax()));
 }
 
 // --- A material ------------------------------------------------------------------------------------------

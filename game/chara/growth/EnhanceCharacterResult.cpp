@@ -1,11 +1,8 @@
 #include "game/chara/growth/EnhanceCharacterResult.h"
 
-#include "data/masterdata/CharaDataExtensions.h"
-#include "data/playerdata/CharaComponent.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/LocalizeText.h"
+#include "game/chara/OwnedChara.h"
 #include "game/sound/PostSound.h"
 
 namespace game {
@@ -29,12 +26,9 @@ void EnhanceCharacterResult::Setup(const EnhanceDirectorPlayParameter& playParam
     _charaParamView->Set(playParam._charaDataId, playParam._prevLevelParam, playParam._prevAscensionUpCount,
                          playParam._prevSkillLevelParam);
     _charaParamView->UpdateToCurrentParam();
-    const auto chara = PlayerManager::Player()->CharaAttr->GetCharaDataById(playParam._charaDataId);
-    const CharaMstData* mst =
-        chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
-    if (!_iconAscension || !mst) return;
-    _iconAscension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
-                          CharaMstDataManager::Instance()->GetGradeUpCountMax(mst->Id), mst->Rarity);
+    const OwnedChara chara(playParam._charaDataId);
+    if (!_iconAscension || !chara) return;
+    _iconAscension->Setup(chara);
     _charaParamView->SetIsVisibleAscension(false);  // once is enough
 }
 

@@ -21,6 +21,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/SceneChara.h"
@@ -33,21 +34,7 @@ using engine::Routine;
 
 namespace {
 
-CharaComponent& Charas() { return *PlayerManager::Player()->CharaAttr; }
-const CharaMstDataManager& Tables() { return *CharaMstDataManager::Instance(); }
-
-// A character with its rows of the tables.
-struct Target {
-    std::shared_ptr<CharaDataShadow> chara;
-    const CharaMstData* mst = nullptr;
-
-    explicit Target(int32_t charaDataId) : chara(Charas().GetCharaDataById(charaDataId)) {
-        if (chara) mst = Tables().GetMstById(chara->CharaMstId);
-    }
-    bool IsAtCap() const { return chara->Level >= Tables().CalcLevelMax(mst->Id, chara->GradeUpCount); }
-    bool IsFullyAscended() const { return chara->GradeUpCount >= Tables().GetGradeUpCountMax(mst->Id); }
-    bool IsSkillFull() const { return chara->SkillLevel >= mst->GetActiveSkillLevelMax(); }
-};
+const auto& AllCharas() { return PlayerManager::Player()->CharaAttr->CharaDataList.AllData(); }
 
 LevelUpCaluclationResult Foretell(int32_t charaDataId, const std::vector<int32_t>& fed) {
     return CharaLevelUpMstDataManager::Instance()->CalculateCharaExpAndLevelWhenLevelUp(
@@ -107,22 +94,20 @@ void PageSelectElement::OnStart() {
 }
 
 void PageSelectElement::ShowTarget() {
-    const Target target(CharaDataId);
-    if (!target.mst) return;
-    const CharaMstData& mst = *target.mst;
+    const OwnedChara target(CharaDataId);
+    if (!target) return;
+    const CharaMstData& mst = target.Mst();
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, false));
     _attributeParamBg->SetColor(CharaDefine::CharaBgAttributeColorList[mst.Attribute]);
     _name->SetTextId(mst.NameId);
-    _ascensionUI->Setup(CharaDataExtensions::GetGradeNo(*target.chara), target.chara->GradeUpCount,
-                        Tables().GetGradeUpCountMax(mst.Id), mst.Rarity);
+    _ascensionUI->Setup(target);
     _iconRarity->SetRarity(mst.Rarity);
     _charaParamView->SetCharaDataId(CharaDataId);
 }
 
 Routine PageSelectElement::PostLoadingProcess() {
     IsUseTransition = true;
-    const Target target(CharaDataId);
-    if (target.mst) co_await SetupCharaView(target.mst->Id);
+    if (const OwnedChara target{CharaDataId}) co_await SetupCharaView(target->CharaMstId);
 }
 
 Routine PageSelectElement::SetupCharaView(int32_t charaMstId) {
@@ -175,7 +160,7 @@ void PageSelectElement::RefreshElementList() {
 
 void PageSelectElement::SortElements() {
     CharaUtility::CharaList free, blocked;
-    for (const auto& chara : Charas().CharaDataList.AllData()) {
+    for (const auto& chara : AllCharas()) {
         if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
         (IsBlocked(chara->Id) ? blocked : free).push_back(chara);
     }
@@ -192,7 +177,7 @@ void PageSelectElement::RefreshElementListTutorial() {
     constexpr size_t Place = 9;
     int32_t trainee = 0;
     _elementDataIdList.clear();
-    for (const auto& chara : Charas().CharaDataList.AllData()) {
+    for (const auto& chara : AllCharas()) {
         if (chara->GetDeleted() || chara->Id == CharaDataId) continue;
         if (trainee == 0 && chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard) {
             trainee = chara->Id;
@@ -257,15 +242,15 @@ bool PageSelectElement::IsEnableSelectElement() const {
     if (preview.Result != Msg::Success) return false;
     if (!preview.IsReachMaxLevel) return true;
     // Only the skill can still gain something.
-    const Target target(CharaDataId);
+    const OwnedChara target(CharaDataId);
     return target.IsFullyAscended() && preview.SkillLevelUpRate <= 99 && !target.IsSkillFull();
 }
 
 // --- What comes of it ------------------------------------------------------------------------------------
 
 void PageSelectElement::RefreshParamsHud() {
-    const Target target(CharaDataId);
-    if (!target.mst) return;
+    const OwnedChara target(CharaDataId);
+    if (!target) return;
     const LevelUpCaluclationResult preview = Foretell(CharaDataId, _selectedDataIdList);
     _needMoney = preview.RequiredObj;
     _elementCount->SetText(std::to_string(_selectedDataIdList.size()));
@@ -273,9 +258,9 @@ void PageSelectElement::RefreshParamsHud() {
     _charaParamView->Refresh(
         preview.Result == Msg::Success
             ? CharaParamView::Param{preview.NewLevel, preview.NewExp, preview.SkillLevelUpRate}
-            : CharaParamView::Param{target.chara->Level, target.chara->Exp, 0});
+            : CharaParamView::Param{target->Level, target->Exp, 0});
 
-    const bool canGain = !target.IsAtCap() || !target.IsSkillFull();
+    const bool canGain = !target.IsAtLevelCap() || !target.IsSkillFull();
     _money->SetText(std::to_string(Rice()));
     _needResource->SetText(std::to_string(_needMoney));
     _needResource->SetColor(Rice() < _needMoney && canGain ? engine::Color{1, 0, 0, 1}
@@ -289,18 +274,18 @@ void PageSelectElement::RefreshParamsHud() {
 }
 
 LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
-    const Target target(CharaDataId);
-    if (target.mst->IsTrainer()) return LevelupMessageType::DisableLevelUp2;  // whatever is fed
-    if (target.IsAtCap() && !target.IsFullyAscended()) return LevelupMessageType::DisableLevelUp1;
-    if (target.IsAtCap() && target.IsSkillFull()) return LevelupMessageType::DisableLevelUp2;
+    const OwnedChara target(CharaDataId);
+    if (target.Mst().IsTrainer()) return LevelupMessageType::DisableLevelUp2;  // whatever is fed
+    if (target.IsAtLevelCap() && !target.IsFullyAscended()) return LevelupMessageType::DisableLevelUp1;
+    if (target.IsAtLevelCap() && target.IsSkillFull()) return LevelupMessageType::DisableLevelUp2;
     if (_selectedDataIdList.empty()) return LevelupMessageType::NotSelectedIcon;
     if (Rice() < _needMoney) return LevelupMessageType::LackMoney;
     return LevelupMessageType::None;
 }
 
 const char* PageSelectElement::MessageTextId() const {
-    return Target(CharaDataId).mst->IsTrainer() ? "Growth_trainer"
-                                                : CharaDefine::LevelUpMessageList[_messageType];
+    return OwnedChara(CharaDataId).Mst().IsTrainer() ? "Growth_trainer"
+                                                     : CharaDefine::LevelUpMessageList[_messageType];
 }
 
 // --- Feeding ---------------------------------------------------------------------------------------------
@@ -319,8 +304,8 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
 void PageSelectElement::OnPressLevelUp() {
     constexpr int32_t Common = 2;  // the highest rarity that nobody would miss
     const bool isPrecious = std::ranges::any_of(_selectedDataIdList, [](int32_t id) {
-        const Target fed(id);
-        return fed.mst && (fed.mst->Rarity > Common || fed.chara->GradeUpCount >= 1);
+        const OwnedChara fed(id);
+        return fed && (fed.Mst().Rarity > Common || fed->GradeUpCount >= 1);
     });
     const auto start = [this] { StartRoutine(LevelUpProcess()); };
     if (!isPrecious) return start();
@@ -328,15 +313,15 @@ void PageSelectElement::OnPressLevelUp() {
 }
 
 EnhanceDirectorPlayParameter PageSelectElement::MakePlayParameter() const {
-    const Target target(CharaDataId);
+    const OwnedChara target(CharaDataId);
     EnhanceDirectorPlayParameter parameter;
     parameter._charaDataId = CharaDataId;
-    parameter._charaMstId = target.chara->CharaMstId;
-    parameter._prevLevelParam = target.chara->Level;
-    parameter._prevAscensionUpCount = target.chara->GradeUpCount;
-    parameter._prevSkillLevelParam = target.chara->SkillLevel;
+    parameter._charaMstId = target->CharaMstId;
+    parameter._prevLevelParam = target->Level;
+    parameter._prevAscensionUpCount = target->GradeUpCount;
+    parameter._prevSkillLevelParam = target->SkillLevel;
     for (const int32_t id : _selectedDataIdList)
-        if (const Target fed(id); fed.chara) parameter._itemIdList.push_back(fed.chara->CharaMstId);
+        if (const OwnedChara fed{id}) parameter._itemIdList.push_back(fed->CharaMstId);
     return parameter;
 }
 
@@ -380,9 +365,9 @@ Routine PageSelectElement::LevelUpProcess() {
 void PageSelectElement::TutorialSelectCard() {
     int32_t trainee = 0;
     for (const int32_t id : _elementDataIdList)
-        if (const Target candidate(id);
-            trainee == 0 && candidate.chara &&
-            candidate.chara->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard)
+        if (const OwnedChara candidate(id);
+            trainee == 0 && candidate &&
+            candidate->CharaMstId == GachaMstDataManager::Instance()->TutorialTrainCard)
             trainee = id;
     constexpr size_t PointedAt = 9;
     if (trainee == 0 && _elementDataIdList.size() > PointedAt) trainee = _elementDataIdList[PointedAt];

@@ -4,22 +4,16 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "data/playerdata/CharaComponent.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PopupCharaDetail.h"
 
 namespace game::PageLevelUp {
 
 namespace {
-
-std::shared_ptr<CharaDataShadow> FindChara(int32_t charaDataId) {
-    return PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
-}
 
 engine::Color ColorOf(bool isUp) {
     return CharaDefine::ParamChangedColorList[isUp ? ParamChangedType::Up : ParamChangedType::Same];
@@ -31,7 +25,7 @@ engine::Color ColorOf(bool isUp) {
 
 void CharaParamView::SetCharaDataId(int32_t charaDataId) {
     _charaDataId = charaDataId;
-    if (const auto chara = FindChara(charaDataId)) _currentParam = {.Level = chara->Level, .Exp = chara->Exp};
+    if (const OwnedChara chara{charaDataId}) _currentParam = {.Level = chara->Level, .Exp = chara->Exp};
 }
 
 void CharaParamView::Refresh(const Param& currentParam) {
@@ -41,14 +35,14 @@ void CharaParamView::Refresh(const Param& currentParam) {
 
 void CharaParamView::Refresh() {
     const CharaMstDataManager& tables = *CharaMstDataManager::Instance();
-    const auto chara = FindChara(_charaDataId);
-    const CharaMstData* mst = chara ? tables.GetMstById(chara->CharaMstId) : nullptr;
-    if (!mst) return;
+    const OwnedChara chara(_charaDataId);
+    if (!chara) return;
+    const CharaMstData& mst = chara.Mst();
     const auto& [level, exp, skillRate] = _currentParam;
 
-    const CharaLevelUpMstData* row = tables.GetLevelUpMst(mst->Rarity, chara->GradeUpCount, level);
+    const CharaLevelUpMstData* row = tables.GetLevelUpMst(mst.Rarity, chara->GradeUpCount, level);
     const int32_t required = row ? row->RequiredExp : 0;
-    const int32_t inLevel = exp - tables.GetCharaLevelupSumExp(mst->Rarity, chara->GradeUpCount, level);
+    const int32_t inLevel = exp - tables.GetCharaLevelupSumExp(mst.Rarity, chara->GradeUpCount, level);
     _exp->GetObject().SetActive(required >= 1);
     _levelMaxText->SetActive(required < 1);
     _exp->SetText(engine::Format("{0}/{1}", inLevel, required));
@@ -65,20 +59,20 @@ void CharaParamView::Refresh() {
     _skillUpRate->SetColor(ColorOf(skillRate > 0));
 
     const ZibuMainSkill* skill =
-        ZibuSkillManager::Instance()->GetSkill(mst->GetActiveSkillId(chara->SkillLevel));
+        ZibuSkillManager::Instance()->GetSkill(mst.GetActiveSkillId(chara->SkillLevel));
     _skill->SetActive(skill != nullptr);
     if (skill) {
         _skillName->SetTextId(skill->Name);
         _skillInfo->SetTextId(skill->Description);
     }
     _skillLevel->SetText(std::to_string(chara->SkillLevel));
-    _skillLevelMax->SetText(std::to_string(mst->GetActiveSkillLevelMax()));
+    _skillLevelMax->SetText(std::to_string(mst.GetActiveSkillLevelMax()));
 
     const BaseParam<int32_t> present{.Atk = CharaDataExtensions::Atk(*chara),
                                      .Def = CharaDataExtensions::Def(*chara),
                                      .Hp = CharaDataExtensions::Hp(*chara)};
     CharaUtility::UpdateDiffParamsHud(
-        CharaUtility::ConvertToIntParam(CharaUtility::CalcCharaParam(mst->Id, chara->GradeUpCount, level)),
+        CharaUtility::ConvertToIntParam(CharaUtility::CalcCharaParam(mst.Id, chara->GradeUpCount, level)),
         present, {_atk.Get(), _atkChange.Get()}, {_def.Get(), _defChange.Get()}, {_hp.Get(), _hpChange.Get()},
         {});
 }
