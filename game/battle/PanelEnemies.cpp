@@ -123,20 +123,18 @@ Routine ZibuPanelController::BossForceSkillRoutine() {
         sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
 }
 
-Routine ZibuPanelController::PlayerBuffUpdate() {
+engine::Until ZibuPanelController::PlayerBuffUpdate() {
     BuffUpdateResult& result = _combatManager->PlayerUpdateBuff();
-    const engine::Signal shown = Shown([&](Action done) { _screen->SyncBuffResult(result, done); });
+    auto shown = Shown([&](Action done) { _screen->SyncBuffResult(result, done); });
     result.ResetPlayer();
-    co_await shown;
-    SyncBuffUi();
+    return shown;
 }
 
-Routine ZibuPanelController::EnemyBuffUpdate() {
+engine::Until ZibuPanelController::EnemyBuffUpdate() {
     BuffUpdateResult& result = _combatManager->EnemyUpdateBuff();
-    const engine::Signal shown = Shown([&](Action done) { _screen->SyncBuffResult(result, done); });
+    auto shown = Shown([&](Action done) { _screen->SyncBuffResult(result, done); });
     result.ResetEnemy();
-    co_await shown;
-    SyncBuffUi();
+    return shown;
 }
 
 // --- Moments of the show ---

@@ -16,7 +16,7 @@ namespace game {
 Routine ZibuPanelController::BeginPieceMatchProcess() {
     SetAcceptInput(false);
     _screen->HideTutorial();
-    co_await ParseTutorialCmd(TutorialManager::ON_LINK, true);
+    if (_puzzleParam.IsTutorial()) co_await ParseTutorialCmd(TutorialManager::ON_LINK, true);
 
     _curPieceErased = 0;
     if (_combatManager->Turn > 0) _combatManager->ResetTitanHitWeakPoint();
@@ -37,22 +37,22 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     _combatManager->CountPieceUpTurn();
     if (_board) _board.View()->ShowPieceBuff(_combatManager->IsPieceUp());
     CheckSpecialDropVFX();
-    co_await WaitForBosses(BossActionState::PLAYER_FIN_ATTACK);
+    if (const float wait = BossesWait(BossActionState::PLAYER_FIN_ATTACK)) co_await engine::Seconds(wait);
     _maxPieceErased = std::max(_maxPieceErased, _curPieceErased);
     _maxCombo = std::max(_maxCombo, chained);
 
     co_await BeginCombatProgress(alive);
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
-    co_await WaitForBosses(BossActionState::TURN_FIN);
+    if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }
 
-Routine ZibuPanelController::WaitForBosses(BossActionState state) {
+float ZibuPanelController::BossesWait(BossActionState state) {
     float wait = 0;
     _combatManager->UpdateBossState(state, wait);
-    if (wait > 0) co_await engine::Seconds(wait);
+    return std::max(wait, 0.f);
 }
 
 ZibuPanelController::Alive ZibuPanelController::GetAllPlayersIfAlive() const {

@@ -13,6 +13,7 @@ namespace game {
 
 Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
     co_await EnemyBuffUpdate();
+    SyncBuffUi();
     const GameClear before = _combatManager->CheckGameClear();
     if (before != GameClear::Lose && TutorialBossForceUseSkill()) co_return;
     if (before == GameClear::None) {
@@ -21,12 +22,13 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
         _screen->SetTapCount();
         if (isAttack) {
             _screen->EnableLockPanelImage(true);
-            co_await ParseTutorialCmd(TutorialManager::ON_ENEMY, true);
+            if (_puzzleParam.IsTutorial()) co_await ParseTutorialCmd(TutorialManager::ON_ENEMY, true);
             co_await LaunchEnemySkill();
             if (!IsBattleClear()) co_await LaunchEnemyAttack();
             _screen->EnableLockPanelImage(false);
         }
         co_await PlayerBuffUpdate();
+        SyncBuffUi();
     }
     const Alive now = GetAllPlayersIfAlive();
     for (size_t i = 0; i < alive.size(); ++i)
@@ -35,7 +37,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
 
     co_await CombatOver();
     co_await ShuffleUntilCanMove();
-    co_await PvpTurnEvent();
+    if (_puzzleParam.IsPvp()) co_await PvpTurnEvent();
     GiveInputBack();
     _screen->SetTapCount();
     UseTutorialSpecialCommand();
@@ -73,7 +75,7 @@ Routine ZibuPanelController::CombatOver() {
     _screen->SyncSkillLockTarget(_combatManager->SelectedEnemy());
     const GameClear outcome = Outcome();
     if (outcome == GameClear::None) {
-        co_await ParseTutorialBeforeMove();
+        if (_puzzleParam.IsTutorial()) co_await ParseTutorialBeforeMove();
         co_return;
     }
     const bool isWin = outcome == GameClear::Win;

@@ -37,12 +37,6 @@ std::string FileName(const std::string& effect) { return effect.substr(effect.rf
 ZibuPanelController::ZibuPanelController() { _pieceAttackInfo.reserve(BoardCells); }
 ZibuPanelController::~ZibuPanelController() = default;
 
-engine::Signal ZibuPanelController::Shown(const std::function<void(Action done)>& start) {
-    engine::Signal end;
-    start([end] { end.Raise(); });
-    return end;
-}
-
 engine::Signal ZibuPanelController::Answered(const std::function<void(Action yes, Action no)>& ask) {
     engine::Signal answer;
     ask([answer] { answer.Raise(); }, [answer] { answer.Cut(); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -13,6 +14,7 @@
 #include "engine/Event.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
+#include "engine/Routine.h"
 #include "framework/PuzzleParameter.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/BattleEffects.h"
@@ -141,7 +143,16 @@ private:
     using Alive = std::array<bool, 5>;
 
     // A step of the show: `start` gets what it has to call at the end. Wait for the result.
-    static engine::Signal Shown(const std::function<void(Action done)>& start);
+    template <class Start>
+    engine::Until Shown(Start start) {
+        const int32_t step = ++_lastStep;
+        _runningSteps.push_back(step);
+        start([self = engine::Ref(this), step] {
+            if (self) std::erase(self->_runningSteps, step);
+        });
+        return engine::Until(
+            [this, step] { return std::ranges::find(_runningSteps, step) == _runningSteps.end(); });
+    }
     // The same for a question; the wait gives whether it was answered with yes.
     static engine::Signal Answered(const std::function<void(Action yes, Action no)>& ask);
 
@@ -176,7 +187,7 @@ private:
     void ShowAttack(const PieceAttackInfo& attack);
     void Praise(const ErasedPieceInfo& info);
     Alive GetAllPlayersIfAlive() const;
-    engine::Routine WaitForBosses(BossActionState state);
+    float BossesWait(BossActionState state);  // the seconds that they take for that moment
 
     // --- What follows: PanelProgress.cpp ---
     engine::Routine BeginCombatProgress(Alive alive);
@@ -221,8 +232,8 @@ private:
     engine::Routine LanuchEnemySkill(int32_t enemy, int32_t skillId);
     engine::Routine AfterLateEnemySkill(bool isBoardChanged);
     engine::Routine BossForceSkillRoutine();
-    engine::Routine PlayerBuffUpdate();
-    engine::Routine EnemyBuffUpdate();
+    engine::Until PlayerBuffUpdate();
+    engine::Until EnemyBuffUpdate();
 
     // --- How quests end: PanelQuestEnd.cpp ---
     engine::Routine QuestOver(bool isWin);
@@ -275,7 +286,7 @@ private:
     bool _isSimulator = false;
     int32_t _puzzleWaveId = 0;
     std::pair<int32_t, int32_t> _lastToldMove;  // of the tutorial: the wave and the turn
-    int32_t _maxWaveCount = 0;  // 0 in arena and titan battles
+    int32_t _maxWaveCount = 0;                  // 0 in arena and titan battles
     QuestTreasure _questTreasure;
     QuestStar _questStarMissionMgr;
     DamageTally _enemyDamage;
@@ -291,6 +302,10 @@ private:
     bool _isAutoWaiting = false;   // it hasn't begun
     int32_t _lateEnemySkills = 0;  // whose consequences are being drawn
     bool IsFever = false;
+
+    // --- The steps of the show, by number ---
+    int32_t _lastStep = 0;
+    std::vector<int32_t> _runningSteps;
 
     // --- The finger ---
     TouchDown _onTouchDown;

@@ -49,6 +49,7 @@ void ZibuSkillController::Awake() {
 
     _overWrite = {ReadJsonList<BuffType>("Puzzle/buff_overwrite", "Overwrite"),
                   ReadJsonList<BuffType>("Puzzle/buff_overwrite", "OverwriteArrow")};
+    _skillResultQueue.push_back(std::make_shared<SkillResult>());  // most battles need no more
 }
 
 SkillResultRef ZibuSkillController::GetResultFromQueue() {
