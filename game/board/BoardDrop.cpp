@@ -25,6 +25,8 @@ const std::vector<DropPieceInfo>& ZibuManager::DropPieces() {
 void ZibuManager::DropColumn(int32_t x) {
     constexpr int32_t Height = BoardSize.Y;
     auto& column = _pieceInfos[x];
+    const auto isAtRest = [](const PieceHex* piece) { return piece->State == PieceHex::PieceState::None; };
+    if (std::ranges::all_of(column, isAtRest)) return;
     const bool fromTop = ParameterManager::Instance()->Parameters.DropFromTop;
     // The i-th cell from the end that is farthest from the new pieces.
     const auto row = [&](int32_t i) { return fromTop ? i : Height - 1 - i; };
@@ -48,8 +50,8 @@ void ZibuManager::DropColumn(int32_t x) {
     for (int32_t i = 0; i < Height; ++i) column[row(i)] = moved[i];
 
     for (int32_t y = 0; y < Height; ++y) {
+        if (isAtRest(column[y])) continue;
         PieceHex& piece = *column[y];
-        if (piece.State == PieceHex::PieceState::None) continue;
         DropPieceInfo& drop = dropResult_.emplace_back();
         drop.CurrentCoordinate = piece.Coordinate;
         drop.TargetCoordinate = {x, y};

@@ -16,12 +16,12 @@ bool ZibuPuzzleRule::CheckCanMove() const {
         for (const PieceHex* piece : column)
             if (piece->IsSpecial()) return true;
     // A piece and two neighbours of its colour are a path that leads through it.
+    const int32_t wanted = Parameters().ZibuDashNum;
     for (const auto& column : pieces_)
         for (const PieceHex* piece : column) {
             int32_t linked = 1;
-            for (const int32_t cell : ZibuCache::NeighbourIndex(piece->Coordinate))
-                if (cell >= 0 && At(cell).Type == piece->Type && ++linked >= Parameters().ZibuDashNum)
-                    return true;
+            for (const Int2 cell : ZibuCache::NeighbourCoordinate(piece->Coordinate))
+                if (cell != Int2::Empty && At(cell).Type == piece->Type && ++linked >= wanted) return true;
         }
     return false;
 }

@@ -46,10 +46,10 @@ void ZibuManager::InitPieceInfos() {
 }
 
 ZibuAttribute ZibuManager::GetRandomAttr() const {
+    const auto& rates = ParameterManager::Instance()->Parameters.DropRate;
     std::array<float, Constants::ATTRIBUTE_MAX> sums;
     float total = 0;
-    for (int32_t i = 0; i < Constants::ATTRIBUTE_MAX; ++i)
-        sums[i] = total += ParameterManager::Instance()->Parameters.DropRate[i];
+    for (int32_t i = 0; i < Constants::ATTRIBUTE_MAX; ++i) sums[i] = total += rates[i];
     const float drawn = CommonFunc::RandomFloat(0, total);
     // The last one also takes the total itself.
     int32_t i = 0;
