@@ -13,9 +13,12 @@ struct Signal::State {
 Signal::Signal() : state_(std::make_shared<State>()) {}
 
 Signal Signal::Raised() {
-    Signal signal;
-    signal.state_->end = State::Raised;
-    return signal;
+    static const Signal raised = [] {
+        Signal signal;
+        signal.Raise();
+        return signal;
+    }();
+    return raised;
 }
 
 void Signal::Raise() const {

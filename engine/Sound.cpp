@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <list>
 #include <map>
 #include <unordered_map>
 #include <vector>
@@ -66,10 +65,10 @@ struct State {
     Sound::Emitter lastEmitter = 0;
     std::map<SoundId, SoundId> states;
     std::map<SoundId, float> parameters;
-    std::list<Post> posts;
-    std::list<Post> ending;   // whose notices are being given
-    double suspendedAt = -1;  // below 0 while running
-    double suspended = 0;     // seconds in all
+    std::vector<Post> posts;
+    std::vector<Post> ending;  // whose notices are being given
+    double suspendedAt = -1;   // below 0 while running
+    double suspended = 0;      // seconds in all
 };
 State sound;
 
@@ -169,17 +168,20 @@ void End(Post& post) {
 }
 
 template <class Test>
-void Move(std::list<Post>& from, std::list<Post>& to, const Test& test) {
+void Move(std::vector<Post>& from, std::vector<Post>& to, const Test& test) {
     for (auto post = from.begin(); post != from.end();) {
-        const auto next = std::next(post);
-        if (test(*post)) to.splice(to.end(), from, post);
-        post = next;
+        if (test(*post)) {
+            to.push_back(std::move(*post));
+            post = from.erase(post);
+        } else {
+            ++post;
+        }
     }
 }
 
 template <class Test>
 void DropPosts(const Test& test) {
-    std::list<Post> dropped;
+    std::vector<Post> dropped;
     Move(sound.posts, dropped, test);
     Move(sound.ending, dropped, test);
     for (Post& post : dropped) Silence(post, true);
@@ -408,7 +410,7 @@ void Sound::Step() {
     // One by one, since a listener may stop the others.
     while (!sound.ending.empty()) {
         const auto onEnd = std::move(sound.ending.front().onEnd);
-        sound.ending.pop_front();
+        sound.ending.erase(sound.ending.begin());
         if (onEnd) onEnd();
     }
 }

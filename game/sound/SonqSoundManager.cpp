@@ -192,12 +192,16 @@ void SonqSoundManager::PostEvent(SoundId event, SoundType type, bool stopOthers,
     if (type == SoundType::BGM && playingDict[emitter].contains(event)) return;
     if (stopOthers) StopAll();
     ++playingDict[emitter][event];
-    Sound::Post(event, emitter, Guard([this, emitter, event] {
-                    const auto playing = playingDict.find(emitter);
-                    if (playing == playingDict.end() || !playing->second.contains(event)) return;
-                    int32_t& count = playing->second[event];
-                    count = std::max(0, count - 1);
-                }));
+    Sound::Post(event, emitter, [event, emitter] {
+        if (Instance()) Instance()->OnEnded(event, emitter);
+    });
+}
+
+void SonqSoundManager::OnEnded(SoundId event, Sound::Emitter emitter) {
+    const auto playing = playingDict.find(emitter);
+    if (playing == playingDict.end()) return;
+    const auto count = playing->second.find(event);
+    if (count != playing->second.end() && count->second > 0) --count->second;
 }
 
 void SonqSoundManager::PostEvent(std::string_view event, SoundType type, bool stopOthers,

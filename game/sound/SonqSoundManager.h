@@ -105,6 +105,8 @@ public:
     static SoundNames ReadSoundData(std::string_view bytes);
 
 private:
+    void OnEnded(engine::SoundId event, engine::Sound::Emitter emitter);
+
     friend class SoundEmitter;
     engine::Sound::Emitter ChannelOf(SoundType type) const { return channels_[static_cast<size_t>(type)]; }
     engine::Sound::Emitter EmitterOf(SoundType type, engine::Object* target);
