@@ -23,8 +23,8 @@
 
 using namespace game;
 
-// A quest of three waves that plays itself without a picture, beside as many frames in which as many routines
-// only wait.
+// A quest of three waves that plays itself without a picture, beside as many frames in which a routine only
+// waits, as the battle's does between its moves.
 namespace {
 
 constexpr double Frame = 1.0 / 60;
@@ -75,11 +75,9 @@ struct Quest {
         root.SetActive(true);
         int frames = 0;
         while (!battle.IsAcceptInput()) Step();
+        battle.SetAutoplay(true);
         const auto start = std::chrono::steady_clock::now();
-        for (; !battle.IsQuestOver(); ++frames) {
-            if (battle.IsAcceptInput() && !battle.IsAutoPlay()) battle.SetAutoplay(true);
-            Step();
-        }
+        for (; !battle.IsQuestOver(); ++frames) Step();
         seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
         root.Destroy();
         Step();
@@ -102,19 +100,17 @@ void BattleOfThreeWaves(benchmark::State& state) {
 }
 BENCHMARK(BattleOfThreeWaves)->Unit(benchmark::kMicrosecond)->UseManualTime();
 
-engine::Routine Wait() {
-    co_await engine::Until([] { return false; });
-}
+engine::Routine Wait() { co_await engine::Seconds(1e9f); }
 
-void FramesOfWaitingRoutines(benchmark::State& state) {
+void FramesOfAWaitingRoutine(benchmark::State& state) {
     Quest quest;
     const int frames = quest.Play();
     auto& owner = engine::Object::Make("Owner").Add<engine::Component>();
-    for (int i = 0; i < 3; ++i) owner.StartRoutine(Wait());
+    owner.StartRoutine(Wait());
     for (auto _ : state)
         for (int i = 0; i < frames; ++i) quest.Step();
     state.counters["frames"] = frames;
 }
-BENCHMARK(FramesOfWaitingRoutines)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FramesOfAWaitingRoutine)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
