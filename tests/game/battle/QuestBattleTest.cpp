@@ -1,6 +1,12 @@
+#include "data/masterdata/DungeonMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
+#include "engine/Sound.h"
+#include "game/assets/AssetManager.h"
+#include "game/sound/SonqSoundManager.h"
 #include "tests/game/battle/BattleTest.h"
 #include "tests/game/board/BoardText.h"
 
@@ -202,6 +208,34 @@ TEST_F(QuestBattleTest, ABattleWithoutItsQuestLeadsBack) {
     EXPECT_TRUE(battle->IsQuestOver());
     EXPECT_FALSE(battle->IsAcceptInput());
     EXPECT_TRUE(online.driver.HasLogged("can't be fought"));
+}
+
+// Quests and dungeons number their monsters by themselves: the same number is somebody else there.
+TEST_F(QuestBattleTest, ADungeonsMonstersBringTheirOwnVoices) {
+    engine::Object::Make("Assets").Add<AssetManager>();
+    engine::Object::Make("Sounds").Add<SonqSoundManager>();
+    engine::Sound::AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                             "content-server/Production/Sound/Windows");
+    Wait(0.1);  // until the banks' names are there
+    DungeonMonsterMst monster;
+    monster.Id = 1;
+    monster.MonsterId = 10006;
+    monster.Hp = 100;
+    DungeonMstDataManager::Instance()->DailyDungeonMonsterList.Set({monster});
+    NormalQuestMonsterMst stranger;
+    stranger.Id = 1;
+    stranger.MonsterId = 10012;
+    QuestMstDataManager::Instance()->NormalQuestMonsterList.Set({stranger});
+    DungeonQuestMst dungeon;
+    dungeon.QuestType = Msg::QuestType_DailyDungeon;
+    dungeon.WaveList.resize(1);
+    dungeon.WaveList[0].MonsterId = {1};
+    Parameter().Reset();
+    Parameter().Dungeon = &dungeon;
+    Open();
+    ASSERT_TRUE(UntilInput());
+    EXPECT_GT(engine::Sound::Length(engine::SoundIdOf("Play_10006_ATK")), 0);
+    EXPECT_EQ(engine::Sound::Length(engine::SoundIdOf("Play_10012_ATK")), 0);
 }
 
 }  // namespace

@@ -61,6 +61,21 @@ TEST_F(ScreenTest, ABattleOpens) {
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
 }
 
+// The battle waits for each banner, so it tells its end even when the clip has no event for it, or is
+// missing.
+TEST_F(ScreenTest, BannersEndWithTheirClips) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    auto& animator = *Find("_waveBanner").Get<engine::Animator>();
+    animator.SetMotion(engine::Motion::Parse("state Wave1Animation\n    Strip  alpha  0:0  0.5:1\n"));
+    screen->ShowWaveInfo(0, Count(), false);
+    EXPECT_NEAR(Wait(1), 0.5, 0.05);
+    screen->ShowWaveInfo(7, Count(), false);
+    EXPECT_NEAR(Wait(1), 0, 0.05);
+    driver.Run(1);
+    EXPECT_EQ(done, 1);
+    EXPECT_FALSE(Find("_waveBanner").IsActiveSelf());
+}
+
 // Bosses come in by animations of their own. The fight begins once, after the last of them.
 TEST_F(ScreenTest, AllBossesAreWaitedFor) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
