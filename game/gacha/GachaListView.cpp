@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
-#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
@@ -24,6 +22,7 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/chara/OwnedChara.h"
 #include "game/gacha/GachaBannerView.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/SceneGacha.h"
@@ -186,10 +185,8 @@ void GachaListView::OnGachaSuccessful(const Msg::PlayGachaAns& answer) {
         const auto& drawn = answer.new_obj_list(static_cast<int>(i));
         results[i] = {drawn.type(), drawn.id()};
         if (!answer.is_10x_loot() || drawn.type() != Msg::PackObjType_Character) continue;
-        const auto chara = CurrentPlayer().CharaAttr->GetCharaDataById(drawn.id());
-        const CharaMstData* mst =
-            chara ? CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId) : nullptr;
-        if (mst && mst->Rarity >= 5) Neighbours::Get().OnGetRank5CharaAt10Gacha();
+        const OwnedChara chara(drawn.id());
+        if (chara && chara.Mst().Rarity >= 5) Neighbours::Get().OnGetRank5CharaAt10Gacha();
     }
     Flow().StartGacha(answer.event_gacha_id(), std::move(results), {}, false);
 }

@@ -1,7 +1,5 @@
 #include "game/quest/QuestIcons.h"
 
-#include "data/masterdata/CharaDataExtensions.h"
-#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
@@ -18,6 +16,7 @@
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/chara/OwnedChara.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/reward/DialogItemGetInfo.h"
 #include "game/reward/ItemUtility.h"
@@ -56,35 +55,31 @@ int32_t DeckIconView::CharaDataId() const {
 }
 
 void DeckIconView::Refresh() {
-    const Player* player = PlayerManager::Player();
-    const auto chara = player ? player->CharaAttr->GetCharaDataById(CharaDataId()) : nullptr;
-    const CharaMstDataManager& table = *CharaMstDataManager::Instance();
-    const CharaMstData* mst = chara ? table.GetMstById(chara->CharaMstId) : nullptr;
-    _empty->SetActive(!mst);
-    _root->SetActive(mst != nullptr);
+    const OwnedChara chara(CharaDataId());
+    _empty->SetActive(!chara);
+    _root->SetActive(static_cast<bool>(chara));
     loading_.Stop();
-    if (!mst) return;
+    if (!chara) return;
 
+    const CharaMstData& mst = chara.Mst();
     _icon->GetObject().SetActive(false);
     loading_ = AssetManager::Instance()->AsyncLoadCharacterIcon(
-        mst->Id, Guard([this](const engine::SpriteRef& icon) {
+        chara->CharaMstId, Guard([this](const engine::SpriteRef& icon) {
             _icon->SetSprite(icon);
             _icon->GetObject().SetActive(icon != nullptr);
         }));
-    const auto [back, front] = CharaUtility::GetCharaIconSprites(mst->Attribute);
+    const auto [back, front] = CharaUtility::GetCharaIconSprites(mst.Attribute);
     _iconBg->SetSprite(back);
     _iconTopFrame->SetSprite(front);
-    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
-    _iconRarity->SetRarity(mst->Rarity);
-    _charaName->SetText(StringExtension::Localize(mst->NameId));
-    _levelText->SetText(
-        engine::Format("{0}/{1}", chara->Level, table.CalcLevelMax(mst->Id, chara->GradeUpCount)));
-    _ascension->Setup(CharaDataExtensions::GetGradeNo(*chara), chara->GradeUpCount,
-                      table.GetGradeUpCountMax(mst->Id), mst->Rarity);
+    _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
+    _iconRarity->SetRarity(mst.Rarity);
+    _charaName->SetText(StringExtension::Localize(mst.NameId));
+    _levelText->SetText(engine::Format("{0}/{1}", chara->Level, chara.LevelCap()));
+    _ascension->Setup(chara);
     const DungeonAreaMst* area = quest ? quest->AreaMst() : nullptr;
     _charaPower->SetText(std::to_string(
         CharaUtility::CalcDeckSlotPower(DeckId, DeckSlotNo, area ? &area->specialCharacters : nullptr)));
-    _iconBuff->GetObject().SetActive(area && area->IsSpecialCharacter(mst->Id));
+    _iconBuff->GetObject().SetActive(area && area->IsSpecialCharacter(mst.Id));
 }
 
 void DeckIconView::OnCharaIconLongPressEvent() {
