@@ -100,6 +100,16 @@ MessagePointer MakeAnswer(const Message& request, Msg::ResultCode result) {
     return answer;
 }
 
+void WriteNews(Call& call, Message& answer) {
+    const FieldDescriptor* field = answer.GetDescriptor()->FindFieldByName("sync_data");
+    if (!field) return;
+    auto& changes = static_cast<Msg::PlayerData&>(*answer.GetReflection()->MutableMessage(&answer, field));
+    changes.Clear();
+    WriteChanges(call.heard, call.player, changes);
+    changes.set_server_time(call.now);
+    call.heard = call.player;
+}
+
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     MessagePointer answer = MakeAnswer(request, Msg::Success);
     if (!answer) return nullptr;
@@ -116,13 +126,7 @@ MessagePointer Handlers::Answer(Call& call, const Message& request) const {
             answer = MakeAnswer(request, result);
         }
     }
-    if (const FieldDescriptor* field = answer->GetDescriptor()->FindFieldByName("sync_data")) {
-        auto& changes =
-            static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), field));
-        WriteChanges(call.heard, call.player, changes);
-        changes.set_server_time(call.now);
-        call.heard = call.player;
-    }
+    WriteNews(call, *answer);
     return answer;
 }
 

@@ -74,6 +74,9 @@ private:
         followers_;
 };
 
+// Tells the client with this answer what has changed since it last heard of the player.
+void WriteNews(Call& call, google::protobuf::Message& answer);
+
 // An answer with nothing but this result.
 std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Message& request,
                                                       Msg::ResultCode result);

@@ -42,6 +42,12 @@ std::filesystem::path TablesBesideTheProgram() {
            "content-server/Production/MasterData";
 }
 
+MessagePointer Copy(const Message& message) {
+    MessagePointer copy(message.New());
+    copy->CopyFrom(message);
+    return copy;
+}
+
 std::string NewValidationCode() {
     std::random_device random;
     std::string code;
@@ -89,6 +95,7 @@ private:
 
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
                           std::vector<MessagePointer>& pushes);
+    MessagePointer AnswerAgain(Call& call, const Message& message) const;
     MessagePointer AnswerLogin(const Msg::PlayerLoginToLSReq& request);
     MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
                                const std::string& validationCode);
@@ -98,6 +105,10 @@ private:
     const std::filesystem::path tables_;
     const Handlers handlers_;
     std::map<int64_t, std::string> validationCodes_;
+    struct Answered {
+        MessagePointer request, answer;
+    };
+    std::map<int64_t, Answered> answered_;  // last, by account
 
     asio::io_context context_{1};
     asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
@@ -128,6 +139,7 @@ public:
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData heard;
+    bool hasAsked = false;  // for more than the way in
 
 private:
     void WriteNext() {
@@ -240,8 +252,7 @@ std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
 void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
     const int32_t type = MsgHelper::GetMsgTypeEnumValue(message);
     requests.push_back(type);
-    lastRequests[message.GetDescriptor()].reset(message.New());
-    lastRequests[message.GetDescriptor()]->CopyFrom(message);
+    lastRequests[message.GetDescriptor()] = Copy(message);
     const Trouble trouble = TakeTrouble(type).value_or(Trouble());
     if (trouble.closes) return connection->Close();
     if (!trouble.bytes.empty()) return connection->Write(trouble.bytes);
@@ -250,6 +261,7 @@ void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, co
     std::vector<MessagePointer> messages;
     MessagePointer answer = trouble.answersWith ? MakeAnswer(message, *trouble.answersWith)
                                                 : Answer(connection, message, messages);
+    if (trouble.closesBehind) return connection->Close();
     if (answer) messages.insert(messages.begin(), std::move(answer));
     const auto write = [connection, messages = std::move(messages)] {
         for (const MessagePointer& each : messages) connection->Write(*each);
@@ -286,7 +298,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
     Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
-    MessagePointer answer = handlers_.Answer(call, message);
+    MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);
+    if (!answer) answer = handlers_.Answer(call, message);
     accounts.Guild(vobId) = call.guild;
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;
@@ -297,13 +310,31 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         data = player;
         data.set_server_time(now);
         connection->heard = player;
+    } else {
+        connection->hasAsked = true;
+        answered_[vobId] = {Copy(message), Copy(*answer)};
     }
     accounts.Save(vobId);
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
         connection->vobId = 0;
         validationCodes_.erase(vobId);
+        answered_.erase(vobId);
     }
     return answer;
+}
+
+// Whoever has lost an answer logs in anew and asks the same once more. He gets what he has lost, so that
+// nothing is paid for, or given, twice.
+MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message) const {
+    const auto last = answered_.find(call.vobId);
+    if (last == answered_.end()) return nullptr;
+    const auto& [request, answer] = last->second;
+    if (request->GetDescriptor() != message.GetDescriptor() ||
+        request->SerializeAsString() != message.SerializeAsString())
+        return nullptr;
+    MessagePointer again = Copy(*answer);
+    WriteNews(call, *again);
+    return again;
 }
 
 MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& request) {

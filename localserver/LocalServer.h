@@ -20,12 +20,14 @@ struct Trouble {
     static Trouble Silence() { return {.isSilent = true}; }
     static Trouble Delay(double seconds) { return {.delay = seconds}; }  // in real time
     static Trouble Close() { return {.isSilent = true, .closes = true}; }
+    // The request is granted, but the connection breaks before its answer.
+    static Trouble LoseAnswer() { return {.closesBehind = true}; }
     static Trouble Bytes(std::string bytes) { return {.isSilent = true, .bytes = std::move(bytes)}; }
 
     std::optional<Msg::ResultCode> answersWith = {};
     bool isSilent = false;
     double delay = 0;
-    bool closes = false;
+    bool closes = false, closesBehind = false;
     std::string bytes = {};  // sent in the answer's place
 };
 

@@ -191,6 +191,20 @@ TEST_F(RequestTest, TheSameMessageAgainAfterATimeOutOrAnExpiredSession) {
     EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 3);
 }
 
+TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
+    const auto rename = [&] {
+        Msg::UpdatePlayerNameReq message;
+        message.set_name("Ann");
+        const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
+        EXPECT_TRUE(UntilDone(request));
+        return request->Result;
+    };
+    online.server.TroubleNext(Msg::UpdatePlayerNameReqType, Trouble::LoseAnswer());
+    EXPECT_EQ(rename(), Msg::Success);
+    EXPECT_EQ(CountOf(Msg::UpdatePlayerNameReqType), 2);
+    EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
+}
+
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
     online.server.TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::ServerIsFull));
