@@ -306,6 +306,11 @@ void Sound::Post(SoundId event, Emitter emitter, std::function<void()> onEnd) {
     post.clip = Choose(*post.sound, target);
     if (!post.clip) return;
     post.end = post.sound->loop ? Endless : Time() + post.clip->length;
+    // The same clip twice in one frame is only louder: one of them is heard.
+    post.begun = !post.sound->loop && std::ranges::any_of(sound.posts, [&](const auto& other) {
+        return &other != &post && other.clip == post.clip && other.emitter == post.emitter &&
+               other.frame == post.frame && other.end > Time();
+    });
     Begin(post);
 }
 

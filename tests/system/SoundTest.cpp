@@ -244,6 +244,13 @@ TEST_F(SoundTest, ADeviceHearsWhatPlays) {
     Sound::StopAll();
     std::this_thread::sleep_for(std::chrono::milliseconds(50));  // fades out
     EXPECT_EQ(loudness(), 0);
+
+    WriteBank("Hits", {{"Play_hit", {{"hit"}}}}, {{"hit", Wav(60)}});
+    Sound::LoadBank("Hits");
+    for (int i = 0; i < 3; ++i) Sound::Post(SoundIdOf("Play_hit"), effects);
+    driver.Step(2);
+    EXPECT_NEAR(loudness(), 2000, 200) << "three hits in one frame are no louder than one";
+    Sound::StopAll();
     driver.Step();
 }
 
