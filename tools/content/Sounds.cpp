@@ -21,6 +21,8 @@
 namespace content {
 namespace {
 
+// A shout stands out from a fight, and doesn't hide it.
+constexpr float VoiceVolume = 0.55f;
 // Needed before anything is downloaded.
 const std::set<std::string> Shipped{"Init", "Vo_System", "Bgm", "UI"};
 
@@ -116,7 +118,7 @@ private:
             for (const auto& [line, clip] : lines_) {
                 const std::string name = cells[id] + "_" + line;
                 clips_[name] = {clip.recipe, clip.file, transpose};
-                Add({"Play_" + name, {{name}}}, "Vo_" + cells[id]);
+                Add({.name = "Play_" + name, .clips = {{name}}, .volume = VoiceVolume}, "Vo_" + cells[id]);
             }
         }
     }
