@@ -109,18 +109,20 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
     }
     static std::once_flag once;
     std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
-    const Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+    Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+    // Large pictures hold up the frame by the memory that they touch, so none is copied for nothing.
+    if (read && read->format->format != SDL_PIXELFORMAT_RGBA32)
+        read.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!read) return nullptr;
-    const Surface rgba(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!rgba) return nullptr;
-    std::vector<Color32> pixels(static_cast<size_t>(rgba->w) * rgba->h);
-    for (int y = 0; y < rgba->h; ++y) {
+    std::vector<Color32> pixels;
+    pixels.reserve(static_cast<size_t>(read->w) * read->h);
+    for (int y = 0; y < read->h; ++y) {
         const auto* row =
-            reinterpret_cast<const Color32*>(static_cast<uint8_t*>(rgba->pixels) + y * rgba->pitch);
-        std::copy_n(row, rgba->w, pixels.begin() + static_cast<ptrdiff_t>(y) * rgba->w);
+            reinterpret_cast<const Color32*>(static_cast<uint8_t*>(read->pixels) + y * read->pitch);
+        pixels.insert(pixels.end(), row, row + read->w);
     }
-    SpreadColors(rgba->w, rgba->h, pixels);
-    return Make(rgba->w, rgba->h, std::move(pixels));
+    SpreadColors(read->w, read->h, pixels);
+    return Make(read->w, read->h, std::move(pixels));
 }
 
 Texture::~Texture() { Renderer::Forget(*this); }
