@@ -266,11 +266,10 @@ SpriteRef AssetManager::LoadDecoSprite(int32_t decorationId, int32_t positionId)
 namespace {
 
 SpriteRef FindBackground(std::initializer_list<std::string_view> names) {
-    const auto atlas = engine::Assets::Load<engine::SpriteAtlas>("AtlasUI/area_bg");
-    SpriteRef found;
     for (const std::string_view name : names)
-        if (atlas && !found) found = atlas->Find(name);
-    return found;
+        if (const std::string path = Format("AtlasUI/area_bg/{0}", name); engine::Assets::Has<Sprite>(path))
+            return engine::Assets::Load<Sprite>(path);
+    return nullptr;
 }
 
 }  // namespace

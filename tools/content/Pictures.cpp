@@ -25,6 +25,7 @@ struct Picture {
 // The name of the atlas that a sprite lies in, or nothing.
 std::string AtlasOf(const std::string& path) {
     if (!path.starts_with("ui/") && !path.starts_with("AtlasUI/")) return {};
+    if (path.starts_with("AtlasUI/area_bg/")) return {};  // large, and one is seen at a time
     return path.substr(0, path.rfind('/'));
 }
 

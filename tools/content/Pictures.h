@@ -16,7 +16,7 @@ namespace content {
 // which tells where they are.
 //
 // art/ui/NAME.svg needs no list: it is the sprite "ui/NAME". The sprites in ui/ and in each folder below
-// AtlasUI/ share one texture.
+// AtlasUI/ share one texture, but for the areas' backgrounds.
 void MakePictures(Workshop& workshop);
 
 }  // namespace content
