@@ -74,9 +74,9 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     drop.set_quest_id(quest.Id);
     drop.set_start_time(now);
     drop.set_exp(quest.Exp);
-    drop.set_rice(quest.Stamina * Any(12, 18));
+    drop.set_rice(quest.Stamina * Any(25, 35));
     drop.set_iron(quest.Stamina * Any(8, 12));
-    drop.set_recruit(Any(0, 2));
+    drop.set_recruit(Any(1, 3));
     const auto* dungeon =
         type == Msg::QuestType_NormalQuest ? nullptr : static_cast<const DungeonQuestMst*>(&quest);
     const std::vector<int32_t> materials =
@@ -85,15 +85,18 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     for (size_t i = 0; i < std::min<size_t>(materials.size(), 2); ++i)
         AddMaterial(drop, materials[i], Any(1, 2));
     if (!dungeon) return drop;
+    const auto add = [](const PackObj& item, auto& list) {
+        Msg::IdNumData& some = *list.Add();
+        some.set_id(item.Id);
+        some.set_num(item.Num);
+    };
     for (const PackObj& item : dungeon->items) {
         if (item.Type == Msg::PackObjType_Gem) drop.set_gem(drop.gem() + item.Num);
         if (item.Type == Msg::PackObjType_Elixir) drop.set_elixir(drop.elixir() + item.Num);
         if (item.Type == Msg::PackObjType_Material) AddMaterial(drop, item.Id, item.Num);
-        if (item.Type != Msg::PackObjType_GeneralItem && item.Type != Msg::PackObjType_BattleItem) continue;
-        Msg::IdNumData& some = *(item.Type == Msg::PackObjType_GeneralItem ? drop.add_general_item_list()
-                                                                           : drop.add_battle_item_list());
-        some.set_id(item.Id);
-        some.set_num(item.Num);
+        if (item.Type == Msg::PackObjType_Character) add(item, *drop.mutable_chara_list());
+        if (item.Type == Msg::PackObjType_GeneralItem) add(item, *drop.mutable_general_item_list());
+        if (item.Type == Msg::PackObjType_BattleItem) add(item, *drop.mutable_battle_item_list());
     }
     drop.set_event_dungeon_getting_point(dungeon->StageScore);
     return drop;
@@ -132,6 +135,11 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
         give(drop.general_item_list(), *answer.mutable_added_general_item_list(),
              Msg::PackObjType_GeneralItem);
         give(drop.battle_item_list(), *answer.mutable_added_battle_item_list(), Msg::PackObjType_BattleItem);
+        for (const Msg::IdNumData& some : drop.chara_list())
+            for (int32_t i = 0; i < some.num(); ++i) {
+                Give(player, Thing(Msg::PackObjType_Character, some.id(), 1), call.now);
+                answer.add_added_chara_id_list(player.chara_data_list().rbegin()->id());
+            }
     }
 }
 
