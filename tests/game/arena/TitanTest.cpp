@@ -106,7 +106,7 @@ TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
     });
     Enter();
     Tap("_fightButton");
-    EXPECT_TRUE(driver.Shows("no raid stamina left"));
+    EXPECT_TRUE(driver.Shows("no titan stamina left"));
 }
 
 TEST_F(TitanTest, AnEmptyPartyStaysAtHome) {

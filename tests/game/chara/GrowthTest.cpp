@@ -68,7 +68,7 @@ TEST_F(GrowthTest, AFedHeroGrowsBeforeThePlayersEyes) {
     const int32_t rice = PlayerManager::Player()->BaseAttr->Resource.Rice;
     OpenLevelUp();
     driver.KeepPicture("levelup");
-    EXPECT_TRUE(driver.Shows("Choose the characters"));
+    EXPECT_TRUE(driver.Shows("Choose the heroes"));
     for (const char* icon : {"_iconList0", "_iconList1", "_iconList2"})
         Tap(std::string(icon) + "/_root/_btnIconSelect");
     driver.KeepPicture("levelup-selected");
