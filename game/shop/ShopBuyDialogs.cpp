@@ -110,11 +110,8 @@ Routine DialogShopBuyResource::BuyProcess() { co_await Purchase(Msg::ShopType_Re
 
 void DialogShopBuyItem::Init() {
     ShopBuyDialog::Init();
-    AfterTap(*_btnAddItem, [this] { ChangeCount(_buyCount + 1, _buyCount + 2); });
-    AfterTap(*_btnReduceItem, [this] {
-        const int32_t count = std::max(_buyCount - 1, 1);
-        ChangeCount(count, std::max(count, 2));
-    });
+    AfterTap(*_btnAddItem, [this] { ChangeCount(_buyCount + 1); });
+    AfterTap(*_btnReduceItem, [this] { ChangeCount(std::max(_buyCount - 1, 1)); });
 }
 
 void DialogShopBuyItem::SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
@@ -122,13 +119,13 @@ void DialogShopBuyItem::SetData(const ShopItemMst& row, ShopTopView* shop, std::
     if (_holdNum)
         _holdNum->SetText(std::to_string(
             PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, row.Item.ObjectID)));
-    ChangeCount(1, 1);
+    ChangeCount(1);
 }
 
-void DialogShopBuyItem::ChangeCount(int32_t count, int32_t countToCheck) {
+void DialogShopBuyItem::ChangeCount(int32_t count) {
     if (!HasRow()) return;
     _buyCount = count;
-    refreshBtnAddItem(checkIfCanAddItem(countToCheck));
+    refreshBtnAddItem(checkIfCanAddItem(count + 1));
     refreshBuyNumInfo();
 }
 

@@ -69,8 +69,7 @@ protected:
     engine::Routine BuyProcess() override;
 
 private:
-    // More can be added while there is room for `countToCheck`.
-    void ChangeCount(int32_t count, int32_t countToCheck);
+    void ChangeCount(int32_t count);
     void refreshBtnAddItem(bool canAdd);
 
     engine::Field<engine::Button> _btnAddItem{this, "_btnAddItem"}, _btnReduceItem{this, "_btnReduceItem"};

@@ -122,13 +122,13 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
 
 TEST_F(Shop, RoomForPartiesEndsAtItsLimit) {
     Has([](Msg::PlayerData& record) {
-        record.mutable_base_data()->set_extra_deck_num(3);
+        record.mutable_base_data()->set_extra_deck_num(4);  // of 5
         record.mutable_base_data()->set_free_gem(100000);
     });
     Open(ShopSceneParamer::Display::Resource);
     driver.Tap({540, 156});  // another party
     driver.Run(1);
-    for (int i = 0; i < 3; ++i) Tap("_btnAddItem");
+    Tap("_btnAddItem");
     Look("BuyParties");
     Tap("ShopBuyMultiResource/Root/Panel/_btnBuy");
     EXPECT_EQ(player().BaseData.ExtraDeckNum, 5);
