@@ -29,7 +29,7 @@ TEST_F(WholeQuest, ALostOneOffersToGoOn) {
     const int32_t gems = PlayerManager::Player()->BaseAttr->Gem();
     fall();
     ASSERT_TRUE(driver.Tap("_autoButton"));
-    ASSERT_TRUE(Sees("Revive the whole team"));
+    ASSERT_TRUE(Sees("Revive the whole party"));
     driver.Run(0.5);
     driver.KeepPicture("whole-quest-continue");
     EXPECT_TRUE(driver.CutTexts().empty());
@@ -39,7 +39,7 @@ TEST_F(WholeQuest, ALostOneOffersToGoOn) {
 
     driver.Run(3);
     fall();
-    ASSERT_TRUE(Sees("Revive the whole team"));
+    ASSERT_TRUE(Sees("Revive the whole party"));
     driver.Run(0.5);
     ASSERT_TRUE(driver.Tap("_noButton"));
     driver.Run(4);
