@@ -107,7 +107,8 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     ASSERT_TRUE(driver.Tap("_craftButton"));
     ASSERT_TRUE(Sees("Each hero: 15s"));
     driver.Run(0.5);
-    ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for two
+    const int32_t riceBefore = player().BaseAttr->Resource.Rice;
+    ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for five
     driver.Run(0.5);
     driver.KeepPicture("TaskAmount");
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
@@ -117,6 +118,10 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     driver.KeepPicture("TaskShort");
     ASSERT_TRUE(driver.Tap("_button1/_okButton"));
     driver.Run(0.5);
+    for (int i = 5; i > 2; --i) {
+        ASSERT_TRUE(driver.Tap("_minusButton"));
+        driver.Run(0.5);
+    }
     ASSERT_TRUE(driver.Tap("_okButton"));
     ASSERT_TRUE(driver.RunUntil([] { return place(2).TaskValue() == 2; }));
     driver.Run(1);
@@ -126,7 +131,7 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     const int32_t rice = player().BaseAttr->Resource.Rice;
     ASSERT_TRUE(driver.Tap("Minus"));
     EXPECT_TRUE(driver.RunUntil([] { return place(2).TaskValue() == 1; }));
-    EXPECT_EQ(player().BaseAttr->Resource.Rice, rice + 200);
+    EXPECT_EQ(player().BaseAttr->Resource.Rice, (rice + riceBefore) / 2);
     driver.Run(0.5);
     EXPECT_TRUE(driver.Shows("Train:1"));
 
