@@ -97,7 +97,7 @@ TEST_F(BagTest, AsksBeforeABoostTakesThePlaceOfAnother) {
 
     Tap("Icon1/_root/_btnIcon/_btnUse");
     Tap("Panel/_btnUse");
-    EXPECT_TRUE(driver.Shows("Captain's Diary still works for 0d 23:59"));
+    EXPECT_TRUE(driver.Shows("Commander's Diary still works for 0d 23:59"));
     driver.KeepPicture("boost-question");
     Tap("_noButton");
     EXPECT_EQ(Num(Diary), 1);
@@ -106,7 +106,7 @@ TEST_F(BagTest, AsksBeforeABoostTakesThePlaceOfAnother) {
     Tap("_okButton");
     EXPECT_GT(end(), first);
     EXPECT_EQ(Num(Diary), 0);
-    EXPECT_FALSE(driver.Shows("Captain's Diary")) << "the last one is used up";
+    EXPECT_FALSE(driver.Shows("Commander's Diary")) << "the last one is used up";
 }
 
 }  // namespace
