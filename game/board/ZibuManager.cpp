@@ -31,6 +31,7 @@ void ZibuManager::OnDestroy() { ZibuCache::ActiveSpecialList.clear(); }
 void ZibuManager::InitPieceInfos() {
     ClearZibudashPath();
     ZibuCache::ActiveSpecialList.clear();
+    ZibuCache::CreatingSpecialList.clear();
     for (int32_t x = 0; x < BoardSize.X; ++x)
         for (int32_t y = 0; y < BoardSize.Y; ++y) {
             PieceHex& piece = *_pieceInfos[x][y];
