@@ -246,8 +246,8 @@ Msg::ResultCode GetTutorialGacha(Call& call, const Msg::GetTutorialGachaReq& req
                                  Msg::GetTutorialGachaAns& answer) {
     const GachaMstData* gacha = GachaMstDataManager::Instance()->GetGachaMst(TutorialGacha);
     if (!gacha) return Msg::FatalErrorGachaDataIsMissing;
-    for (const auto& [type, id] : DrawAll(*gacha, true)) {
-        Give(call.player, Thing(type, id, 1), call.now);
+    for (const int32_t hero : gacha->PopCharaId) {
+        Give(call.player, Thing(Msg::PackObjType_Character, hero, 1), call.now);
         answer.add_result_chara_id_list(call.player.chara_data_list().rbegin()->id());
     }
     call.player.mutable_quest()->set_tutorial_id(request.next_tutorial_id());
