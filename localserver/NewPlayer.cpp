@@ -18,8 +18,8 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     auto& resource = *player.mutable_resource();
     resource.set_rice(500);
     resource.set_iron(500);
-    resource.set_rice_max(1000);
-    resource.set_iron_max(1000);
+    resource.set_rice_max(2000);
+    resource.set_iron_max(2000);
     resource.set_recruit_max(100);
     resource.set_elixir_max(100);
 

@@ -189,7 +189,7 @@ bool PayGems(Msg::PlayerData& player, int32_t num) {
 }
 
 void UpdateStores(Msg::PlayerData& player) {
-    int32_t room[] = {0, 1000, 1000, 100, 100};  // by ResourceType, without any building
+    int32_t room[] = {0, 2000, 2000, 100, 100};  // by ResourceType, without any building
     for (const auto& building : player.building_list()) {
         const SpecMst* spec = Rules().GetSpecMst(building.type(), building.level());
         if (!spec || spec->ProductionPerHourTotal1 > 0 || spec->StorageMaterial1 < 1) continue;

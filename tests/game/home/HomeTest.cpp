@@ -147,7 +147,7 @@ TEST_F(HomeTest, AllTextsFitInEveryLanguage) {
 
 TEST_F(HomeTest, ATapOnTheHeaderTellsMore) {
     Tap("_btnFood");
-    EXPECT_TRUE(driver.Shows("Your stores hold 1000."));
+    EXPECT_TRUE(driver.Shows("Your stores hold 2000."));
     driver.KeepPicture("home-rice");
     driver.Tap(driver.MiddleOf("_btnElixir"));  // the balloon passes it on
     driver.Run(1);

@@ -104,7 +104,7 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     Tap("ShopBuyResource/Root/Panel/_btnBuy");
     EXPECT_TRUE(driver.Shows("Thank you for your purchase!"));
     EXPECT_EQ(player().Resource.Rice, player().Resource.RiceMax);
-    EXPECT_EQ(player().Gem(), 484);
+    EXPECT_EQ(player().Gem(), 450);
     Tap("_okButton");
     EXPECT_TRUE(driver.Shows("Stores are full"));
 
@@ -116,7 +116,7 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     Tap("_btnReduceItem");
     Look("BuyPotions");
     Tap("ShopBuyBattleItem/Root/Panel/_btnBuy");
-    EXPECT_EQ(player().Gem(), 454);
+    EXPECT_EQ(player().Gem(), 420);
     EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
 }
 
