@@ -63,7 +63,7 @@ std::string DateTimeUtil::SecondToLocalizeTime(int64_t seconds) {
 
 std::string DateTimeUtil::TimeToLocalizeTime(TimeSpan time) {
     const auto part = [](int number, std::string_view unit) {
-        return std::to_string(number) + StringExtension::Localize(unit);
+        return std::to_string(number) + Localize(unit);
     };
     const std::string minutes = part(time.Minutes(), "Time_minute");
     const std::string seconds = part(time.Seconds(), "Time_second");

@@ -202,7 +202,7 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
             error = FormatNetworkError(info.FileName + " has come damaged");
         } else if (!Files::Write(Join({folder.copyToDir, localName}), file.Body())) {
             const bool isFull = errno == ENOSPC || errno == EDQUOT;
-            error = StringExtension::Localize(isFull ? "Common_disk_full" : "Common_disk_error");
+            error = Localize(isFull ? "Common_disk_full" : "Common_disk_error");
         }
         if (!error.empty()) {
             errorMessage(error);
@@ -223,8 +223,7 @@ Routine FileUploadUtil::DownloadUntilDone(Folder folder, std::function<void(floa
     do {
         co_await DownloadAssets(
             folder, [&error](std::string text) { error = std::move(text); }, onUpdate, onDownloaded);
-        if (!error.empty())
-            co_await OverlayDialogConfirm::Tell(error, StringExtension::Localize("Common_btn_retry"));
+        if (!error.empty()) co_await OverlayDialogConfirm::Tell(error, Localize("Common_btn_retry"));
     } while (!error.empty());
 }
 
@@ -258,7 +257,7 @@ bool FileUploadUtil::IsMissing(const engine::HttpRequest& request) {
 }
 
 std::string FileUploadUtil::FormatNetworkError(std::string_view error) {
-    return StringExtension::Localize("Common_network_error") + ": " + std::string(error);
+    return Localize("Common_network_error") + ": " + std::string(error);
 }
 
 Routine FileUploadUtil::onErrorOccured(std::string error) {

@@ -34,7 +34,7 @@ void LocalizeText::SetText(engine::Text* text) { _text = text; }
 void LocalizeText::SetTextId(std::string_view textId) {
     if (textId.empty()) return;
     _localizeTextId = std::string(textId);
-    std::string text = StringExtension::Localize(textId);
+    std::string text = Localize(textId);
     if (_isUseNonBreakSpace) text = KeepTogether(std::move(text));
     // Plain texts may come in place of ids, with line breaks of their own.
     text = StringExtension::BreakLines(std::move(text)) + _postAddString;

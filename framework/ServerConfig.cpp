@@ -49,7 +49,7 @@ void BeginAnew() {
 }  // namespace
 
 Routine ServerConfig::RetryError(std::string error) {
-    co_await OverlayDialogConfirm::Tell(std::move(error), StringExtension::Localize("Common_btn_retry"));
+    co_await OverlayDialogConfirm::Tell(std::move(error), Localize("Common_btn_retry"));
     BeginAnew();
 }
 
@@ -74,8 +74,7 @@ Routine ServerConfig::MaintainDialog(std::string message) {
 }
 
 Routine ServerConfig::GotoStore() {
-    co_await OverlayDialogConfirm::Tell(StringExtension::Localize("Common_version_error"),
-                                        StringExtension::Localize("Common_goto_store"));
+    co_await OverlayDialogConfirm::Tell(Localize("Common_version_error"), Localize("Common_goto_store"));
     const auto platform = System::CurrentPlatform();
     if (platform == engine::Platform::Android || platform == engine::Platform::IOS)
         System::OpenBrowser(ApplicationDefine::GetStoreUrl());

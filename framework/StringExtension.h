@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Format.h"
+
 namespace game {
 
 // Texts by id, and small helpers for texts. All texts are UTF-8.
@@ -34,5 +36,13 @@ public:
     // The length that the server counts for messages: bytes of UTF-8.
     static int32_t GetWordCountForMessage(std::string_view text);
 };
+
+// StringExtension::Localize in short.
+inline std::string Localize(std::string_view textId) { return StringExtension::Localize(textId); }
+// With its places {0}, {1} … filled, as by engine::Format.
+template <class Arg, class... Args>
+std::string Localize(std::string_view textId, const Arg& arg, const Args&... args) {
+    return engine::Format(Localize(textId), arg, args...);
+}
 
 }  // namespace game

@@ -109,13 +109,12 @@ Routine TransitionManager::LoadScene(std::string sceneName) {
         engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
         const bool isBoot = sceneName == BOOT_SCENE;
         co_await OverlayDialogConfirm::Ask(
-            MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {}, {},
+            MessageStyle::YesNo, Localize("Scene_load_failed"), {}, {},
             [this, isBoot] {
                 if (isBoot) return engine::Engine::Quit();
                 currentSceneName_ = BOOT_SCENE;
             },
-            {}, StringExtension::Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"),
-            StringExtension::Localize("Common_btn_retry"));
+            {}, Localize(isBoot ? "Common_btn_quit" : "Scene_load_restart"), Localize("Common_btn_retry"));
         co_await engine::NextFrame();
         sceneName = currentSceneName_;
     }

@@ -157,7 +157,7 @@ Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Ms
             break;
         }
         case Msg::RollNewPvpTarget: {
-            const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+            const PlayerSystemConst& rules = GameRules();
             const int32_t price = rules.PvpRiceBase + player.base_data().level() * rules.PvpRicePerLevel;
             if (!Take(player, Thing(Msg::PackObjType_Rice, 0, price))) return Msg::ResourcesIsNotEnough;
             TakeNextOpponent(player);
@@ -228,8 +228,7 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
 
 Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPvpRewardAns& answer) {
     auto& records = *call.player.mutable_pvp_profile();
-    if (records.private_pvp_win_count() < PlayerMstDataManager::Instance()->SystemConst.PvpRewardCount)
-        return Msg::InvalidRequest;
+    if (records.private_pvp_win_count() < GameRules().PvpRewardCount) return Msg::InvalidRequest;
     records.set_private_pvp_win_count(0);
     answer.set_added_elixir(Store(call, Msg::PackObjType_Elixir, RewardElixir));
     const auto& stores = call.player.resource();

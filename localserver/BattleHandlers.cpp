@@ -245,7 +245,7 @@ Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattle
                                       Msg::ContinueQuestBattleExAns&) {
     if (!ChallengedDrop(call.player, request.quest_type(), request.quest_id()))
         return Msg::YouAreNotInQuestBattle;
-    const int32_t price = PlayerMstDataManager::Instance()->SystemConst.ContinueGem;
+    const int32_t price = GameRules().ContinueGem;
     return Take(call.player, Thing(Msg::PackObjType_Gem, 0, price)) ? Msg::Success : Msg::GemIsNotEnough;
 }
 

@@ -97,7 +97,7 @@ Msg::ResultCode SendGlobalChatMessage(Call& call, const Msg::SendGlobalChatMessa
     line.set_icon_data(call.player.personal_data().icon_data());
     line.set_sending_time(call.now);
     line.set_message(request.message());
-    const auto most = static_cast<size_t>(PlayerMstDataManager::Instance()->SystemConst.ChatMessageCount);
+    const auto most = static_cast<size_t>(GameRules().ChatMessageCount);
     while (lines.size() > std::max<size_t>(most, 1)) lines.pop_front();
     Push(call, false);
     return Msg::Success;

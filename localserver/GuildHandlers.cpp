@@ -158,8 +158,7 @@ Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::Joi
     const Guild* guild = FindGuild(request.guild_id());
     if (!guild || guild->guild_info().join_type() == Msg::Closed) return Msg::GuildIsNotExist;
     if (call.player.guild_data().guild_id() > 0) return Msg::PlayerAlreadyInAnotherGuild;
-    if (guild->member_info_list_size() >= PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax)
-        return Msg::GuildMemberAreFull;
+    if (guild->member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
     if (call.player.social_properties().trophy() < guild->guild_info().required_trophy())
         return Msg::PlayerTrophyIsNotEnoughForJoinGuild;
     if (guild->guild_info().join_type() == Msg::Accepting) return Msg::Success;
@@ -273,8 +272,7 @@ Msg::ResultCode ReplyGuildPost(Call& call, const Msg::ReplyGuildPostReq& request
     if (!person) return Msg::InvalidRequest;
     const bool isAccepted = request.i_param() == 1;
     if (isAccepted) {
-        if (guild.member_info_list_size() >= PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax)
-            return Msg::GuildMemberAreFull;
+        if (guild.member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
         *guild.add_member_info_list() = AsMember(person->social, Msg::Member);
     }
     post->set_post_type(Msg::UnknownPostType);  // it is gone

@@ -125,7 +125,7 @@ int32_t PriceOf(const ShopItemMst& row, int32_t count, const Msg::PlayerData& pl
 }
 
 Msg::ResultCode CheckRoom(const Msg::PlayerData& player, int32_t type, int32_t count) {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     if (type == Msg::PackObjType_CharacterCapacity &&
         player.base_data().extra_chara_num() + count * rules.IncreaseCharaNumPerPurchase >
             rules.MaxExtraCharaNum)

@@ -24,8 +24,6 @@ bool Spend(Pool& pool, int32_t price, int32_t most, int32_t secondsForPoint, int
     return true;
 }
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 }  // namespace
 
 bool SpendQuestStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
@@ -33,7 +31,7 @@ bool SpendQuestStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
     Pool pool{stamina.quest_stamina(), stamina.quest_stamina_last_updated_time()};
     const int32_t most =
         PlayerMstDataManager::Instance()->GetLevelMst(player.base_data().level()).MaxStaminaNum;
-    if (!Spend(pool, price, most, Rules().QuestStaminaRecoveryTime, now)) return false;
+    if (!Spend(pool, price, most, GameRules().QuestStaminaRecoveryTime, now)) return false;
     stamina.set_quest_stamina(pool.stored);
     stamina.set_quest_stamina_last_updated_time(pool.since);
     return true;
@@ -42,7 +40,8 @@ bool SpendQuestStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
 bool SpendTitanStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
     auto& stamina = *player.mutable_stamina();
     Pool pool{stamina.guild_boss_stamina(), stamina.guild_boss_stamina_last_updated_time()};
-    if (!Spend(pool, price, Rules().GigantStaminaMax, Rules().GigantStaminaRecoveryTime, now)) return false;
+    if (!Spend(pool, price, GameRules().GigantStaminaMax, GameRules().GigantStaminaRecoveryTime, now))
+        return false;
     stamina.set_guild_boss_stamina(pool.stored);
     stamina.set_guild_boss_stamina_last_updated_time(pool.since);
     return true;
@@ -51,7 +50,8 @@ bool SpendTitanStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
 bool SpendArenaStamina(Msg::PlayerData& player, int32_t price, int64_t now) {
     auto& stamina = *player.mutable_stamina();
     Pool pool{stamina.pvp_stamina(), stamina.pvp_stamina_last_updated_time()};
-    if (!Spend(pool, price, Rules().DuelStaminaMax, Rules().DuelStaminaRecoveryTime, now)) return false;
+    if (!Spend(pool, price, GameRules().DuelStaminaMax, GameRules().DuelStaminaRecoveryTime, now))
+        return false;
     stamina.set_pvp_stamina(pool.stored);
     stamina.set_pvp_stamina_last_updated_time(pool.since);
     return true;

@@ -134,11 +134,10 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
                          PlayerMstDataManager::Instance()->GetLevelMst(base.level()).MaxStaminaNum));
         case Msg::PackObjType_FullGuildBossStamina:
             stamina.set_guild_boss_stamina_last_updated_time(now);
-            return stamina.set_guild_boss_stamina(
-                PlayerMstDataManager::Instance()->SystemConst.GigantStaminaMax);
+            return stamina.set_guild_boss_stamina(GameRules().GigantStaminaMax);
         case Msg::PackObjType_FullPvpStamina:
             stamina.set_pvp_stamina_last_updated_time(now);
-            return stamina.set_pvp_stamina(PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax);
+            return stamina.set_pvp_stamina(GameRules().DuelStaminaMax);
         case Msg::PackObjType_Avarar:
         case Msg::PackObjType_EnemyAvarar:
         case Msg::PackObjType_TitanAvarar:
@@ -148,9 +147,8 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
         case Msg::PackObjType_Pin:
             return Own(*player.mutable_own_icons()->mutable_pin_ex(), thing.id());
         case Msg::PackObjType_CharacterCapacity:
-            return base.set_extra_chara_num(
-                base.extra_chara_num() +
-                num * PlayerMstDataManager::Instance()->SystemConst.IncreaseCharaNumPerPurchase);
+            return base.set_extra_chara_num(base.extra_chara_num() +
+                                            num * GameRules().IncreaseCharaNumPerPurchase);
         case Msg::PackObjType_DeckCapacity:
             return base.set_extra_deck_num(base.extra_deck_num() + num);
         default:

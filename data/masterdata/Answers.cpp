@@ -37,7 +37,7 @@ void AnswerNeighbours() {
     };
     ask.QuestWaves = Waves;
     ask.DungeonWaves = Waves;
-    ask.DailyDungeonUnlock = [] { return PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock; };
+    ask.DailyDungeonUnlock = [] { return GameRules().DailyDungeonUnlock; };
 }
 
 }  // namespace game

@@ -90,7 +90,7 @@ std::optional<std::string> SevenDaysMissionMst::ValueText_1() const {
         const AcademySettingMst* step =
             BuildingMstDataManager::Instance()->GetAcademySettingMst(value2, value);
         if (!step) return {};
-        return StringExtension::Localize(step->Name);
+        return Localize(step->Name);
     }
     return std::to_string(type == Msg::DailyMissionType_SpecifiedQuestCleared ? value / 100 : value);
 }
@@ -101,10 +101,10 @@ std::string SevenDaysMissionMst::ValueText_2() const {
             return std::to_string(value % 100);
         case Msg::DailyMissionType_SepcifiedResearchLevelUpTo:
             if (value2 < Msg::CampResearch || value2 > Msg::BuildingResearch) return {};
-            return StringExtension::Localize("Academy_text_" + std::to_string(13 + value2));
+            return Localize("Academy_text_" + std::to_string(13 + value2));
         case Msg::DailyMissionType_BuildingLevelUpTo: {
             const TypeMst* building = BuildingMstDataManager::Instance()->GetTypeMst(value2);
-            return building ? StringExtension::Localize(building->Name) : std::string();
+            return building ? Localize(building->Name) : std::string();
         }
         default:
             return {};

@@ -252,7 +252,7 @@ std::vector<int32_t> DungeonMstDataManager::GetQuestDropMaterialList(const Dunge
 std::string DungeonMstDataManager::GetDungeonDifficultyText(DungeonDifficulty difficulty) {
     const auto value = static_cast<int32_t>(difficulty);
     if (value < 1 || value > 5) return {};
-    return StringExtension::Localize(engine::Format("map_text_{0}", 25 + value));
+    return Localize(engine::Format("map_text_{0}", 25 + value));
 }
 
 }  // namespace game

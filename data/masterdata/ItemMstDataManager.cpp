@@ -22,8 +22,6 @@ int64_t TotalLevel(const Player& player, Msg::BuildingType store) {
     return level;
 }
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 }  // namespace
 
 void ItemMstDataManager::Clear() {
@@ -78,7 +76,7 @@ int32_t ItemMstDataManager::GetRequiredGemRateForPurchaseIron(const Player& play
 }
 
 int32_t ItemMstDataManager::PriceOfCharaCapacity(int32_t extraCharaNum, int32_t unitNum) {
-    const PlayerSystemConst& rules = Rules();
+    const PlayerSystemConst& rules = GameRules();
     const int32_t perPurchase = rules.IncreaseCharaNumPerPurchase;
     const int32_t made = perPurchase == 0 ? 0 : extraCharaNum / perPurchase;
     int32_t price = 0;
@@ -94,14 +92,14 @@ int32_t ItemMstDataManager::GetRequiredGemForPurchaseCharaCapacity(const Player&
 
 int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraCharaCapaciy(const Player& player,
                                                                        int32_t unitNum) {
-    const int64_t wanted = int64_t{unitNum} * Rules().IncreaseCharaNumPerPurchase;
-    return player.BaseAttr->BaseData.ExtraCharaNum + wanted <= Rules().MaxExtraCharaNum
+    const int64_t wanted = int64_t{unitNum} * GameRules().IncreaseCharaNumPerPurchase;
+    return player.BaseAttr->BaseData.ExtraCharaNum + wanted <= GameRules().MaxExtraCharaNum
                ? GetRequiredGemForPurchaseCharaCapacity(player, unitNum)
                : 0;
 }
 
 int32_t ItemMstDataManager::PriceOfDeckCapacity(int32_t extraDeckNum, int32_t unitNum) {
-    const PlayerSystemConst& rules = Rules();
+    const PlayerSystemConst& rules = GameRules();
     int32_t price = 0;
     for (int32_t i = 0; i < unitNum; ++i)
         price += rules.PurchaseDeckNumBaseGem + (extraDeckNum + i) * rules.PurchaseDeckNumIncreasedGem;
@@ -114,7 +112,7 @@ int32_t ItemMstDataManager::GetRequiredGemForPurchaseDeckCapaciy(const Player& p
 
 int32_t ItemMstDataManager::GetRequiredGemForPurchaseExtraDeckCapaciy(const Player& player, int32_t unitNum) {
     const int64_t wanted = int64_t{player.BaseAttr->BaseData.ExtraDeckNum} + unitNum;
-    return wanted <= Rules().MaxExtraDeckNum ? GetRequiredGemForPurchaseDeckCapaciy(player, unitNum) : 0;
+    return wanted <= GameRules().MaxExtraDeckNum ? GetRequiredGemForPurchaseDeckCapaciy(player, unitNum) : 0;
 }
 
 }  // namespace game

@@ -153,4 +153,6 @@ public:
     std::vector<const GuildAvatarMstData*> GetGuildAvatarList(int32_t type) const;
 };
 
+inline const PlayerSystemConst& GameRules() { return PlayerMstDataManager::Instance()->SystemConst; }
+
 }  // namespace game

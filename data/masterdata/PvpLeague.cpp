@@ -5,7 +5,7 @@
 namespace game {
 
 int32_t PvpLeagueOf(int32_t trophies, int32_t rank) {
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     int32_t league = 0;
     for (int32_t i = 0; i < static_cast<int32_t>(rules.PvpLeaguePoint.size()); ++i)
         if (trophies >= rules.PvpLeaguePoint[static_cast<size_t>(i)]) league = i;

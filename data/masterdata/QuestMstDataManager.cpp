@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "engine/Format.h"
 #include "engine/FromText.h"
 #include "engine/Random.h"
 #include "framework/StringExtension.h"
@@ -45,7 +44,7 @@ std::string NormalQuestStarMst::GetDescription() const {
     const int text =
         StarTexts[static_cast<size_t>(StarID)][static_cast<size_t>(std::clamp(StarParameter, -1, 2) + 1)];
     const char* prefix = text >= 17 && text <= 21 ? "Star_info?" : "Star_info_";
-    return engine::Format(StringExtension::Localize(prefix + std::to_string(text)), StarParameter);
+    return Localize(prefix + std::to_string(text), StarParameter);
 }
 
 NormalQuestMst::NormalQuestMst() {

@@ -27,7 +27,7 @@ bool PlayerHas(Msg::PlayerIconType type, int32_t id) {
 
 // The text that a row names; empty, with a log line, when there is no such row.
 std::string TextOf(const std::string* textId, const char* what, int32_t id) {
-    if (textId) return StringExtension::Localize(*textId);
+    if (textId) return Localize(*textId);
     engine::LogOnce(engine::Log::Level::Warning,
                     engine::Format("Master data: there is no {0} {1}", what, id));
     return {};
@@ -51,7 +51,7 @@ std::string ItemText(const ShopItemData& item, bool isName) {
             return text(items.GetBattleItemMstById(item.ObjectID), "battle item");
         case Msg::PackObjType_Gem:
         case Msg::PackObjType_PaidGem:
-            return StringExtension::Localize("ITEM_GEM_01");
+            return Localize("ITEM_GEM_01");
         default:
             return ShortName(static_cast<Msg::PackObjType>(item.ObjectType));
     }
@@ -65,11 +65,11 @@ std::string ShopItemData::GetItemName() const { return ItemText(*this, true); }
 std::string ShopItemData::GetItemDescription() const { return ItemText(*this, false); }
 
 std::string ShopItemMst::GetItemName() const {
-    return ItemName.empty() ? Item.GetItemName() : StringExtension::Localize(ItemName);
+    return ItemName.empty() ? Item.GetItemName() : Localize(ItemName);
 }
 
 std::string ShopItemMst::GetItemDescription() const {
-    return ItemDescription.empty() ? Item.GetItemDescription() : StringExtension::Localize(ItemDescription);
+    return ItemDescription.empty() ? Item.GetItemDescription() : Localize(ItemDescription);
 }
 
 int32_t ShopItemMst::GetPrice(int32_t count) const {
@@ -155,7 +155,7 @@ std::string ShopVipMst::GetItemInfo(int32_t index) const {
                  {Msg::PackObjType_GeneralItem, 25, "Shop_vip_text_06"}};
     for (const auto& [type, id, textId] : texts) {
         if (benefit.ObjectType != type || (id >= 0 && benefit.ObjectID != id)) continue;
-        std::string text = StringExtension::Localize(textId);
+        std::string text = Localize(textId);
         constexpr std::string_view number = "{0}", coloured = "<color=#33F5C1>{0}</color>";
         for (size_t at = 0; (at = text.find(number, at)) != text.npos; at += coloured.size())
             text.replace(at, number.size(), coloured);
@@ -165,8 +165,7 @@ std::string ShopVipMst::GetItemInfo(int32_t index) const {
 }
 
 std::string ShopGrowthFundMst::GetConditionString() const {
-    const std::string text =
-        StringExtension::Localize("fund_mission_type_" + std::to_string(static_cast<int32_t>(Type)));
+    const std::string text = Localize("fund_mission_type_" + std::to_string(static_cast<int32_t>(Type)));
     return Type == GrowthFundType::AREA ? engine::Format(text, Value) : text;
 }
 

@@ -18,8 +18,6 @@ namespace {
 
 constexpr int32_t GemShopItems = 7;
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 // Icon n has bit n - 1, counted from the lowest bit of the first byte.
 bool IsInSet(const ByteString& set, int32_t id) {
     const auto index = static_cast<size_t>(id - 1);
@@ -36,22 +34,22 @@ int32_t BaseAttrComponent::MaxCharaNum() const {
     const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(BaseData.Level);
     return (level ? level->CharaNumMax : 0) + BaseData.ExtraCharaNum;
 }
-int32_t BaseAttrComponent::MaxDeckNum() const { return Rules().DefaultDeckNum + BaseData.ExtraDeckNum; }
-int32_t BaseAttrComponent::MaxEquipmentNum() const { return Rules().MaxEquipmentNum; }
+int32_t BaseAttrComponent::MaxDeckNum() const { return GameRules().DefaultDeckNum + BaseData.ExtraDeckNum; }
+int32_t BaseAttrComponent::MaxEquipmentNum() const { return GameRules().MaxEquipmentNum; }
 
 // --- Staminas --------------------------------------------------------------------------------------------
 
 BaseAttrComponent::Pool BaseAttrComponent::QuestPool() const {
-    return {Rules().QuestStaminaRecoveryTime, Stamina.QuestStamina, Stamina.QuestStaminaLastUpdatedTime,
+    return {GameRules().QuestStaminaRecoveryTime, Stamina.QuestStamina, Stamina.QuestStaminaLastUpdatedTime,
             PlayerMstDataManager::Instance()->GetLevelMst(BaseData.Level).MaxStaminaNum};
 }
 BaseAttrComponent::Pool BaseAttrComponent::GigantPool() const {
-    return {Rules().GigantStaminaRecoveryTime, Stamina.GuildBossStamina,
-            Stamina.GuildBossStaminaLastUpdatedTime, Rules().GigantStaminaMax};
+    return {GameRules().GigantStaminaRecoveryTime, Stamina.GuildBossStamina,
+            Stamina.GuildBossStaminaLastUpdatedTime, GameRules().GigantStaminaMax};
 }
 BaseAttrComponent::Pool BaseAttrComponent::DuelPool() const {
-    return {Rules().DuelStaminaRecoveryTime, Stamina.PvpStamina, Stamina.PvpStaminaLastUpdatedTime,
-            Rules().DuelStaminaMax};
+    return {GameRules().DuelStaminaRecoveryTime, Stamina.PvpStamina, Stamina.PvpStaminaLastUpdatedTime,
+            GameRules().DuelStaminaMax};
 }
 
 StaminaData BaseAttrComponent::Pool::Now() const {
@@ -85,8 +83,8 @@ void BaseAttrComponent::SetLocalPushMessage() const {
                                         {GetGigantStamina(), "Local_push_gigant_stamina_full"},
                                         {GetDuelStamina(), "Local_push_duel_stamina_full"}})
         if (stamina.RemainSecTimeAll > 0)
-            PlayerDataNeighbours::Get().NotificationMessageFromNow(stamina.RemainSecTimeAll,
-                                                                   StringExtension::Localize(text), "");
+            PlayerDataNeighbours::Get().NotificationMessageFromNow(stamina.RemainSecTimeAll, Localize(text),
+                                                                   "");
 }
 
 // --- What the player has done once -----------------------------------------------------------------------

@@ -5,7 +5,6 @@
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
 #include "engine/System.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
@@ -21,9 +20,8 @@ bool IsNow(const Event& event) {
 
 std::string LeftTime(int64_t endTime) {
     const TimeSpan left = DateTimeUtil::GetLeftTimeSpan(endTime);
-    return left.Days() < 1
-               ? engine::Format(StringExtension::Localize("map_text_20"), left.Hours(), left.Minutes())
-               : engine::Format(StringExtension::Localize("map_text_25"), left.Days(), left.Hours());
+    return left.Days() < 1 ? Localize("map_text_20", left.Hours(), left.Minutes())
+                           : Localize("map_text_25", left.Days(), left.Hours());
 }
 
 // To be compared part by part, by which 1.4 is lower than 1.4.0. What is no number counts as 0.

@@ -4,7 +4,6 @@
 
 #include "data/playerdata/RecordCreators.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
 #include "framework/StringExtension.h"
 
 namespace game {
@@ -29,7 +28,7 @@ bool DeckShadowEx::IsEmpty() const {
 std::string DeckShadowEx::GetName() const { return Name_Str.empty() ? GetDefaultName(Id) : Name_Str; }
 
 std::string DeckShadowEx::GetDefaultName(int32_t deckId) {
-    return engine::Format(StringExtension::Localize("DeckModificationScreen_text_06"), deckId);
+    return Localize("DeckModificationScreen_text_06", deckId);
 }
 
 int64_t DeckShadowEx::Word(int32_t slotNo) const {

@@ -60,7 +60,7 @@ std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
     const LoginBonusEventMst* event = nullptr;
     if (ExtraType(mail) == Msg::EventLoginBonus)
         event = LoginBonusMstDataManager::Instance()->GetLoginBonusEventMst(ExtraId(mail));
-    return StringExtension::Localize(event && !event->TitleId.empty() ? event->TitleId : "title_daily");
+    return Localize(event && !event->TitleId.empty() ? event->TitleId : "title_daily");
 }
 
 engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {

@@ -101,7 +101,7 @@ std::vector<std::shared_ptr<PvpLogShadow>> SocialComponent::GetPvpLogList(int32_
 // --- The guild -------------------------------------------------------------------------------------------
 
 bool SocialComponent::IsEnableJoinGuild() const {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     const int64_t interval = TimeSpan::FromHours(rules.GuildCreationIntervalTime).milliseconds;
     return rules.IsReleaseGuild && DateTimeUtil::GetNowTimestamp() >= LastWithdrawFromGuildTime + interval;
 }
@@ -122,7 +122,7 @@ bool SocialComponent::ByContent::operator()(const ChatLine& a, const ChatLine& b
 }
 
 const std::deque<SocialComponent::ChatLine>& SocialComponent::GetChatDisplayList() {
-    const int32_t kept = PlayerMstDataManager::Instance()->SystemConst.ChatMessageCount;
+    const int32_t kept = GameRules().ChatMessageCount;
     const auto limit = static_cast<size_t>(std::max(0, kept));
     for (; ChatDataList.size() > limit; ChatDataList.pop_front())
         TranslateChatDataList.erase(ChatDataList.front());

@@ -154,8 +154,8 @@ RoutineOf<bool> Player::ConfirmAccount(AccountLoginState state) {
     const auto cancelled = std::make_shared<bool>(false);
     if (state == AccountLoginState::Account_Locked || state == AccountLoginState::SESSION_EXPIRED) {
         SessionScreens& screens = SessionScreens::Get();
-        const int32_t dialog = screens.OpenAccountSwitch(StringExtension::Localize("Option_text_52"),
-                                                         [cancelled] { *cancelled = true; });
+        const int32_t dialog =
+            screens.OpenAccountSwitch(Localize("Option_text_52"), [cancelled] { *cancelled = true; });
         while (screens.IsOpen(dialog)) co_await NextFrame();
         if (*cancelled) co_return false;
     }

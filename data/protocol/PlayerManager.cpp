@@ -104,9 +104,9 @@ engine::Routine PlayerManager::LoginProcess(int64_t debugVobId, int32_t debugDev
 
         const Msg::ResultCode result = *m_lastLoginResult;
         if (result == Msg::Success) co_return;
-        const std::string text = StringExtension::Localize(ResultCodeName(result));
+        const std::string text = Localize(ResultCodeName(result));
         if (result == Msg::AccountIsBlocked || result == Msg::AccessTokenIsInvalidOrExpired) {
-            const std::string title = StringExtension::Localize("Option_text_63");
+            const std::string title = Localize("Option_text_63");
             const auto style =
                 result == Msg::AccountIsBlocked ? SessionScreens::Style::CS : SessionScreens::Style::Ok;
             SessionScreens::Get().OpenMessage(style, text, title, [title] {

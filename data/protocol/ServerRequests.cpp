@@ -236,7 +236,7 @@ void ServerRequests::MoveAll(Stage from, Stage to) {
 void ServerRequests::CreateRetryOrCancel(Msg::ResultCode result) {
     if (std::exchange(isAskingRetry_, true)) return;
     SessionScreens::Get().AskRetry(
-        StringExtension::Localize(ResultCodeName(result)),
+        Localize(ResultCodeName(result)),
         [this] {
             isAskingRetry_ = false;
             MoveAll(Stage::AskingRetry, Stage::Waiting);
@@ -274,7 +274,7 @@ void ServerRequests::HandleAccountBlock(Msg::ResultCode result) {
         result == Msg::AccountIsBlocked ? SessionScreens::Style::CS : SessionScreens::Style::Ok;
     SessionScreens::Get().TellAccountBlock(style, ResultCodeName(result), [this, result] {
         isTellingBlock_ = false;
-        SessionScreens::Get().OpenAccountSwitchForBlocked(StringExtension::Localize("Option_text_63"), {});
+        SessionScreens::Get().OpenAccountSwitchForBlocked(Localize("Option_text_63"), {});
         for (const Pointer& request : std::vector(open_))
             if (request->stage_ == Stage::TellingBlock) Response(request, result);
     });

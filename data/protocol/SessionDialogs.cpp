@@ -59,14 +59,14 @@ public:
     }
 
     void AskRetry(const std::string& text, Action retry, Action quit) override {
-        retry_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
-            MessageStyle::YesNo, text, {}, std::move(retry), quit, {},
-            StringExtension::Localize("Common_btn_quit"), StringExtension::Localize("Common_btn_retry")));
+        retry_ = engine::Routines::Start(
+            OverlayDialogConfirm::Ask(MessageStyle::YesNo, text, {}, std::move(retry), quit, {},
+                                      Localize("Common_btn_quit"), Localize("Common_btn_retry")));
         if (!retry_.IsRunning()) quit();
     }
     void TellLoginFailure(const std::string& text, Action ok) override {
-        failure_ = engine::Routines::Start(OverlayDialogConfirm::Ask(
-            MessageStyle::Ok, text, std::move(ok), {}, {}, StringExtension::Localize("Common_btn_retry")));
+        failure_ = engine::Routines::Start(OverlayDialogConfirm::Ask(MessageStyle::Ok, text, std::move(ok),
+                                                                     {}, {}, Localize("Common_btn_retry")));
     }
     void CloseConfirm() override {
         retry_.Stop();

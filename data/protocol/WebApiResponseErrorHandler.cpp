@@ -77,11 +77,11 @@ engine::Routine WebApiResponseErrorHandler::ShowError(Msg::ResultCode code) {
 
 std::string WebApiResponseErrorHandler::GetErrorTitle(Msg::ResultCode code) {
     const std::string id = ResultCodeName(code) + "_title";
-    return StringExtension::HasLocalize(id) ? StringExtension::Localize(id) : "";
+    return StringExtension::HasLocalize(id) ? Localize(id) : "";
 }
 
 std::string WebApiResponseErrorHandler::GetErrorMessage(Msg::ResultCode code) {
-    return StringExtension::Localize(ResultCodeName(code));
+    return Localize(ResultCodeName(code));
 }
 
 bool WebApiResponseErrorHandler::IsSystemErrorCode(Msg::ResultCode code) { return code < FirstGameCode; }

@@ -36,7 +36,7 @@ void Tell(bool shown) {
 }
 
 void SetLabel(engine::Text& label, std::string_view text, std::string_view otherwiseId) {
-    label.SetText(text.empty() ? StringExtension::Localize(otherwiseId) : std::string(text));
+    label.SetText(text.empty() ? Localize(otherwiseId) : std::string(text));
 }
 
 }  // namespace

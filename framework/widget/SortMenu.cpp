@@ -15,7 +15,7 @@ void SortMenu::Awake() {
 
 void SortMenu::SetSortMenu(const std::vector<std::string>& textIds) {
     std::vector<std::string> texts;
-    for (const std::string& id : textIds) texts.push_back(StringExtension::Localize(id));
+    for (const std::string& id : textIds) texts.push_back(Localize(id));
     _dropDown->ClearOptions();
     _dropDown->AddOptions(texts);
     ChangeIndex(index_);

@@ -17,13 +17,11 @@ namespace {
 
 using engine::Format;
 
-std::string Localized(std::string_view id) { return StringExtension::Localize(id); }
-
 std::string StreakText(int32_t wins) {
     const int32_t missing = WinStreakView::WinsForReward - wins;
-    return missing >= 2   ? Format(Localized("PvP_text_56"), missing)
-           : missing == 1 ? Localized("PvP_text_57")
-                          : Localized("PvP_text_55");
+    return missing >= 2   ? Localize("PvP_text_56", missing)
+           : missing == 1 ? Localize("PvP_text_57")
+                          : Localize("PvP_text_55");
 }
 
 }  // namespace
@@ -54,7 +52,7 @@ void DialogPvpResult::Set(const PvpClearData& result) {
 
     const bool isWin = result.IsWin;
     _streakText->SetText(isWin ? StreakText(WinStreakView::GetStreak(result.TrophyStreak))
-                               : Localized("PvP_text_59"));
+                               : Localize("PvP_text_59"));
     _winStreak->UpdateWinStreak(isWin ? result.TrophyStreak : std::vector<int32_t>());
     EffectSetting& effect = isWin ? *_selfEffect : *_peerEffect;
     effect.Play(effect.GetObject().place.WorldPosition());
@@ -66,7 +64,7 @@ void DialogPvpResult::Set(const PvpClearData& result) {
 
     constexpr int32_t Rematches = 2;
     _rematchButton->GetObject().SetActive(result.LoseCount >= 1);
-    _rematchText->SetText(Format(Localized("PvP_text_39"), Rematches + 1 - result.LoseCount, Rematches));
+    _rematchText->SetText(Localize("PvP_text_39", Rematches + 1 - result.LoseCount, Rematches));
 }
 
 void DialogPvpResult::ShowSelf() {

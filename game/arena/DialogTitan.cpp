@@ -26,8 +26,7 @@ void DialogTitan::Setup(const Msg::GetGuildBossRewardAns& answer) {
     const engine::Color color = GetGuildBossRewardAnsExtensions::GetStateColor(answer);
     _stateBG->SetColor(color);
     _state->SetColor(color);
-    _state->SetText(
-        StringExtension::Localize(answer.is_killed() ? "GuildTitans_text_16" : "GuildTitans_text_17"));
+    _state->SetText(Localize(answer.is_killed() ? "GuildTitans_text_16" : "GuildTitans_text_17"));
     SetupBossOsvek();
     SetupBossInfo();
     SetupScore();

@@ -4,7 +4,6 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
 #include "engine/Sprite.h"
@@ -44,7 +43,7 @@ void DuelDeckPager::OnDeckPageChanged(int page) {
     UpdateDeckTips(_deckPage->ActualPage(), _currDeckId);
     _currPower = CharaUtility::CalcDeckSumPower(_currDeckId);
     _selfPower->SetText(std::to_string(_currPower));
-    _selfTeamName->SetText(engine::Format(StringExtension::Localize("PvP_text_25"), _currDeckId));
+    _selfTeamName->SetText(Localize("PvP_text_25", _currDeckId));
 }
 
 void DuelDeckPager::UpdateDeckTips(int count, int32_t deckId) {

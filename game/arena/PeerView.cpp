@@ -21,7 +21,7 @@ std::string GuildName(const Msg::PvpPlayerData& peer) {
 }  // namespace
 
 std::string ArenaRankText(int32_t rank) {
-    return rank < 1 ? StringExtension::Localize("Arena_text_33") : std::to_string(rank);
+    return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank);
 }
 
 void PeerView::Show(const Msg::PvpPlayerData& peer) {

@@ -37,8 +37,6 @@ constexpr int32_t ArenaPlace = 36;  // of the town's grid
 constexpr const char* RankTitle[] = {"PvP_text_02", "PvP_text_03", "PvP_text_04", "PvP_text_05",
                                      "PvP_text_06", "PvP_text_07", "PvP_text_08"};
 
-std::string Localized(std::string_view id) { return StringExtension::Localize(id); }
-
 const Player& Me() { return *PlayerManager::Player(); }
 
 void Leave(std::string_view scene) { TransitionManager::Instance()->ChangeScene(scene); }
@@ -71,7 +69,7 @@ void PvpScene::BindUiData() {
         WhenTapped(**button, [this] { OnEdit(0); });
     WhenTapped(*_backButton, UiSound::Play_ui_cancel, [this] { OnBack(); });
     WhenTapped(*_raidArenaButton, [this] {
-        ShowMessage("PvP_text_49", Format(Localized("PvP_text_50"), Localized(_rankTitle->LocalizeTextId())));
+        ShowMessage("PvP_text_49", Localize("PvP_text_50", Localize(_rankTitle->LocalizeTextId())));
     });
     WhenTapped(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
     ButtonExtension::OnClickExt(
@@ -143,7 +141,7 @@ void PvpScene::ShowLeague() {
     _rankBg->SetSprite(engine::LoadSprite(Format(_rankBanner.Get(), league)));
     _rankPanel->SetSprite(engine::LoadSprite(Format(_rankFrame.Get(), league)));
     _rankTitle->SetTextId(RankTitle[league]);
-    const auto& points = PlayerMstDataManager::Instance()->SystemConst.PvpLeaguePoint;
+    const auto& points = GameRules().PvpLeaguePoint;
     _rankNum->SetText(Format("{0}+", points[static_cast<size_t>(league)]));
 }
 
@@ -152,7 +150,7 @@ void PvpScene::PrepareDefenseDeck() {
     _defenseDeckId = deck ? deck->Id : 1;
     for (int i = 0; i < _defenseIcons.Count(); ++i) _defenseIcons[i]->Set(_defenseDeckId, i + 1);
     _defenseTeamPower->SetText(std::to_string(CharaUtility::CalcDeckSumPower(_defenseDeckId)));
-    _defenseTeamId->SetText(Format(Localized("PvP_text_25"), _defenseDeckId));
+    _defenseTeamId->SetText(Localize("PvP_text_25", _defenseDeckId));
 }
 
 // --- What is shown ---------------------------------------------------------------------------------------
@@ -161,7 +159,7 @@ void PvpScene::UpdateHeaderInfo() {
     const Player* player = PlayerManager::Player();
     if (!player) return;
     const StaminaData stamina = player->BaseAttr->GetDuelStamina();
-    const int32_t most = PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax;
+    const int32_t most = GameRules().DuelStaminaMax;
     _pvpStaminaText->SetText(CommonFunc::FormatStamina(stamina.CurrentStamina, most));
     _staminaTimerText->SetText(CommonFunc::FormatStaminaTimeStr(stamina.RemainSecTime));
     const PlayerResourceDataShadow& stores = player->BaseAttr->Resource;
@@ -178,7 +176,7 @@ void PvpScene::ShowMain(bool isOn) {
     _selfRank->SetText(_globalRank->GetText());
     const int32_t wins = _winStreak->CurrWinStreak();
     _selfVictories->GetObject().SetActive(wins > 0);
-    _selfVictories->SetText(wins == 1 ? Localized("PvP_text_51") : Format(Localized("PvP_text_52"), wins));
+    _selfVictories->SetText(wins == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", wins));
 }
 
 void PvpScene::OnBack() { IsMain() ? Leave(TransitionManager::ARENA_SCENE) : ShowMain(false); }

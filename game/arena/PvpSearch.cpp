@@ -58,7 +58,7 @@ Msg::GetPvpTargetReq TargetRequest(bool isReroll) {
 }  // namespace
 
 int32_t PvpScene::GetRerollRice() {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     return rules.PvpRiceBase + PlayerManager::Player()->BaseAttr->BaseData.Level * rules.PvpRicePerLevel;
 }
 
@@ -129,8 +129,7 @@ engine::Routine PvpScene::StartFightRequest() {
         const auto offerAnother = [this](const char* reason) {
             DialogManager::Instance()->OpenDialog<DialogPvpReroll>(
                 DialogType::PvpReroll, [&](DialogPvpReroll& dialog) {
-                    dialog.Set(StringExtension::Localize(reason), GetRerollRice(),
-                               Guard([this] { OnReroll(); }));
+                    dialog.Set(Localize(reason), GetRerollRice(), Guard([this] { OnReroll(); }));
                 });
         };
         switch (request->Result) {

@@ -16,7 +16,6 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
@@ -43,7 +42,6 @@ using engine::Routine;
 
 namespace {
 
-std::string Text(std::string_view textId) { return StringExtension::Localize(textId); }
 SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 bool IsEventEnd() { return PlayerGuildBossInfoShadowExtensions::IsEventEnd(&Social().GuildBossInfo); }
 
@@ -83,7 +81,7 @@ void TitanScene::UpdateHeaderInfo() {
     const Player* player = PlayerManager::Player();
     if (!player) return;
     const StaminaData stamina = player->BaseAttr->GetGigantStamina();
-    const int32_t max = PlayerMstDataManager::Instance()->SystemConst.GigantStaminaMax;
+    const int32_t max = GameRules().GigantStaminaMax;
     _titanStaminaText->SetText(CommonFunc::FormatStamina(stamina.CurrentStamina, max));
     _titanTimerText->SetText(CommonFunc::FormatStaminaTimeStr(stamina.RemainSecTime));
     _titanStaminaBar->SetFill(
@@ -97,9 +95,9 @@ void TitanScene::UpdateHeaderInfo() {
 void TitanScene::ShowTitan() {
     const PlayerGuildBossInfoShadow& boss = Social().GuildBossInfo;
     if (boss.KillTime > 0) {
-        _titanState->SetText(Text("GuildTitans_text_16"));
+        _titanState->SetText(Localize("GuildTitans_text_16"));
     } else if (boss.EndTime < DateTimeUtil::GetNowTimestamp()) {
-        _titanState->SetText(Text("GuildTitans_text_17"));
+        _titanState->SetText(Localize("GuildTitans_text_17"));
     }
     const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(_titanId);
     if (!titan) return;
@@ -165,7 +163,7 @@ void TitanScene::ShowLogs() {
         row->SetActive(true);
         const int64_t age = DateTimeUtil::GetNowTimestamp() - log.log_time();
         const auto tell = [&](std::string_view textId, int64_t time) {
-            TextOf(*row, "Text").SetText(engine::Format(Text(textId), log.name(), log.damage(), time));
+            TextOf(*row, "Text").SetText(Localize(textId, log.name(), log.damage(), time));
         };
         if (age < Minute) {
             tell("GuildTitans_text_23", 0);
@@ -214,7 +212,7 @@ void TitanScene::OnMoreLog() {
 void TitanScene::OnSkill() {
     const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(_titanId);
     const ZibuMainSkill* skill = titan ? ZibuSkillManager::Instance()->GetSkill(titan->SkillId) : nullptr;
-    if (skill) DialogHeaderPopup::TellAt(*_skillPopup, Text(skill->Description), false);
+    if (skill) DialogHeaderPopup::TellAt(*_skillPopup, Localize(skill->Description), false);
 }
 
 // --- The attack ------------------------------------------------------------------------------------------

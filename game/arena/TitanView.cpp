@@ -26,7 +26,7 @@ void TitanView::ShowHp(engine::Text& text, engine::Object& bar, float fullWidth,
 
 void TitanView::ShowKind(const TitanQuestData& titan, engine::Text& name, engine::Image& attribute,
                          engine::Image& panel, engine::Object& stars) {
-    name.SetText(StringExtension::Localize(titan.NameId));
+    name.SetText(Localize(titan.NameId));
     attribute.SetSprite(CharaUtility::GetAttributeIcon(titan.Attribute, true));
     attribute.GetObject().SetActive(true);
     const auto color = Constants::ATTR_COLORS.find(static_cast<ZibuAttribute>(titan.Attribute));

@@ -36,9 +36,7 @@ void SocialAvatarIcon::Build() {
 
     if (isPlayer) {
         const int32_t own = _avatarData.BorderId;
-        Show(*_iconBoarder,
-             assets.LoadAvatarBorder(own < 1 ? PlayerMstDataManager::Instance()->SystemConst.DefaultBorderId
-                                             : own));
+        Show(*_iconBoarder, assets.LoadAvatarBorder(own < 1 ? GameRules().DefaultBorderId : own));
     } else {
         _iconBg->SetColor(engine::Color::White());  // the pattern has colours of its own
         LoadGuildPicture(Element::Border, *_iconBg, std::max(_avatarData.BorderId, 0));

@@ -161,9 +161,8 @@ std::string SocialUtility::GetElapsedTimeFormat(int64_t lastPlayTime) {
     } units[] = {{86'400'000, "Time_day"}, {3'600'000, "Time_hour"}, {60'000, "Time_minute"}};
     for (const auto& [length, textId] : units)
         if (elapsed >= length)
-            return engine::Format("{0}" + StringExtension::Localize(textId), elapsed / length) +
-                   StringExtension::Localize("Time_ago");
-    return StringExtension::Localize("Time_just");
+            return engine::Format("{0}" + Localize(textId), elapsed / length) + Localize("Time_ago");
+    return Localize("Time_just");
 }
 
 std::string SocialUtility::GetNextTimeFormat(int64_t nextTime) {
@@ -175,7 +174,7 @@ std::vector<std::pair<int32_t, std::string>> SocialUtility::GuildLanguageList() 
     std::vector<std::pair<int32_t, std::string>> list;
     for (const LanguageData& language : TextMstDataManager::Instance()->LanguageList())
         list.emplace_back(language.Id, language.Name);
-    list.emplace_back(SocialDefine::AnyLanguageId, StringExtension::Localize("Social_guild_text_66"));
+    list.emplace_back(SocialDefine::AnyLanguageId, Localize("Social_guild_text_66"));
     return list;
 }
 

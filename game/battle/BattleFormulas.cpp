@@ -7,15 +7,13 @@
 namespace game {
 namespace {
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 // What a level is worth, for an attack and against it.
 float LevelTerm(int32_t level) {
-    const PlayerSystemConst& rules = Rules();
+    const PlayerSystemConst& rules = GameRules();
     return rules.BattleDmgConst1 * static_cast<float>(level) + rules.BattleDmgConst2;
 }
 float Resistance(float def, int32_t level) {
-    const PlayerSystemConst& rules = Rules();
+    const PlayerSystemConst& rules = GameRules();
     return rules.BattleDmgConst1 * static_cast<float>(level) + def + rules.BattleDmgConst2;
 }
 
@@ -26,7 +24,7 @@ float BattleFormulas::CalculateDamage(float atk, int32_t atkLv, float def, int32
 }
 
 float BattleFormulas::CalculateDamage(float normal, float def, int32_t defLv) {
-    return normal / (Resistance(def, defLv) * Rules().BattleDmgConst3);
+    return normal / (Resistance(def, defLv) * GameRules().BattleDmgConst3);
 }
 
 float BattleFormulas::AttackOf(float atk, int32_t atkLv) { return LevelTerm(atkLv) * atk; }
@@ -59,9 +57,9 @@ float BattleFormulas::GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute
         return attacker == first && defender == second;
     };
     if (is(Fire, Wood) || is(Water, Fire) || is(Wood, Water) || is(Light, Dark) || is(Dark, Light))
-        return Rules().BattleAttrPositive;
+        return GameRules().BattleAttrPositive;
     if (is(Wood, Fire) || is(Fire, Water) || is(Water, Wood) || is(Light, Light) || is(Dark, Dark))
-        return Rules().BattleAttrNegative;
+        return GameRules().BattleAttrNegative;
     return 1;
 }
 

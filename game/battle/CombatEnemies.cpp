@@ -12,8 +12,6 @@ namespace {
 
 using BuffType = ZibuBuff::BuffType;
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 float FirstRateOf(BuffType type, const ZibuCombatUnit& unit) {
     const auto found = std::ranges::find(unit.BuffAttached, type, &ZibuBuff::Type);
     return found == unit.BuffAttached.end() ? 0 : found->Percentage;
@@ -27,7 +25,7 @@ bool ZibuCombatManager::CombatRoundAdvance() {
     const ParameterManager* parameters = ParameterManager::Instance();
     if (parameters && parameters->IsSimulator) return false;
     ++Turn;
-    const int32_t every = Rules().TitanWeakPointTurn;
+    const int32_t every = GameRules().TitanWeakPointTurn;
     if (every != 0 && Turn % every == 0) ResetTitanWeakPoint();
     return CountEnemyAttack();
 }
@@ -43,7 +41,7 @@ bool ZibuCombatManager::CountEnemyAttack() {
             continue;
         }
         --enemy.CurrAp;
-        enemy.AddGauge(enemy.Mana * Rules().ManaByTurn);
+        enemy.AddGauge(enemy.Mana * GameRules().ManaByTurn);
         if (enemy.IsReady()) isReady = true;
     }
     return isReady;
@@ -75,7 +73,7 @@ const std::array<EnemyAttackInfo, ZibuCombatManager::Slots>& ZibuCombatManager::
         info.AttackNum = static_cast<int32_t>(attacks.Targets.size());
         for (int32_t attack = 0; attack < info.AttackNum; ++attack) {
             for (const int32_t target : attacks.Targets[attack]) AttackPlayer(i, attacks, attack, target);
-            enemy.AddGauge(enemy.Mana * Rules().ManaByAttack);
+            enemy.AddGauge(enemy.Mana * GameRules().ManaByAttack);
         }
         enemy.ResetAp();
     }
@@ -101,7 +99,7 @@ void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks,
             player.Defense + buffs.PlayerBuffDef(target) + buffs.PlayerBuffAttrDefUp(target, own), 0.f);
         damage = factor * BattleFormulas::CalculateEnemyDamage(power, enemy.Level, defense, player.Level) *
                  PvpIncr;
-        if (isCritical) damage *= Rules().BattleCritical;
+        if (isCritical) damage *= GameRules().BattleCritical;
         damage = UpdateBossState(index, BossActionState::BEFORE_GIVE_DAMAGE, {.damage = damage});
     }
 

@@ -257,7 +257,7 @@ void ZibuCombatManager::ChangeEnemyMode(int32_t index, int32_t normalMonsterId) 
 bool ZibuCombatManager::LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpChara) {
     Clear(Enemies);
     _currFormationId = Constants::PVP_FORM;
-    const int32_t ap = PlayerMstDataManager::Instance()->SystemConst.PvpAp;
+    const int32_t ap = GameRules().PvpAp;
     for (ZibuCombatUnit& unit : Enemies) {
         const PvpChara& chara = pvpChara[unit.Index];
         const CharaMstData* mst = chara.IsValid ? FindCharacter(chara.CharaId) : nullptr;

@@ -10,8 +10,6 @@
 namespace game {
 namespace {
 
-const PlayerSystemConst& Rules() { return PlayerMstDataManager::Instance()->SystemConst; }
-
 // What those who attack together bring along.
 struct JointAttack {
     int32_t count = 0;
@@ -33,7 +31,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
                                              ZibuAttribute attr, int32_t combo, Attackers& attacker,
                                              int32_t column, bool isFever) {
     const ZibuSkillController& buffs = *_skillController;
-    const PlayerSystemConst& rules = Rules();
+    const PlayerSystemConst& rules = GameRules();
     const int32_t target = attackInfo.TargetIds[id].empty() ? -1 : attackInfo.TargetIds[id][0];
     SlotList<float>& damages = attackInfo.Damage[id];
     damages.clear();
@@ -202,7 +200,7 @@ const std::array<FeverAttackResult, ZibuCombatManager::Slots>& ZibuCombatManager
 bool ZibuCombatManager::PieceHitTitanWeakPoint(int32_t column) {
     if (!Enemies[0].IsTitan || column != _currTitanWeakPoint) return false;
     ++_currTitanHitWp;
-    _isTitanStun = _currTitanHitWp >= Rules().TitanWeakPointCount;
+    _isTitanStun = _currTitanHitWp >= GameRules().TitanWeakPointCount;
     return true;
 }
 

@@ -127,7 +127,7 @@ void ZibuPanelController::EnterFever() {
     _feverController->EnterFever();
     _feverChargedPoints = 0;
     _feverReadyGo = false;
-    if (_board) _board.View()->PieceTimeFactor = PlayerMstDataManager::Instance()->SystemConst.FeverTimeScale;
+    if (_board) _board.View()->PieceTimeFactor = GameRules().FeverTimeScale;
 }
 
 Routine ZibuPanelController::FeverCombatOver() {

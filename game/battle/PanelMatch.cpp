@@ -91,7 +91,7 @@ Routine ZibuPanelController::PieceErase(int32_t combo) {
     SyncSkillGauge();
     if (!_countDownOver) co_await Shown([this](Action done) { onFlyPieceFin(_killedEnemy, done); });
 
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     const bool wasReady = _feverReadyGo;
     _feverChargedPoints += info.TotalErasedPieces;
     _feverReadyGo = _feverChargedPoints >= rules.FeverCount;

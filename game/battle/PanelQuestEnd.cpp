@@ -146,8 +146,8 @@ PuzzleClearData ZibuPanelController::GetDailyDrop(const Msg::EndQuestBattleExAns
 
 // Asks until the player pays or gives up.
 RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::OfferContinue() {
-    const int32_t price = PlayerMstDataManager::Instance()->SystemConst.ContinueGem;
-    const auto text = [](const char* id) { return StringExtension::Localize(id); };
+    const int32_t price = GameRules().ContinueGem;
+    const auto text = [](const char* id) { return Localize(id); };
     for (;;) {
         const int32_t gems = PlayerManager::Player()->BaseAttr->Gem();
         const std::string content = engine::Format(text("QuestStart_And_EndAnime_text_13"), price) + "\n" +

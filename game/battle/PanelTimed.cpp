@@ -21,7 +21,7 @@ using engine::Routine;
 namespace game {
 
 void ZibuPanelController::BeginCountDown() {
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     if (!_puzzleParam.IsPvp() && !_puzzleParam.IsTitan()) return;
     _timer = _puzzleParam.IsPvp() ? rules.PvpTimer : rules.TitanTimer;
     OnEveryFrame([this] { UpdateTimer(); });
@@ -30,7 +30,7 @@ void ZibuPanelController::BeginCountDown() {
 // The screen shows the time before this frame.
 void ZibuPanelController::UpdateTimer() {
     if (_countDownOver) return;
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     _screen->UpdateBattleTimer(_timer);
     _timer -= engine::Clock::Delta();
     if (_timer <= 0) {
@@ -72,7 +72,7 @@ Routine ZibuPanelController::TimeOutRoutine() {
 
 Routine ZibuPanelController::PvpTurnEvent() {
     if (!_puzzleParam.IsPvp() || _isQuestOver || _countDownOver) co_return;
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     const int32_t late = _combatManager->Turn - rules.PvpTierbreakerTurn;
     if (late == 1) co_await Shown([this](Action done) { _screen->ShowPvpTierBreak(done); });
     if (late <= 0) co_return;

@@ -110,7 +110,7 @@ void ZibuPanelController::UseTutorialSpecialCommand() {
 
 void ZibuPanelController::ForceTutorialFeverMax() {
     _feverReadyGo = true;
-    _feverChargedPoints = PlayerMstDataManager::Instance()->SystemConst.FeverCount;
+    _feverChargedPoints = GameRules().FeverCount;
     PostSe(engine::SoundIdOf("Play_fever_time_full_a"));
     _screen->UpdateFeverPercentage(1, [] {});
     _screen->EnableFeverButton(true);

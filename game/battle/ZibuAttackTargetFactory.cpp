@@ -92,7 +92,7 @@ class ZibuAttackTargetHp : public ZibuAttackTarget {
 enum class AttributeType { GOOD = 0, THE_SAME = 1, BAD = 2 };
 
 bool IsOf(AttributeType type, const ZibuCombatUnit& attacker, const ZibuCombatUnit& unit) {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     const float modifier = BattleFormulas::GetAttributeModifier(attacker.Attribute, unit.Attribute);
     switch (type) {
         case AttributeType::GOOD:

@@ -44,7 +44,7 @@ void ZibuCombatUnit::AddHp(float val) {
 void ZibuCombatUnit::AddGauge(float val) {
     if (!TutorialManager::Instance()->IsAllowSkill()) return;
     if (val > 0) val *= std::max(1 + GetHealUpBuff(1), 0.f);
-    const float gain = val * PlayerMstDataManager::Instance()->SystemConst.ManaBase;
+    const float gain = val * GameRules().ManaBase;
     SkillGauge = std::clamp(SkillGauge + gain, 0.f, FullGauge);
 }
 

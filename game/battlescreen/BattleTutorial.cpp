@@ -58,7 +58,7 @@ void BattleTutorial::ShowTutorial(const TutorialPuzzleSetting::Command& command,
 
 void BattleTutorial::ShowPage(size_t page) {
     const TalkAction& talk = command_.Message[page];
-    _tutorialText->SetText(StringExtension::Localize(talk.Content));
+    _tutorialText->SetText(Localize(talk.Content));
     if (talk.Act == TalkAction::Skip) {
         SetTutorialMask(talk.MaskType, {}, {});
     } else {

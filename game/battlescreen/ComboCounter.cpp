@@ -23,7 +23,7 @@ void ComboCounter::ShowCombo(int32_t combo) {
     show(*_comboDigit0, digits.front());
     show(*_comboDigit1, digits.back());
     _comboDigit1->GetObject().SetActive(digits.size() > 1);
-    const float coefficient = PlayerMstDataManager::Instance()->SystemConst.ComboCoefficient;
+    const float coefficient = GameRules().ComboCoefficient;
     _comboValue->SetText(Format("ATTACKx{0:0.0}", 1 + coefficient * static_cast<float>(combo - 1)));
     if (combo == 2) _combo->Play("ComboAnimation");
 }

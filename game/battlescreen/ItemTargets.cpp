@@ -92,9 +92,9 @@ void ItemTargets::BeginUseItem() {
     if (!item.IsValid()) return;
     Get<BattleControls>()->SetAcceptInput(false);
 
-    _itemUseName->SetText(StringExtension::Localize(item.Master->NameId));
-    _itemDescription->SetText(StringExtension::Localize(item.Master->DescId));
-    _itemUseInstruction->SetText(StringExtension::Localize("GameFlow_text_22"));
+    _itemUseName->SetText(Localize(item.Master->NameId));
+    _itemDescription->SetText(Localize(item.Master->DescId));
+    _itemUseInstruction->SetText(Localize("GameFlow_text_22"));
     _itemUseIcon->SetSprite(AssetManager::Instance()->LoadBattleItemIcon(item.Master->Id));
     _itemDescriptionPanel->GetObject().SetActive(true);
     _itemButtonRaycaster->SetTouchable(true);

@@ -1,12 +1,10 @@
 #include "game/battlescreen/RivalPanel.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/Format.h"
 #include "framework/CommonFunc.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 
-using engine::Format;
 using engine::Tweens;
 
 namespace game {
@@ -21,7 +19,7 @@ void RivalPanel::SetPvpInfo() {
 
 void RivalPanel::ShowTitan() {
     _titanObject->SetActive(true);
-    UpdateBattleTimer(PlayerMstDataManager::Instance()->SystemConst.TitanTimer);
+    UpdateBattleTimer(GameRules().TitanTimer);
 }
 
 void RivalPanel::UpdateBattleTimer(float second) {
@@ -40,11 +38,11 @@ void RivalPanel::SetBattleCountDown(bool isOn, int32_t num) {
 }
 
 void RivalPanel::ShowPvpTierBreak(Action onComplete) {
-    ShowNotice(StringExtension::Localize("PvP_text_33"), std::move(onComplete));
+    ShowNotice(Localize("PvP_text_33"), std::move(onComplete));
 }
 
 void RivalPanel::ShowPvpTimewarningMinute(int32_t minute) {
-    ShowNotice(Format(StringExtension::Localize("PvP_text_36"), minute), [] {});
+    ShowNotice(Localize("PvP_text_36", minute), [] {});
 }
 
 void RivalPanel::ShowNotice(const std::string& text, Action onComplete) {
@@ -61,8 +59,7 @@ void RivalPanel::ShowNotice(const std::string& text, Action onComplete) {
 }
 
 void RivalPanel::SetPvpFlavour(int32_t incr) {
-    _pvpFlavour->SetText(StringExtension::Localize("PvP_text_33") + "\n" +
-                         Format(StringExtension::Localize("PvP_text_35"), incr));
+    _pvpFlavour->SetText(Localize("PvP_text_33") + "\n" + Localize("PvP_text_35", incr));
 }
 
 void RivalPanel::SyncTitanWeakPoint(int32_t currWeakPoint) {

@@ -29,7 +29,7 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
 
 std::string TextOf(const ZibuBuff& buff) {
     const int turns = TurnsLeft(buff);
-    std::string text = StringExtension::Localize(buff.Desc);
+    std::string text = Localize(buff.Desc);
     ReplaceAll(text, "{4}", std::to_string(turns));
     if (turns <= 1) ReplaceAll(text, "turns left", "turn left");
     return text;
@@ -41,7 +41,7 @@ void UnitDetail::ShowDetail(const ZibuCombatUnit& unit) {
     GetObject().SetActive(true);
     if (!unit.IsValid) return;
     _detailIcon->SetSprite(AttributeOrb(unit.Attribute));
-    _detailName->SetText(StringExtension::Localize(unit.Name));
+    _detailName->SetText(Localize(unit.Name));
     _detailLevel->SetText(std::to_string(unit.Level));
     _detailHp->SetText(Format("<color=#00ff00>{0}/</color>{1}", static_cast<int>(std::floor(unit.CurrHp)),
                               static_cast<int>(std::floor(unit.MaxHp()))));
@@ -60,9 +60,9 @@ float UnitDetail::ShowSkill(int32_t skillId) {
     _detailSkillPanel->SetActive(skill);
     _detailSkillContent->GetObject().SetActive(skill);
     if (!skill) return DETAIL_BEGIN;
-    _detailSkillTag->SetText(StringExtension::Localize("GameFlow_text_07"));
-    _detailSkillName->SetText(StringExtension::Localize(skill->Name));
-    _detailSkillContent->SetText(StringExtension::Localize(skill->Description));
+    _detailSkillTag->SetText(Localize("GameFlow_text_07"));
+    _detailSkillName->SetText(Localize(skill->Name));
+    _detailSkillContent->SetText(Localize(skill->Description));
     engine::RebuildNow(_detailLayout->GetObject());
     const float textHeight = _detailSkillContent->PreferredHeight();
     _detailSkillContent->GetObject().place.SetHeight(textHeight);
@@ -70,7 +70,7 @@ float UnitDetail::ShowSkill(int32_t skillId) {
 }
 
 float UnitDetail::ShowBuffs(const ZibuCombatUnit& unit) {
-    _detailBuffTag->SetText(StringExtension::Localize("GameFlow_text_21"));
+    _detailBuffTag->SetText(Localize("GameFlow_text_21"));
     int row = 0;
     float height = 0;
     for (const ZibuBuff& buff : unit.BuffAttached) {
@@ -82,8 +82,7 @@ float UnitDetail::ShowBuffs(const ZibuCombatUnit& unit) {
     if (unit.IsSpBuff && row < _detailBuffs.Count()) {
         _detailBuffs[row]->GetBelow<BuffIcon>()->Show(
             engine::Assets::Load<engine::Sprite>("Asset/CirclingDungeon/icon_buff_arrow"));
-        height += FillRow(row++, Format(StringExtension::Localize("CHS_B_INFO_Circling"),
-                                        Format("{0:0.##}%", unit.SpBuffRate * 100)));
+        height += FillRow(row++, Localize("CHS_B_INFO_Circling", Format("{0:0.##}%", unit.SpBuffRate * 100)));
     }
     _detailBuffObject->SetActive(row > 0);
     if (row > 0) height += DETAIL_BUFF;

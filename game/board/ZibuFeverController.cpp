@@ -31,7 +31,7 @@ void ZibuFeverController::EnterFever() {
 Routine ZibuFeverController::PlayFever() {
     Signal counted;
     _feverCountDown->BeginCount([counted] { counted.Raise(); });
-    _feverPlayTimer = PlayerMstDataManager::Instance()->SystemConst.FeverElapse;
+    _feverPlayTimer = GameRules().FeverElapse;
     _feverCountDown->ShowTime(_feverPlayTimer);
     co_await counted;
 

@@ -63,7 +63,7 @@ void IntroVideo::ShowLines(const SceneData& scene, float time) {
         if (time <= line.EndTime) isOver = false;
         if (time < line.StartTime || time > line.EndTime) continue;
         // Each line keeps its place, also when those above it are gone.
-        text += (i > 0 ? "\n" : "") + StringExtension::Localize(line.TextId);
+        text += (i > 0 ? "\n" : "") + Localize(line.TextId);
         isShown = true;
     }
     if (isShown) {
@@ -79,8 +79,7 @@ void IntroVideo::ShowLines(const SceneData& scene, float time) {
 void IntroVideo::FitBox(const SceneData& scene) {
     constexpr float Border = 20;  // above and below the text together
     std::string text;
-    for (const auto& line : scene.LineList)
-        text += (text.empty() ? "" : "\n") + StringExtension::Localize(line.TextId);
+    for (const auto& line : scene.LineList) text += (text.empty() ? "" : "\n") + Localize(line.TextId);
     _messageLine->SetText(text);
     _messageRoot->place.SetHeight(_messageLine->PreferredHeight() + Border);
 }

@@ -82,9 +82,8 @@ Routine SceneBoot::StartAccountServices() {
         co_await Until([end] { return AccountLogin::Get().IsInit() || engine::Clock::Time() >= end; });
         if (AccountLogin::Get().IsInit()) co_return;
         Log::Warning("The account services don't answer.");
-        co_await OverlayDialogConfirm::Tell(
-            StringExtension::Localize(ResultCodeName(Msg::AppConfigLoadFailure)),
-            StringExtension::Localize("Common_btn_retry"));
+        co_await OverlayDialogConfirm::Tell(Localize(ResultCodeName(Msg::AppConfigLoadFailure)),
+                                            Localize("Common_btn_retry"));
         AccountLogin::Get().Initialize();
     }
 }
@@ -107,8 +106,7 @@ void SceneBoot::ShowNotice() {
         return;
     }
     Log::Info("Tutorial is end, show login notification");
-    OverlayDialogWarning::Open(MessageStyle::Ok, StringExtension::Localize("LoginNotify"), notice, {}, {}, {},
-                               {});
+    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("LoginNotify"), notice, {}, {}, {}, {});
 }
 
 // Once per account: who has never chosen a channel of the chat gets that of their language.

@@ -123,7 +123,7 @@ Routine SceneTitle::DownloadProcess() {
         if (!assets->IsError()) break;
         if (retries++ < SilentRetries) continue;
         retries = 0;
-        co_await OverlayDialogConfirm::Tell(assets->Error(), StringExtension::Localize("Common_btn_retry"));
+        co_await OverlayDialogConfirm::Tell(assets->Error(), Localize("Common_btn_retry"));
     }
 
     showState(PageLoadingTitle::DispState::DownloadingSoundData);
@@ -144,8 +144,8 @@ void SceneTitle::OnConfirmAssetSize(int32_t size, std::function<void()> onConfir
 }
 
 Routine SceneTitle::ConfirmSize(int32_t size, std::function<void()> onConfirm) {
-    co_await OverlayDialogConfirm::Tell(engine::Format(StringExtension::Localize("Common_confirm_size"),
-                                                       CommonFunc::FormatSize(static_cast<float>(size))));
+    co_await OverlayDialogConfirm::Tell(
+        Localize("Common_confirm_size", CommonFunc::FormatSize(static_cast<float>(size))));
     confirmedSize_ = size;
     if (onConfirm) onConfirm();
 }

@@ -123,7 +123,7 @@ void CharaIconView::UpdateTeamPlate(const std::vector<bool>& isInDeckList) {
     }
     _teamNode->SetActive(count > 0);
     if (count == 0) return;
-    _teamText->SetText(engine::Format(StringExtension::Localize("CharacterScreen_text_02"), " " + numbers));
+    _teamText->SetText(Localize("CharacterScreen_text_02", " " + numbers));
     _iconNew->SetActive(false);
 }
 

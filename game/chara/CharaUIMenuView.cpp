@@ -27,7 +27,7 @@ void CharaUIMenuView::Show(const CharaDataShadow& chara, const CharaMstData& mst
     _iconRarity->SetRarity(mst.Rarity);
     _iconAscension->Setup(gradeNo, chara.GradeUpCount, charas.GetGradeUpCountMax(mst.Id), mst.Rarity);
     _name->SetTextId(mst.NameId);
-    _nameReadingNode->SetActive(!StringExtension::Localize(mst.NameReadingId).empty());
+    _nameReadingNode->SetActive(!Localize(mst.NameReadingId).empty());
     _nameReading->SetTextId(mst.NameReadingId);
     _charaDesc->SetTextId(mst.DescId);
 
@@ -69,7 +69,7 @@ void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
     const int32_t levelStart = CharaMstDataManager::Instance()->GetCharaLevelupSumExp(
         chara.Mst().Rarity, chara->GradeUpCount, chara->Level);
     Show(*chara, chara.Mst(), CharaDataExtensions::GetGradeNo(*chara), chara->Exp - levelStart);
-    if (chara.IsAtLevelCap()) _exp->SetText(StringExtension::Localize("CharacterScreen_text_82"));
+    if (chara.IsAtLevelCap()) _exp->SetText(Localize("CharacterScreen_text_82"));
 
     ButtonExtension::SetIsOnWidthoutEvent(*_btnFavor, CharaDataExtensions::GetIsGuest(*chara));
     ButtonExtension::SetIsOnWidthoutEvent(*_btnLock, CharaDataExtensions::GetIsLock(*chara));

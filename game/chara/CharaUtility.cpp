@@ -16,7 +16,6 @@ namespace game {
 namespace {
 
 CharaComponent& Charas() { return *PlayerManager::Player()->CharaAttr; }
-const PlayerSystemConst& SystemConst() { return PlayerMstDataManager::Instance()->SystemConst; }
 
 const CharaMstData* MstOf(const CharaDataShadow& chara) {
     return CharaMstDataManager::Instance()->GetMstById(chara.CharaMstId);
@@ -75,7 +74,7 @@ BaseParam<float> CharaUtility::GetEquipParam(int32_t equipDataId) {
 // --- Power -----------------------------------------------------------------------------------------------
 
 int32_t CharaUtility::CalcPower(int32_t level, float atk, float def, float hp) {
-    const float c1 = SystemConst().BattleDmgConst1, c2 = SystemConst().BattleDmgConst2;
+    const float c1 = GameRules().BattleDmgConst1, c2 = GameRules().BattleDmgConst2;
     const float a = c1 * static_cast<float>(level);
     const float n = a + def + c2;
     const float q = atk * hp * n / (a + c2);
@@ -130,7 +129,7 @@ int32_t CharaUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharaList* s
 // --- What is possible ------------------------------------------------------------------------------------
 
 bool CharaUtility::IsOpenEquipSlot(int32_t slotNo) {
-    const PlayerSystemConst& rules = SystemConst();
+    const PlayerSystemConst& rules = GameRules();
     const int32_t openLevels[] = {rules.EquipSlot1OpenLevel, rules.EquipSlot2OpenLevel,
                                   rules.EquipSlot3OpenLevel};
     return slotNo >= 1 && slotNo <= CharaDefine::MAX_EQUIP_SLOT &&

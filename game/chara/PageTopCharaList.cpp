@@ -282,7 +282,7 @@ void PageTopCharaList::TutorialOpenDetail() {
 }
 
 void PageTopCharaList::OnCharaPossissionEvent() {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     const int32_t extra = PlayerManager::Player()->BaseAttr->BaseData.ExtraCharaNum;
     if (rules.MaxExtraCharaNum < extra + rules.IncreaseCharaNumPerPurchase) {
         ShowMessage("CharacterScreen_text_19");

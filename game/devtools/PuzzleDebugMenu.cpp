@@ -79,7 +79,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
 
     ParameterManager& parameters = *ParameterManager::Instance();
     parameters.LoadInGameParameters();
-    Write(FeverReadyNum.Get(), PlayerMstDataManager::Instance()->SystemConst.FeverCount);
+    Write(FeverReadyNum.Get(), GameRules().FeverCount);
     for (int i = 0; i < Slots; ++i) Write(DropRate[i], parameters.Parameters.DropRate[i]);
     OnClick(*AddBuffBtn, [this] { AddBuff(); });
 }
@@ -130,7 +130,7 @@ bool PuzzleDebugMenu::ApplyUnits(ZibuCombatManager& battle) {
 void PuzzleDebugMenu::ApplyPuzzleSceneParameters() {
     if (ZibuCombatManager* battle = Battle(); battle && !ApplyUnits(*battle)) return;
     // The tables set it for everybody else; it holds until they are read again.
-    const int32_t& feverCount = PlayerMstDataManager::Instance()->SystemConst.FeverCount;
+    const int32_t& feverCount = GameRules().FeverCount;
     const_cast<int32_t&>(feverCount) = Read<int32_t>(FeverReadyNum.Get()).value_or(0);
     ParameterManager& parameters = *ParameterManager::Instance();
     for (int i = 0; i < Slots; ++i) parameters.Parameters.DropRate[i] = Read<float>(DropRate[i]).value_or(0);

@@ -3,7 +3,6 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
 #include "engine/FromText.h"
 #include "engine/Random.h"
 #include "framework/ButtonExtension.h"
@@ -44,7 +43,7 @@ std::string DialogEventPopup::GetRemainTimeString(const DateTime& end) {
     const auto minutes = static_cast<int64_t>((end - DateTimeUtil::GetNowDateTime()).TotalSeconds()) / 60;
     constexpr int64_t Day = 24 * 60;
     const auto text = [](const char* id, int64_t first, int64_t second) {
-        return engine::Format(StringExtension::Localize(id), first, second);
+        return Localize(id, first, second);
     };
     if (minutes >= 4 * Day) return text("Notice_gahca_text_02", end.Month(), end.Day());
     if (minutes >= Day) return text("Notice_gahca_text_03", minutes / Day, 0);

@@ -26,7 +26,6 @@ using engine::Format;
 namespace {
 
 const ItemComponent& Items() { return *PlayerManager::Player()->ItemAttr; }
-std::string Localize(std::string_view id) { return StringExtension::Localize(id); }
 
 // By the language that the player has chosen.
 std::string_view LanguageOf(std::span<const std::string_view> suffixes) {
@@ -90,7 +89,7 @@ void GachaBannerView::Refresh(bool isUpdateBanner) {
     if (hasEnd) {
         const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(event->end_time());
         _textPeriod->SetText(
-            Format(Localize("GachaScreensFlow_text_27"), end.Format("yyyy/MM/dd"), end.Format("HH:mm")));
+            Localize("GachaScreensFlow_text_27", end.Format("yyyy/MM/dd"), end.Format("HH:mm")));
     }
     _textName->SetTextId(gacha->NameId);
 }
@@ -140,7 +139,7 @@ void GachaBannerView::UpdateFreeGachaTime() {
     const TimeSpan reset = GachaMstDataManager::Instance()->GetGachaResetTime().TimeOfDay();
     const TimeSpan left = last.Date() + reset + TimeSpan::FromDays(1) - DateTimeUtil::GetNowDateTime();
     const auto minutes = static_cast<int64_t>(left.TotalSeconds()) / 60;
-    _textGachaInfo->SetText(Format(Localize("GachaScreensFlow_text_05"), minutes / 60, minutes % 60));
+    _textGachaInfo->SetText(Localize("GachaScreensFlow_text_05", minutes / 60, minutes % 60));
 }
 
 // --- What it costs ---------------------------------------------------------------------------------------
@@ -165,8 +164,7 @@ void GachaBannerView::RefreshCostButton() {
     const bool isPending = GachaUtility::HasPendingRedraw();
     _textRedraw->GetObject().SetActive(isPending);
     _redrawCost->SetActive(!isPending);
-    _textRedraw->SetText(
-        Format(Localize("RedrawGachaFlow_text_4"), GachaUtility::LeftRedrawNum(GachaEventId)));
+    _textRedraw->SetText(Localize("RedrawGachaFlow_text_4", GachaUtility::LeftRedrawNum(GachaEventId)));
     if (!isPending) GachaUtility::UpdateCostAtButton(_btnRedrawGacha->GetObject(), gacha, gachaCostType, 10);
 }
 
@@ -208,8 +206,8 @@ void GachaBannerView::AskAndDraw(int32_t count) {
             gachaListView->ExecuteGacha(GachaEventId, by, count);
         }
     });
-    const std::string question = Format(
-        Localize("GachaScreensFlow_text_15"), GachaUtility::GetGachaResourceName(*gacha, gachaCostType),
+    const std::string question = Localize(
+        "GachaScreensFlow_text_15", GachaUtility::GetGachaResourceName(*gacha, gachaCostType),
         GachaUtility::GetGachaCost(*gacha, gachaCostType, count), Localize("GachaScreensFlow_text_01"));
     AskYesNo("GachaScreensFlow_text_01", question, draw);
 }

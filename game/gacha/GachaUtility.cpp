@@ -83,11 +83,11 @@ std::string GachaUtility::GetGachaResourceName(const GachaMstData& gacha, GachaC
     const GeneralItemMstData* token = ItemMstDataManager::Instance()->GetGeneralItemMst(gacha.GachaCoinId);
     switch (type) {
         case GachaCostType::GEM:
-            return StringExtension::Localize("Gacha_text_01");
+            return Localize("Gacha_text_01");
         case GachaCostType::TOKEN:
-            return token ? StringExtension::Localize(token->NameId) : std::string{};
+            return token ? Localize(token->NameId) : std::string{};
         case GachaCostType::FRIEND_POINT:
-            return StringExtension::Localize("Gacha_text_07");
+            return Localize("Gacha_text_07");
         default:
             return {};
     }

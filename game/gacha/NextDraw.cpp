@@ -5,7 +5,6 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
 #include "engine/Image.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
@@ -51,8 +50,7 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
         // When the offer has ended, the result can only be kept.
         BtnRedraw->Find("Redraw")->SetActive(isOffered);
         BtnRedraw->Find("title")->Get<engine::Text>()->SetText(
-            engine::Format(StringExtension::Localize("RedrawGachaFlow_text_4"),
-                           isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
+            Localize("RedrawGachaFlow_text_4", isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
     } else if (offer) {
         const int32_t first = offer == Btn10Go.Get() ? 10 : 1;
         ShowPrice(*offer, "GachaButton", first);

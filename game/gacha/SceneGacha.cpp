@@ -78,7 +78,7 @@ void GachaTopView::RefreshHud() {
 void GachaTopView::TellOf(const engine::Button& button, int32_t tokenId) {
     const GeneralItemMstData* token = ItemMstDataManager::Instance()->GetGeneralItemMst(tokenId);
     const engine::Object* icon = button.GetObject().Find("Icon");
-    if (token && icon) DialogHeaderPopup::TellAt(*icon, StringExtension::Localize(token->DescId), true);
+    if (token && icon) DialogHeaderPopup::TellAt(*icon, Localize(token->DescId), true);
 }
 
 // --- Offers to read of -----------------------------------------------------------------------------------

@@ -72,8 +72,7 @@ void ChatPreview::SetGuildChat(int index, int32_t postId) {
         return ShowLine(index, post->PosterName_Str, post->SParam_Str, engine::Color::White());
     const int32_t type = post->PostType;
     const ChatSystemMessage notice = SocialDefine::ChatSystemMsgList[static_cast<Msg::PostType>(type)];
-    ShowLine(index, {}, engine::Format(StringExtension::Localize(notice.TextId), post->TargetName_Str),
-             notice.Color);
+    ShowLine(index, {}, Localize(notice.TextId, post->TargetName_Str), notice.Color);
 }
 
 void ChatPreview::ShowLine(int index, const std::string& sender, const std::string& message,

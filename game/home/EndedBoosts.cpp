@@ -1,6 +1,5 @@
 #include "game/home/EndedBoosts.h"
 
-#include "engine/Format.h"
 #include "framework/DialogManager.h"
 #include "framework/FixedTable.h"
 #include "framework/GameEvent.h"
@@ -33,7 +32,7 @@ std::string NameOf(int32_t boostType) {
         {4, "ITEM_GENERAL_28"},
     }};
     const char* const* textId = Items.Find(boostType);
-    const std::string name = textId ? StringExtension::Localize(*textId) : "";
+    const std::string name = textId ? Localize(*textId) : "";
     return name.substr(0, name.find("・"));
 }
 
@@ -62,10 +61,9 @@ void EndedBoosts::AskNext() {
 }
 
 void EndedBoosts::Ask(int32_t boostType) {
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "VIPSystem_text_07",
-        engine::Format(StringExtension::Localize("VIPSystem_text_08"), NameOf(boostType)), {}, "home_text_16",
-        {}, {}, ShowBoostItems, {});
+    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "VIPSystem_text_07",
+                                                   Localize("VIPSystem_text_08", NameOf(boostType)), {},
+                                                   "home_text_16", {}, {}, ShowBoostItems, {});
 }
 
 }  // namespace game

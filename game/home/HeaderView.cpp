@@ -25,8 +25,6 @@ namespace {
 
 using engine::Format;
 
-std::string Text(std::string_view textId) { return StringExtension::Localize(textId); }
-
 // A boost that works now; the client goes on knowing the ended ones.
 const PlayerBuffShadow* FindBoost(const Player& player, int32_t type) {
     const auto boost = player.BaseAttr->BuffList.GetData(type);
@@ -38,7 +36,7 @@ std::string BoostTime(int64_t endTime) {
     const int64_t seconds = (endTime - DateTimeUtil::GetNowTimestamp()) / 1000;
     const int64_t parts[] = {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
     const char* const tokens[] = {"{0}d", "{1}h", "{2}m"};
-    std::string format = Text("SimpleInformation_text_35");
+    std::string format = Localize("SimpleInformation_text_35");
     for (int i = 0; i < 3; ++i) {
         if (parts[i] != 0) continue;
         if (const size_t at = format.find(tokens[i]); at != std::string::npos) format.erase(at, 4);
@@ -51,7 +49,7 @@ std::string getBuffString(int32_t type) {
     const Player* player = PlayerManager::Player();
     const PlayerBuffShadow* boost = player ? FindBoost(*player, type) : nullptr;
     if (!boost) return {};
-    return "<color=#00B050>" + Format(Text("SimpleInformation_text_34"), boost->Value) + "\n" +
+    return "<color=#00B050>" + Localize("SimpleInformation_text_34", boost->Value) + "\n" +
            BoostTime(boost->EndTime) + "</color>";
 }
 
@@ -120,9 +118,9 @@ void HeaderView::BindButtons() {
     const auto resource = []() -> const PlayerResourceDataShadow& {
         return PlayerManager::Player()->BaseAttr->Resource;
     };
-    AfterTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Text("SYS_info_stamina"), true); });
-    AfterTap(*_btnStaminaGigant, [this] { Tell(*_titanDescPos, Text("SYS_info_raid_stamina"), true); });
-    AfterTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Text("SYS_info_pvp_stamina"), true); });
+    AfterTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Localize("SYS_info_stamina"), true); });
+    AfterTap(*_btnStaminaGigant, [this] { Tell(*_titanDescPos, Localize("SYS_info_raid_stamina"), true); });
+    AfterTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Localize("SYS_info_pvp_stamina"), true); });
     AfterTap(*_btnFood, [=, this] {
         TellStore(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
     });
@@ -136,7 +134,7 @@ void HeaderView::BindButtons() {
     AfterTap(*_btnShopCrystalDesc, [this] {
         const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
         Tell(*_gemDescPos,
-             Format(Text("SimpleInformation_title_04") + "\n" + Text("SimpleInformation_text_04"),
+             Format(Localize("SimpleInformation_title_04") + "\n" + Localize("SimpleInformation_text_04"),
                     base.PaidGem, base.FreeGem),
              true);
     });
@@ -157,8 +155,8 @@ void HeaderView::Tell(const engine::Object& anchor, const std::string& text, boo
 // The texts of a store have its number.
 void HeaderView::TellStore(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
                            bool isLeftAnchor) {
-    std::string text = Text(Format("SimpleInformation_title_{0:00}", number)) + "\n" +
-                       Format(Text(Format("SimpleInformation_text_{0:00}", number)), max);
+    std::string text = Localize(Format("SimpleInformation_title_{0:00}", number)) + "\n" +
+                       Localize(Format("SimpleInformation_text_{0:00}", number), max);
     if (const std::string boost = getBuffString(boostType); !boost.empty()) text += "\n" + boost;
     Tell(anchor, text, isLeftAnchor);
 }

@@ -16,7 +16,6 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
 #include "engine/Text.h"
 #include "framework/ApplicationManager.h"
 #include "framework/ButtonExtension.h"
@@ -131,10 +130,8 @@ void HomeMenu::BindButtons() {
             SocialSceneParameter::Display::Chat;
         Scenes::Instance()->ChangeScene(Scenes::SOCIAL_SCENE);
     });
-    AfterTap(*_btnDailyLock, Large, [] {
-        ShowMessage(engine::Format(StringExtension::Localize("home_text_23"),
-                                   PlayerMstDataManager::Instance()->SystemConst.DailyDungeonUnlock));
-    });
+    AfterTap(*_btnDailyLock, Large,
+             [] { ShowMessage(Localize("home_text_23", GameRules().DailyDungeonUnlock)); });
 }
 
 void HomeMenu::OnGameEvent(GameEventType type, int64_t, const GameEventObject& object) {
@@ -247,8 +244,7 @@ void HomeMenu::Refresh() {
     if (!player) return;
     _headerView->Refresh();
     _footerView->Refresh();
-    _btnChat->GetObject().SetActive(PlayerMstDataManager::Instance()->SystemConst.IsReleaseGlobalChat &&
-                                    IsInTown());
+    _btnChat->GetObject().SetActive(GameRules().IsReleaseGlobalChat && IsInTown());
     UpdateTitan();
     UpdateNotifyBadge();
     UpdateShopIcon();

@@ -81,8 +81,7 @@ void AchievementListView::ShowProgress(const Result& result) {
     const int64_t goal = isAtOnce ? 1 : result.TargetAchievementInfo->Value;
     const int64_t value = isAtOnce ? (result.IsTakable ? 1 : 0) : std::min(result.CurrentValue, goal);
     const auto text = [](int64_t num) { return CommonFunc::GetResourceNumFormat(static_cast<int32_t>(num)); };
-    _progressNum->SetText(
-        engine::Format(StringExtension::Localize("Achievements_text_04"), text(value), text(goal)));
+    _progressNum->SetText(Localize("Achievements_text_04", text(value), text(goal)));
     _progressBar->SetFill(goal > 0 ? static_cast<float>(value) / static_cast<float>(goal) : 1);
 }
 

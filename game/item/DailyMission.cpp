@@ -29,8 +29,6 @@ namespace {
 
 using engine::Format;
 
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
-
 const DailyMissionDataManager& Missions() { return *DailyMissionDataManager::Instance(); }
 
 int32_t StateOf(const Mission& mission) {
@@ -62,7 +60,7 @@ void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
 void Load(engine::Image& image, std::string_view nameId) {
     image.GetObject().SetActive(false);
     AssetManager::Instance()->AsyncLoad<engine::Sprite>(
-        "Asset/DailyMission/" + Text(nameId), image.Guard([&image](const engine::SpriteRef& picture) {
+        "Asset/DailyMission/" + Localize(nameId), image.Guard([&image](const engine::SpriteRef& picture) {
             image.SetSprite(picture);
             image.GetObject().SetActive(picture != nullptr);
         }));
@@ -96,13 +94,15 @@ void DailyMissionListView::Setup(const Mission& mission) {
     };
     if (const auto* const* daily = std::get_if<const DailyMissionMst*>(&mission)) {
         const DailyMissionMst& row = **daily;
-        show(row, Format(Text(row.text), row.value), PackObj{0, 0, row.point}, row.value);
+        show(row, Localize(row.text, row.value), PackObj{0, 0, row.point}, row.value);
     } else {
         const SevenDaysMissionMst& row = *std::get<const SevenDaysMissionMst*>(mission);
-        show(row, Format(Text(row.text), row.ValueText_1().value_or(""), row.ValueText_2()), row.reward,
+        show(row, Localize(row.text, row.ValueText_1().value_or(""), row.ValueText_2()), row.reward,
              row.Count());
     }
-    buttonText->SetText(Text(isOpen ? "DailyMission_01" : isTaken ? "DailyMission_03" : "DailyMission_02"));
+    buttonText->SetText(Localize(isOpen    ? "DailyMission_01"
+                                 : isTaken ? "DailyMission_03"
+                                           : "DailyMission_02"));
     button->SetSprite(engine::LoadSprite(isOpen || isTaken ? spriteNormalBtn.Get() : spriteSelectBtn.Get()));
     finish->SetActive(isTaken);
     if (isTaken) Load(*finishIcon, "DailyMission_Finished_Icon");
@@ -110,7 +110,7 @@ void DailyMissionListView::Setup(const Mission& mission) {
 
 void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOpen) {
     if (!isOpen) {
-        progressText->SetText(Text("DailyMission_Complete"));
+        progressText->SetText(Localize("DailyMission_Complete"));
         return progressBar->SetFill(1);
     }
     if (target == 1) value = 0;  // done or not done
@@ -149,7 +149,7 @@ void SceneDailyMission::BindButtons() {
         };
     };
     WhenTapped(*startBtn, UiSound::None, [this] {
-        DialogHeaderPopup::TellAt(startBtn->GetObject(), Text("daily_mission_text_2"), true);
+        DialogHeaderPopup::TellAt(startBtn->GetObject(), Localize("daily_mission_text_2"), true);
     });
     WhenTapped(*btnHome,
                [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
@@ -288,7 +288,7 @@ void SceneDailyMission::RefreshDays() {
         SetupBadge(tab, day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
         completedDays += isComplete;
     }
-    progress->SetText(Format(Text("days_mission_progress"), completedDays));
+    progress->SetText(Localize("days_mission_progress", completedDays));
     lastReward->SetIsInteractable(missions.SevenDayLastRewardState() == Msg::DailyMissionState_Finished);
 }
 
@@ -362,10 +362,10 @@ void SceneDailyMission::Update() {
     if (nextAutoRefreshTime > 0 && left(nextAutoRefreshTime) <= TimeSpan()) return BeginNewDay();
     const TimeSpan toReset = left(player->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
     remainTime->SetText(
-        Format(Text("daily_mission_text_1"), toReset.Hours(), toReset.Minutes(), toReset.Seconds()));
+        Localize("daily_mission_text_1", toReset.Hours(), toReset.Minutes(), toReset.Seconds()));
     const TimeSpan toEnd = left(player->ProfileComp->SevenDaysMissionEndTime());
     remainTime7Days->SetText(
-        Format(Text("daily_mission_text_4"), toEnd.Days(), toEnd.Hours(), toEnd.Minutes(), toEnd.Seconds()));
+        Localize("daily_mission_text_4", toEnd.Days(), toEnd.Hours(), toEnd.Minutes(), toEnd.Seconds()));
 }
 
 void SceneDailyMission::BeginNewDay() {

@@ -25,8 +25,6 @@ namespace {
 
 enum GeneralItemType : int32_t { Instant = 1, Booster = 2, Ticket = 3 };
 
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
-
 int32_t PackTypeOf(Msg::ItemType type) {
     return type == Msg::BattleItem    ? Msg::PackObjType_BattleItem
            : type == Msg::GeneralItem ? Msg::PackObjType_GeneralItem
@@ -100,7 +98,7 @@ void GeneralItemIconView::Refresh() {
         ItemMstDataManager::Instance()->GetGeneralItemMst(ItemDataExtensions::GetMstId(*record));
     if (!item) return;
     // "Experience・1 hour": how long stands beside it.
-    std::string name = Text(item->NameId);
+    std::string name = Localize(item->NameId);
     if (const size_t end = name.rfind("・"); end != std::string::npos) name.resize(end);
     _name->GetObject().Get<engine::Text>()->SetText(name);
 
@@ -109,9 +107,9 @@ void GeneralItemIconView::Refresh() {
     _dayInfo->GetObject().SetActive(isBoost);
     _extraInfo->SetText(engine::Format("{0}%UP", item->EffectParam2));
     constexpr int32_t ThreeDays = 72, Week = 168;  // hours
-    _dayInfo->SetText(Text(item->EffectParam1 >= Week        ? "BOOSTER_LENGTH_3"
-                           : item->EffectParam1 >= ThreeDays ? "BOOSTER_LENGTH_2"
-                                                             : "BOOSTER_LENGTH_1"));
+    _dayInfo->SetText(Localize(item->EffectParam1 >= Week        ? "BOOSTER_LENGTH_3"
+                               : item->EffectParam1 >= ThreeDays ? "BOOSTER_LENGTH_2"
+                                                                 : "BOOSTER_LENGTH_1"));
     ShowUse(*item);
 }
 

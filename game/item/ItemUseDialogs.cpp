@@ -24,8 +24,6 @@ namespace {
 
 constexpr int64_t Hour = 3'600'000;  // milliseconds
 
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
-
 }  // namespace
 
 // --- Any item --------------------------------------------------------------------------------------------
@@ -98,7 +96,7 @@ void DialogItemUseStamina::Use(const GeneralItemMstData& item) {
 
 void DialogItemUseBooster::Show(const GeneralItemMstData& item) {
     const int64_t end = DateTimeUtil::GetNowTimestamp() + item.EffectParam1 * Hour;
-    _limitTime->SetText(Text("Dialog_date_limit") +
+    _limitTime->SetText(Localize("Dialog_date_limit") +
                         DateTimeUtil::ConvertUnixTimeToDateTime(end).Format("yyyy-MM-dd HH:mm:ss"));
 }
 
@@ -109,9 +107,9 @@ std::optional<std::string> DialogItemUseBooster::Question(const GeneralItemMstDa
     const GeneralItemMstData* other = ItemMstDataManager::Instance()->GetGeneralItemMst(running->ItemId);
     if (!other) other = &item;
     const int64_t seconds = left / 1000;
-    return engine::Format(Text("VIPSystem_text_05"), Text(other->NameId), Text(other->DescId),
-                          seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60,
-                          Text(item.NameId), Text(item.DescId));
+    return Localize("VIPSystem_text_05", Localize(other->NameId), Localize(other->DescId), seconds / 86400,
+                    seconds / 3600 % 24, seconds / 60 % 60, seconds % 60, Localize(item.NameId),
+                    Localize(item.DescId));
 }
 
 void DialogItemUseBooster::Use(const GeneralItemMstData& item) {

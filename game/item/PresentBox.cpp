@@ -177,8 +177,7 @@ engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {
     } else if (IsLackOfRoom(request->Result) || IsTooLate(request->Result)) {
         const char* text = IsTooLate(request->Result) ? "PresentBox_text_18" : "PresentBox_text_20";
         DialogManager::Instance()->OpenDialog<DialogGiftBoxDetail>(
-            DialogType::GiftBoxDetail,
-            [&](auto& dialog) { dialog.SetAlert(StringExtension::Localize(text)); });
+            DialogType::GiftBoxDetail, [&](auto& dialog) { dialog.SetAlert(Localize(text)); });
     } else {
         ShowMessage(ResultCodeName(request->Result));
     }

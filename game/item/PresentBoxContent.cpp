@@ -7,7 +7,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
@@ -41,7 +40,7 @@ bool PresentBoxContent::AnyOverflow() const {
 }
 
 std::string PresentBoxContent::Name() const {
-    if (IsPack()) return StringExtension::Localize("PresentBox_text_35");
+    if (IsPack()) return Localize("PresentBox_text_35");
     return PackObjDatas().empty() ? "" : PackObjHelper::Name(PackObjDatas().front());
 }
 
@@ -52,11 +51,11 @@ std::string PresentBoxContent::NumText() const {
 
 std::string PresentBoxContent::DateText() const {
     const bool isTaken = IsHistory && Mail->TakenTime >= 1;
-    if (!isTaken && Mail->ExpiredTime < 1) return StringExtension::Localize("PresentBox_text_08");
+    if (!isTaken && Mail->ExpiredTime < 1) return Localize("PresentBox_text_08");
     const DateTime date =
         DateTimeUtil::ConvertUnixTimeToDateTime(isTaken ? Mail->TakenTime : Mail->ExpiredTime);
-    return engine::Format(StringExtension::Localize(isTaken ? "PresentBox_text_28" : "PresentBox_text_27"),
-                          date.Year(), date.Month(), date.Day(), date.Hour(), date.Minute());
+    return Localize(isTaken ? "PresentBox_text_28" : "PresentBox_text_27", date.Year(), date.Month(),
+                    date.Day(), date.Hour(), date.Minute());
 }
 
 }  // namespace game::item

@@ -24,9 +24,9 @@ bool IsBound(VobUserProfile& profile, VobLoginType type) {
 std::string DeviceText(VobUserProfile& profile) {
     using State = VobSDKConstant::GuestBindState;
     const State state = profile.getDeviceBindState();
-    return StringExtension::Localize(state == State::BIND_CURRENT_DEVICE      ? "Option_text_59"
-                                     : state == State::BIND_NO_CURRENT_DEVICE ? "Option_text_60"
-                                                                              : "Option_text_61");
+    return Localize(state == State::BIND_CURRENT_DEVICE      ? "Option_text_59"
+                    : state == State::BIND_NO_CURRENT_DEVICE ? "Option_text_60"
+                                                             : "Option_text_61");
 }
 
 }  // namespace
@@ -82,8 +82,7 @@ void DialogAccount::Init() {
     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     AfterTap(*_btnSwitch, [this] {
         DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
-            DialogType::SwitchAccount,
-            [](auto& dialog) { dialog.Set(StringExtension::Localize("Option_text_52")); },
+            DialogType::SwitchAccount, [](auto& dialog) { dialog.Set(Localize("Option_text_52")); },
             Guard([this] { UpdateUI(); }));
     });
     _snsTemplateGo->SetActive(false);

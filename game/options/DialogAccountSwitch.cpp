@@ -1,7 +1,6 @@
 #include "game/options/DialogAccountSwitch.h"
 
 #include "engine/Engine.h"
-#include "engine/Format.h"
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
@@ -22,7 +21,7 @@ void DialogAccountSwitch::Init() {
 
 std::string DialogAccountSwitch::CurrentLogin() {
     const std::string name = VobSDKLogin::GetLoginTypeString(VobSession::currentSession().getLoginType());
-    return name.empty() ? "" : engine::Format(StringExtension::Localize("Option_text_43"), name);
+    return name.empty() ? "" : Localize("Option_text_43", name);
 }
 
 void DialogAccountSwitch::Set(const std::string& title) {
@@ -41,7 +40,7 @@ void DialogAccountSwitch::SetForBlocked(const std::string& title, Action onSwitc
     onSwitchSuccessful = std::move(onSwitched);
     _titleText->SetText(title);
     _currentLoginType->GetObject().SetActive(true);
-    _currentLoginType->SetText(StringExtension::Localize("Option_text_65") +
+    _currentLoginType->SetText(Localize("Option_text_65") +
                                VobSDKLogin::GetLoginTypeString(VobSession::currentSession().getLoginType()));
     _vobIdObject->SetActive(false);
     _closeBtn->GetObject().SetActive(false);

@@ -64,7 +64,7 @@ void DialogOptionHelp::Init() {
         ShowPage("Option_text_30", engine::Format(sdk.PageLink("game_guide"), 0, sdk.GameId()));
     });
 
-    _btnFAQ->GetObject().SetActive(PlayerMstDataManager::Instance()->SystemConst.IsOpenFAQ);
+    _btnFAQ->GetObject().SetActive(GameRules().IsOpenFAQ);
     for (Button* button : {_btnMoneyAct.Get(), _btnCommercial.Get()})
         button->GetObject().SetActive(Language() == JAPAN);
     for (Button* button : {_btnAgreement.Get(), _btnPrivacyPolicy.Get()})

@@ -8,7 +8,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/OpenShop.h"
@@ -22,10 +21,7 @@ namespace {
 
 const BaseAttrComponent& PlayerData() { return *PlayerManager::Player()->BaseAttr; }
 
-std::string Price() {
-    return engine::Format(StringExtension::Localize("PlayerProfile_text_52"),
-                          PlayerMstDataManager::Instance()->SystemConst.RenameGem);
-}
+std::string Price() { return Localize("PlayerProfile_text_52", GameRules().RenameGem); }
 
 }  // namespace
 
@@ -54,7 +50,7 @@ void DialogPlayerName::SetMode(Mode mode) {
     if (IsNotFree()) {
         _msgMoney->SetText(Price());
     } else if (TutorialManager::Instance()->IsFinished) {
-        _msgMoney->SetText(StringExtension::Localize("PlayerProfile_text_53"));
+        _msgMoney->SetText(Localize("PlayerProfile_text_53"));
     }
 }
 

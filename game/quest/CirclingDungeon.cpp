@@ -66,7 +66,7 @@ void CirclingDungeonReward::Setup(const EventDungeonReward& shown) {
     reward->AutoHiddenDialogForCharacter = true;
     reward->SetData(shown.Reward, RewardIconView::Frame::Blue);
     title->SetText(PackObjHelper::Name(shown.Reward));
-    desc->SetText(engine::Format(StringExtension::Localize("CirclingDungeon_text_02"), shown.Score));
+    desc->SetText(Localize("CirclingDungeon_text_02", shown.Score));
     button->GetObject().SetActive(shown.Takable());
     complete->SetActive(shown.Taken());
 }

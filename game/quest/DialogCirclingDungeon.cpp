@@ -9,7 +9,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
@@ -47,7 +46,7 @@ void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
         if (auto* made = AddRow(*charactersPrefab, charactersPrefab->GetObject().Parent())) made->Setup(row);
         characters = characters.subspan(row.size());
     }
-    title->SetText(StringExtension::Localize(area.Name));
+    title->SetText(Localize(area.Name));
     area.Banner(Guard([this](const engine::SpriteRef& picture) {
         if (picture) banner->SetSprite(picture);
     }));
@@ -55,8 +54,8 @@ void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
     const auto event = player ? player->QuestAttr->GetEventDungeon(area.Id) : nullptr;
     if (!event) return;
     const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(event->end_time());
-    endTime->SetText(engine::Format(StringExtension::Localize("CirclingDungeon_text_06"), end.Year(),
-                                    end.Month(), end.Day(), end.Hour(), end.Minute()));
+    endTime->SetText(
+        Localize("CirclingDungeon_text_06", end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute()));
 }
 
 // --- Its rewards -----------------------------------------------------------------------------------------

@@ -23,7 +23,7 @@ void DungeonNode::Awake() {
 void DungeonNode::Setup(std::shared_ptr<const IDungeonInfo> dungeonInfo, const DungeonAreaMst& area) {
     info = std::move(dungeonInfo);
     dungeon = &area;
-    dungeonName->SetText(StringExtension::Localize(area.Name));
+    dungeonName->SetText(Localize(area.Name));
     Rarity->SetText(RarityText(area));
     RarityBase->SetActive(true);
     ShowIcon();
@@ -77,15 +77,14 @@ void DungeonNode::ShowIcon() {
 
 std::string DungeonNode::RarityText(const DungeonAreaMst& area) {
     constexpr const char* texts[] = {"map_text_15", "map_text_16", "map_text_17", "map_text_19"};
-    return area.Rarity >= 1 && area.Rarity <= std::ssize(texts)
-               ? StringExtension::Localize(texts[area.Rarity - 1])
-               : std::string();
+    return area.Rarity >= 1 && area.Rarity <= std::ssize(texts) ? Localize(texts[area.Rarity - 1])
+                                                                : std::string();
 }
 
 engine::Color DungeonNode::RarityColor(const DungeonAreaMst& area) {
     if (!area.ThemeColor.empty()) return ColorExtensions::ToColorFromHtmlString(area.ThemeColor);
     const int32_t text = area.Rarity >= 2 && area.Rarity <= 4 ? 20 + area.Rarity : 21;
-    return ColorExtensions::ToColorFromHtmlString(StringExtension::Localize(Format("map_text_{0}", text)));
+    return ColorExtensions::ToColorFromHtmlString(Localize(Format("map_text_{0}", text)));
 }
 
 bool DungeonNode::IsNew() const {
@@ -124,7 +123,7 @@ void DungeonNode::MakeDifficulties() {
         isOpen = !quests.empty() && quests.back()->GetState() == DungeonQuestMst::State::Clear;
         if (!isOpen) continue;
         button->SetInteractable(false);
-        label->SetText(StringExtension::Localize("map_text_31"));
+        label->SetText(Localize("map_text_31"));
     }
 }
 
@@ -139,7 +138,7 @@ void DungeonNode::OnClickLock(DungeonDifficulty difficulty) const {
     const auto locked = dungeon->QuestsMap.find(difficulty);
     if (locked == dungeon->QuestsMap.begin() || locked == dungeon->QuestsMap.end()) return;
     const std::string before = DungeonMstDataManager::GetDungeonDifficultyText(std::prev(locked)->first);
-    ShowMessage(Format(StringExtension::Localize("Dungeon_unlock_01"), before));
+    ShowMessage(Localize("Dungeon_unlock_01", before));
 }
 
 void DungeonNode::OnSelect() {

@@ -52,7 +52,7 @@ void QuestNode::Setup(const DungeonQuestMst& shown, int index) {
 
     stamina->SetText(std::to_string(shown.Stamina));
     power->SetText(std::to_string(shown.Power));
-    stageName->SetText(StringExtension::Localize(isClear ? "map_text_33" : shown.Name));
+    stageName->SetText(Localize(isClear ? "map_text_33" : shown.Name));
     for (const auto& effect : effects) effect->SetMaterialColor(GetColor(state));
 
     stageIndex->SetText(std::to_string(index + 1));

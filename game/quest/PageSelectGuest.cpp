@@ -60,10 +60,8 @@ void GuestListView::Refresh() {
 
     const int32_t skillLevel = player->SkillLevel();
     const auto* skill = ZibuSkillManager::Instance()->GetSkill(chara->GetActiveSkillId(skillLevel));
-    _skillText->SetText(
-        skill ? StringExtension::Localize(skill->Name) +
-                    engine::Format(StringExtension::Localize("QuestPpreparation_text_53"), skillLevel)
-              : "");
+    _skillText->SetText(skill ? Localize(skill->Name) + Localize("QuestPpreparation_text_53", skillLevel)
+                              : "");
     _skillDesc->SetTextId(skill ? skill->Description : "");
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(chara->Attribute, true));
     _iconRarity->SetRarity(chara->Rarity);

@@ -13,7 +13,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
 #include "engine/Random.h"
@@ -40,13 +39,10 @@
 namespace game {
 namespace {
 
-using engine::Format;
 using engine::LoadSprite;
 
 constexpr int DropItemDisplayNumMax = 5;
 constexpr int BossIcon = 2;  // after those of two others
-
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
 
 }  // namespace
 
@@ -266,7 +262,7 @@ void PageTop::MakeDeckIcons(int32_t deckId) {
 }
 
 void PageTop::RefreshDeckInfo(int32_t deckId) {
-    _deckName->SetText(Format(Text("QuestPpreparation_text_06"), deckId));
+    _deckName->SetText(Localize("QuestPpreparation_text_06", deckId));
     for (int i = 0; i < _deckIndexNode1->ChildCount(); ++i)
         _deckIndexNode1->Child(i).Get<engine::Image>()->SetSprite(
             LoadSprite(deckId == i + 1 ? _nodeOn.Get() : _nodeOff.Get()));
@@ -333,9 +329,9 @@ void PageTop::RefreshScore() {
 
 void PageTop::ShowScoreBalloon() {
     if (!dungeon) return;
-    std::string text = Format(Text("circling_dungeon_Score1"), dungeon->StageScore);
+    std::string text = Localize("circling_dungeon_Score1", dungeon->StageScore);
     if (_deckScore->GetText() != std::to_string(dungeon->StageScore))
-        text += Format(Text("circling_dungeon_Score2"), _deckScore->GetText());
+        text += Localize("circling_dungeon_Score2", _deckScore->GetText());
     DialogHeaderPopup::TellAt(scoreBase->GetObject(), text, true);
 }
 

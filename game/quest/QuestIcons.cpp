@@ -73,7 +73,7 @@ void DeckIconView::Refresh() {
     _iconTopFrame->SetSprite(front);
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
     _iconRarity->SetRarity(mst.Rarity);
-    _charaName->SetText(StringExtension::Localize(mst.NameId));
+    _charaName->SetText(Localize(mst.NameId));
     _levelText->SetText(engine::Format("{0}/{1}", chara->Level, chara.LevelCap()));
     _ascension->Setup(chara);
     const DungeonAreaMst* area = quest ? quest->AreaMst() : nullptr;

@@ -182,7 +182,7 @@ void SceneEventDungeon::ShowQuest(const IDungeonInfo& info, DungeonDifficulty di
     for (const auto& node : dungeonNodes) node->GetObject().SetActive(false);
     dungeonQuestNode->SetActive(true);
 
-    std::string name = StringExtension::Localize(currentDungeonArea->Name);
+    std::string name = Localize(currentDungeonArea->Name);
     const std::string level = DungeonMstDataManager::GetDungeonDifficultyText(difficulty);
     if (!level.empty()) name += " (" + level + ")";
     questName->SetText(name);

@@ -221,9 +221,8 @@ engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
         co_await assets->DownloadAssetBundles(
             [](int32_t bytes, std::function<void()> onConfirm) {
                 const std::string size = CommonFunc::FormatSize(bytes);
-                OverlayDialogConfirm::Open(
-                    MessageStyle::Ok, engine::Format(StringExtension::Localize("Common_confirm_size"), size),
-                    std::move(onConfirm), {}, {});
+                OverlayDialogConfirm::Open(MessageStyle::Ok, Localize("Common_confirm_size", size),
+                                           std::move(onConfirm), {}, {});
             },
             [loading](float progress) {
                 if (loading)
@@ -235,7 +234,7 @@ engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
         // Without them the game goes on with what it has, if the player wants that.
         co_await OverlayDialogConfirm::Ask(
             MessageStyle::YesNo, assets->Error(), {}, [&tries] { tries = true; }, {}, {},
-            StringExtension::Localize("Common_btn_retry"), StringExtension::Localize("map_go_on"));
+            Localize("Common_btn_retry"), Localize("map_go_on"));
     }
     co_await engine::Seconds(1);
     if (loading) dialogs->CloseDialog(loading->Id);

@@ -6,7 +6,6 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
@@ -47,7 +46,7 @@ void DialogItemGetInfo::Refreah() {
         if (!mst) return;
         _name->SetTextId(mst->NameId);
         _rarity->SetRarity(mst->Rarity);
-        _description->SetText(StringExtension::Localize(_type == HowToGet ? getInfoId : mst->DescId));
+        _description->SetText(Localize(_type == HowToGet ? getInfoId : mst->DescId));
     };
     const ItemMstDataManager& items = *ItemMstDataManager::Instance();
     switch (_category) {
@@ -84,19 +83,17 @@ void DialogItemGetInfo::Refreah() {
     _details->SetPreferredHeight(std::min(_description->PreferredHeight(), MostHeight));
 }
 
-std::string DialogItemGetInfo::AreasTitle() const { return StringExtension::Localize("SYS_info_90012"); }
+std::string DialogItemGetInfo::AreasTitle() const { return Localize("SYS_info_90012"); }
 
 // With the quest areas that drop it, a line each.
 std::string DialogItemGetInfo::MaterialGetInfo() const {
     const auto* material = ItemMstDataManager::Instance()->GetMaterialMstById(_itemMstId);
-    std::string text =
-        engine::Format(StringExtension::Localize(material->GetInfoId), material->DropConditionAreaId);
+    std::string text = Localize(material->GetInfoId, material->DropConditionAreaId);
     const std::vector<int32_t> areas = ItemUtility::GetMaterialDropAreaIdList(_itemMstId);
     if (!areas.empty()) text += AreasTitle();
     for (int32_t id : areas) {
         const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(id);
-        text += "\n" + engine::Format(StringExtension::Localize("SYS_info_90009"),
-                                      StringExtension::Localize(area->Name), id);
+        text += "\n" + Localize("SYS_info_90009", Localize(area->Name), id);
     }
     return text;
 }

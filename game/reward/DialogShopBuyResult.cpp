@@ -42,7 +42,7 @@ void DialogShopBuyResult::Set(const Msg::MarketPurchaseResultNotify& result) {
 void DialogShopBuyResult::ShowPack(int32_t packId,
                                    const google::protobuf::RepeatedPtrField<Msg::PackObjData>& things) {
     if (const ShopGiftPackMst* pack = ShopMstDataManager::Instance()->GetGiftPackMst(packId))
-        Name->SetText(StringExtension::Localize(pack->PackName));
+        Name->SetText(Localize(pack->PackName));
     _ItemList->Content()->DestroyChildren();
     for (const Msg::PackObjData& thing : things) Add(thing);
 }

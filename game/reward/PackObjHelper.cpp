@@ -78,10 +78,10 @@ engine::SpriteRef PackObjHelper::PackIcon() {
 
 std::string PackObjHelper::Name(int32_t type, int32_t id) {
     if (const auto name = ResourceNames.find(type); name != ResourceNames.end())
-        return StringExtension::Localize(name->second);
+        return Localize(name->second);
     const bool hasRow = type == Msg::PackObjType_Character || DialogItemGetInfo::CategoryOf(type);
     const std::string nameId = hasRow ? ItemUtility::Describe(type, id).NameId : "";
-    return nameId.empty() ? nameId : StringExtension::Localize(nameId);
+    return nameId.empty() ? nameId : Localize(nameId);
 }
 std::string PackObjHelper::Name(const Msg::PackObjData& reward) { return Name(reward.type(), reward.id()); }
 

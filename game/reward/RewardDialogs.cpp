@@ -73,7 +73,7 @@ void DialogRecieveRewards::Init() {
 }
 
 void DialogRecieveRewards::Setup(std::string_view title, const Rewards& rewards) {
-    _title->SetText(StringExtension::Localize(title));
+    _title->SetText(Localize(title));
     for (const Msg::PackObjData& reward : rewards)
         AchievementReward::Create(reward, _rewardRoot.Get(), IconType::XLarge);
 }
@@ -123,7 +123,7 @@ void DialogDailyMissionRewardPopup::Set(engine::Vec2 position, const DailyMissio
     engine::Place& place = _rect->place;
     const engine::Vec2 local = place.WorldToLocal(engine::Canvas::Of(*_rect)->ScreenToWorld(position));
     place.SetLocalPosition({std::clamp(local.x, -MaxOffset, MaxOffset), local.y});
-    _title->SetText(Format("{0}:{1}", StringExtension::Localize("daily_mission_text_3"), bonus.point));
+    _title->SetText(Format("{0}:{1}", Localize("daily_mission_text_3"), bonus.point));
     for (int i = 0; i < _rewards.Count(); ++i) {
         const bool isUsed = i < static_cast<int>(bonus.rewards.size());
         _rewards[i]->GetObject().SetActive(isUsed);

@@ -37,7 +37,7 @@ void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction,
     engine::Object& picture = *_imgItemIcon->GetObject().Parent();
     picture.place.SetScale(0);
     engine::Tweens::Scale(picture, 1, 0.45f).SetDelay(0.1f).SetEase(engine::Ease::OutElastic);
-    _name->SetText(StringExtension::Localize(pack.Mst->PackName));
+    _name->SetText(Localize(pack.Mst->PackName));
     ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *pack.EventShop);
     const bool isEnding = ShopManager::HaveEventShopRemainTime(*pack.EventShop);
     _shopTime->GetObject().SetActive(isEnding);

@@ -66,7 +66,7 @@ void ShopAvatar::refresh() {
     avatarIcon->SetData(data);
     _TypeName->SetText(ShopUtility::GetAvatarTypeString(ShopUtility::getAvatarShopType(data)));
     const ShopAvatarMstBase* part = ShopMst.ItemMst;
-    _ItemName->SetText(part ? part->GetItemName() : StringExtension::Localize(pack_.Mst->PackName));
+    _ItemName->SetText(part ? part->GetItemName() : Localize(pack_.Mst->PackName));
     const ShopGiftPackItemData* item = part ? nullptr : FirstOf(pack_);
     const bool isOwned = part ? part->IsHold() : item && item->IsHold();
     _btnSoldout->SetActive(ShopMst.IsSoldOut);
@@ -190,8 +190,7 @@ void DialogBuyAvatar::SetShopMst(const ShopAvatarMstBase& offer, Action onBought
 
 void DialogBuyAvatar::SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action onBought) {
     avatarData = pack;
-    Show(ShopUtility::GetAvatar(*pack.ItemMst), StringExtension::Localize(pack.Mst->PackName),
-         std::move(onBought));
+    Show(ShopUtility::GetAvatar(*pack.ItemMst), Localize(pack.Mst->PackName), std::move(onBought));
     ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *pack.EventShop);
 }
 
@@ -219,8 +218,7 @@ void DialogBuyAvatar::onBuyButtonClicked() {
     else if (code == Msg::Success)
         StartRoutine(BuyProcess());
     else
-        OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize(ResultCodeName(code)), {}, {},
-                                   {});
+        OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(ResultCodeName(code)), {}, {}, {});
 }
 
 void DialogBuyAvatar::GoToGems() {

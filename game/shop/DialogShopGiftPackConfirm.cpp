@@ -20,8 +20,6 @@ using engine::Format;
 namespace game {
 namespace {
 
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
-
 DialogType TypeFor(const ShopGiftPackInfo& pack) {
     return pack.HasTwoGroups() ? DialogType::ShopGiftPackConfirm2 : DialogType::ShopGiftPackConfirm;
 }
@@ -79,18 +77,18 @@ void DialogShopGiftPackConfirm::SetShopMst(const ShopGiftPackInfo& pack, ShopTop
 void DialogShopGiftPackConfirm::refresh() {
     const Msg::EventShop& shop = *ShopMst.EventShop;
     PackContents::ShowPicture(ShopMst, *_imgBanner, *_AvatarIcon);
-    _Name->SetText(Text(ShopMst.Mst->PackName));
+    _Name->SetText(Localize(ShopMst.Mst->PackName));
     const bool isEnding = ShopManager::HaveEventShopRemainTime(shop);
     _Time->GetObject().SetActive(isEnding);
     if (isEnding) _Time->SetEndTime(ShopManager::GetEnd(shop));
     const bool isAvatar = ShopMst.Mst->Place == ShopPlace::AVATAR_SHOP;
     const bool isFixed = ShopMst.ItemMst->PackType == ShopGiftPackItemMst::Type::FIXED;
     _btnInfo->GetObject().SetActive(!isAvatar && !isFixed);
-    _ConfirmInfo->SetText(isAvatar  ? Text("Shop_avatar_text_06")
-                          : isFixed ? Text("Shop_text_29")
-                                    : Format(Text("Shop_text_30"), ShopMst.Mst->Group1DropCount > 0
-                                                                       ? ShopMst.Mst->Group1DropCount
-                                                                       : ShopMst.Mst->Group2DropCount));
+    _ConfirmInfo->SetText(isAvatar  ? Localize("Shop_avatar_text_06")
+                          : isFixed ? Localize("Shop_text_29")
+                                    : Localize("Shop_text_30", ShopMst.Mst->Group1DropCount > 0
+                                                                   ? ShopMst.Mst->Group1DropCount
+                                                                   : ShopMst.Mst->Group2DropCount));
     refreshOnePackItemList();
     ShowPrice();
     const int32_t stock = EventShopExtension::GetStock(shop);
@@ -107,7 +105,7 @@ void DialogShopGiftPackConfirm::ShowPrice() {
     ShopUtility::InitButtonWithPriceUI(*_price, *ShopMst.EventShop);
     if (ShopMst.EventShop->purchase_by() == Msg::PurchaseByCurrency)
         _price->FindChild("Text")->Get<engine::Text>()->SetText(
-            Text("Shop_text_13") + ShopUtility::GetPriceString(ShopMst.EventShop->pc_id()));
+            Localize("Shop_text_13") + ShopUtility::GetPriceString(ShopMst.EventShop->pc_id()));
 }
 
 void DialogShopGiftPackConfirm::refreshOnePackItemList() {
@@ -118,9 +116,9 @@ void DialogShopGiftPackConfirm::refreshOnePackItemList() {
 
 std::string DialogShopGiftPackConfirm::Drawn() const {
     const int32_t total = ShopMst.Mst->Group1DropCount + ShopMst.Mst->Group2DropCount;
-    return Text("Shop_text_31") + "\n\n<color=#E7E631>" + Text("Shop_text_32") + "</color>\n" +
-           Format(Text(total == 1 ? "Shop_text_35" : "Shop_text_34") + " <color=#33F5C1>{1}%</color>", total,
-                  100);
+    return Localize("Shop_text_31") + "\n\n<color=#E7E631>" + Localize("Shop_text_32") + "</color>\n" +
+           Format(Localize(total == 1 ? "Shop_text_35" : "Shop_text_34") + " <color=#33F5C1>{1}%</color>",
+                  total, 100);
 }
 
 std::string DialogShopGiftPackConfirm::ChancesOf(const std::vector<ShopGiftPackItemData>& items) {
@@ -133,7 +131,7 @@ std::string DialogShopGiftPackConfirm::ChancesOf(const std::vector<ShopGiftPackI
 }
 
 std::string DialogShopGiftPackConfirm::Chances() const {
-    return Drawn() + "\n\n<color=#E7E631>" + Text("Shop_text_33") + "</color>" +
+    return Drawn() + "\n\n<color=#E7E631>" + Localize("Shop_text_33") + "</color>" +
            ChancesOf(ShopMst.ShownGroup());
 }
 
@@ -176,7 +174,7 @@ void DialogShopGiftPackConfirm::GoToGems() {
 
 void DialogShopGiftPack2Confirm::refresh() {
     DialogShopGiftPackConfirm::refresh();
-    _ConfirmInfo->SetText(Format(Text("Shop_text_30"), ShopMst.Mst->Group2DropCount));
+    _ConfirmInfo->SetText(Localize("Shop_text_30", ShopMst.Mst->Group2DropCount));
     const auto& first = ShopMst.ItemMst->Group1ItemList;
     const auto show = [&first](ShopItemInfoView& view, size_t index) {
         view.GetObject().SetActive(index < first.size());
@@ -193,7 +191,7 @@ void DialogShopGiftPack2Confirm::refreshOnePackItemList() {
 }
 
 std::string DialogShopGiftPack2Confirm::Chances() const {
-    const std::string group = "\n\n" + Text("Shop_text_36");
+    const std::string group = "\n\n" + Localize("Shop_text_36");
     return Drawn() + Format(group, 1) + ChancesOf(ShopMst.ItemMst->Group1ItemList) + Format(group, 2) +
            ChancesOf(ShopMst.ItemMst->Group2ItemList);
 }

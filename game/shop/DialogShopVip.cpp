@@ -24,7 +24,6 @@ using engine::Format;
 namespace game {
 namespace {
 
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
 const PlayerVipDataShadow& OwnPass() {
     static const PlayerVipDataShadow none;
     const Player* player = PlayerManager::Player();
@@ -59,7 +58,7 @@ std::vector<VipPass> VipPass::GetOffers() {
 }
 
 std::string VipPass::Name() const {
-    return Format(Text("Shop_vip_text_09") + "{1}", Mst->GetDay(), Mst->Id == DAY_30_Plus ? "+" : "");
+    return Format(Localize("Shop_vip_text_09") + "{1}", Mst->GetDay(), Mst->Id == DAY_30_Plus ? "+" : "");
 }
 
 std::string VipPass::Benefits() const {
@@ -72,7 +71,7 @@ std::string VipPass::Benefits() const {
     for (size_t i = 0; i < Mst->ItemList.size(); ++i)
         if (Mst->ItemList[i].ObjectType > 0) add(Mst->GetItemInfo(static_cast<int32_t>(i)));
     if (Mst->SkipTime > 0)
-        add(Format(Text("Shop_vip_text_14"), Format("<color=#33F5C1>{0}</color>", Mst->SkipTime)));
+        add(Localize("Shop_vip_text_14", Format("<color=#33F5C1>{0}</color>", Mst->SkipTime)));
     return lines;
 }
 
@@ -101,7 +100,7 @@ void VipPassBannerTop::Start() {
     WhenTapped(*_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); });
     activeGo->SetActive(OwnPass().VipType != 0);
     _textStatus->SetText(Format("<color=#33f5c1>{0}: </color><color=#FFFF00>{1}</color>",
-                                Text("VIPSystem_text_16"),
+                                Localize("VIPSystem_text_16"),
                                 ShopManager::GetRemainTimeString(OwnPass().VipEndTime)));
 }
 
@@ -124,7 +123,7 @@ void VipPassBanner::Set(const VipPass& offer) {
     else
         _GemPrice->SetText(std::to_string(shop.gem_price()));
     _textTotalGem->GetObject().SetActive(offer.TotalGems() > 0);
-    _textTotalGem->SetText(Format(Text("Shop_vip_text_10"), offer.TotalGems()));
+    _textTotalGem->SetText(Localize("Shop_vip_text_10", offer.TotalGems()));
     _infoList->SetText(offer.Benefits());
 }
 
@@ -210,7 +209,7 @@ void DialogVipPopup::OnBuy() {
 
 void DialogShopVipDescription::Open(std::string_view textId) {
     DialogManager::Instance()->OpenOverlayDialog<DialogShopVipDescription>(
-        DialogType::ShopVipDesc, [textId](auto& dialog) { dialog.SetInfo(Text(textId)); });
+        DialogType::ShopVipDesc, [textId](auto& dialog) { dialog.SetInfo(Localize(textId)); });
 }
 
 void DialogShopVipDescription::Init() {

@@ -29,7 +29,7 @@ void GemRecommendBannerView::Refresh() {
     const auto& vip = player->BaseAttr->VipData;
     const bool isVip = vip.VipType > 0;
     _textStatus->GetObject().Parent()->SetActive(isVip);
-    _textStatus->SetText(StringExtension::Localize(isVip ? "VIPSystem_text_16" : "Shop_vip_text_13"));
+    _textStatus->SetText(Localize(isVip ? "VIPSystem_text_16" : "Shop_vip_text_13"));
     _textPrice->GetObject().Parent()->SetActive(!isVip);
     if (isVip) {
         _textTime->SetText(ShopManager::GetRemainTimeString(vip.VipEndTime));
@@ -46,8 +46,7 @@ void GemRecommendBannerView::Refresh() {
     const std::string price = shop.purchase_by() == Msg::PurchaseByCurrency
                                   ? ShopUtility::GetPriceString(shop.pc_id())
                                   : std::to_string(shop.gem_price());
-    _textPrice->SetText(engine::Format(StringExtension::Localize("VIPSystem_text_14"),
-                                       engine::Format("<color=#33F5C1>{0}</color>", price)));
+    _textPrice->SetText(Localize("VIPSystem_text_14", engine::Format("<color=#33F5C1>{0}</color>", price)));
 }
 
 }  // namespace game

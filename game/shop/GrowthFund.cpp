@@ -32,10 +32,9 @@ namespace game {
 namespace {
 
 const ItemComponent& Owned() { return *PlayerManager::Player()->ItemAttr; }
-std::string Text(std::string_view id) { return StringExtension::Localize(id); }
 void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {}); }
 
-int32_t ClaimDays() { return PlayerMstDataManager::Instance()->SystemConst.GrowthFuncTime; }
+int32_t ClaimDays() { return GameRules().GrowthFuncTime; }
 int64_t ClaimEnd() {
     return Owned().FundItemPurchaseData.FundItemPurchaseTime + ClaimDays() * DateTimeUtil::MilliSecondOneDay;
 }
@@ -64,7 +63,7 @@ bool BannerGrowthFund::IsWorthShowing() {
 void BannerGrowthFund::Awake() {
     ShopCells::RefreshWithOffers(*this);
     WhenTapped(*_btnMore, [this] { OpenFund(); });
-    WhenTapped(*_btnInfo, [] { Tell(Format(Text("fund_text_4"), ClaimDays())); });
+    WhenTapped(*_btnInfo, [] { Tell(Localize("fund_text_4", ClaimDays())); });
 }
 
 void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
@@ -110,9 +109,9 @@ void GrowthFundBannerReward::SetShopGrowthFundMst(const ShopGrowthFundMst& tier)
 
 void GrowthFundBannerReward::OnReceive() {
     if (!Owned().IsFundItemPurchased())
-        Tell(Text("fund_text_2"));
+        Tell(Localize("fund_text_2"));
     else if (!ShopUtility::IsGrowthFundAchieve(*shopMst))
-        Tell(Text("fund_text_3"));
+        Tell(Localize("fund_text_3"));
     else if (!Owned().IsFundRewardTaken(shopMst->Id))
         StartRoutine(Receive());
 }
@@ -204,13 +203,13 @@ void DialogGrowthFund::refresh() {
     if (!isBought) return;
     const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(ClaimEnd());
     _textReceiveLimitTime->SetText(
-        Format(Text("fund_text_5"), Format("{0}/{1:00}/{2:00}", end.Year(), end.Month(), end.Day())));
+        Localize("fund_text_5", Format("{0}/{1:00}/{2:00}", end.Year(), end.Month(), end.Day())));
 }
 
 void DialogGrowthFund::OnBuy() {
     if (!growthFundData.ShopMst) return;
     const std::string warning =
-        Format(Text("fund_text_9"), ShopUtility::GetPriceString(growthFundData.ShopMst->PcId), ClaimDays());
+        Localize("fund_text_9", ShopUtility::GetPriceString(growthFundData.ShopMst->PcId), ClaimDays());
     DialogManager::Instance()->OpenOverlayDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {
         dialog.Set("fund_text_10", warning, Guard([this] { StartRoutine(Buy()); }), {});
     });

@@ -40,7 +40,7 @@ void OfferPurchase::Buy(engine::Component& owner, const Msg::EventShop& shop) co
 }
 
 void OfferPurchase::OfferGems(std::function<void()> goThere) {
-    OverlayDialogConfirm::Open(MessageStyle::YesNo, StringExtension::Localize("GachaScreensFlow_text_18"), {},
+    OverlayDialogConfirm::Open(MessageStyle::YesNo, Localize("GachaScreensFlow_text_18"), {},
                                std::move(goThere), {});
     Neighbours::Get().PostVoice("Play_SYS_0004");
 }

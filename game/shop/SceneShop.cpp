@@ -59,7 +59,7 @@ void SceneShop::OnGameEvent(GameEventType type, int64_t, const GameEventObject&)
 void ShopDecoView::Start() {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return;
-    const int32_t frame = PlayerMstDataManager::Instance()->SystemConst.ShopFrameId;
+    const int32_t frame = GameRules().ShopFrameId;
     int32_t position = -1;  // the ground comes before the corners
     for (engine::Image* image : {_imgBg.Get(), _imgTopRight.Get(), _imgTopLeft.Get(), _imgBottomLeft.Get(),
                                  _imgBottomRight.Get(), _imgCenter.Get()}) {

@@ -28,7 +28,7 @@ namespace {
 constexpr engine::Color TooDear{1, 0, 0, 1};
 
 void Tell(std::string_view textId) {
-    OverlayDialogConfirm::Open(MessageStyle::Ok, StringExtension::Localize(textId), {}, {}, {});
+    OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(textId), {}, {}, {});
 }
 
 bool IsStamina(int32_t type) {
@@ -66,8 +66,8 @@ void ShopBuyDialog::OnBuy() {
     if (!_shopMst) return;
     const Msg::ResultCode code = ShopManager::CanBuy(Row().Item.ObjectType, Row().GetPrice(Count()));
     if (code == Msg::GemIsNotEnough)
-        OverlayDialogConfirm::Open(MessageStyle::YesNo, StringExtension::Localize("GachaScreensFlow_text_18"),
-                                   {}, Guard([this] {
+        OverlayDialogConfirm::Open(MessageStyle::YesNo, Localize("GachaScreensFlow_text_18"), {},
+                                   Guard([this] {
                                        if (shopTopView)
                                            shopTopView->ChangePageCategory(ShopPageCategory::Gem);
                                        Close();
@@ -155,7 +155,7 @@ void DialogShopBuyMultiResource::refreshBuyNumInfo() {
 
 bool DialogShopBuyMultiResource::checkIfCanAddItem(int32_t count) const {
     const auto& own = PlayerManager::Player()->BaseAttr->BaseData;
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     if (Row().Item.ObjectType == Msg::PackObjType_CharacterCapacity)
         return own.ExtraCharaNum + count * rules.IncreaseCharaNumPerPurchase <= rules.MaxExtraCharaNum;
     return own.ExtraDeckNum + count <= rules.MaxExtraDeckNum;

@@ -6,7 +6,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -14,8 +13,6 @@
 #include "game/assets/AssetManager.h"
 #include "game/shop/ShopUtility.h"
 #include "sdk/account/VobSDKLogin.h"
-
-using engine::Format;
 
 namespace game {
 namespace {
@@ -30,7 +27,7 @@ int32_t CountOf(const ShopGiftPackItemMst& pack, int32_t objectType) {
 
 void ShowNumber(engine::Text& text, engine::Object& shown, const char* textId, int32_t number) {
     shown.SetActive(number > 0);
-    text.SetText(Format(StringExtension::Localize(textId), number));
+    text.SetText(Localize(textId, number));
 }
 
 }  // namespace
@@ -60,8 +57,7 @@ void GemIconView::Refresh() {
         isFirst ? ShopMstDataManager::Instance()->GetGiftPackItemMst(gems.PackIdFirstPurchase) : nullptr;
     const ShopGiftPackItemMst& pack = first ? *first : *ShopMst.ItemMst;
     _firstPurchaseText->SetActive(isFirst);
-    _ItemName->SetText(
-        Format(StringExtension::Localize("Gem_shop_text_01"), CountOf(pack, Msg::PackObjType_PaidGem)));
+    _ItemName->SetText(Localize("Gem_shop_text_01", CountOf(pack, Msg::PackObjType_PaidGem)));
     ShowNumber(*_bonusText, _bonusText->GetObject(), "Gem_shop_text_02", CountOf(pack, Msg::PackObjType_Gem));
     ShowNumber(*_discountText, *_discountText->GetObject().Parent(), "Shop_text_22",
                isFirst ? gems.DiscountFirstPurchase : gems.Discount);

@@ -9,12 +9,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 #include "sdk/VobPayment.h"
-
-using engine::Format;
 
 namespace game {
 namespace {
@@ -126,11 +123,10 @@ std::string ShopManager::GetRemainTimeString(int64_t end) {
     const TimeSpan left{end - DateTimeUtil::GetNowTimestamp()};
     if (left.TotalDays() >= 4) {
         const DateTime date = DateTimeUtil::ConvertUnixTimeToDateTime(end);
-        return Format(StringExtension::Localize("Shop_text_07"), date.Month(), date.Day());
+        return Localize("Shop_text_07", date.Month(), date.Day());
     }
-    if (left.TotalDays() >= 1)
-        return Format(StringExtension::Localize("Shop_text_08"), left.Days(), left.Hours(), left.Minutes());
-    return Format(StringExtension::Localize("Shop_text_09"), left.Hours(), left.Minutes());
+    if (left.TotalDays() >= 1) return Localize("Shop_text_08", left.Days(), left.Hours(), left.Minutes());
+    return Localize("Shop_text_09", left.Hours(), left.Minutes());
 }
 
 // --- The growth fund -------------------------------------------------------------------------------------
@@ -154,8 +150,7 @@ GrowthFundData ShopManager::GetGrowthFund() {
 }
 
 bool ShopManager::IsGrowthFundOpen() {
-    return Me().QuestAttr->CurrentQuestArea() >
-           PlayerMstDataManager::Instance()->SystemConst.GrowthFundUnlock;
+    return Me().QuestAttr->CurrentQuestArea() > GameRules().GrowthFundUnlock;
 }
 
 bool ShopManager::IsGrowthFundGetAllReward() {

@@ -84,7 +84,7 @@ int32_t CountOf(int32_t type, int32_t id) {
 
 Msg::ResultCode ShopManager::CanBuy(int32_t objectType, int32_t neededGems) {
     const BaseAttrComponent& base = *Me().BaseAttr;
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     if (base.Gem() < neededGems) return Msg::GemIsNotEnough;
     if (const auto filling = FillingOf(objectType)) {
         const Amount amount = Fill({Filling::Full, filling->resource}, 0);
@@ -105,8 +105,7 @@ ShopManager::Amount ShopManager::GetValue(int32_t objectType, int32_t objectId, 
     if (const auto stamina = FillStamina(objectType)) return *stamina;
     const BaseAttrComponent& base = *Me().BaseAttr;
     if (objectType == Msg::PackObjType_CharacterCapacity) {
-        const int32_t more =
-            number * PlayerMstDataManager::Instance()->SystemConst.IncreaseCharaNumPerPurchase;
+        const int32_t more = number * GameRules().IncreaseCharaNumPerPurchase;
         return {base.MaxCharaNum(), base.MaxCharaNum() + more};
     }
     if (objectType == Msg::PackObjType_DeckCapacity)

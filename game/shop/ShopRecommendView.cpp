@@ -6,7 +6,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -44,7 +43,7 @@ void RecommendBannerView::SetShopMst(const ShopGiftPackInfo& pack) {
 
 void RecommendBannerView::Refresh() {
     const Msg::EventShop& shop = *ShopMst.EventShop;
-    _name->SetText(StringExtension::Localize(ShopMst.Mst->PackName));
+    _name->SetText(Localize(ShopMst.Mst->PackName));
     const bool isEnding = ShopManager::HaveEventShopRemainTime(shop);
     _Time->GetObject().SetActive(isEnding);
     if (isEnding) _Time->SetEndTime(ShopManager::GetEnd(shop));
@@ -91,7 +90,7 @@ void RecommendBannerView::ShowContents() {
     const int32_t drawn = hasTwoGroups || ShopMst.Mst->Group1DropCount < 1 ? ShopMst.Mst->Group2DropCount
                                                                            : ShopMst.Mst->Group1DropCount;
     _getText->GetObject().SetActive(isDrawn);
-    _getText->SetText(engine::Format(StringExtension::Localize("Shop_text_17"), drawn));
+    _getText->SetText(Localize("Shop_text_17", drawn));
     _ItemList->GetObject().place.SetWidth(hasTwoGroups ? BesideOthers : Alone);
     PackContents::Fill(*_ItemList, hasTwoGroups ? ShopMst.ItemMst->Group2ItemList : ShopMst.ShownGroup(),
                        0.8f, ShopItemInfoView::NONE);

@@ -47,13 +47,13 @@ void ResourceIconView::ShowObstacle(Msg::ResultCode code) {
     if (isFull && _btnFull) {
         _btnFull->SetActive(true);
         _btnFull->GetBelow<engine::Text>()->SetText(
-            StringExtension::Localize(code == Msg::ResourceIsFull ? "Shop_text_54" : "Shop_text_53"));
+            Localize(code == Msg::ResourceIsFull ? "Shop_text_54" : "Shop_text_53"));
     }
     if (!_ErrorMessage) return;
     _ErrorMessage->GetObject().SetActive(!isFull);
     if (!isFull)
-        _ErrorMessage->SetText(StringExtension::Localize(
-            code == Msg::CharaCapacityIsNotEnough ? "Shop_text_55" : "Shop_text_51"));
+        _ErrorMessage->SetText(
+            Localize(code == Msg::CharaCapacityIsNotEnough ? "Shop_text_55" : "Shop_text_51"));
 }
 
 void ResourceIconView::onBuyBtnClicked() {

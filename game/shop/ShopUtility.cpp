@@ -91,11 +91,11 @@ ShopUtility::AvatarShopType ShopUtility::getAvatarShopType(const AvatarIconData&
 std::string ShopUtility::GetAvatarTypeString(AvatarShopType type) {
     switch (type) {
         case AvatarShopType::CHARA_ICON:
-            return StringExtension::Localize("PlayerProfile_text_08");
+            return Localize("PlayerProfile_text_08");
         case AvatarShopType::BORDER:
-            return StringExtension::Localize("PlayerProfile_text_09");
+            return Localize("PlayerProfile_text_09");
         case AvatarShopType::PIN:
-            return StringExtension::Localize("PlayerProfile_text_10");
+            return Localize("PlayerProfile_text_10");
     }
     return {};
 }

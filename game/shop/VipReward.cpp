@@ -41,9 +41,9 @@ void DialogVipBonusReceive::Init() {
 
 void DialogVipBonusReceive::SetShopVipMst(const ShopVipMst& pass) {
     _textStatus->SetText(OwnPass().VipType != 0
-                             ? Format("{0}: {1}", StringExtension::Localize("VIPSystem_text_16"),
+                             ? Format("{0}: {1}", Localize("VIPSystem_text_16"),
                                       ShopManager::GetRemainTimeString(OwnPass().VipEndTime))
-                             : StringExtension::Localize("Shop_vip_text_13"));
+                             : Localize("Shop_vip_text_13"));
     _contentList->DestroyChildren();
     for (const ShopItemData& item : pass.ItemList)
         if (item.ObjectType > 0)

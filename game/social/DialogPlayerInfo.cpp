@@ -88,14 +88,12 @@ void DialogPlayerInfo::ShowGuild(const Msg::SocialPlayerData& person,
         member == guild.member_info_list().end()
             ? nullptr
             : SocialDefine::GuildMemberTypeNameList[static_cast<Msg::GuildMemberType>(member->member_type())];
-    _guildRoleName->SetText(role ? StringExtension::Localize(role) : "");
+    _guildRoleName->SetText(role ? Localize(role) : "");
     _playerGuildName->SetText(person.guild_name());
     _guildName->SetText(person.guild_name());
     const Msg::GuildInfo& info = guild.guild_info();
-    _guildComment->SetText(info.description().empty() ? StringExtension::Localize("Social_text_03")
-                                                      : info.description());
-    _guildMember->SetText(engine::Format("{0}/{1}", info.member_num(),
-                                         PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    _guildComment->SetText(info.description().empty() ? Localize("Social_text_03") : info.description());
+    _guildMember->SetText(engine::Format("{0}/{1}", info.member_num(), GameRules().GuildMemberMax));
     _guildPower->SetText(std::to_string(info.trophy()));
 }
 

@@ -136,7 +136,7 @@ engine::RoutineOf<bool> PageFollower::AskRecommended() {
 }
 
 void PageFollower::ShowCounts() {
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     const auto show = [this](int tab, size_t count, int32_t most) {
         const auto* text = _followTabGroup->GetTextElement(*_followTabList[tab]);
         for (LocalizeText* state : {text->ActiveText.Get(), text->InActiveText.Get()})

@@ -34,7 +34,7 @@ void PlayerSearchView::Awake() {
     };
     _inputPlayerId->onChange.Add(*this, showCanSearch);
     _inputPlayerId->onEndEdit.Add(*this, showCanSearch);
-    _inputPlayerId->SetPlaceholder(StringExtension::Localize("Social_follow_hint"));
+    _inputPlayerId->SetPlaceholder(Localize("Social_follow_hint"));
     SetIsOpen(false);
 }
 
@@ -48,8 +48,7 @@ void PlayerSearchView::SetIsOpen(bool isOpen) {
     _btnClose->GetObject().SetActive(isOpen);
     _searchTr->SetActive(isOpen);
     if (!isOpen) return;
-    _myId->SetText(StringExtension::Localize("Social_follow_text_04") + ": " +
-                   std::to_string(PlayerManager::Player()->VobId));
+    _myId->SetText(Localize("Social_follow_text_04") + ": " + std::to_string(PlayerManager::Player()->VobId));
     _inputPlayerId->SetText("");
     _btnSearch->SetIsInteractable(false);
 }

@@ -169,8 +169,8 @@ void PopupPlayerProfile::updateExpBuffLeftTime() {
     const int64_t left = boost ? (boost->EndTime - DateTimeUtil::GetNowTimestamp()) / 1000 : 0;
     _expBuff->SetActive(left > 0);
     if (left > 0)
-        _expBuffTime->SetText(Format(StringExtension::Localize("SimpleInformation_text_35"), left / 86400,
-                                     left / 3600 % 24, left / 60 % 60, left % 60));
+        _expBuffTime->SetText(
+            Localize("SimpleInformation_text_35", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60));
 }
 
 Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {

@@ -30,12 +30,12 @@ std::string StrongestChara(const CharaComponent& charas) {
         if (const auto* mst = CharaMstDataManager::Instance()->GetMstById(chara->CharaMstId))
             nameId = mst->NameId;
     }
-    return StringExtension::Localize(nameId);
+    return Localize(nameId);
 }
 
 std::string StrongestTitan(int32_t titanId) {
     const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(titanId);
-    return titan ? StringExtension::Localize(titan->NameId) : "-";
+    return titan ? Localize(titan->NameId) : "-";
 }
 
 }  // namespace

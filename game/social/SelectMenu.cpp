@@ -17,7 +17,7 @@ void SelectMenu::Awake() {
 void SelectMenu::SetSelectMenu(const std::vector<std::string>& menuList) {
     WakeNow();
     std::vector<std::string> texts;
-    for (const std::string& id : menuList) texts.push_back(StringExtension::Localize(id));
+    for (const std::string& id : menuList) texts.push_back(Localize(id));
     _dropDown->ClearOptions();
     _dropDown->AddOptions(texts);
     _countMax = static_cast<int>(texts.size());

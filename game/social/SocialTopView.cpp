@@ -5,7 +5,6 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
 #include "framework/ButtonExtension.h"
@@ -29,7 +28,7 @@ void SocialTopView::OnSetup(std::optional<Category> category) {
     _tabSize = _pageTabGroup->GetObject().place.SizeDelta();
     BindLocks();
 
-    const bool isReleased = PlayerLevel() >= PlayerMstDataManager::Instance()->SystemConst.GuildReleaseLevel;
+    const bool isReleased = PlayerLevel() >= GameRules().GuildReleaseLevel;
     PageCategory = category      ? *category
                    : !isReleased ? Category::Follow
                    : IsInGuild() ? Category::Guild
@@ -58,17 +57,16 @@ void SocialTopView::MakePages() {
 }
 
 void SocialTopView::BindLocks() {
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     const bool isReleased = rules.IsReleaseGuild && PlayerLevel() >= rules.GuildReleaseLevel;
     for (engine::Object* lock : {_guildSearchLock.Get(), _guildCreationLock.Get()})
         lock->SetActive(!isReleased);
     for (const Category category : {Category::GuildSearch, Category::GuildCreate})
         Tab(category).Toggle->SetInteractable(isReleased);
     const auto tell = [&rules](engine::Button& button) {
-        const std::string text =
-            rules.IsReleaseGuild
-                ? engine::Format(StringExtension::Localize("Social_common_text_14"), rules.GuildReleaseLevel)
-                : StringExtension::Localize("Coming_Soon");
+        const std::string text = rules.IsReleaseGuild
+                                     ? Localize("Social_common_text_14", rules.GuildReleaseLevel)
+                                     : Localize("Coming_Soon");
         DialogHeaderPopup::TellAt(button.GetObject(), text, true);
     };
     ButtonExtension::OnClickExt(*_btnLockGuildSearch, tell, SoundEventType::Play_ui_error);

@@ -38,7 +38,7 @@ Routine RendlManager::CoTalk(std::string chapterName) {
         RendlUtility::GetRendlLanguage(ParameterManager::Instance()->GameOptions.LanguageIndex));
     const Player* player = PlayerManager::Player();
     const std::string name = player ? player->BaseAttr->PersonalData.Name_Str : "";
-    _engine->SetParameter("player_name", name.empty() ? StringExtension::Localize("Story_nameless") : name);
+    _engine->SetParameter("player_name", name.empty() ? Localize("Story_nameless") : name);
     _engine->Config.IsAutoPage = story.IsAuto;
     if (story.IsAdditive) engine::Tweens::Fade(*_veil, 0.6f, 0.3f);
     co_await _starter->LoadScenarioCustom(chapterName);

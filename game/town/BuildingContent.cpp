@@ -190,8 +190,7 @@ void BuildingInfo::SetName(Msg::BuildingType type) {
     const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(type);
     if (!row) return;
     _subnameText->GetObject().SetActive(!row->Subname.empty());
-    if (!row->Subname.empty())
-        _subnameText->SetText(engine::Format("-{0}-", StringExtension::Localize(row->Subname)));
+    if (!row->Subname.empty()) _subnameText->SetText(engine::Format("-{0}-", Localize(row->Subname)));
     SetVisible(BuildingHud::Name, false);
 }
 

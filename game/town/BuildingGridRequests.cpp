@@ -149,10 +149,9 @@ engine::Routine BuildingGrid::SendResearch(Msg::AcademyResearchType researchType
 void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction next, int32_t cost) {
     const Player* player = PlayerManager::Player();
     const std::string gems = CommonFunc::GetResourceNumFormat(player ? player->BaseAttr->Gem() : 0);
-    Town().ShowBuildingWarning(
-        std::move(execute), std::move(next),
-        engine::Format(StringExtension::Localize("ConstructionUIFlow_text_13"), gems, ""),
-        engine::Format("x {0}", cost));
+    Town().ShowBuildingWarning(std::move(execute), std::move(next),
+                               Localize("ConstructionUIFlow_text_13", gems, ""),
+                               engine::Format("x {0}", cost));
 }
 
 void BuildingGrid::SkipProgress(TownAction action) {

@@ -106,7 +106,7 @@ void BuildingManager::SetCitySprite() {
 
 void BuildingManager::LoadCitySprite(engine::SpriteRenderer& target, std::string_view name,
                                      TownAction onComplete) {
-    const int32_t design = PlayerMstDataManager::Instance()->SystemConst.PlatformImage;
+    const int32_t design = GameRules().PlatformImage;
     AssetManager* assets = AssetManager::Instance();
     if (design <= 0 || !assets) {
         if (onComplete) onComplete();

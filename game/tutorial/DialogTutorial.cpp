@@ -96,7 +96,7 @@ engine::Routine DialogTutorial::Talk() {
 }
 
 void DialogTutorial::ShowPage(const TalkAction& page) {
-    const std::string text = StringExtension::Localize(page.Content);
+    const std::string text = Localize(page.Content);
     _tutorial->SetText(text);
     _container->SetActive(!text.empty());
     _finger->SetSprite(engine::LoadSprite(page.FingerSprite ? _fingerSpr.Get() : _arrowSpr.Get()));

@@ -61,7 +61,7 @@ bool HasNoOutcome(const VobException& error, const VobSession& session) {
 
 std::string VobSDKLogin::GetLoginTypeString(LoginType type) {
     const Way* way = WayOf(type);
-    return way ? StringExtension::Localize(way->textId) : "";
+    return way ? Localize(way->textId) : "";
 }
 
 // --- An expired session ----------------------------------------------------------------------------------
@@ -86,8 +86,7 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
         const auto answer = std::make_shared<Answer>(Answer::No);
         if (way && way->enter) {
             *answer = Answer::None;
-            const std::string again =
-                engine::Format(StringExtension::Localize("Option_text_62"), GetLoginTypeString(expired));
+            const std::string again = Localize("Option_text_62", GetLoginTypeString(expired));
             const int32_t id =
                 DialogManager::Instance()
                     ->CreateOkYesNoDialog(
@@ -101,7 +100,7 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
             co_return;
         }
         if (*answer == Answer::No) {
-            SessionScreens::Get().OpenAccountSwitchForBlocked(StringExtension::Localize("Option_text_63"),
+            SessionScreens::Get().OpenAccountSwitchForBlocked(Localize("Option_text_63"),
                                                               [this] { OnAutoLoginSuccess(); });
             co_await engine::Until([isOpen] { return !isOpen(DialogType::SwitchAccount); });
         }
@@ -166,7 +165,7 @@ void VobSDKLogin::CheckStateBox(const std::string& vobid, AccountState state, Lo
     } else if (type == LoginType::VOB_PASSPORT) {
         callback(true);  // its own page has asked
     } else {
-        Ask(engine::Format(StringExtension::Localize("LoginVobID"), vobid), std::move(callback));
+        Ask(Localize("LoginVobID", vobid), std::move(callback));
     }
 }
 
@@ -186,13 +185,13 @@ void VobSDKLogin::BindTo(LoginType type, Action onSuccessful,
             Tell("BindSuccess");
             if (onSuccessful) onSuccessful();
         } else if (!vobid.empty()) {
-            Tell(engine::Format(StringExtension::Localize("IsBinded"), vobid));
+            Tell(Localize("IsBinded", vobid));
             fail(BindFailureCode::IS_BINDED);
         } else if (error.getCode() == "111405") {
             Tell("CancelBindTooManyTime");
             fail(BindFailureCode::CANCEL_BIND_TOO_MANY_TIME);
         } else {
-            Tell(engine::Format(StringExtension::Localize("LoginFailure"), error.getCode()));
+            Tell(Localize("LoginFailure", error.getCode()));
             fail(BindFailureCode::OPERATION_ERROR);
         }
     });

@@ -46,7 +46,7 @@ void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     const bool hasBegun =
         VobPayment::Instance()->buyItem(pcId, [onFin](const VobException& error, bool isCancelled) {
             if (onFin) onFin();
-            if (error.isOccurred() && !isCancelled) Tell(StringExtension::Localize("Shop_text_50"));
+            if (error.isOccurred() && !isCancelled) Tell(Localize("Shop_text_50"));
         });
     if (!hasBegun && onFin) onFin();
 }
@@ -66,13 +66,12 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEven
 template <class Answer>
 void VobSDKLogin::ShowPurchase(const Answer& answer) {
     if (answer.result() != Msg::Success) {
-        Tell(engine::Format("{0}:{1}", StringExtension::Localize("Shop_text_50"),
-                            ResultCodeName(answer.result())));
+        Tell(engine::Format("{0}:{1}", Localize("Shop_text_50"), ResultCodeName(answer.result())));
         return GameEvent::Trigger(GameEventType::EventShopChanged);
     }
     const int32_t pack = answer.pack_id();
     if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
-        Tell(StringExtension::Localize("Shop_text_49"));
+        Tell(Localize("Shop_text_49"));
     } else {
         PlayerDataNeighbours::Get().ShowBought(&answer);
     }

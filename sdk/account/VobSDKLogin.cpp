@@ -106,9 +106,9 @@ bool IsAccountLocked(const VobException& error) {
 }
 
 std::string LoginFailureText(const VobException& error) {
-    if (error.getCode() == BoundTooOften) return StringExtension::Localize("CancelBindTooManyTime");
-    if (IsAccountLocked(error)) return StringExtension::Localize("AccountLockout");
-    return engine::Format(StringExtension::Localize("LoginFailure"), error.getCode());
+    if (error.getCode() == BoundTooOften) return Localize("CancelBindTooManyTime");
+    if (IsAccountLocked(error)) return Localize("AccountLockout");
+    return Localize("LoginFailure", error.getCode());
 }
 
 // State stays as it is until the player has read it.

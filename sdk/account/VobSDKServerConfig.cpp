@@ -144,13 +144,13 @@ Routine VobSDKServerConfig::onMaintain(std::function<void(bool goesOn)> onEnd) {
 Routine VobSDKServerConfig::onGoToStore() {
     const Signal answered;
     OverlayDialogWarning::Open(
-        MessageStyle::Ok, StringExtension::Localize("VersionUpdate"),
+        MessageStyle::Ok, Localize("VersionUpdate"),
         Config()->Message(&VobServerConfig::Content::forceUpdate), [] { engine::Engine::Quit(); },
         [answered] {
             OpenStore();
             answered.Raise();
         },
-        {}, {}, StringExtension::Localize("Common_goto_store"));
+        {}, {}, Localize("Common_goto_store"));
     co_await answered;
 }
 
@@ -158,13 +158,13 @@ Routine VobSDKServerConfig::OfferUpdate(std::function<void()> onCancel) {
     const Signal answered;
     bool wantsStore = false;
     OverlayDialogWarning::Open(
-        MessageStyle::YesNo, StringExtension::Localize("VersionUpdate"),
-        Config()->Message(&VobServerConfig::Content::update), [answered] { answered.Raise(); }, {},
+        MessageStyle::YesNo, Localize("VersionUpdate"), Config()->Message(&VobServerConfig::Content::update),
+        [answered] { answered.Raise(); }, {},
         [answered, &wantsStore] {
             wantsStore = true;
             answered.Raise();
         },
-        [answered] { answered.Raise(); }, {}, {}, StringExtension::Localize("Common_goto_store"));
+        [answered] { answered.Raise(); }, {}, {}, Localize("Common_goto_store"));
     co_await answered;
     if (!wantsStore) co_return;
     OpenStore();

@@ -17,9 +17,7 @@ Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>()
 
 AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* page) {
     // The game asks on its own thread, in the player's language.
-    const auto name = [nameId](const AndroidArgs&) {
-        return AndroidValue(StringExtension::Localize(nameId));
-    };
+    const auto name = [nameId](const AndroidArgs&) { return AndroidValue(Localize(nameId)); };
     return MakeObject(
         {{"getId", Answers(static_cast<int32_t>(type))},
          {"getType", Answers(static_cast<int32_t>(type))},
@@ -37,7 +35,7 @@ void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage
         MakeList({Agreement(VobAgreementType::TermsOfService, "Option_text_20", "pages.agreement"),
                   Agreement(VobAgreementType::PrivacyPolicy, "Option_text_21", "pages.privacyPolicy")});
     const auto localized = [](const char* textId) {
-        return [textId](const AndroidArgs&) { return AndroidValue(StringExtension::Localize(textId)); };
+        return [textId](const AndroidArgs&) { return AndroidValue(Localize(textId)); };
     };
     const AndroidObject file = MakeObject({{"getAgreements", Answers(agreements)},
                                            {"getLocalizedTitle", localized("Option_text_20")},

@@ -50,7 +50,7 @@ TEST_F(CommonDialogsTest, ABlockedAccountIsOfferedAnotherOneFromTheFirstTimeOn) 
     dialogs()->OverlayAccountBlock->Get<OverlayAccountBlock>()->Set(MessageStyle::Ok, {}, "AccountLockout",
                                                                     "Option_text_63", {}, {}, {}, {}, {});
     driver.Step();
-    EXPECT_TRUE(driver.Shows(StringExtension::Localize("Option_text_63")));
+    EXPECT_TRUE(driver.Shows(Localize("Option_text_63")));
 }
 
 TEST_F(CommonDialogsTest, ATapOnABalloonStillPressesTheButtonInTheFooter) {

@@ -87,14 +87,11 @@ const struct {
      }},
     {"Plain", [] { DialogManager::Instance()->CreateDialog(DialogType::BuildingRaid); }},
     {"Question",
-     [] {
-         OverlayDialogConfirm::Open(MessageStyle::YesNo, StringExtension::Localize("Scene_load_failed"), {},
-                                    {}, {});
-     }},
+     [] { OverlayDialogConfirm::Open(MessageStyle::YesNo, Localize("Scene_load_failed"), {}, {}, {}); }},
     {"Warning",
      [] {
-         OverlayDialogWarning::Open(MessageStyle::YesNo, StringExtension::Localize("VersionUpdate"), Long, {},
-                                    {}, {}, {}, {}, {}, StringExtension::Localize("Common_goto_store"));
+         OverlayDialogWarning::Open(MessageStyle::YesNo, Localize("VersionUpdate"), Long, {}, {}, {}, {}, {},
+                                    {}, Localize("Common_goto_store"));
      }},
     {"Maintenance",
      [] { OverlayDialogMaitain::Open(Long, engine::Clock::UtcMilliseconds() + 1'800'000, {}, {}, {}); }},

@@ -124,7 +124,7 @@ TEST_F(FileSyncTest, AFileThatCannotBeWrittenIsFetchedAgain) {
     files["/Sound/a.bnk"] = "A";
     std::filesystem::create_directories(std::filesystem::path(folder.copyToDir) / "a.bnk" / "in the way");
     EXPECT_EQ(Download(), "error after ");
-    EXPECT_EQ(lastError, StringExtension::Localize("Common_disk_error")) << "there is room, and a connection";
+    EXPECT_EQ(lastError, Localize("Common_disk_error")) << "there is room, and a connection";
     std::filesystem::remove_all(folder.copyToDir);
     EXPECT_EQ(Download(), "a.bnk ");
 }

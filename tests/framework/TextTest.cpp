@@ -84,13 +84,13 @@ protected:
 };
 
 TEST_F(LocalizeTest, LooksTextsUpInThePlayersLanguage) {
-    EXPECT_EQ(StringExtension::Localize("greeting"), "greeting") << "before the options are there";
+    EXPECT_EQ(Localize("greeting"), "greeting") << "before the options are there";
     auto& parameters = engine::Object::Make("Parameters").Add<ParameterManager>();
     parameters.GameOptions.LanguageIndex = 2;
-    EXPECT_EQ(StringExtension::Localize("greeting"), "hello\nworld 2");
+    EXPECT_EQ(Localize("greeting"), "hello\nworld 2");
     EXPECT_TRUE(StringExtension::HasLocalize("greeting"));
     for (const char* id : {"missing", "0", ""}) {
-        EXPECT_EQ(StringExtension::Localize(id), id);
+        EXPECT_EQ(Localize(id), id);
         EXPECT_FALSE(StringExtension::HasLocalize(id));
     }
 }

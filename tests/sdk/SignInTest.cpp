@@ -60,7 +60,7 @@ TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
         login()->State = LoginState::Logining;
         Decide({{"login", outcome}});
         login()->Login();
-        const std::string shown = engine::Format(game::StringExtension::Localize(text), outcome);
+        const std::string shown = engine::Format(game::Localize(text), outcome);
         EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows(shown); }, 5)) << shown;
         driver.Run(31);
         EXPECT_EQ(login()->State, LoginState::Logining);  // until the player has read it
@@ -89,7 +89,7 @@ TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
     login()->Login();
     driver.Run(1);
     const auto texts = driver.Texts();
-    EXPECT_EQ(std::count(texts.begin(), texts.end(), game::StringExtension::Localize("SessionExpired")), 1);
+    EXPECT_EQ(std::count(texts.begin(), texts.end(), game::Localize("SessionExpired")), 1);
 }
 
 TEST_F(SdkTest, WhoeverIsInDoesNotHearOfASignInThatNobodyAwaits) {

@@ -61,7 +61,7 @@ TEST_F(StoreTest, ARefusedPurchaseNeverCallsItsBuyer) {
         Decide({{"purchaseLimit", limit}});
         EXPECT_FALSE(store().buyItem(AnyItem(), Ended()));
         driver.Run(0.5);
-        EXPECT_TRUE(driver.Shows(game::StringExtension::Localize("Shop_text_52")));
+        EXPECT_TRUE(driver.Shows(game::Localize("Shop_text_52")));
         EXPECT_TRUE(driver.Tap("_okButton"));
     }
     EXPECT_TRUE(driver.HasLogged("buyProduce failure:5"));
@@ -82,7 +82,7 @@ TEST_F(StoreTest, AStoreThatCannotStartSellsNothingAndShowsItsItems) {
 TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
     SignIn();
     SignIn();
-    const auto text = [](const char* id) { return game::StringExtension::Localize(id); };
+    const auto text = [](const char* id) { return game::Localize(id); };
     const auto tell = [&](int32_t pack, Msg::ResultCode result) {
         Msg::MarketPurchaseResultNotify notice;
         notice.set_pack_id(pack);

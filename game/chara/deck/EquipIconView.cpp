@@ -98,12 +98,11 @@ void EquipIconView::OnButtonEvent(Button& button) {
 // A balloon beside the lock says from which level on the place can be used.
 void EquipIconView::TellLevel() {
     constexpr int32_t FirstOnTheRight = 4;  // of a deck's characters: their balloons open to the left
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     const int32_t levels[] = {rules.EquipSlot1OpenLevel, rules.EquipSlot2OpenLevel,
                               rules.EquipSlot3OpenLevel};
     if (EquipSlotNo < 1 || EquipSlotNo > static_cast<int32_t>(std::size(levels))) return;
-    const std::string message =
-        engine::Format(StringExtension::Localize("CharacterScreen_text_77"), levels[EquipSlotNo - 1]);
+    const std::string message = Localize("CharacterScreen_text_77", levels[EquipSlotNo - 1]);
 
     DialogHeaderPopup::TellAt(_btnLock->GetObject(), message, DeckSlotNo < FirstOnTheRight);
 }

@@ -367,8 +367,7 @@ void PageEditDeck::AskForAutoEditOfDeck() {
 }
 
 void PageEditDeck::BuyDeck() {
-    if (CurrentPlayer().BaseAttr->BaseData.ExtraDeckNum >=
-        PlayerMstDataManager::Instance()->SystemConst.MaxExtraDeckNum)
+    if (CurrentPlayer().BaseAttr->BaseData.ExtraDeckNum >= GameRules().MaxExtraDeckNum)
         return ShowMessage("DeckModificationScreen_text_15");
     OpenShop(ShopSceneParamer::Display::Resource);
 }

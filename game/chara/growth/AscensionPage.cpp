@@ -8,7 +8,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/Neighbours.h"
 #include "framework/OpenShop.h"
@@ -122,7 +121,7 @@ AscensionMessageType PageSelectElement::CheckEnableAscensionUp() const {
 std::string PageSelectElement::MessageText() const {
     const char* textId = CharaDefine::AscensionMessageList[_messageType];
     if (_messageType != AscensionMessageType::LackLevel) return textId;
-    return engine::Format(StringExtension::Localize(textId), OwnedChara(CharaDataId).LevelCap());
+    return Localize(textId, OwnedChara(CharaDataId).LevelCap());
 }
 
 // --- The ascension ---------------------------------------------------------------------------------------

@@ -98,7 +98,7 @@ void EventPopupManager::SavePopupTime() {
 }
 
 bool EventPopupManager::checkNewsTime() {
-    const std::vector<DateTime>& windows = PlayerMstDataManager::Instance()->SystemConst.NewsDate;
+    const std::vector<DateTime>& windows = GameRules().NewsDate;
     const DateTime now = DateTimeUtil::GetNowDateTime();
     for (size_t i = 0; i + 1 < windows.size(); i += 2)
         if (windows[i] <= now && now <= windows[i + 1]) return true;
@@ -158,8 +158,8 @@ Routine EventPopupManager::RemindOfRedraw() {
     co_await Show(DialogType::OkClose, [](DialogBehaviour& dialog) {
         auto* box = dynamic_cast<DialogOkClose*>(&dialog);
         if (!box) return;
-        const std::string text = StringExtension::Localize("RedrawGachaFlow_text_6") + "\n\n<size=16>" +
-                                 StringExtension::Localize("RedrawGachaFlow_text_7") + "</size>";
+        const std::string text = Localize("RedrawGachaFlow_text_6") + "\n\n<size=16>" +
+                                 Localize("RedrawGachaFlow_text_7") + "</size>";
         const auto goThere = [] {
             ParameterManager::Instance()->NormalGachaParameters.StartDisplay =
                 GachaSceneParameter::Display::SHOW_LAST_GACHA_RESULT;

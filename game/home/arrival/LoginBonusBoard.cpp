@@ -96,8 +96,7 @@ void LoginBonusDaily::Setup() {
     for (int i = 0; i < DailyLoginBonusStepCount && i < std::ssize(bonus->RewardList); ++i)
         SetDay(*_bonusIconList[i], i + 1, *bonus->RewardList[static_cast<size_t>(i)], Today);
     ShowAnyChara();
-    _nextBonus->SetText(
-        Format(StringExtension::Localize("LoginBonus_text_14"), Rules().ResetClientTimeFormat()));
+    _nextBonus->SetText(Localize("LoginBonus_text_14", Rules().ResetClientTimeFormat()));
 }
 
 void LoginBonusDaily::ShowAnyChara() {
@@ -112,8 +111,8 @@ void LoginBonusDaily::ShowAnyChara() {
 void LoginBonusEvent::Setup() {
     const LoginBonusEventMst* event = Rules().GetLoginBonusEventMst(_mstId);
     if (!event) return;
-    _term->SetText(Format(StringExtension::Localize("LoginBonus_text_10"), event->GetStartDateFormat(),
-                          event->GetEndDateFormat(), Rules().ResetClientTimeFormat()));
+    _term->SetText(Localize("LoginBonus_text_10", event->GetStartDateFormat(), event->GetEndDateFormat(),
+                            Rules().ResetClientTimeFormat()));
     _title->SetTextId(event->TitleId);
     _description->SetTextId(event->DescId);
     const std::vector<LoginBonusIconView*> icons = MakeIcons(event->RewardList.size());

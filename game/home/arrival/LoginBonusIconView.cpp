@@ -4,7 +4,6 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
 #include "engine/Sprite.h"
 #include "framework/ColorExtensions.h"
 #include "framework/DialogManager.h"
@@ -69,7 +68,7 @@ void LoginBonusIconView::UpdateState(State state) {
 
 void LoginBonusIconView::Refresh() {
     iconType = IconType::XLarge;
-    _dayNo->SetText(engine::Format(StringExtension::Localize("LoginBonus_text_09"), _no));
+    _dayNo->SetText(Localize("LoginBonus_text_09", _no));
     _specialFrame->SetActive(_isSpecial);
     _itemAttribute->SetActive(false);
     ShowReward();

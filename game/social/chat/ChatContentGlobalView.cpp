@@ -8,7 +8,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
 #include "framework/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
 
@@ -31,7 +30,7 @@ void ChatContentGlobalView::StartReady() {
     });
     std::vector<std::string> names;
     for (const auto& [channel, textId] : SocialDefine::GlobalChatChannelList)
-        names.push_back(StringExtension::Localize(textId));
+        names.push_back(Localize(textId));
     _globalChat->ClearOptions();
     _globalChat->AddOptions(names);
     _playerMenu->Close();
@@ -62,8 +61,7 @@ void ChatContentGlobalView::RefreshChat(std::optional<float> scrollRate) {
     _message->GetObject().SetActive(lines.empty());
     const char* channel =
         SocialDefine::GlobalChatChannelList[static_cast<Msg::GlobalChannelType>(CurrentChannel())];
-    _roomName->SetText(engine::Format(StringExtension::Localize("Chat_text_41"),
-                                      channel ? StringExtension::Localize(channel) : ""));
+    _roomName->SetText(Localize("Chat_text_41", channel ? Localize(channel) : ""));
     if (!lines.empty()) social.LastSawGlobalChatTime = lines.back()->sending_time();
     ReloadList(scrollRate);
 }

@@ -41,9 +41,8 @@ void ChatPlayerMsgListView::SetPostData(int32_t postId, int64_t leaderVobId) {
 void ChatPlayerMsgListView::Show(const Message& message) {
     _iconPlayer->SetData(AvatarIconData(message.IconData));
     _iconPlayer->SetIsVisibleExtraIcon(message.IsVip);
-    _name->SetText(message.VobId == PlayerManager::Player()->VobId
-                       ? StringExtension::Localize("Social_chat_text_16")
-                       : message.Name);
+    _name->SetText(message.VobId == PlayerManager::Player()->VobId ? Localize("Social_chat_text_16")
+                                                                   : message.Name);
     _time->SetText(SocialUtility::GetElapsedTimeFormat(message.Time));
     _playerId->SetText(engine::Format("ID:{0}", message.VobId));
     SetMessage(message.Text);

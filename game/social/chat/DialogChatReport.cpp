@@ -105,7 +105,7 @@ engine::Routine DialogChatReport::Report() {
         if (error.is_object() && error.value("code", 0) != 0) {
             ShowMessage("Chat_text_44");
         } else {
-            ShowMessage("Chat_text_31", "\n\n" + StringExtension::Localize("Chat_text_32") + "\n\n");
+            ShowMessage("Chat_text_31", "\n\n" + Localize("Chat_text_32") + "\n\n");
         }
     }
     Close();

@@ -33,7 +33,7 @@ ChatSystemMessage NoticeOf(const GuildPostShadowEx& post) {
 
 void Show(engine::Text& text, const GuildPostShadowEx& post) {
     const ChatSystemMessage notice = NoticeOf(post);
-    text.SetText(engine::Format(StringExtension::Localize(notice.TextId), post.TargetName_Str));
+    text.SetText(Localize(notice.TextId, post.TargetName_Str));
     text.SetColor(notice.Color);
 }
 

@@ -7,7 +7,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Format.h"
 #include "engine/Image.h"
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
@@ -50,7 +49,7 @@ void SocialChatView::OnSetup(std::optional<Category>) {
 }
 
 bool SocialChatView::BindLocks() {
-    const auto& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const auto& rules = GameRules();
     const bool isGuildOpen =
         rules.IsReleaseGuild && PlayerManager::Player()->BaseAttr->BaseData.Level >= rules.GuildReleaseLevel;
     _btnGuildLock->GetObject().SetActive(!isGuildOpen);
@@ -64,9 +63,8 @@ bool SocialChatView::BindLocks() {
             },
             SoundEventType::Play_ui_error);
     };
-    tell(_btnLockGlobalChat, StringExtension::Localize("Coming_Soon"));
-    tell(_btnGuildLock,
-         engine::Format(StringExtension::Localize("Social_common_text_14"), rules.GuildReleaseLevel));
+    tell(_btnLockGlobalChat, Localize("Coming_Soon"));
+    tell(_btnGuildLock, Localize("Social_common_text_14", rules.GuildReleaseLevel));
     return isGuildOpen;
 }
 
@@ -74,7 +72,7 @@ void SocialChatView::BindInput() {
     const auto showCanSend = [this](const std::string& text) {
         _iconInput->GetObject().Get<engine::Image>()->SetAlpha(text.empty() ? 0.5f : 1);
     };
-    _inputChat->SetPlaceholder(StringExtension::Localize("Chat_hint"));
+    _inputChat->SetPlaceholder(Localize("Chat_hint"));
     showCanSend("");
     _inputChat->onChange.Add(*this, showCanSend);
     _inputChat->onEndEdit.Add(*this, [this](const std::string&) { OnInputEndEdit(); });

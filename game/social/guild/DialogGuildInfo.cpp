@@ -54,7 +54,7 @@ engine::RoutineOf<bool> DialogGuildInfo::Setup() {
 
 void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
     const Player& player = *PlayerManager::Player();
-    const int32_t releaseLevel = PlayerMstDataManager::Instance()->SystemConst.GuildReleaseLevel;
+    const int32_t releaseLevel = GameRules().GuildReleaseLevel;
     _btnJoin->GetObject().SetActive(player.BaseAttr->BaseData.Level >= releaseLevel && OwnGuildId() < 1 &&
                                     _guildInfo.join_type() != Msg::Closed);
     _guildSetting->SetActive(IsOwnGuild());

@@ -24,7 +24,7 @@ void DialogGuildLanguage::Open(int32_t current, bool isAddAllLanguage,
 }
 
 std::string DialogGuildLanguage::NameOf(int32_t language) {
-    if (language == SocialDefine::AllLanguageId) return StringExtension::Localize("Social_guild_text_83");
+    if (language == SocialDefine::AllLanguageId) return Localize("Social_guild_text_83");
     for (const auto& [id, name] : SocialUtility::GuildLanguageList())
         if (id == language) return name;
     return "";

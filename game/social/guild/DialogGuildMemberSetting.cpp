@@ -1,7 +1,6 @@
 #include "game/social/guild/DialogGuildMemberSetting.h"
 
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
@@ -71,8 +70,7 @@ void DialogGuildMemberSetting::Change() {
     };
     const char* name = SocialDefine::GuildMemberTypeNameList[static_cast<Msg::GuildMemberType>(rank)];
     AskAboutPeople("Social_guild_text_64",
-                   engine::Format(StringExtension::Localize("Social_guild_text_65"),
-                                  _appointeeMemberInfo.name(), StringExtension::Localize(name)),
+                   Localize("Social_guild_text_65", _appointeeMemberInfo.name(), Localize(name)),
                    Guard(change));
 }
 

@@ -32,7 +32,7 @@ void GuildGigantListView::SetGigantMstId(int32_t id, const std::vector<Msg::Guil
     const TitanQuestData* titan = QuestMstDataManager::Instance()->GetTitanData(id);
     if (!titan) return;
     maxHp_ = titan->MaxHp;
-    _name->SetText(StringExtension::Localize(titan->NameId));
+    _name->SetText(Localize(titan->NameId));
     _hpMax->SetText(std::to_string(maxHp_));
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(titan->Attribute, false));
     _icon->SetSprite(AssetManager::Instance()->LoadTitanIcon(id));
@@ -52,7 +52,7 @@ void GuildGigantListView::ShowRanking() {
     _attackerMessage->SetActive(_damageList.empty());
     _myBattleLogPoint->GetObject().SetActive(!_damageList.empty());
     const auto own = std::ranges::find(_damageList, PlayerManager::Player()->VobId, &TitanDamageList::VobId);
-    _myBattleLogPoint->SetText(StringExtension::Localize("Social_chat_text_16") + " : " +
+    _myBattleLogPoint->SetText(Localize("Social_chat_text_16") + " : " +
                                (own == _damageList.end() ? "-" : std::to_string(own->Rank)));
 }
 

@@ -18,12 +18,11 @@ void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sort
     guildId_ = guild.guild_id();
     _guildIcon->SetData(GuildEmblem(guild.icon_data()).Icon());
     _guildName->SetText(guild.name());
-    _memberNum->SetText(engine::Format("{0}/{1}", guild.member_num(),
-                                       PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    _memberNum->SetText(engine::Format("{0}/{1}", guild.member_num(), GameRules().GuildMemberMax));
 
     const bool isTitan = sortType == GuildSortType::GigantPoint;
     const GuildSortType shown = isTitan ? GuildSortType::GigantPoint : GuildSortType::GuildTrophy;
-    _paramTitle->SetText(StringExtension::Localize(SocialDefine::GuildSortTypeList[shown]));
+    _paramTitle->SetText(Localize(SocialDefine::GuildSortTypeList[shown]));
     _paramIcon->SetSprite(SocialUtility::GetGuildRankingTypeIcon(isTitan ? Msg::GuildRankType_ByBossPoint
                                                                          : Msg::GuildRankType_ByTrophy));
     _paramNum->SetText(std::to_string(isTitan ? guild.boss_point() : guild.trophy()));

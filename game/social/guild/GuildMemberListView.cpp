@@ -24,7 +24,7 @@ void GuildMemberListView::SetMemberInfo(int64_t guildId, const Msg::GuildMemberI
     _name->SetText(member.name());
     const char* type =
         SocialDefine::GuildMemberTypeNameList[static_cast<Msg::GuildMemberType>(member.member_type())];
-    _memberType->SetText(type ? StringExtension::Localize(type) : "");
+    _memberType->SetText(type ? Localize(type) : "");
     _trophy->SetText(std::to_string(member.trophy()));
     _level->SetText(std::to_string(member.level()));
     _icon->SetData(AvatarIconData(member.icon_data()));

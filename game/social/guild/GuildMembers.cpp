@@ -42,8 +42,7 @@ std::map<int64_t, int32_t> GuildMembers::RankByTrophy(const std::vector<Msg::Gui
 }
 
 void GuildMembers::ShowMemberNum(const Msg::GuildInfo& guild) {
-    _textMemberNum->SetText(engine::Format("{0}/{1}", guild.member_num(),
-                                           PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    _textMemberNum->SetText(engine::Format("{0}/{1}", guild.member_num(), GameRules().GuildMemberMax));
 }
 
 void GuildMembers::SetGuild(const Msg::GuildInfo& guild, std::vector<Msg::GuildMemberInfo> members) {
@@ -78,8 +77,7 @@ engine::ListCell* GuildMembers::GetCellView(engine::RecyclingList& list, int dat
 }
 
 void GuildMembers::AskToDismiss(const Msg::GuildMemberInfo& member) {
-    AskAboutPeople("Social_guild_text_67",
-                   engine::Format(StringExtension::Localize("Social_guild_text_68"), member.name()),
+    AskAboutPeople("Social_guild_text_67", Localize("Social_guild_text_68", member.name()),
                    Guard([this, id = member.vobid()] {
                        Msg::KickGuildMemberReq message;
                        message.set_target_vobid(id);

@@ -27,7 +27,7 @@ void GuildSearchView::Awake() {
     const auto showCanSearch = [this](const std::string& text) {
         _btnNameSearch->SetIsInteractable(_isOpenDetailPanel || !text.empty());
     };
-    _inputName->SetPlaceholder(StringExtension::Localize("Guild_search_hint"));
+    _inputName->SetPlaceholder(Localize("Guild_search_hint"));
     _inputName->onChange.Add(*this, showCanSearch);
     _inputName->onEndEdit.Add(*this, showCanSearch);
 
@@ -52,7 +52,7 @@ void GuildSearchView::SetIsOpen(bool isOpen) {
 
 void GuildSearchView::UpdateSwitchButton(bool isOn) {
     _enableJoinSwitch->GetObject().FindChild("Text")->Get<engine::Text>()->SetText(
-        StringExtension::Localize(isOn ? "Social_guild_text_78" : "Social_guild_text_79"));
+        Localize(isOn ? "Social_guild_text_78" : "Social_guild_text_79"));
     ButtonExtension::SetIsOnWidthoutEvent(*_enableJoinSwitch, isOn);
 }
 

@@ -54,16 +54,16 @@ void PageGuildGigant::UpdateUI() {
 void PageGuildGigant::ShowState() {
     constexpr int32_t Speaker = 24011;  // a character
     const CharaMstData* speaker = CharaMstDataManager::Instance()->GetMstById(Speaker);
-    if (speaker) _NameAlti->SetText(StringExtension::Localize(speaker->NameId));
+    if (speaker) _NameAlti->SetText(Localize(speaker->NameId));
 
     const PlayerGuildBossInfoShadow& titan = PlayerManager::Player()->SocialAttr->GuildBossInfo;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     const bool isOut = titan.KillTime <= 0 && titan.StartTime <= now && now <= titan.EndTime;
     const bool isComing = titan.BossId > 0 && !isOut && now < titan.StartTime;
-    const std::string text = StringExtension::Localize(titan.BossId < 1 ? "Social_text_05"
-                                                       : isOut          ? "Social_gigant_01"
-                                                       : isComing       ? "Social_gigant_02"
-                                                                        : "Social_text_15");
+    const std::string text = Localize(titan.BossId < 1 ? "Social_text_05"
+                                      : isOut          ? "Social_gigant_01"
+                                      : isComing       ? "Social_gigant_02"
+                                                       : "Social_text_15");
     _message->SetText(engine::Format(text, SocialUtility::GetNextTimeFormat(titan.StartTime)));
     _message->SetColor(isComing ? SocialDefine::Bad : engine::Color::Black());
 }

@@ -31,8 +31,7 @@ void DialogLeaderBoard::Init() {
         ButtonExtension::OnClickExt(
             *lock,
             [isLeftAnchor](engine::Button& button) {
-                DialogHeaderPopup::TellAt(button.GetObject(), StringExtension::Localize("Coming_Soon"),
-                                          isLeftAnchor);
+                DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor);
             },
             UiSound::Play_ui_select_a);
     };

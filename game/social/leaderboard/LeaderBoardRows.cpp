@@ -56,8 +56,7 @@ void LeaderBoardGuildListView::SetData(Msg::GuildInfo guild, int32_t rank, Msg::
 void LeaderBoardGuildListView::RefreshCellView() {
     _icon->SetData(GuildEmblem(_guildData.icon_data()).Icon());
     _name->SetText(_guildData.name());
-    _memberNum->SetText(engine::Format("{0}/{1}", _guildData.member_num(),
-                                       PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    _memberNum->SetText(engine::Format("{0}/{1}", _guildData.member_num(), GameRules().GuildMemberMax));
     _rankNo->SetText(std::to_string(_rank));
     _rankIcon->SetSprite(SocialUtility::GetRankingNoIcon(_rank));
     _rankTypeIcon->SetSprite(SocialUtility::GetGuildRankingTypeIcon(_rankType));

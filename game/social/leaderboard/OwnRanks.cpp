@@ -39,8 +39,8 @@ void GuildRanking::Show(const GuildRankListData& ranks, Msg::GuildRankType type)
     PointName->SetTextId(SocialDefine::GuildRankingTypeName[type]);
     RankTypeIcon->SetSprite(SocialUtility::GetGuildRankingTypeIcon(type));
     if (!isInGuild || ranks.MyGuildInfo.guild_id() < 1) return;
-    GuildMember->SetText(engine::Format("{0}/{1}", ranks.MyGuildInfo.member_num(),
-                                        PlayerMstDataManager::Instance()->SystemConst.GuildMemberMax));
+    GuildMember->SetText(
+        engine::Format("{0}/{1}", ranks.MyGuildInfo.member_num(), GameRules().GuildMemberMax));
     Icon->SetData(GuildEmblem(ranks.MyGuildInfo.icon_data()).Icon());
 }
 

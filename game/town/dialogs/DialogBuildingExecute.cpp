@@ -64,8 +64,7 @@ void DialogBuildingExecute::Set(Msg::AcademyResearchType researchType, int32_t l
     }
     _descriptionText->SetTextId(step->Description);
     const int32_t seconds = Rules().GetAcademyResearchRequiredTime(researchType, rank);
-    _waiteTimeText->SetText(
-        Format(StringExtension::Localize("Academy_text_10"), DateTimeUtil::SecondToLocalizeTime(seconds)));
+    _waiteTimeText->SetText(Localize("Academy_text_10", DateTimeUtil::SecondToLocalizeTime(seconds)));
     _requirementText->SetTextId("Academy_text_26");
     SetPrice(*step);
 }

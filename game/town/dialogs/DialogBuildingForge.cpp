@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Format.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 #include "game/sound/PostSound.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
-
-using engine::Format;
 
 namespace game {
 
@@ -46,10 +43,9 @@ void DialogBuildingForge::SetTexts() {
     _okText->SetTextId(kind.Start);
     _needTitleText->SetTextId(kind.NeedTitle);
     _maxText->SetTextId(kind.Max);
-    _timeText->SetText(
-        Format(StringExtension::Localize(kind.Time), DateTimeUtil::SecondToLocalizeTime(_optionData.Time)));
+    _timeText->SetText(Localize(kind.Time, DateTimeUtil::SecondToLocalizeTime(_optionData.Time)));
     _inventoryObject->SetActive(_type == Msg::Factory);
-    _inventoryText->SetText(Format(StringExtension::Localize("Factory_text_08"), _optionData.Inventory));
+    _inventoryText->SetText(Localize("Factory_text_08", _optionData.Inventory));
 }
 
 void DialogBuildingForge::SetPlayerResources() {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Format.h"
 #include "framework/DialogManager.h"
 #include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
@@ -28,8 +27,7 @@ void DialogBuildingInsufficient::Set(Mode mode, int32_t level) {
     _descriptionPanel->place.SetLocalPosition({0, 46});
     switch (mode) {
         case Mode::SkyPort:
-            _descriptionText->SetText(
-                engine::Format(StringExtension::Localize("BUD_WARNING_INSUFF_ARSENAL"), level));
+            _descriptionText->SetText(Localize("BUD_WARNING_INSUFF_ARSENAL", level));
             _button1->SetActive(true);
             break;
         case Mode::Resourse:
@@ -54,9 +52,7 @@ void DialogBuildingInsufficient::Set(Mode mode, int32_t level) {
     }
 }
 
-void DialogBuildingInsufficient::Say(std::string_view textId) {
-    _descriptionText->SetText(StringExtension::Localize(textId));
-}
+void DialogBuildingInsufficient::Say(std::string_view textId) { _descriptionText->SetText(Localize(textId)); }
 
 void DialogBuildingInsufficient::Offer(Action action) {
     _title->SetActive(true);

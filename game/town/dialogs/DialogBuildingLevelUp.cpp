@@ -63,7 +63,7 @@ void DialogBuildingLevelUp::Set(EquipDataRef equipData, EquipSortType sortType, 
     _elemImage->SetSprite(CharaUtility::GetAttributeIcon(_initial.Attribute, true));
     _iconRarity->SetRarity(_initial.Rarity);
     _levelText->SetText(engine::Format("Lv.{0}", _initial.Level));
-    _costTitleText->SetText(engine::Format(StringExtension::Localize(" Forge_text_23"), ""));
+    _costTitleText->SetText(Localize(" Forge_text_23", ""));
     UpdatePreview();
     _costText->SetText(engine::Format("x{0}", CommonFunc::GetResourceNumFormat(_cost)));
     SetScrollView();
@@ -149,8 +149,7 @@ void DialogBuildingLevelUp::UpdatePreview() {
 
 void DialogBuildingLevelUp::ShowSelection() {
     _levelUpButton->SetInteractable(!_consumeList.empty());
-    _selectText->SetText(
-        engine::Format(StringExtension::Localize(" Forge_text_22"), _consumeList.size(), MaxSelected));
+    _selectText->SetText(Localize(" Forge_text_22", _consumeList.size(), MaxSelected));
 }
 
 void DialogBuildingLevelUp::SetProgress() {
@@ -194,7 +193,7 @@ void DialogBuildingLevelUp::OnPressLevelUp() {
         DialogType::BuildingWarning,
         [&](auto& dialog) {
             dialog.Set(BuildingWarningMode::Merging, levelUp, TownAction{},
-                       engine::Format(StringExtension::Localize(" Forge_text_26"), rarity), std::string{});
+                       Localize(" Forge_text_26", rarity), std::string{});
         },
         OnCloseAction);
 }

@@ -3,13 +3,10 @@
 #include <utility>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Format.h"
 #include "framework/CommonFunc.h"
 #include "framework/StringExtension.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/BuildingTexts.h"
-
-using engine::Format;
 
 namespace game {
 namespace {
@@ -38,7 +35,7 @@ void DialogBuildingMore::Set(int32_t placeId, Msg::BuildingType type, int32_t le
     _level = level;
     _relocateAction = std::move(relocateAction);
     SwitchDisplay();
-    _titleText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(type).Title), level));
+    _titleText->SetText(Localize(BuildingTexts::Of(type).Title, level));
     if (const TypeMst* row = Rules().GetTypeMst(type)) _infoText->SetTextId(row->InfoAfter);
     SetStorage();
     SetProduction();
@@ -62,7 +59,7 @@ void DialogBuildingMore::SwitchDisplay() {
 void DialogBuildingMore::SetStorage() {
     _capacityImage->SetSprite(
         BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
-    _capacityText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Storage), ""));
+    _capacityText->SetText(Localize(BuildingTexts::Of(_type).Storage, ""));
     _capacityCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetStorageNum(_type, _level)));
 }
 
@@ -71,7 +68,7 @@ void DialogBuildingMore::SetProduction() {
         BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
     _buffImage->SetActive((_type == Msg::RiceField || _type == Msg::Mine) &&
                           BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0);
-    _hourText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Production), ""));
+    _hourText->SetText(Localize(BuildingTexts::Of(_type).Production, ""));
     _hourCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetProductionPerHour(_type, _level)));
     // The mark stands behind the number.
     engine::Place& mark = _buffImage->place;

@@ -43,9 +43,7 @@ std::shared_ptr<BuildingDataShadow> Arena() {
     return BuildingUtility::GetBuildingData(DialogBuildingRaid::ArenaPlaceId);
 }
 
-std::string RankText(int32_t rank) {
-    return rank < 1 ? StringExtension::Localize("Arena_text_33") : std::to_string(rank);
-}
+std::string RankText(int32_t rank) { return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank); }
 
 }  // namespace
 
@@ -90,7 +88,7 @@ void DialogBuildingRaid::ReadStamina() {
 }
 
 void DialogBuildingRaid::UpdateStamina() {
-    const int32_t max = PlayerMstDataManager::Instance()->SystemConst.DuelStaminaMax;
+    const int32_t max = GameRules().DuelStaminaMax;
     if (_pvpStamina >= max)
         _pvpStaminaRemain = -1;
     else if (--_pvpStaminaRemain <= 0)
@@ -108,7 +106,7 @@ void DialogBuildingRaid::SetProduction() {
     _collectButton->SetInteractable(DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime) >=
                                     CollectEvery);
     _numPerHourText->SetText(
-        Format(StringExtension::Localize("Arena_text_05") + " {0}", Rules().GetProductionPerHour(*arena)));
+        Format(Localize("Arena_text_05") + " {0}", Rules().GetProductionPerHour(*arena)));
     UpdateProduction();
     const bool isBoosted = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction) != nullptr;
     _numPerHourBuff->SetActive(isBoosted);
@@ -213,8 +211,7 @@ void DialogBuildingRaid::ShowVictories(const Msg::GetPvpTargetAns& answer) {
     const auto won = std::ranges::count_if(GetPvppTargetAnsExtensions::PvpWonTrophys(answer),
                                            [](int32_t trophies) { return trophies > 0; });
     _victories->GetObject().SetActive(won > 0);
-    _victories->SetText(won == 1 ? StringExtension::Localize("PvP_text_51")
-                                 : Format(StringExtension::Localize("PvP_text_52"), won));
+    _victories->SetText(won == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", won));
 }
 
 void DialogBuildingRaid::OnFight() {

@@ -188,7 +188,7 @@ void DialogBuildingResult::SetActiveOneContent(std::string_view nameId, engine::
                                                int32_t rarity, int32_t attribute) {
     _content->SetActive(true);
     _detailBack->SetActive(false);
-    const std::string name = StringExtension::Localize(nameId);
+    const std::string name = Localize(nameId);
     _name->SetText(num < 1 ? name : Format("{0} x{1}", name, num));
     _image->SetSprite(std::move(image));
     _iconRarity->GetObject().SetActive(true);
@@ -201,7 +201,7 @@ void DialogBuildingResult::UpdateRankAcademy() {
     _content->SetActive(true);
     const AcademySettingMst* step = Rules().GetAcademySettingMst(_taskType, _taskValue);
     if (!step) return;
-    _name->SetText(StringExtension::Localize(step->Name));
+    _name->SetText(Localize(step->Name));
     _detail->SetTextId(step->Description);
     _image->SetSprite(GetIcon());
 }

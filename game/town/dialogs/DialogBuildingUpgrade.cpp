@@ -39,13 +39,12 @@ void DialogBuildingUpgrade::Set(int32_t placeId, Msg::BuildingType type, PlaceAc
 
     const auto record = BuildingUtility::GetBuildingData(placeId);
     const int32_t level = record ? record->Level : 1;
-    _titleText->SetText(StringExtension::Localize("ConstructionUIFlow_text_07"));
+    _titleText->SetText(Localize("ConstructionUIFlow_text_07"));
     _currentLevelText->SetText(Format("Lv{0}", level));
     _nextLevelText->SetText(Format("Lv{0}", level + 1));
     if (const char* time = BuildingTexts::Of(type).UpgradeTime)
-        _waittimeText->SetText(Format(
-            StringExtension::Localize(time),
-            DateTimeUtil::SecondToLocalizeTime(Rules().GetUpgradeBuildingRequiredTime(type, level + 1))));
+        _waittimeText->SetText(Localize(time, DateTimeUtil::SecondToLocalizeTime(
+                                                  Rules().GetUpgradeBuildingRequiredTime(type, level + 1))));
     SetUpgradeButton(level);
     SetStorage(level);
     SetProduction(level);
@@ -86,7 +85,7 @@ void DialogBuildingUpgrade::SetUpgradeButton(int32_t level) {
 void DialogBuildingUpgrade::SetStorage(int32_t level) {
     _capacityImage->SetSprite(
         BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, level), true));
-    _capacityText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Storage), ""));
+    _capacityText->SetText(Localize(BuildingTexts::Of(_type).Storage, ""));
     _capacityNumText->SetText(Number(Rules().GetStorageNum(_type, level)));
     _capacityUpText->SetText(Number(Rules().GetStorageNum(_type, level + 1)));
 }
@@ -97,7 +96,7 @@ void DialogBuildingUpgrade::SetProduction(int32_t level) {
     const bool isBoosted = BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0;
     _hourNumBuff->SetActive(isBoosted);
     _hourUpBuff->SetActive(isBoosted);
-    _hourText->SetText(Format(StringExtension::Localize(BuildingTexts::Of(_type).Production), ""));
+    _hourText->SetText(Localize(BuildingTexts::Of(_type).Production, ""));
     _hourNumText->SetText(Number(Rules().GetProductionPerHour(_type, level)));
     _hourUpText->SetText(Number(Rules().GetProductionPerHour(_type, level + 1)));
     // The mark stands behind the number.

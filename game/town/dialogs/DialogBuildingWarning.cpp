@@ -22,7 +22,7 @@ void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> actio
         _descriptionPanel->SetActive(false);
         for (engine::Object* panel : {_infoPanel.Get(), _inventoryPanel.Get(), _requirePanel.Get()})
             panel->SetActive(true);
-        _infoText->SetText(StringExtension::Localize("ConstructionUIFlow_text_12"));
+        _infoText->SetText(Localize("ConstructionUIFlow_text_12"));
         _inventoryText->SetText(std::move(text1));
         _requireText->SetText(std::move(text2));
     }
@@ -31,7 +31,7 @@ void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> actio
 void DialogBuildingWarning::Set(Mode, std::function<void(int32_t)> action, int32_t count,
                                 std::string_view titleId, std::string_view messageId) {
     _titleText->SetTextId(titleId);
-    _descriptionText->SetText(StringExtension::Localize(messageId));
+    _descriptionText->SetText(Localize(messageId));
     OnClickAndClose(*_yesButton, [action = std::move(action), count] {
         if (action) action(count);
     });

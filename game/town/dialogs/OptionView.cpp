@@ -6,7 +6,6 @@
 #include "data/playerdata/Records.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
@@ -17,8 +16,6 @@
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 #include "game/town/dialogs/DialogBuildingWarning.h"
-
-using engine::Format;
 
 namespace game {
 namespace {
@@ -132,10 +129,9 @@ void OptionView::SetLock() {
     isLock = true;
     const TaskKind& kind = TaskKind::Of(type);
     if (optionData.IsLock)
-        _researchText->SetText(Format(StringExtension::Localize(kind.NeedsLevel), optionData.Rank));
+        _researchText->SetText(Localize(kind.NeedsLevel, optionData.Rank));
     else if (const auto* step = Rules().GetAcademySettingMst(kind.Research, optionData.Rank))
-        _researchText->SetText(
-            Format(StringExtension::Localize(kind.NeedsResearch), StringExtension::Localize(step->Name)));
+        _researchText->SetText(Localize(kind.NeedsResearch, Localize(step->Name)));
 }
 
 void OptionView::SetCount(int32_t value) {

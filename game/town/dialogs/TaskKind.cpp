@@ -72,9 +72,8 @@ const TaskKind& TaskKind::Of(Msg::BuildingType type) {
 std::string TaskKind::Count(int32_t count) const {
     const std::string format =
         Research == Msg::CampResearch
-            ? StringExtension::Localize(Start) + ":{0}"
-            : StringExtension::Localize(Research == Msg::ForgeResearch ? " Forge_text_12"
-                                                                       : "Factory_text_11");
+            ? Localize(Start) + ":{0}"
+            : Localize(Research == Msg::ForgeResearch ? " Forge_text_12" : "Factory_text_11");
     return engine::Format(format, count);
 }
 

@@ -39,7 +39,7 @@ TEST_F(PlayerMstTest, LevelsAddUpAndEndWithTheLastRow) {
 }
 
 TEST_F(PlayerMstTest, AConstantHasOneValueBeforeATableAndAnotherWithoutIt) {
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     EXPECT_EQ(rules.FeverCount, 60);
     EXPECT_EQ(rules.PvpWarningMinute, 1);
     SetUpWith("n_pvp_ap,7\nn_pvp_warning_minute,2\nn_faq,2\nn_guild_release_flag,2\nn_league_6,900\n");

@@ -60,7 +60,7 @@ TEST_F(TimedBattleTest, TheArenaEndsWithTheTime) {
     OpenArena();
     ASSERT_TRUE(UntilInput());
     const auto& clock = static_cast<Clock&>(*screen);
-    const float all = PlayerMstDataManager::Instance()->SystemConst.PvpTimer;
+    const float all = GameRules().PvpTimer;
     ASSERT_TRUE(UntilEnd(all + 5));
     EXPECT_EQ(clock.times.front(), all) << "the time before the frame";
     EXPECT_LE(clock.times.back(), 0);
@@ -75,7 +75,7 @@ TEST_F(TimedBattleTest, TheArenaEndsWithTheTime) {
 TEST_F(TimedBattleTest, LateTurnsOfTheArenaHurtMore) {
     OpenArena();
     ASSERT_TRUE(UntilInput());
-    const int32_t calm = PlayerMstDataManager::Instance()->SystemConst.PvpTierbreakerTurn;
+    const int32_t calm = GameRules().PvpTierbreakerTurn;
     std::vector<float> factors;
     for (const int32_t turn : {calm - 1, calm, calm + 4}) {
         combat->Turn = turn;  // the round adds one

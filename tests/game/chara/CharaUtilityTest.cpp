@@ -56,7 +56,7 @@ TEST_F(CharaUtilityTest, ADeckIsAsStrongAsItsCharactersWithTheirEquipment) {
 
 TEST_F(CharaUtilityTest, EquipmentSlotsOpenWithThePlayersLevel) {
     auto& base = player().BaseAttr->BaseData;
-    const PlayerSystemConst& rules = PlayerMstDataManager::Instance()->SystemConst;
+    const PlayerSystemConst& rules = GameRules();
     base.Set(base.Level, rules.EquipSlot2OpenLevel);
     std::vector<bool> open;
     for (int32_t slot = 0; slot <= 4; ++slot) open.push_back(CharaUtility::IsOpenEquipSlot(slot));

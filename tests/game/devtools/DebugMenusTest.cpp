@@ -60,7 +60,7 @@ TEST_F(DebugMenusTest, ADuelIsFoughtAgainstAnyTeamAndChangedWhileItRuns) {
     EXPECT_EQ(battle.Enemies[1].CurrHp, 1234567);
     EXPECT_EQ(battle.Players[0].CurrHp, battle.Players[0].MaxHp()) << "no more than it can have";
     EXPECT_EQ(battle.Players[0].SkillGauge, 100);
-    EXPECT_EQ(PlayerMstDataManager::Instance()->SystemConst.FeverCount, 7);
+    EXPECT_EQ(GameRules().FeverCount, 7);
 }
 
 TEST_F(DebugMenusTest, APresentationIsPlayedWithAnyCards) {

@@ -203,7 +203,7 @@ INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Range(1, 4));
 TEST_F(TutorialTest, ARefusedStepIsTriedAgainFromTheTitle) {
     servers.Game()->TroubleNext(Msg::UpdateTutorialIdReqType,
                                 localserver::Trouble::Answer(Msg::InvalidRequest));
-    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(StringExtension::Localize("InvalidRequest")); }));
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("InvalidRequest")); }));
     EXPECT_EQ(Step(), 1);
     EXPECT_TRUE(FollowUntil([] { return Step() == 2; }));
 }
@@ -293,7 +293,7 @@ TEST_F(FirstQuestTest, StaysWhereItIsWhenTheServerRefusesIt) {
     servers.Game()->TroubleNext(Msg::StartQuestBattleExReqType,
                                 localserver::Trouble::Answer(Msg::InvalidRequest));
     Tap("_tapButton");
-    ASSERT_TRUE(Sees(StringExtension::Localize("InvalidRequest")));
+    ASSERT_TRUE(Sees(Localize("InvalidRequest")));
     Tap("_okButton");
     EXPECT_TRUE(IsAt(TransitionManager::QUEST_SCENE));
     TutorialManager::Instance()->Launch101();

@@ -35,7 +35,7 @@ protected:
         driver.RunUntil([&] { return !transition()->IsBusy(); });
         if (!dialogs()->IsOpenDialog()) return transition()->CurrentSceneName();
         for (const char* notice : {"Achievements_text_22", "Achievements_text_23", "Achievements_text_24"}) {
-            if (!driver.Shows(StringExtension::Localize(notice))) continue;
+            if (!driver.Shows(Localize(notice))) continue;
             Close();
             return notice;
         }

@@ -52,8 +52,8 @@ protected:
 // In every language nothing is cut off, with one reward and with many.
 TEST_F(RewardDialogsTest, EverythingFits) {
     const auto longest = [](const auto& list) {
-        return std::ranges::max_element(
-                   list, {}, [](const auto& item) { return StringExtension::Localize(item.DescId).size(); })
+        return std::ranges::max_element(list, {},
+                                        [](const auto& item) { return Localize(item.DescId).size(); })
             ->Id;
     };
     const ItemMstDataManager& items = *ItemMstDataManager::Instance();

@@ -121,7 +121,7 @@ TEST_F(RewardsTest, ATapTellsMoreOfAReward) {
     ASSERT_TRUE(driver.Tap("_btnIcon"));
     driver.Run(0.5);
     EXPECT_TRUE(driver.Shows(PackObjHelper::Name(Msg::PackObjType_Material, 305)));
-    EXPECT_TRUE(driver.Shows(StringExtension::Localize("material_info_305")));
+    EXPECT_TRUE(driver.Shows(Localize("material_info_305")));
     ASSERT_TRUE(driver.Tap("_btnClose"));
     driver.Run(0.5);
     EXPECT_FALSE(dialogs()->IsOpenDialog());
