@@ -102,9 +102,14 @@ void WhenTapped(Button& button, std::function<void()> action) {
     WhenTapped(button, UiSound::Play_ui_select_a, std::move(action));
 }
 
+void AfterTap(Button& button, engine::SoundId sound, std::function<void(Button&)> action) {
+    ButtonExtension::OnClickExt(button, std::move(action), sound);
+}
+void AfterTap(Button& button, std::function<void(Button&)> action) {
+    AfterTap(button, UiSound::Play_ui_select_a, std::move(action));
+}
 void AfterTap(Button& button, engine::SoundId sound, std::function<void()> action) {
-    ButtonExtension::OnClickExt(
-        button, [action = std::move(action)](Button&) { action(); }, sound);
+    AfterTap(button, sound, [action = std::move(action)](Button&) { action(); });
 }
 void AfterTap(Button& button, std::function<void()> action) {
     AfterTap(button, UiSound::Play_ui_select_a, std::move(action));

@@ -59,7 +59,7 @@ public:
 };
 
 // The same in short, with the usual sound where none is named. WhenTapped acts at once, AfterTap when the
-// button has been seen to give way.
+// button has been seen to give way. An action may ask which button it was.
 //
 //     AfterTap(*_btnJoin, [this] { StartRoutine(Join()); });
 //     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
@@ -67,5 +67,7 @@ void WhenTapped(engine::Button& button, engine::SoundId sound, std::function<voi
 void WhenTapped(engine::Button& button, std::function<void()> action);
 void AfterTap(engine::Button& button, engine::SoundId sound, std::function<void()> action);
 void AfterTap(engine::Button& button, std::function<void()> action);
+void AfterTap(engine::Button& button, engine::SoundId sound, std::function<void(engine::Button&)> action);
+void AfterTap(engine::Button& button, std::function<void(engine::Button&)> action);
 
 }  // namespace game

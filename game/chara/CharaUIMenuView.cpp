@@ -75,12 +75,9 @@ void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
     ButtonExtension::SetIsOnWidthoutEvent(*_btnLock, CharaDataExtensions::GetIsLock(*chara));
     _btnFavor->GetObject().SetActive(PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId !=
                                      charaDataId);
-    ButtonExtension::OnClickExt(
-        *_btnParamSlide,
-        [this](engine::Button& button) {
-            if (_btnEventCallback) _btnEventCallback(button);
-        },
-        UiSound::Play_ui_select_a);
+    AfterTap(*_btnParamSlide, [this](engine::Button& button) {
+        if (_btnEventCallback) _btnEventCallback(button);
+    });
     RememberPlaces();
     ChangeParamDisplayMode(DisplayMode::Detail, false);
 }

@@ -31,10 +31,6 @@ void Write(engine::InputField* field, T value) {
     if (field) field->SetTextSilently(engine::Format("{0}", value));
 }
 
-void OnClick(engine::Button& button, std::function<void()> action) {
-    ButtonExtension::OnClickExt(button, std::move(action), UiSound::None);
-}
-
 }  // namespace
 
 ZibuCombatManager* PuzzleDebugMenu::Battle() {
@@ -46,7 +42,7 @@ ZibuCombatManager* PuzzleDebugMenu::Battle() {
 void PuzzleDebugMenu::Start() {
     InitPuzzleSceneParameter();
     InitSpecialPieceConfig();
-    OnClick(*EnterPvp, [this] { OnEnterPvp(); });
+    WhenTapped(*EnterPvp, UiSound::None, [this] { OnEnterPvp(); });
 }
 
 // --- The battle ------------------------------------------------------------------------------------------
@@ -73,7 +69,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
         if (battle->Players[i].IsValid)
             show(battle->Players[i], *PlayerNode[i], PlayerHp[i], PlayerMp[i], PlayerSk[i]);
     }
-    OnClick(*KillAllEnemy, [this] {
+    WhenTapped(*KillAllEnemy, UiSound::None, [this] {
         for (const auto& hp : EnemyHp) Write(hp.Get(), 0);
     });
 
@@ -81,7 +77,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
     parameters.LoadInGameParameters();
     Write(FeverReadyNum.Get(), GameRules().FeverCount);
     for (int i = 0; i < Slots; ++i) Write(DropRate[i], parameters.Parameters.DropRate[i]);
-    OnClick(*AddBuffBtn, [this] { AddBuff(); });
+    WhenTapped(*AddBuffBtn, UiSound::None, [this] { AddBuff(); });
 }
 
 void PuzzleDebugMenu::AddBuff() {
@@ -148,8 +144,8 @@ void PuzzleDebugMenu::InitSpecialPieceConfig() {
             const int wanted = isNumber ? number + by : by;
             if (wanted >= 1) label->SetText(std::to_string(wanted));
         };
-        OnClick(*SpecialAdd[i], [change] { change(1); });
-        OnClick(*SpecialMinus[i], [change] { change(-1); });
+        WhenTapped(*SpecialAdd[i], UiSound::None, [change] { change(1); });
+        WhenTapped(*SpecialMinus[i], UiSound::None, [change] { change(-1); });
     }
 }
 

@@ -95,15 +95,12 @@ void PvpDebug::ShowDebugButton() {
 }
 
 void PvpDebugMenu::Awake() {
-    const auto bind = [](engine::Button& button, std::function<void()> action) {
-        ButtonExtension::OnClickExt(button, std::move(action), UiSound::None);
-    };
-    bind(*ShowDebugButtonGo, [this] {
+    WhenTapped(*ShowDebugButtonGo, UiSound::None, [this] {
         ShowDebugButtonGo->GetObject().SetActive(false);
         DebugUIGo->SetActive(true);
     });
-    bind(*BtnOk, [this] { OnOkBtnClicked(); });
-    bind(*BtnCancel, [this] { Enable(); });
+    WhenTapped(*BtnOk, UiSound::None, [this] { OnOkBtnClicked(); });
+    WhenTapped(*BtnCancel, UiSound::None, [this] { Enable(); });
     Enable();
 }
 

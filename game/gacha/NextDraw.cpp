@@ -19,8 +19,7 @@ namespace game {
 
 void NextDraw::Awake() {
     const auto bind = [](engine::Object& group, std::string_view name, std::function<void()> action) {
-        ButtonExtension::OnClickExt(*group.Find(name)->Get<engine::Button>(), std::move(action),
-                                    UiSound::Play_ui_select_a);
+        WhenTapped(*group.Find(name)->Get<engine::Button>(), std::move(action));
     };
     bind(*Btn1Go, "GachaButton", [this] { OnGacha(1); });
     bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });

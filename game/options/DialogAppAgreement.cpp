@@ -92,8 +92,8 @@ void DialogAppAgreementSimple::Init() {
         };
     };
     WhenTapped(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
-    ButtonExtension::OnClickExt(*_btnDetail, opens(*_btnDetailText, _urlDetail), UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*_btnPrivacy, opens(*_btnPrivacyText, _urlPrivacy), UiSound::None);
+    WhenTapped(*_btnDetail, opens(*_btnDetailText, _urlDetail));
+    WhenTapped(*_btnPrivacy, UiSound::None, opens(*_btnPrivacyText, _urlPrivacy));
 }
 
 void DialogAppAgreementSimple::Set() {

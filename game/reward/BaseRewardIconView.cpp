@@ -10,9 +10,7 @@
 namespace game {
 
 void BaseRewardIconView::Awake() {
-    if (_btnIcon)
-        ButtonExtension::OnClickExt(
-            *_btnIcon, [this](engine::Button& button) { OnButtonEvent(button); }, UiSound::Play_ui_select_a);
+    if (_btnIcon) AfterTap(*_btnIcon, [this](engine::Button& button) { OnButtonEvent(button); });
 }
 
 BaseRewardIconView* BaseRewardIconView::Create(std::string_view path, const Msg::PackObjData& reward,

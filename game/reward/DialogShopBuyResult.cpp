@@ -19,9 +19,8 @@ constexpr float CardScale = 1.3f;
 
 void DialogShopBuyResult::Init() {
     DialogBehaviour::Init();
-    const auto close = [this](engine::Button&) { Close(); };
-    ButtonExtension::OnClickExt(*_btnClose, close, UiSound::Play_ui_cancel);
-    ButtonExtension::OnClickExt(*_btnOk, close, UiSound::Play_ui_select_a);
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnOk, [this] { Close(); });
 }
 
 void DialogShopBuyResult::Set(const Msg::PurchaseAns& answer) {

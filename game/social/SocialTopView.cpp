@@ -69,8 +69,8 @@ void SocialTopView::BindLocks() {
                                      : Localize("Coming_Soon");
         DialogHeaderPopup::TellAt(button.GetObject(), text, true);
     };
-    ButtonExtension::OnClickExt(*_btnLockGuildSearch, tell, SoundEventType::Play_ui_error);
-    ButtonExtension::OnClickExt(*_btnLockGuildCreate, tell, SoundEventType::Play_ui_error);
+    AfterTap(*_btnLockGuildSearch, SoundEventType::Play_ui_error, tell);
+    AfterTap(*_btnLockGuildCreate, SoundEventType::Play_ui_error, tell);
 }
 
 void SocialTopView::Refresh(bool isForceUpdate) {

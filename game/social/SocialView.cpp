@@ -42,11 +42,11 @@ void SocialView::BindFooter() {
     });
     AfterTap(*_btnHome,
              [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
-    const auto turn = [](engine::Button&) {
+    const auto turn = [] {
         if (SceneSocial* scene = SceneSocial::Current()) scene->BackToTopMenu();
     };
-    ButtonExtension::OnClickExt(*_btnBack, turn, UiSound::Play_ui_select_d);
-    ButtonExtension::OnClickExt(*_btnOther, turn, UiSound::Play_ui_select_a);
+    AfterTap(*_btnBack, UiSound::Play_ui_select_d, turn);
+    AfterTap(*_btnOther, turn);
 }
 
 }  // namespace game

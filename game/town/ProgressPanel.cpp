@@ -21,7 +21,7 @@ void ProgressPanel::Awake() { BuildingCamera::ScaleWithView(*this, {&GetObject()
 
 void ProgressPanel::Place(Vec2 position, Action skipAction) {
     GetObject().place.SetWorldPosition(position);
-    ButtonExtension::OnClickExt(*_skipButton, std::move(skipAction), UiSound::Play_ui_select_a);
+    WhenTapped(*_skipButton, std::move(skipAction));
     _builderImage->GetObject().SetActive(false);
 }
 

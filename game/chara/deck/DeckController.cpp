@@ -41,8 +41,7 @@ void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
     _deckScroller->ForceResetPosition = true;
 
     const auto bind = [this](Button& button) {
-        ButtonExtension::OnClickExt(
-            button, [this](Button& tapped) { OnButtonEvent(tapped); }, UiSound::Play_ui_select_a);
+        AfterTap(button, [this](Button& tapped) { OnButtonEvent(tapped); });
     };
     bind(*_btnDeckScrollL);
     bind(*_btnDeckScrollR);

@@ -29,8 +29,7 @@ void EquipIconView::Awake() {
     SetIsSelect(false);
     SetIsEditMode(false);
     for (Button* button : {_btnLock.Get(), _btnHelp.Get()})
-        ButtonExtension::OnClickExt(
-            *button, [this](Button& tapped) { OnButtonEvent(tapped); }, UiSound::Play_ui_select_a);
+        AfterTap(*button, [this](Button& tapped) { OnButtonEvent(tapped); });
 }
 
 void EquipIconView::SetData(int32_t deckId, int32_t deckSlotNo, int32_t equipId, int32_t equipSlotNo) {

@@ -26,8 +26,7 @@ std::shared_ptr<ItemDataShadow> FindItem(int32_t itemDataId) {
 
 void ItemSetBtnView::Awake() {
     Reset();
-    ButtonExtension::OnClickExt(
-        *_btnHelp, [this](engine::Button& button) { OnButtonEvent(button); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnHelp, [this](engine::Button& button) { OnButtonEvent(button); });
 }
 
 void ItemSetBtnView::SetData(int32_t itemDataId, int32_t slotNo) {

@@ -101,8 +101,7 @@ PageEditDeck::SpecialCharas PageEditDeck::GetCurrentSpecialCharaDataList() const
 
 void PageEditDeck::OnAwake() {
     _btnAutoEdit->SetBtnEvent([this](Button& button) { OnButtonEvent(button); }, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(
-        *_btnAddDeck, [this](Button& button) { OnButtonEvent(button); }, UiSound::Play_ui_select_a);
+    AfterTap(*_btnAddDeck, [this](Button& button) { OnButtonEvent(button); });
 }
 
 void PageEditDeck::OnStart() {

@@ -52,7 +52,7 @@ PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransi
 void PageSelectElement::OnAwake() {
     const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
     _btnAscensionUp->SetBtnEvent(handler, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*_btnResource, handler, UiSound::Play_ui_select_a);
+    AfterTap(*_btnResource, handler);
 }
 
 void PageSelectElement::OnStart() {

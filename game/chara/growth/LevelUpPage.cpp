@@ -66,7 +66,7 @@ void PageSelectElement::OnAwake() {
     _listDefPos = _listTr->place.Position();
     const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
     _btnLevelup->SetBtnEvent(handler, UiSound::Play_ui_select_a);
-    ButtonExtension::OnClickExt(*_btnResource, handler, UiSound::Play_ui_select_a);
+    AfterTap(*_btnResource, handler);
 
     std::vector<std::string> menu;
     for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);

@@ -5,11 +5,8 @@
 namespace game {
 
 void VobSDKBaseUI::Awake() {
-    const auto bind = [](engine::Button* button, std::function<void()> action) {
-        if (button) ButtonExtension::OnClickExt(*button, std::move(action), UiSound::None);
-    };
-    bind(mClose.Get(), [this] { CloseUI(); });
-    bind(mBack.Get(), [this] { BackUI(); });
+    if (mClose) WhenTapped(*mClose, UiSound::None, [this] { CloseUI(); });
+    if (mBack) WhenTapped(*mBack, UiSound::None, [this] { BackUI(); });
     onBindUI();
 }
 

@@ -48,7 +48,7 @@ engine::Object& VobSDKMainUI::AddMenuItem(const std::string& menuName, std::func
     engine::Object* entry = engine::Layout::Clone(*mItemTemplate, mItemTemplate->Parent());
     entry->SetActive(true);
     entry->GetBelow<engine::Text>()->SetText(menuName);
-    ButtonExtension::OnClickExt(*entry->Get<engine::Button>(), std::move(action), UiSound::None);
+    WhenTapped(*entry->Get<engine::Button>(), UiSound::None, std::move(action));
     return *entry;
 }
 

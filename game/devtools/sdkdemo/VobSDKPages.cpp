@@ -23,10 +23,6 @@ namespace {
 
 void Toast(const std::string& text) { VobSDKUtils::Instance()->ShowToast(text); }
 
-void OnClick(engine::Button& button, std::function<void()> action) {
-    ButtonExtension::OnClickExt(button, std::move(action), UiSound::None);
-}
-
 VobUserProfile Profile() { return VobAccountManagementGuideline::Instance()->getUserProfile(); }
 
 }  // namespace
@@ -35,7 +31,7 @@ VobUserProfile Profile() { return VobAccountManagementGuideline::Instance()->get
 
 void VobSDKAccountInfoUI::onBindUI() {
     const auto bind = [this](engine::Button& button, void (VobLogin::*way)(VobLogin::BindListener)) {
-        OnClick(button, [this, way] {
+        WhenTapped(button, UiSound::None, [this, way] {
             (VobLogin::Instance()->*way)(Guard(
                 [this](const VobException& error, const std::string& id) { OnBindFinished(error, id); }));
         });
@@ -43,7 +39,7 @@ void VobSDKAccountInfoUI::onBindUI() {
     bind(*mFacebookBind, &VobLogin::BindToFacebook);
     bind(*mGooglePlayBind, &VobLogin::BindToGooglePlay);
     bind(*mVobPassportBind, &VobLogin::BindToVobPassport);
-    OnClick(*mSwitch, [] { VobSDKUI::self().SwitchAccount->ShowUI(); });
+    WhenTapped(*mSwitch, UiSound::None, [] { VobSDKUI::self().SwitchAccount->ShowUI(); });
 }
 
 void VobSDKAccountInfoUI::UpdateAccount() {
@@ -89,7 +85,7 @@ void VobSDKAccountInfoUI::OnBindFinished(const VobException& exception, const st
 
 void VobSDKSwitchAccountUI::onBindUI() {
     const auto bind = [this](engine::Button& button, void (VobLogin::*way)(VobLogin::Listener)) {
-        OnClick(button, [this, way] {
+        WhenTapped(button, UiSound::None, [this, way] {
             (VobLogin::Instance()->*way)(Guard([this](const VobException& error, const VobSession& session) {
                 OnLoginFinished(error, session);
             }));
@@ -146,7 +142,7 @@ void VobSDKShopUI::OnGameItemLoad(const std::vector<VobGameItem>& items) {
         row->SetActive(true);
         row->GetBelow<engine::Text>()->SetText(
             Format("{0}:{1}", item.getTitle(), item.getPurchase().getFormattedPrice()));
-        OnClick(*row->Get<engine::Button>(), [id = item.getId()] { onBuyItem(id); });
+        WhenTapped(*row->Get<engine::Button>(), UiSound::None, [id = item.getId()] { onBuyItem(id); });
     }
 }
 

@@ -56,12 +56,9 @@ bool SocialChatView::BindLocks() {
     _btnLockGlobalChat->GetObject().SetActive(!rules.IsReleaseGlobalChat);
     _mainChannelTabList[0]->SetInteractable(rules.IsReleaseGlobalChat);
     const auto tell = [](const engine::Field<engine::Button>& lock, std::string text) {
-        ButtonExtension::OnClickExt(
-            *lock,
-            [text = std::move(text)](engine::Button& button) {
-                DialogHeaderPopup::TellAt(button.GetObject(), text, true);
-            },
-            SoundEventType::Play_ui_error);
+        AfterTap(*lock, SoundEventType::Play_ui_error, [text = std::move(text)](engine::Button& button) {
+            DialogHeaderPopup::TellAt(button.GetObject(), text, true);
+        });
     };
     tell(_btnLockGlobalChat, Localize("Coming_Soon"));
     tell(_btnGuildLock, Localize("Social_common_text_14", rules.GuildReleaseLevel));

@@ -28,12 +28,9 @@ void DialogLeaderBoard::Init() {
         (*list)->SetSource(this);
     }
     const auto tellLocked = [](const Button& lock, bool isLeftAnchor) {
-        ButtonExtension::OnClickExt(
-            *lock,
-            [isLeftAnchor](engine::Button& button) {
-                DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor);
-            },
-            UiSound::Play_ui_select_a);
+        AfterTap(*lock, [isLeftAnchor](engine::Button& button) {
+            DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor);
+        });
     };
     tellLocked(_btnPlayerRankType2Lock, true);
     tellLocked(_btnPlayerRankType3Lock, false);
