@@ -142,7 +142,7 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
     Log::Info("{0}", name);
     if (limit != Limitation::VobPaymentPurchaseLimitationNone) {
         Log::Error("buyProduce failure:{0}", name);
-        OverlayDialogConfirm::Open(MessageStyle::Ok, Localize("Shop_text_52"), {}, {}, {});
+        OverlayDialogConfirm::Open(MessageStyle::Ok, Localize("Shop_text_52"));
         return false;
     }
     EndPurchase(VobException(), true);  // of two at once only the later one hears how it ends

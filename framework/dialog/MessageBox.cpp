@@ -134,9 +134,14 @@ void ShowMessage(std::string_view titleId, std::string_view contentId, std::func
 
 DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, std::function<void()> onYes,
                         std::function<void()> onNo) {
+    return AskYesNo(titleId, contentId, AnswerLabels(), std::move(onYes), std::move(onNo));
+}
+
+DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, AnswerLabels labels,
+                        std::function<void()> onYes, std::function<void()> onNo) {
     auto* dialogs = DialogManager::Instance();
-    return dialogs ? dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, titleId, contentId, {},
-                                                  std::move(onYes), std::move(onNo))
+    return dialogs ? dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, titleId, contentId, {}, labels.yes,
+                                                  labels.no, {}, std::move(onYes), std::move(onNo))
                    : nullptr;
 }
 

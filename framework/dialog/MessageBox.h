@@ -73,4 +73,13 @@ void ShowMessage(std::string_view titleId, std::string_view contentId, std::func
 DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, std::function<void()> onYes,
                         std::function<void()> onNo = {});
 
+// With other words than yes and no:
+//
+//     AskYesNo("GameFlow_text_15", "GameFlow_text_16", {.yes = "GameFlow_text_18"}, [this] { Flee(); });
+struct AnswerLabels {
+    std::string_view yes = {}, no = {};
+};
+DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, AnswerLabels labels,
+                        std::function<void()> onYes, std::function<void()> onNo = {});
+
 }  // namespace game

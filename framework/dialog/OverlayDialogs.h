@@ -39,9 +39,10 @@ protected:
 // A short question or error.
 class OverlayDialogConfirm : public OverlayPanel {
 public:
-    static OverlayDialogConfirm* Open(Style style, std::string_view message, Action okAction,
-                                      Action yesAction, Action noAction, std::string_view okText = {},
-                                      std::string_view noText = {}, std::string_view yesText = {});
+    static OverlayDialogConfirm* Open(Style style, std::string_view message, Action okAction = {},
+                                      Action yesAction = {}, Action noAction = {},
+                                      std::string_view okText = {}, std::string_view noText = {},
+                                      std::string_view yesText = {});
     // For what can't go on without its answer: asks, and asks again when another question has taken its
     // place, until one of the buttons was tapped. Ends at once when there is no panel yet.
     static engine::Routine Ask(Style style, std::string message, Action okAction, Action yesAction,

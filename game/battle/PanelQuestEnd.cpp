@@ -94,9 +94,7 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
 Routine ZibuPanelController::TellResult(Msg::ResultCode result) {
     const std::string name = ResultCodeName(result);
     if (result != Msg::ThisDungeonIsNotOpenedOrClosed) AppLog::AddLog(AppLogType::Info, "Result {0}", name);
-    if (auto* dialogs = DialogManager::Instance())
-        co_await Shown(
-            [&](Action done) { dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "", name, done, {}, {}); });
+    if (DialogManager::Instance()) co_await Shown([&](Action done) { ShowMessage(name, done); });
 }
 
 Routine ZibuPanelController::TellResultAndLeave(Msg::ResultCode result, const char* scene) {
@@ -147,22 +145,18 @@ PuzzleClearData ZibuPanelController::GetDailyDrop(const Msg::EndQuestBattleExAns
 // Asks until the player pays or gives up.
 RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::OfferContinue() {
     const int32_t price = GameRules().ContinueGem;
-    const auto text = [](const char* id) { return Localize(id); };
     for (;;) {
         const int32_t gems = PlayerManager::Player()->BaseAttr->Gem();
-        const std::string content = engine::Format(text("QuestStart_And_EndAnime_text_13"), price) + "\n" +
-                                    text("QuestStart_And_EndAnime_text_17");
+        const std::string content = Localize("QuestStart_And_EndAnime_text_13", price) + "\n" +
+                                    Localize("QuestStart_And_EndAnime_text_17");
         if (!co_await Answered([&](Action yes, Action no) {
-                _screen->AskContinue(content, engine::Format(text("QuestStart_And_EndAnime_text_18"), gems),
-                                     yes, no);
+                _screen->AskContinue(content, Localize("QuestStart_And_EndAnime_text_18", gems), yes, no);
             }))
             co_return ContinueOption::GiveUp;
         if (PlayerManager::Player()->BaseAttr->Gem() >= price) co_return co_await QuestContinue();
-        auto* dialogs = DialogManager::Instance();
-        if (!dialogs) co_return ContinueOption::GiveUp;
-        const bool toShop = co_await Answered([&](Action yes, Action no) {
-            dialogs->CreateOkYesNoDialog(MessageStyle::YesNo, "CharaFrameFul_text_16",
-                                         "CharaFrameFul_text_17", {}, yes, no);
+        if (!DialogManager::Instance()) co_return ContinueOption::GiveUp;
+        const bool toShop = co_await Answered([](Action yes, Action no) {
+            AskYesNo("CharaFrameFul_text_16", "CharaFrameFul_text_17", yes, no);
         });
         if (toShop) {
             OpenShop(ShopSceneParamer::Display::Gem);

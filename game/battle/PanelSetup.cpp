@@ -179,10 +179,8 @@ Routine ZibuPanelController::TellMissingData() {
     SettleEnd();
     AppLog::AddLog(AppLogType::Error,
                    "The battle can't be fought: its quest, its monsters or the team are unknown");
-    if (auto* dialogs = DialogManager::Instance())
-        co_await Shown([dialogs](Action done) {
-            dialogs->CreateOkYesNoDialog(MessageStyle::Ok, "", "Battle_text_missing_data", done, {}, {});
-        });
+    if (DialogManager::Instance())
+        co_await Shown([](Action done) { ShowMessage("Battle_text_missing_data", done); });
     BattleResults::LeaveFor(TransitionManager::BUILDING_SCENE);
 }
 

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/Sprite.h"
-#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
@@ -168,9 +167,8 @@ void BattleButtons::OnFlee() {
     const char* question = battle.IsPvp()     ? "GameFlow_text_19"
                            : battle.IsTitan() ? "GameFlow_text_20"
                                               : "GameFlow_text_16";
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "GameFlow_text_15", question, "", "GameFlow_text_18", "GameFlow_text_17", {},
-        Guard([this] { Get<BattleControls>()->GiveupQuest(); }), {});
+    AskYesNo("GameFlow_text_15", question, {.yes = "GameFlow_text_18", .no = "GameFlow_text_17"},
+             Guard([this] { Get<BattleControls>()->GiveupQuest(); }));
 }
 
 void BattleButtons::OnGuestSkill() {

@@ -1,6 +1,5 @@
 #include "game/home/EndedBoosts.h"
 
-#include "framework/DialogManager.h"
 #include "framework/FixedTable.h"
 #include "framework/GameEvent.h"
 #include "framework/Neighbours.h"
@@ -61,9 +60,8 @@ void EndedBoosts::AskNext() {
 }
 
 void EndedBoosts::Ask(int32_t boostType) {
-    DialogManager::Instance()->CreateOkYesNoDialog(MessageStyle::YesNo, "VIPSystem_text_07",
-                                                   Localize("VIPSystem_text_08", NameOf(boostType)), {},
-                                                   "home_text_16", {}, {}, ShowBoostItems, {});
+    AskYesNo("VIPSystem_text_07", Localize("VIPSystem_text_08", NameOf(boostType)), {.yes = "home_text_16"},
+             ShowBoostItems);
 }
 
 }  // namespace game

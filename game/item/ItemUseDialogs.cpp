@@ -115,10 +115,8 @@ std::optional<std::string> DialogItemUseBooster::Question(const GeneralItemMstDa
 void DialogItemUseBooster::Use(const GeneralItemMstData& item) {
     const auto question = Question(item);
     if (!question) return SendUse();
-    DialogYesNoOk* asking = DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "VIPSystem_text_04", *question, {}, "Inventory_text_19", {}, {},
-        Guard([this] { SendUse(); }), {});
-    checkIfUseDialog = asking;
+    checkIfUseDialog =
+        AskYesNo("VIPSystem_text_04", *question, {.yes = "Inventory_text_19"}, Guard([this] { SendUse(); }));
     countdown_ = Every(1, [this, &item] {
         const auto now = Question(item);
         if (!checkIfUseDialog || !now) return countdown_.Stop();

@@ -159,9 +159,9 @@ void PresentBoxTopView::RecieveMail(const PresentBoxContent& content, bool check
         StartRoutine(OnRecieveMail(content));
         return;
     }
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "CharaFrameFul_text_08", "CharaFrameFul_text_09", {}, "CharaFrameFul_text_07",
-        "CharaFrameFul_text_10", {}, [] { OpenShop(ShopSceneParamer::Display::Resource); }, {});
+    AskYesNo("CharaFrameFul_text_08", "CharaFrameFul_text_09",
+             {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_10"},
+             [] { OpenShop(ShopSceneParamer::Display::Resource); });
 }
 
 engine::Routine PresentBoxTopView::OnRecieveMail(PresentBoxContent content) {

@@ -198,10 +198,10 @@ void DialogPuzzleClear::OnReplay() {
     const int32_t price = battle.IsDungeon() ? battle.Dungeon->Stamina : quest ? quest->Stamina : 0;
     if (!StaminaCheck::HasForQuest(price)) return;
     if (BuildingUtility::GetRemainingCharaList() > 0) return Replay();
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "CharaFrameFul_text_04", "CharaFrameFul_text_05", {}, "CharaFrameFul_text_07",
-        "CharaFrameFul_text_06", {}, [] { TransitionManager::Instance()->LoadShopScene(); },
-        Guard([this] { Replay(); }));
+    AskYesNo(
+        "CharaFrameFul_text_04", "CharaFrameFul_text_05",
+        {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
+        [] { TransitionManager::Instance()->LoadShopScene(); }, Guard([this] { Replay(); }));
 }
 
 void DialogPuzzleClear::Replay() { StartRoutine(ReplayRoutine()); }

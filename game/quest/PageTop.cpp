@@ -348,9 +348,9 @@ void PageTop::CountSkipTickets() {
 void PageTop::CheckCharaStorage(ShopSceneParamer::Display shopPage,
                                 std::function<void(int goesOn)> callback) {
     if (BuildingUtility::GetRemainingCharaList() > 0) return callback(1);
-    DialogManager::Instance()->CreateOkYesNoDialog(
-        MessageStyle::YesNo, "CharaFrameFul_text_04", "CharaFrameFul_text_05", {}, "CharaFrameFul_text_07",
-        "CharaFrameFul_text_06", {},
+    AskYesNo(
+        "CharaFrameFul_text_04", "CharaFrameFul_text_05",
+        {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
         [shopPage, callback] {
             OpenShop(shopPage);
             callback(0);

@@ -218,7 +218,7 @@ void DialogBuyAvatar::onBuyButtonClicked() {
     else if (code == Msg::Success)
         StartRoutine(BuyProcess());
     else
-        OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(ResultCodeName(code)), {}, {}, {});
+        OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(ResultCodeName(code)));
 }
 
 void DialogBuyAvatar::GoToGems() {

@@ -32,7 +32,7 @@ namespace game {
 namespace {
 
 const ItemComponent& Owned() { return *PlayerManager::Player()->ItemAttr; }
-void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {}); }
+void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text); }
 
 int32_t ClaimDays() { return GameRules().GrowthFuncTime; }
 int64_t ClaimEnd() {

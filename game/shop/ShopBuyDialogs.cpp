@@ -27,9 +27,7 @@ namespace {
 
 constexpr engine::Color TooDear{1, 0, 0, 1};
 
-void Tell(std::string_view textId) {
-    OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(textId), {}, {}, {});
-}
+void Tell(std::string_view textId) { OverlayDialogConfirm::Open(MessageStyle::Ok, Localize(textId)); }
 
 bool IsStamina(int32_t type) {
     return type >= Msg::PackObjType_FullQuestStamina && type <= Msg::PackObjType_FullPvpStamina;

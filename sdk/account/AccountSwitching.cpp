@@ -87,12 +87,10 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
         if (way && way->enter) {
             *answer = Answer::None;
             const std::string again = Localize("Option_text_62", GetLoginTypeString(expired));
-            const int32_t id =
-                DialogManager::Instance()
-                    ->CreateOkYesNoDialog(
-                        MessageStyle::YesNo, Title, "SessionExpired", {}, again, "Option_text_63", {},
-                        [answer] { *answer = Answer::Yes; }, [answer] { *answer = Answer::No; })
-                    ->Id;
+            const int32_t id = AskYesNo(
+                                   Title, "SessionExpired", {.yes = again, .no = "Option_text_63"},
+                                   [answer] { *answer = Answer::Yes; }, [answer] { *answer = Answer::No; })
+                                   ->Id;
             co_await engine::Until([id] { return !DialogManager::Instance()->IsOpen(id); });
         }
         if (*answer == Answer::Yes) {
@@ -113,7 +111,7 @@ void VobSDKLogin::Relogin(LoginType type) {
     (VobLogin::Instance()->*WayOf(type)->enter)([this](const VobException& error, const VobSession& session) {
         if (error.isOccurred()) {
             // On a panel that the change of scene leaves alone.
-            OverlayDialogConfirm::Open(MessageStyle::Ok, LoginFailureText(error), {}, {}, {});
+            OverlayDialogConfirm::Open(MessageStyle::Ok, LoginFailureText(error));
         } else if (!HasNoOutcome(error, session)) {
             VobPushNotification::shareInstance().initialize();
         }

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text, {}, {}, {}); }
+void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text); }
 
 void LogItems(const std::vector<VobGameItem>& items) {
     engine::Log::Info("OnGameItemLoad");
