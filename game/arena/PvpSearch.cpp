@@ -160,8 +160,7 @@ engine::Routine PvpScene::StartFightRequest() {
     battle.DeckId = battle.SelfDeck = deckId;
     battle.SelfPower = _selfDecks->CurrPower();
     _peer->WriteTo(battle);
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               false, 0);
+    EnterBattle();
 }
 
 // --- The streak ------------------------------------------------------------------------------------------

@@ -258,8 +258,7 @@ Routine TitanScene::BeginTitanBattle(int32_t deckId) {
     battle.TitanId = _titanId;
     battle.TitanDamage = Social().GuildBossInfo.Damage;
     battle.DeckId = deckId;
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               false, 0);
+    EnterBattle();
 }
 
 }  // namespace game

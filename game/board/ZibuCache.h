@@ -19,11 +19,12 @@ inline constexpr auto NeighbourCoordinates =
 
 }  // namespace detail
 
-// What the parts of a battle share about its board, and where its cells lie. Whoever starts a battle calls
-// Allocate before the scene "PuzzleZibu" is loaded, and whoever leaves one calls Free; both fit into a scene
-// change:
-//
-//     TransitionManager::Instance()->ChangeScene("PuzzleZibu", ZibuCache::Allocate);
+// Leads into the battle that ParameterManager's EnterPuzzleParameter tells of; with `isReload` also from the
+// last one.
+void EnterBattle(bool isReload = false);
+
+// What the parts of a battle share about its board, and where its cells lie. EnterBattle calls Allocate
+// before the scene is loaded, and whoever leaves a battle calls Free.
 class ZibuCache {
 public:
     static void Allocate();

@@ -181,8 +181,7 @@ void PuzzleDebugMenu::OnEnterPvp() {
         chara.Critical = chara.Dodge = 1;
     }
     if (!isAnybodyThere) return battle.Reset();
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               false, 0);
+    EnterBattle();
 }
 
 }  // namespace game

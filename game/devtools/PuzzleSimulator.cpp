@@ -10,7 +10,6 @@
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
 #include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
 #include "game/devtools/RunningGame.h"
@@ -36,8 +35,7 @@ engine::Routine PuzzleSimulator::Simulate() {
     co_await BeginTheGame();
     ParameterManager::Instance()->IsSimulator = true;
     ParameterManager::Instance()->EnterPuzzleParameter.Reset();
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               false, 0);
+    EnterBattle();
     ZibuPanelController* battle = nullptr;
     co_await engine::Until([&battle] { return battle = engine::Scenes::Find<ZibuPanelController>(); });
     battle->OnErased.Add(*this, [this](const ErasedPieceInfo& info) { OnErased(info); });

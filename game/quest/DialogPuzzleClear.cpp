@@ -217,8 +217,7 @@ engine::Routine DialogPuzzleClear::ReplayRoutine() {
     // The new battle hides other treasure than the last one did.
     battle.DropResource = battle.DropBox = 0;
     PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               true, 0);
+    EnterBattle(true);
 }
 
 // --- On --------------------------------------------------------------------------------------------------

@@ -20,7 +20,6 @@
 #include "framework/Constants.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/assets/AssetManager.h"
 #include "game/board/ZibuCache.h"
@@ -184,8 +183,7 @@ engine::Routine PageSelectGuest::StartBattleProcess() {
     PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
     PuzzleParameterEx::SetGuest(battle);
     if (dungeon && StoryManager::Instance()->DungeonBattleStart(*dungeon)) co_return;
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
-                                               false, 0);
+    EnterBattle();
 }
 
 // --- The tutorial ----------------------------------------------------------------------------------------

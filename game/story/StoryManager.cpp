@@ -124,10 +124,7 @@ bool StoryManager::DungeonBattleStart(const DungeonQuestMst& quest) {
     const int32_t storyId = quest.GetStoryID(DungeonQuestMst::BattleStart);
     if (storyId == 0) return false;
     quest.PlayedStory(DungeonQuestMst::BattleStart);
-    Prepare(storyId, DungeonChapter(quest, storyId)).OnComplete = [] {
-        TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
-                                                   FadeTime, false, 0);
-    };
+    Prepare(storyId, DungeonChapter(quest, storyId)).OnComplete = [] { EnterBattle(); };
     StartStory();
     return true;
 }

@@ -154,8 +154,7 @@ bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload)
         Routines::Start(StartPuzzle(isReload));
     } else {
         // Between two waves the battle goes on, with the new script.
-        TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
-                                                   FadeTime, isReload, 0);
+        EnterBattle(isReload);
     }
     return true;
 }
@@ -174,8 +173,7 @@ Routine TutorialSteps::StartPuzzle(bool isReload) {
     battle.IsSpecial = false;
     battle.DeckId = 1;
     PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
-    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {},
-                                               FadeTime, isReload, 0);
+    EnterBattle(isReload);
 }
 
 // --- The town --------------------------------------------------------------------------------------------
