@@ -15,8 +15,6 @@ namespace {
 
 constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 int32_t SkyPortLevel(const Msg::PlayerData& player) {
     for (const auto& building : player.building_list())
         if (building.type() == Msg::SkyPort) return building.level();
@@ -38,7 +36,7 @@ bool IsPlaceFor(int32_t placeId, int32_t type) {
 
 // Begins the way to the building's next level.
 Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
-    const UpgradeMst* row = Rules().GetUpgradeMst(building.type(), building.level() + 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(building.type(), building.level() + 1);
     if (!row) return Msg::ThisBuildingCanNotUpgrade;
     if (!HasFreeBuilder(call.player, call.now)) return Msg::AnotherBuildingIsInUpgrading;
     if (!Pay(call.player, row->Material, row->MaterialNum) ||
@@ -49,14 +47,15 @@ Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
 }
 
 Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request, Msg::CreateBuildingAns&) {
-    const GridMst* place = Rules().GetGridMst(request.place_id());
+    const GridMst* place = BuildingRules().GetGridMst(request.place_id());
     const int32_t level = SkyPortLevel(call.player), type = request.type();
     if (!place || place->LockId > level || !IsPlaceFor(request.place_id(), type))
         return Msg::YouCanNotBuildInThisPlaceNow;
     if (FindBuilding(call.player, request.place_id())) return Msg::ThisPlaceAlreadyHasAnotherBuilding;
     const auto built = std::ranges::count_if(
         call.player.building_list(), [type](const auto& building) { return building.type() == type; });
-    if (built >= Rules().GetBuildingLimit(type, level)) return Msg::YouCanNotBuildThisKindOfBuildingMore;
+    if (built >= BuildingRules().GetBuildingLimit(type, level))
+        return Msg::YouCanNotBuildThisKindOfBuildingMore;
 
     Msg::BuildingData& building = *call.player.add_building_list();
     building.set_place_id(request.place_id());
@@ -68,15 +67,15 @@ Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request
 
 // Adds what fits into the stores. What has gathered beyond that is lost.
 int32_t Collect(Call& call, Msg::BuildingData& building) {
-    const SpecMst* spec = Rules().GetSpecMst(building.type(), building.level());
+    const SpecMst* spec = BuildingRules().GetSpecMst(building.type(), building.level());
     if (!spec || spec->ProductionPerHourTotal1 <= 0) return 0;
     int32_t boost = 0;
     for (const auto& buff : call.player.buff_list())
         if (buff.type() == BuildingMstDataManager::GetBoostOf(building.type()) && call.now < buff.end_time())
             boost = buff.value();
-    const int32_t gathered = Rules().GetGathered(building.type(), building.level(),
-                                                 (call.now - building.last_collection_time()) / 1000,
-                                                 call.player.academy().building_research_level(), boost);
+    const int32_t gathered = BuildingRules().GetGathered(
+        building.type(), building.level(), (call.now - building.last_collection_time()) / 1000,
+        call.player.academy().building_research_level(), boost);
     building.set_last_collection_time(call.now);
 
     PlayerResourceDataShadow stores;
@@ -112,7 +111,7 @@ Msg::ResultCode SkipUpgrade(Call& call, const Msg::SkipBuildingUpgradeWaitingReq
     Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (!IsBeingBuilt(*building)) return Msg::ThisBuildingIsNotInUpgrading;
-    const UpgradeMst* row = Rules().GetUpgradeMst(building->type(), building->level() + 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(building->type(), building->level() + 1);
     const int64_t left = building->upgrade_end_time() - call.now;
     const ShopVipMst* pass =
         HasVip(call.player, call.now)
@@ -133,7 +132,7 @@ Msg::ResultCode CollectResource(Call& call, const Msg::CollectResourceReq& reque
     Msg::BuildingData* building = FindBuilding(call.player, request.place_id());
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
-    const SpecMst* spec = Rules().GetSpecMst(building->type(), building->level());
+    const SpecMst* spec = BuildingRules().GetSpecMst(building->type(), building->level());
     if (!spec || spec->ProductionPerHourTotal1 <= 0) return Msg::NotingToCollect;
     answer.set_resource_type(spec->StorageMaterial1);
     answer.set_collected_num(Collect(call, *building));
@@ -144,7 +143,7 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
     const int32_t from = request.place_id(), to = request.target_place_id();
     Msg::BuildingData* moved = FindBuilding(call.player, from);
     Msg::BuildingData* other = FindBuilding(call.player, to);
-    const GridMst* target = Rules().GetGridMst(to);
+    const GridMst* target = BuildingRules().GetGridMst(to);
     if (!moved) return Msg::SpecifiedBuildingIsNotExist;
     const auto isFixed = [](const Msg::BuildingData* building) {
         return building && (building->type() == Msg::SkyPort || building->type() == Msg::Academy ||
@@ -176,7 +175,7 @@ Msg::BuildingData* FindBuilding(Msg::PlayerData& player, int32_t placeId) {
 bool IsBeingBuilt(const Msg::BuildingData& building) { return building.upgrade_end_time() > 0; }
 
 int64_t TimeFor(const Msg::PlayerData& player, int32_t seconds, int32_t buffType) {
-    return Rules().ReducedTime(seconds, buffType, player.academy().building_research_level());
+    return BuildingRules().ReducedTime(seconds, buffType, player.academy().building_research_level());
 }
 
 bool Pay(Msg::PlayerData& player, int32_t resourceType, int32_t num) {
@@ -191,12 +190,13 @@ bool PayGems(Msg::PlayerData& player, int32_t num) {
 void UpdateStores(Msg::PlayerData& player) {
     int32_t room[] = {0, 2000, 2000, 100, 100};  // by ResourceType, without any building
     for (const auto& building : player.building_list()) {
-        const SpecMst* spec = Rules().GetSpecMst(building.type(), building.level());
+        const SpecMst* spec = BuildingRules().GetSpecMst(building.type(), building.level());
         if (!spec || spec->ProductionPerHourTotal1 > 0 || spec->StorageMaterial1 < 1) continue;
         const int32_t buff = building.type() == Msg::Silo          ? Msg::IncreaseRiceStorage
                              : building.type() == Msg::IronStorage ? Msg::IncreaseIronStorage
                                                                    : Msg::UnknownBuildingBuffType;
-        const int32_t more = Rules().GetBuildingBuffValue(buff, player.academy().building_research_level());
+        const int32_t more =
+            BuildingRules().GetBuildingBuffValue(buff, player.academy().building_research_level());
         room[spec->StorageMaterial1] += spec->StorageTotal1 + spec->StorageTotal1 * more / 100;
     }
     auto& resource = *player.mutable_resource();

@@ -18,8 +18,6 @@ namespace {
 
 constexpr int32_t MostPieces = 255;
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 int32_t BranchOf(int32_t buildingType) {
     return buildingType == Msg::Camp      ? Msg::CampResearch
            : buildingType == Msg::Factory ? Msg::FactoryResearch
@@ -58,7 +56,7 @@ struct Progress {
 };
 
 Progress Look(const Msg::PlayerData& player, const Msg::BuildingData& building, int64_t now) {
-    const TaskSettingMst* task = Rules().FindTask(building.type(), building.task_id());
+    const TaskSettingMst* task = BuildingRules().FindTask(building.type(), building.task_id());
     const int64_t pieceTime =
         task ? TimeFor(player, task->Time, BuildingMstDataManager::SpeedOfTask(building.type())) : 0;
     const int64_t end = building.task_end_time();
@@ -72,7 +70,7 @@ Msg::ResultCode BeginResearch(Call& call, Msg::BuildingData& academy, int32_t br
     if (academy.task_id() != 0)
         return academy.task_end_time() - call.now < AlmostOver ? Msg::YouHaveToTakeTaskResultFirst
                                                                : Msg::AnotherTaskIsRunning;
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(branch, rank);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(branch, rank);
     if (!step || rank != GetResearchLevel(call.player, branch) + 1) return Msg::YouCanNotLevelUpThisResearch;
     if (academy.level() < rank) return Msg::ResearchLevelIsNotEnough;
     if (!Pay(call.player, step->Resource1, step->Resource1Num) ||
@@ -110,9 +108,9 @@ Msg::ResultCode SetBuildingTask(Call& call, const Msg::SetBuildingTaskReq& reque
     if (building->task_id() == id && id != 0) return ChangeCount(call, *building, count);
     if (building->task_id() != 0) return Msg::YouCanNotMakeDifferentObjInTheSameTime;
 
-    const TaskSettingMst* task = Rules().FindTask(building->type(), id);
+    const TaskSettingMst* task = BuildingRules().FindTask(building->type(), id);
     if (!task || count < 1 || count > MostPieces) return Msg::InvalidRequest;
-    const int32_t branch = BranchOf(building->type()), rank = Rules().GetAcademyRank(branch, id);
+    const int32_t branch = BranchOf(building->type()), rank = BuildingRules().GetAcademyRank(branch, id);
     if (building->level() < rank || GetResearchLevel(call.player, branch) < rank)
         return Msg::ResearchLevelIsNotEnough;
     if (!PayFor(call, *task, count)) return Msg::ResourcesIsNotEnough;
@@ -133,7 +131,8 @@ Msg::ResultCode SkipTask(Call& call, const Msg::SkipBuildingTaskWaitingReq& requ
     int64_t whole = 0;
     int32_t cost = 0;
     if (building->type() == Msg::Academy) {
-        if (const auto* step = Rules().GetAcademySettingMst(building->task_id(), building->task_value())) {
+        if (const auto* step =
+                BuildingRules().GetAcademySettingMst(building->task_id(), building->task_value())) {
             whole = TimeFor(call.player, step->Time, Msg::IncreaseResearchSpeed);
             cost = step->SkipCost;
         }

@@ -243,4 +243,6 @@ private:
     MstList<MaxSettingMst> limits_{"building_max_setting"};
 };
 
+inline const BuildingMstDataManager& BuildingRules() { return *BuildingMstDataManager::Instance(); }
+
 }  // namespace game

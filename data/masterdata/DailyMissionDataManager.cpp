@@ -45,7 +45,7 @@ bool DailyMissionMst::IsEnable() const {
 
 bool DailyMissionMst::IsAllBuildingLevelMax() {
     const Player* player = PlayerManager::Player();
-    const BuildingMstDataManager& town = *BuildingMstDataManager::Instance();
+    const BuildingMstDataManager& town = BuildingRules();
     if (!player) return false;
     const auto& buildings = player->BuildingAttr->BuildingDataList.AllData();
     return buildings.size() == town.GridMstList.size() &&
@@ -87,8 +87,7 @@ int32_t SevenDaysMissionMst::Count() const {
 
 std::optional<std::string> SevenDaysMissionMst::ValueText_1() const {
     if (type == Msg::DailyMissionType_SepcifiedResearchLevelUpTo) {
-        const AcademySettingMst* step =
-            BuildingMstDataManager::Instance()->GetAcademySettingMst(value2, value);
+        const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(value2, value);
         if (!step) return {};
         return Localize(step->Name);
     }
@@ -103,7 +102,7 @@ std::string SevenDaysMissionMst::ValueText_2() const {
             if (value2 < Msg::CampResearch || value2 > Msg::BuildingResearch) return {};
             return Localize("Academy_text_" + std::to_string(13 + value2));
         case Msg::DailyMissionType_BuildingLevelUpTo: {
-            const TypeMst* building = BuildingMstDataManager::Instance()->GetTypeMst(value2);
+            const TypeMst* building = BuildingRules().GetTypeMst(value2);
             return building ? Localize(building->Name) : std::string();
         }
         default:

@@ -118,7 +118,7 @@ void PvpScene::InitializeStart() {
     _rerollNum->SetText(std::to_string(GetRerollRice()));
     _useStaminaNum->SetText("1");
     const auto arena = player.BuildingAttr->GetBuildingDataById(ArenaPlace);
-    const auto elixir = BuildingMstDataManager::Instance()->GetCollectionInfo(arena.get());
+    const auto elixir = BuildingRules().GetCollectionInfo(arena.get());
     _enterElixir->SetText(elixir ? CommonFunc::GetResourceNumFormat(elixir->Amount) : "0");
     ShowLeague();
     _selfDecks->OnTap = [this] { OnEdit(0); };

@@ -127,7 +127,7 @@ bool BuildingContent::IsUpgradeable() const {
     const BuildingGrid& grid = *_buildingGrid;
     if (grid.UpgradeRemainingTime() >= 1 || grid.TaskRemainingTime() >= 1) return false;
     if (grid.Type() != Msg::SkyPort && grid.Level() >= BuildingUtility::SkyPortLevel()) return false;
-    const UpgradeMst* row = BuildingMstDataManager::Instance()->GetUpgradeMst(grid.Type(), grid.Level() + 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(grid.Type(), grid.Level() + 1);
     const BuildingItem* items = BuildingItem::Instance();
     return row && items && items->IsHave(row->Material, row->MaterialNum);
 }
@@ -187,7 +187,7 @@ void BuildingInfo::Awake() {
 }
 
 void BuildingInfo::SetName(Msg::BuildingType type) {
-    const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(type);
+    const TypeMst* row = BuildingRules().GetTypeMst(type);
     if (!row) return;
     _subnameText->GetObject().SetActive(!row->Subname.empty());
     if (!row->Subname.empty()) _subnameText->SetText(engine::Format("-{0}-", Localize(row->Subname)));

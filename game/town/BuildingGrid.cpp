@@ -29,7 +29,6 @@ constexpr float CheckPeriod = 120;       // seconds between two looks at what ha
 constexpr int32_t ArenaPause = 60 * 60;  // seconds until the arena has something to give again
 
 BuildingManager& Town() { return *BuildingManager::Instance(); }
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
 
 bool IsProducer(Msg::BuildingType type) {
     return type == Msg::RiceField || type == Msg::Mine || type == Msg::Arena;
@@ -104,7 +103,7 @@ void BuildingGrid::OnResume() {
 void BuildingGrid::RestartWorking() {
     if (UpgradeEndTime() <= 0) return;
     _currentLevel = Level();
-    if (Rules().GetBuildingUpgradeLeftTime(&Data()) > TimeSpan())
+    if (BuildingRules().GetBuildingUpgradeLeftTime(&Data()) > TimeSpan())
         SetUpgradeProgress();
     else
         UpgradeBuilding();
@@ -113,7 +112,7 @@ void BuildingGrid::RestartWorking() {
 void BuildingGrid::RestartTraining() {
     if (Type() == Msg::Academy || TaskEndTime() <= 0) return;
     if (GetCollectableNum() > 0) SetBalloon(true);
-    if (Rules().GetBuildingTaskLeftTime(&Data()) < TimeSpan::FromSeconds(1))
+    if (BuildingRules().GetBuildingTaskLeftTime(&Data()) < TimeSpan::FromSeconds(1))
         SetBalloon(true);
     else
         SetTaskProgress();
@@ -121,7 +120,7 @@ void BuildingGrid::RestartTraining() {
 
 void BuildingGrid::RestartResearch() {
     if (Type() != Msg::Academy || TaskEndTime() <= 0) return;
-    if (Rules().GetBuildingTaskLeftTime(&Data()) > TimeSpan())
+    if (BuildingRules().GetBuildingTaskLeftTime(&Data()) > TimeSpan())
         SetResearchProgress();
     else
         SetBalloon(true);
@@ -130,7 +129,7 @@ void BuildingGrid::RestartResearch() {
 void BuildingGrid::OnResumeWorking() {
     if (UpgradeEndTime() <= 0) return;
     _currentLevel = Level();
-    if (Rules().GetBuildingUpgradeLeftTime(&Data()) > TimeSpan()) return;
+    if (BuildingRules().GetBuildingUpgradeLeftTime(&Data()) > TimeSpan()) return;
     ClearProgress();
     UpgradeBuilding();
 }
@@ -138,14 +137,14 @@ void BuildingGrid::OnResumeWorking() {
 void BuildingGrid::OnResumeTraining() {
     if (Type() == Msg::Academy || TaskEndTime() <= 0) return;
     if (GetCollectableNum() > 0) SetBalloon(true);
-    if (Rules().GetBuildingTaskLeftTime(&Data()) >= TimeSpan::FromSeconds(1)) return;
+    if (BuildingRules().GetBuildingTaskLeftTime(&Data()) >= TimeSpan::FromSeconds(1)) return;
     ClearProgress();
     SetBalloon(true);
 }
 
 void BuildingGrid::OnResumeResearch() {
     if (Type() != Msg::Academy || TaskEndTime() <= 0) return;
-    if (Rules().GetBuildingTaskLeftTime(&Data()) > TimeSpan()) return;
+    if (BuildingRules().GetBuildingTaskLeftTime(&Data()) > TimeSpan()) return;
     ClearProgress();
     SetBalloon(true);
 }
@@ -270,8 +269,8 @@ bool BuildingGrid::CheckCollectedNum() {
         return false;
     }
     if (UpgradeEndTime() > DateTimeUtil::GetNowTimestamp()) return false;
-    const auto gathered = Rules().GetCollectionInfo(&Data());
-    const SpecMst* spec = Rules().GetSpecMst(Type(), Level());
+    const auto gathered = BuildingRules().GetCollectionInfo(&Data());
+    const SpecMst* spec = BuildingRules().GetSpecMst(Type(), Level());
     if (!gathered || !spec) return false;
     if (gathered->Amount <= spec->StorageTotal1 / 10) {
         SetBalloon(false);
@@ -295,7 +294,7 @@ void BuildingGrid::MoveItemToStorage(bool isRemoveBallon) {
 }
 
 void BuildingGrid::MoveItem(Vec2 balloonPos, bool isRemoveBallon) {
-    const auto gathered = isBound_ ? Rules().GetCollectionInfo(&Data()) : std::nullopt;
+    const auto gathered = isBound_ ? BuildingRules().GetCollectionInfo(&Data()) : std::nullopt;
     BuildingItem* items = BuildingItem::Instance();
     if (!gathered || !items) return;
     const int32_t overflow =
@@ -345,7 +344,7 @@ void BuildingGrid::OnCollect() {
 }
 
 int32_t BuildingGrid::GetCollectableNum() const {
-    return isBound_ ? Rules().CalculateBuildingMakingResult(&Data()).CollectableNum : 0;
+    return isBound_ ? BuildingRules().CalculateBuildingMakingResult(&Data()).CollectableNum : 0;
 }
 
 bool BuildingGrid::HasResults() const {

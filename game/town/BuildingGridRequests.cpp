@@ -26,7 +26,6 @@ namespace game {
 namespace {
 
 BuildingManager& Town() { return *BuildingManager::Instance(); }
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
 
 bool CanPay(const UpgradeMst& row) {
     const BuildingItem* items = BuildingItem::Instance();
@@ -64,7 +63,7 @@ engine::Routine UpdateAchievementTutorial(Msg::AchievementType type) {
 // --- Building and upgrading ------------------------------------------------------------------------------
 
 void BuildingGrid::ConstructContent(Msg::BuildingType type) {
-    const UpgradeMst* row = Rules().GetUpgradeMst(type, 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(type, 1);
     if (!row) return;
     if (Town().IsWorking())
         Town().ShowAlreadyProgress(PlaceId, type);
@@ -91,7 +90,7 @@ engine::Routine BuildingGrid::SendConstruct(Msg::BuildingType type) {
 
 void BuildingGrid::UpgradeContent() {
     SetBuildingData();
-    const UpgradeMst* row = Rules().GetUpgradeMst(Type(), Level() + 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(Type(), Level() + 1);
     if (!row) return;
     if (Town().IsWorking())
         Town().ShowAlreadyProgress(PlaceId, Msg::UnknownBuildingType);
@@ -169,7 +168,8 @@ void BuildingGrid::SkipExecution(TownAction action) {
 
 int32_t BuildingGrid::GetSkipCost() const {
     return std::max(
-        Rules().GetSkipBuildingUpgradeRequiredGem(BuildingUtility::GetBuildingData(PlaceId).get()), 0);
+        BuildingRules().GetSkipBuildingUpgradeRequiredGem(BuildingUtility::GetBuildingData(PlaceId).get()),
+        0);
 }
 
 engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
@@ -219,7 +219,7 @@ void BuildingGrid::TellNothingToSkip(Msg::BuildingType type) {
 }
 
 int32_t BuildingGrid::GetSkipTrainingCost() const {
-    return isBound_ ? Rules().GetSkipBuildingTaskRequiredGem(&Data()) : 0;
+    return isBound_ ? BuildingRules().GetSkipBuildingTaskRequiredGem(&Data()) : 0;
 }
 
 engine::Routine BuildingGrid::SendSkipTraining() {

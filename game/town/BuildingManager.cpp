@@ -124,7 +124,7 @@ void BuildingManager::LoadCitySprite(engine::SpriteRenderer& target, std::string
 void BuildingManager::PlaceBuilding() {
     const auto layout = engine::Layout::Load(_gridTemplate.Get());
     if (!layout) return;
-    for (const GridMst& row : BuildingMstDataManager::Instance()->GridMstList) {
+    for (const GridMst& row : BuildingRules().GridMstList) {
         Object* object = layout->Instantiate(_buildingGrids.Get());
         object->SetName(engine::Format("BuildingGrid{0:D2}", row.PlaceId));
         auto* grid = object->Get<BuildingGrid>();

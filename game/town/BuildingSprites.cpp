@@ -75,8 +75,7 @@ void WastelandSprite::EnabledSprite(bool show) {
 }
 
 bool WastelandArenaSprite::IsAllowed() {
-    return BuildingMstDataManager::Instance()->GetBuildingLimit(Msg::Arena, BuildingUtility::SkyPortLevel()) >
-           0;
+    return BuildingRules().GetBuildingLimit(Msg::Arena, BuildingUtility::SkyPortLevel()) > 0;
 }
 
 void WastelandArenaSprite::ReadySelectOrder(int32_t placeId, float, float, Msg::BuildingType) {

@@ -56,8 +56,7 @@ void ProgressPanel::SetUpgradeProgress(int32_t placeId, Vec2 position, Action sk
     placeId_ = placeId;
     Place(position, std::move(skipAction));
     const auto record = BuildingUtility::GetBuildingData(placeId);
-    const UpgradeMst* row =
-        record ? BuildingMstDataManager::Instance()->GetUpgradeMst(record->Type, record->Level + 1) : nullptr;
+    const UpgradeMst* row = record ? BuildingRules().GetUpgradeMst(record->Type, record->Level + 1) : nullptr;
     WaitTime = row ? row->Time : 0;
     ShowLevels(record ? record->Level : 0);
     ShowBuilders();
@@ -95,7 +94,7 @@ float ProgressPanel::GetIntervalTime(TimeSpan left) {
 
 void ProgressPanel::ReadTaskTime() {
     const auto record = BuildingUtility::GetBuildingData(placeId_);
-    const auto& rules = *BuildingMstDataManager::Instance();
+    const auto& rules = BuildingRules();
     WaitTime = !record ? 0
                : record->Type == Msg::Academy
                    ? rules.GetAcademyResearchRequiredTime(record->TaskId, record->TaskValue)

@@ -25,7 +25,7 @@ void SelectOrderPanel::Awake() {
 void SelectOrderPanel::Start() {
     Hide(*equipButton);
     BaseGrid->Select(true);
-    const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(BaseGrid->Type());
+    const TypeMst* row = BuildingRules().GetTypeMst(BaseGrid->Type());
     _namePanel->SetActive(row != nullptr);
     if (row) {
         _nameText->SetTextId(row->Name);
@@ -70,8 +70,7 @@ void SelectOrderPanel::ArrangeButtons() {
     const BuildingGrid& grid = *BaseGrid;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     if (grid.Level() == 0) Hide(*moreButton);
-    if (!BuildingMstDataManager::Instance()->GetUpgradeMst(grid.Type(), grid.Level() + 1))
-        Hide(*updateButton);
+    if (!BuildingRules().GetUpgradeMst(grid.Type(), grid.Level() + 1)) Hide(*updateButton);
     if (now < grid.UpgradeEndTime()) {
         Hide(*collectButton);
         ShowSkip(grid.GetSkipCost());

@@ -7,7 +7,7 @@ namespace game {
 
 void ProductionPanel::UpdateInfo(Msg::BuildingType type, int32_t level, float itemNum) {
     _productinText->SetText(std::to_string(static_cast<int32_t>(itemNum)));
-    if (const SpecMst* spec = BuildingMstDataManager::Instance()->GetSpecMst(type, level))
+    if (const SpecMst* spec = BuildingRules().GetSpecMst(type, level))
         _storageText->SetText(std::to_string(spec->StorageTotal1));
 }
 

@@ -19,7 +19,7 @@ using engine::Vec2;
 namespace game {
 namespace {
 
-const MstList<WalkerMst>& Points() { return BuildingMstDataManager::Instance()->WalkerMstList; }
+const MstList<WalkerMst>& Points() { return BuildingRules().WalkerMstList; }
 
 int32_t AnyOf(const std::vector<int32_t>& ids) {
     return ids[static_cast<size_t>(Random::Range(0, static_cast<int>(ids.size())))];

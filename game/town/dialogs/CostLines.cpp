@@ -119,7 +119,7 @@ void ConstructOption::Set(BuildAction constructAction) {
 }
 
 void ConstructOption::Refresh(Msg::BuildingType type) {
-    const BuildingMstDataManager& rules = *BuildingMstDataManager::Instance();
+    const BuildingMstDataManager& rules = BuildingRules();
     type_ = type;
     isNotEnoughItem_ = false;
     _image->SetSprite(BuildingUtility::GetSelectBuildingSprite(type));

@@ -41,8 +41,7 @@ void DialogBuildingAlready::SetLines(bool isVip) {
         if (building->GetDeleted() ||
             BuildingMstDataManager::GetBuildingUpgradeLeftTime(building.get()) <= TimeSpan())
             continue;
-        const int32_t cost = std::max(
-            BuildingMstDataManager::Instance()->GetSkipBuildingUpgradeRequiredGem(building.get()), 0);
+        const int32_t cost = std::max(BuildingRules().GetSkipBuildingUpgradeRequiredGem(building.get()), 0);
         _costText[line]->SetText(std::to_string(cost));
         OnClickAndClose(*_skipButton[line], [this, busy = building->PlaceId] {
             if (_skipAction) _skipAction(_placeId, _type, busy);

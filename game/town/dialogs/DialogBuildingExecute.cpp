@@ -21,8 +21,6 @@ namespace {
 constexpr engine::Color TooMuch = engine::Color::Bytes(230, 159, 89);
 constexpr engine::Vec2 ResearchedWindow{608, 336}, ImprovementWindow{608, 262};
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 }  // namespace
 
 void DialogBuildingExecute::Init() {
@@ -53,7 +51,7 @@ void DialogBuildingExecute::Set(Msg::AcademyResearchType researchType, int32_t l
     _researchType = researchType;
     _rank = rank;
     _action = std::move(action);
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(researchType, rank);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(researchType, rank);
     if (!step) return;
     if (level >= rank && isEnable) {
         _titleText->SetTextId("Academy_text_18");
@@ -63,7 +61,7 @@ void DialogBuildingExecute::Set(Msg::AcademyResearchType researchType, int32_t l
         _executeButton->SetIsInteractable(false);
     }
     _descriptionText->SetTextId(step->Description);
-    const int32_t seconds = Rules().GetAcademyResearchRequiredTime(researchType, rank);
+    const int32_t seconds = BuildingRules().GetAcademyResearchRequiredTime(researchType, rank);
     _waiteTimeText->SetText(Localize("Academy_text_10", DateTimeUtil::SecondToLocalizeTime(seconds)));
     _requirementText->SetTextId("Academy_text_26");
     SetPrice(*step);
@@ -95,7 +93,7 @@ void DialogBuildingExecute::SetAlreadyResearchedl(Msg::AcademyResearchType resea
     _titleText->SetTextId("Academy_text_27");
     _waiteTimePanel->SetActive(false);
     _requirementPanel->SetActive(false);
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(researchType, rank);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(researchType, rank);
     if (!step) return;
     _warningText->SetTextId("Academy_text_20");
     _descriptionText->SetTextId(step->Description);

@@ -13,8 +13,6 @@ namespace {
 
 constexpr float Width = 608;
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 bool StaysWhereItIs(Msg::BuildingType type) {
     return type == Msg::SkyPort || type == Msg::Academy || type == Msg::Arena;
 }
@@ -36,7 +34,7 @@ void DialogBuildingMore::Set(int32_t placeId, Msg::BuildingType type, int32_t le
     _relocateAction = std::move(relocateAction);
     SwitchDisplay();
     _titleText->SetText(Localize(BuildingTexts::Of(type).Title, level));
-    if (const TypeMst* row = Rules().GetTypeMst(type)) _infoText->SetTextId(row->InfoAfter);
+    if (const TypeMst* row = BuildingRules().GetTypeMst(type)) _infoText->SetTextId(row->InfoAfter);
     SetStorage();
     SetProduction();
 }
@@ -46,8 +44,8 @@ void DialogBuildingMore::SwitchDisplay() {
     const bool isStore = BuildingTexts::IsStore(_type), isFixed = StaysWhereItIs(_type);
     _strongholdText->GetObject().SetActive(description != nullptr);
     if (description)
-        _strongholdText->SetTextId(Rules().GetUpgradeMst(_type, _level + 1) ? description
-                                                                            : "BUD_UPGRADE_MAX");
+        _strongholdText->SetTextId(BuildingRules().GetUpgradeMst(_type, _level + 1) ? description
+                                                                                    : "BUD_UPGRADE_MAX");
     for (engine::Object* part : {_capacityTitle.Get(), _capacityValue.Get()}) part->SetActive(!description);
     for (engine::Object* part : {_hourTitle.Get(), _hourValue.Get()})
         part->SetActive(!description && !isStore);
@@ -58,18 +56,20 @@ void DialogBuildingMore::SwitchDisplay() {
 
 void DialogBuildingMore::SetStorage() {
     _capacityImage->SetSprite(
-        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
+        BuildingUtility::GetResourceIcon(BuildingRules().GetStorageResourceType(_type, _level), true));
     _capacityText->SetText(Localize(BuildingTexts::Of(_type).Storage, ""));
-    _capacityCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetStorageNum(_type, _level)));
+    _capacityCurrentText->SetText(
+        CommonFunc::GetResourceNumFormat(BuildingRules().GetStorageNum(_type, _level)));
 }
 
 void DialogBuildingMore::SetProduction() {
     _hourImage->SetSprite(
-        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, _level), true));
+        BuildingUtility::GetResourceIcon(BuildingRules().GetStorageResourceType(_type, _level), true));
     _buffImage->SetActive((_type == Msg::RiceField || _type == Msg::Mine) &&
                           BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0);
     _hourText->SetText(Localize(BuildingTexts::Of(_type).Production, ""));
-    _hourCurrentText->SetText(CommonFunc::GetResourceNumFormat(Rules().GetProductionPerHour(_type, _level)));
+    _hourCurrentText->SetText(
+        CommonFunc::GetResourceNumFormat(BuildingRules().GetProductionPerHour(_type, _level)));
     // The mark stands behind the number.
     engine::Place& mark = _buffImage->place;
     mark.SetLocalPosition(

@@ -25,8 +25,6 @@ namespace {
 
 using Status = OptionView::OptionStatus;
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 int32_t OwnedBattleItems(int32_t id) {
     const Player* player = PlayerManager::Player();
     return player ? player->ItemAttr->GetItemNum(Msg::BattleItem, id) : 0;
@@ -82,7 +80,7 @@ void DialogBuildingOption::InitScrollData() {
                           .NameId = task.Name,
                           .DescId = task.Description,
                           .Icon = task.Icon,
-                          .Time = Rules().GetBuildingMakingRequiredTime(_type, task.Id)};
+                          .Time = BuildingRules().GetBuildingMakingRequiredTime(_type, task.Id)};
         if (_type == Msg::Factory) {
             const auto* item = ItemMstDataManager::Instance()->GetBattleItemMstById(task.Id);
             if (!item) return;
@@ -91,13 +89,13 @@ void DialogBuildingOption::InitScrollData() {
             option.Inventory = OwnedBattleItems(task.Id);
         }
         option.SetCosts(task);
-        option.Rank = Rules().GetAcademyRank(TaskKind::Of(_type).Research, task.Id);
+        option.Rank = BuildingRules().GetAcademyRank(TaskKind::Of(_type).Research, task.Id);
         SetStatus(option);
         OptionList.push_back(std::move(option));
     };
-    if (_type == Msg::Camp) std::ranges::for_each(Rules().CampSettingList, add);
-    if (_type == Msg::Forge) std::ranges::for_each(Rules().ForgeSettingList, add);
-    if (_type == Msg::Factory) std::ranges::for_each(Rules().FactorySettingList, add);
+    if (_type == Msg::Camp) std::ranges::for_each(BuildingRules().CampSettingList, add);
+    if (_type == Msg::Forge) std::ranges::for_each(BuildingRules().ForgeSettingList, add);
+    if (_type == Msg::Factory) std::ranges::for_each(BuildingRules().FactorySettingList, add);
 }
 
 // The rank stands for the building's level and for the research alike.
@@ -120,7 +118,7 @@ void DialogBuildingOption::Restore() {
         BuildingMstDataManager::GetBuildingTaskLeftTime(record.get()) >= TimeSpan::FromSeconds(1)) {
         RefreshList();
         SetTimer();
-    } else if (Rules().CalculateBuildingMakingResult(record.get()).CollectableNum > 0) {
+    } else if (BuildingRules().CalculateBuildingMakingResult(record.get()).CollectableNum > 0) {
         SetDone();
     }
 }
@@ -200,7 +198,8 @@ void DialogBuildingOption::SetTime() {
     const TimeSpan left = BuildingMstDataManager::GetBuildingTaskLeftTime(record.get());
     if (left <= TimeSpan()) _timer.Stop();
     if (OptionView* row = RunningRow())
-        row->RefreshInfo(left, Rules().CalculateBuildingMakingResult(record.get()).MakingNum, GetSkipCost());
+        row->RefreshInfo(left, BuildingRules().CalculateBuildingMakingResult(record.get()).MakingNum,
+                         GetSkipCost());
 }
 
 // --- Beginning, and changing the number ------------------------------------------------------------------
@@ -264,7 +263,7 @@ void DialogBuildingOption::OnCollectAfter(int32_t id) {
 // --- Having it at once, for gems -------------------------------------------------------------------------
 
 int32_t DialogBuildingOption::GetSkipCost() const {
-    return Rules().GetSkipBuildingTaskRequiredGem(Record().get());
+    return BuildingRules().GetSkipBuildingTaskRequiredGem(Record().get());
 }
 
 void DialogBuildingOption::OnSkipAction() {
@@ -297,7 +296,7 @@ void DialogBuildingOption::OnCraftActionTutorial(int32_t taskId) {
     OnCraftAction(taskId);
     if (const OptionData* option = GetOptionData(taskId))
         _tutorialLeftTime = TimeSpan::FromSeconds(option->Time);
-    const TaskSettingMst* task = Record() ? Rules().FindTask(_type, taskId) : nullptr;
+    const TaskSettingMst* task = Record() ? BuildingRules().FindTask(_type, taskId) : nullptr;
     _tutorialSkipCost = task ? task->SkipCost : 0;
 }
 

@@ -35,7 +35,6 @@ namespace {
 
 constexpr TimeSpan CollectEvery = TimeSpan::FromHours(1);
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
 const Player& Me() { return *PlayerManager::Player(); }
 std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(number); }
 
@@ -106,7 +105,7 @@ void DialogBuildingRaid::SetProduction() {
     _collectButton->SetInteractable(DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime) >=
                                     CollectEvery);
     _numPerHourText->SetText(
-        Format(Localize("Arena_text_05") + " {0}", Rules().GetProductionPerHour(*arena)));
+        Format(Localize("Arena_text_05") + " {0}", BuildingRules().GetProductionPerHour(*arena)));
     UpdateProduction();
     const bool isBoosted = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction) != nullptr;
     _numPerHourBuff->SetActive(isBoosted);
@@ -119,9 +118,9 @@ void DialogBuildingRaid::SetProduction() {
 
 void DialogBuildingRaid::UpdateProduction() {
     const auto arena = Arena();
-    const auto collected = Rules().GetCollectionInfo(arena.get());
+    const auto collected = BuildingRules().GetCollectionInfo(arena.get());
     if (!arena || !collected) return;
-    const int32_t capacity = Rules().GetStorageNum(*arena);
+    const int32_t capacity = BuildingRules().GetStorageNum(*arena);
     _productionText->SetText(Format("{0}/{1}", Number(collected->Amount), Number(capacity)));
     _progressImage->SetFill(capacity > 0 ? static_cast<float>(collected->Amount) / capacity : 0);
     _elixirText->SetText(Number(Me().BaseAttr->Resource.Elixir));

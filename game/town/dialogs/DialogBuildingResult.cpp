@@ -30,8 +30,6 @@ namespace {
 constexpr engine::SoundId Play_SYS_0037 = engine::SoundIdOf("Play_SYS_0037");  // items are ready
 constexpr engine::SoundId Play_SYS_0038 = engine::SoundIdOf("Play_SYS_0038");  // equipment is ready
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 struct Words {
     const char *title, *close, *message;
 };
@@ -85,7 +83,7 @@ void DialogBuildingResult::SetLayout() {
     }
     _detailBack->SetActive(true);
     // What opens a building's better stage has a larger picture.
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(_taskType, _taskValue);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(_taskType, _taskValue);
     if (step && (step->Category == Msg::CampResearch ||
                  (step->Category == Msg::BuildingResearch && _taskValue % 10 == 1))) {
         _itemBack->place.SetLocalPosition({0, 20});
@@ -199,7 +197,7 @@ void DialogBuildingResult::SetActiveOneContent(std::string_view nameId, engine::
 
 void DialogBuildingResult::UpdateRankAcademy() {
     _content->SetActive(true);
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(_taskType, _taskValue);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(_taskType, _taskValue);
     if (!step) return;
     _name->SetText(Localize(step->Name));
     _detail->SetTextId(step->Description);
@@ -208,16 +206,16 @@ void DialogBuildingResult::UpdateRankAcademy() {
 
 // Of what the research has opened.
 engine::SpriteRef DialogBuildingResult::GetIcon() const {
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(_taskType, _taskValue);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(_taskType, _taskValue);
     if (!step) return nullptr;
     if (step->Category == Msg::BuildingResearch) {
-        const BaseSettingMst* row = Rules().GetBaseSettingMst(step->Connexion);
+        const BaseSettingMst* row = BuildingRules().GetBaseSettingMst(step->Connexion);
         return row ? engine::LoadSprite("Building/Icon/Base/" + row->Icon) : nullptr;
     }
     const Msg::BuildingType opened = step->Category == Msg::CampResearch      ? Msg::Camp
                                      : step->Category == Msg::FactoryResearch ? Msg::Factory
                                                                               : Msg::Forge;
-    const TaskSettingMst* task = Rules().FindTask(opened, step->Connexion);
+    const TaskSettingMst* task = BuildingRules().FindTask(opened, step->Connexion);
     return task ? OptionData{.Id = task->Id, .Icon = task->Icon}.LoadIcon(opened) : nullptr;
 }
 

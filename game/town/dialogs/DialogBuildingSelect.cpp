@@ -52,15 +52,14 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
 bool DialogBuildingSelect::IsPossible(Msg::BuildingType type) {
     const Player* player = PlayerManager::Player();
     const int32_t number = player ? player->BuildingAttr->GetBuildingNumber(type) : 0;
-    return number <
-           BuildingMstDataManager::Instance()->GetBuildingLimit(type, BuildingUtility::SkyPortLevel());
+    return number < BuildingRules().GetBuildingLimit(type, BuildingUtility::SkyPortLevel());
 }
 
 bool DialogBuildingSelect::SetScrollData() {
     std::vector<std::pair<int32_t, Msg::BuildingType>> offers;
     for (int32_t value = 0; value < Msg::Academy; ++value) {
         const auto type = static_cast<Msg::BuildingType>(value);
-        const TypeMst* row = BuildingMstDataManager::Instance()->GetTypeMst(type);
+        const TypeMst* row = BuildingRules().GetTypeMst(type);
         if (row && row->Priority >= 0 && IsPossible(type)) offers.emplace_back(row->Priority, type);
     }
     std::ranges::sort(offers);

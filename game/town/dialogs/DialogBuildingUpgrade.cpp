@@ -20,8 +20,6 @@ namespace {
 
 constexpr float Width = 608;
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(number); }
 
 }  // namespace
@@ -43,8 +41,9 @@ void DialogBuildingUpgrade::Set(int32_t placeId, Msg::BuildingType type, PlaceAc
     _currentLevelText->SetText(Format("Lv{0}", level));
     _nextLevelText->SetText(Format("Lv{0}", level + 1));
     if (const char* time = BuildingTexts::Of(type).UpgradeTime)
-        _waittimeText->SetText(Localize(time, DateTimeUtil::SecondToLocalizeTime(
-                                                  Rules().GetUpgradeBuildingRequiredTime(type, level + 1))));
+        _waittimeText->SetText(
+            Localize(time, DateTimeUtil::SecondToLocalizeTime(
+                               BuildingRules().GetUpgradeBuildingRequiredTime(type, level + 1))));
     SetUpgradeButton(level);
     SetStorage(level);
     SetProduction(level);
@@ -64,7 +63,7 @@ void DialogBuildingUpgrade::SwitchDisplay() {
 
 void DialogBuildingUpgrade::SetUpgradeButton(int32_t level) {
     _spMaterial->SetActive(false);
-    const UpgradeMst* row = Rules().GetUpgradeMst(_type, level + 1);
+    const UpgradeMst* row = BuildingRules().GetUpgradeMst(_type, level + 1);
     if (!row) {
         _isNotEnoughItem = true;
         for (engine::Object* part : {&_itemImage->GetObject(), &_numText->GetObject()})
@@ -84,21 +83,21 @@ void DialogBuildingUpgrade::SetUpgradeButton(int32_t level) {
 
 void DialogBuildingUpgrade::SetStorage(int32_t level) {
     _capacityImage->SetSprite(
-        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, level), true));
+        BuildingUtility::GetResourceIcon(BuildingRules().GetStorageResourceType(_type, level), true));
     _capacityText->SetText(Localize(BuildingTexts::Of(_type).Storage, ""));
-    _capacityNumText->SetText(Number(Rules().GetStorageNum(_type, level)));
-    _capacityUpText->SetText(Number(Rules().GetStorageNum(_type, level + 1)));
+    _capacityNumText->SetText(Number(BuildingRules().GetStorageNum(_type, level)));
+    _capacityUpText->SetText(Number(BuildingRules().GetStorageNum(_type, level + 1)));
 }
 
 void DialogBuildingUpgrade::SetProduction(int32_t level) {
     _hourImage->SetSprite(
-        BuildingUtility::GetResourceIcon(Rules().GetStorageResourceType(_type, level), true));
+        BuildingUtility::GetResourceIcon(BuildingRules().GetStorageResourceType(_type, level), true));
     const bool isBoosted = BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0;
     _hourNumBuff->SetActive(isBoosted);
     _hourUpBuff->SetActive(isBoosted);
     _hourText->SetText(Localize(BuildingTexts::Of(_type).Production, ""));
-    _hourNumText->SetText(Number(Rules().GetProductionPerHour(_type, level)));
-    _hourUpText->SetText(Number(Rules().GetProductionPerHour(_type, level + 1)));
+    _hourNumText->SetText(Number(BuildingRules().GetProductionPerHour(_type, level)));
+    _hourUpText->SetText(Number(BuildingRules().GetProductionPerHour(_type, level + 1)));
     // The mark stands behind the number.
     const engine::Place& text = _hourUpText->GetObject().place;
     engine::Place& mark = _hourUpBuff->place;

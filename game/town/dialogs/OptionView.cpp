@@ -18,12 +18,6 @@
 #include "game/town/dialogs/DialogBuildingWarning.h"
 
 namespace game {
-namespace {
-
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
-}  // namespace
-
 OptionView* OptionView::Create(engine::Object* parent) {
     auto* view = GameObjectUtil::CreatePrefab<OptionView>("Building/Dialog/OptionView", parent);
     if (view) view->GetObject().SetActive(false);
@@ -95,11 +89,11 @@ void OptionView::SetProcess() {
     _craftButton->GetObject().SetActive(false);
     _skipButton->GetObject().SetActive(true);
     if (record) {
-        SetCount(Rules().CalculateBuildingMakingResult(record.get()).MakingNum);
+        SetCount(BuildingRules().CalculateBuildingMakingResult(record.get()).MakingNum);
         if (tutorialLeftTime != TimeSpan())
             ShowTime(tutorialLeftTime, tutorialSkipCost);
         else
-            ShowTime(left, Rules().GetSkipBuildingTaskRequiredGem(record.get()));
+            ShowTime(left, BuildingRules().GetSkipBuildingTaskRequiredGem(record.get()));
     }
     _craftText->SetTextId(TaskKind::Of(type).Running);
     _researchText->GetObject().SetActive(false);
@@ -130,7 +124,7 @@ void OptionView::SetLock() {
     const TaskKind& kind = TaskKind::Of(type);
     if (optionData.IsLock)
         _researchText->SetText(Localize(kind.NeedsLevel, optionData.Rank));
-    else if (const auto* step = Rules().GetAcademySettingMst(kind.Research, optionData.Rank))
+    else if (const auto* step = BuildingRules().GetAcademySettingMst(kind.Research, optionData.Rank))
         _researchText->SetText(Localize(kind.NeedsResearch, Localize(step->Name)));
 }
 
@@ -180,7 +174,7 @@ void OptionView::OnClickCraft() {
 void OptionView::OnClickSkip() {
     const auto record = BuildingUtility::GetBuildingData(placeId);
     if (isLock || !record) return;
-    if (!BuildingItem::IsHaveGem(Rules().GetSkipBuildingTaskRequiredGem(record.get())))
+    if (!BuildingItem::IsHaveGem(BuildingRules().GetSkipBuildingTaskRequiredGem(record.get())))
         BuildingManager::Instance()->ShowNecessaryResource(BuildingShortage::Gem);
     else if (PointerUpSkip)
         PointerUpSkip();

@@ -22,8 +22,6 @@ namespace {
 constexpr engine::Color Walked{1, 1, 0.29803923f, 1}, Reached{0.2f, 0.9607843f, 0.75686276f, 1},
     Closed{0.5f, 0.5f, 0.5f, 1};
 
-const BuildingMstDataManager& Rules() { return *BuildingMstDataManager::Instance(); }
-
 std::optional<int32_t> RankOf(const engine::Object& place) {
     const std::string& name = place.Name();
     int32_t rank = 0;
@@ -57,7 +55,7 @@ void ResearchTree::Set(int32_t academyPlaceId, Msg::AcademyResearchType branch, 
         const std::optional<int32_t> rank = RankOf(place);
         if (!rank) continue;
         AddNode(place, branch, *rank);
-        if (Rules().GetAcademySettingMst(branch, *rank)) lastRank = std::max(lastRank, *rank);
+        if (BuildingRules().GetAcademySettingMst(branch, *rank)) lastRank = std::max(lastRank, *rank);
     }
     ColorRoutes();
     EndAfter(lastRank);
@@ -66,7 +64,7 @@ void ResearchTree::Set(int32_t academyPlaceId, Msg::AcademyResearchType branch, 
 void ResearchTree::AddNode(engine::Object& place, Msg::AcademyResearchType branch, int32_t rank) {
     ResearchNode* node = ResearchNode::Create(&place);
     if (!node) return;
-    const AcademySettingMst* step = Rules().GetAcademySettingMst(branch, rank);
+    const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(branch, rank);
     node->IsLock = CheckLock(rank, level);
     node->Set(branch, rank, step ? step->Name : "Title", GetIconPath(step),
               [this](Msg::AcademyResearchType type, int32_t r) { Research(type, r); });
@@ -79,15 +77,16 @@ std::string ResearchTree::GetIconPath(const AcademySettingMst* step) {
     if (!step) return {};
     switch (step->Category) {
         case Msg::CampResearch:
-            return PathOf("Building/Icon/HuntersCamp/{0}", Rules().FindTask(Msg::Camp, step->Connexion));
+            return PathOf("Building/Icon/HuntersCamp/{0}",
+                          BuildingRules().FindTask(Msg::Camp, step->Connexion));
         case Msg::FactoryResearch:
-            if (const auto* item = Rules().FindTask(Msg::Factory, step->Connexion))
+            if (const auto* item = BuildingRules().FindTask(Msg::Factory, step->Connexion))
                 return std::to_string(item->Id);
             return {};
         case Msg::ForgeResearch:
-            return PathOf("Building/Icon/Forge/{0}", Rules().FindTask(Msg::Forge, step->Connexion));
+            return PathOf("Building/Icon/Forge/{0}", BuildingRules().FindTask(Msg::Forge, step->Connexion));
         case Msg::BuildingResearch:
-            return PathOf("Building/Icon/Base/{0}", Rules().GetBaseSettingMst(step->Connexion));
+            return PathOf("Building/Icon/Base/{0}", BuildingRules().GetBaseSettingMst(step->Connexion));
         default:
             return {};
     }
@@ -138,8 +137,8 @@ void ResearchTree::Research(Msg::AcademyResearchType branch, int32_t rank) {
 }
 
 void ResearchTree::OnResearch(Msg::AcademyResearchType branch, int32_t rank) {
-    if (!Rules().GetAcademySettingMst(branch, rank)) return;
-    const int32_t seconds = Rules().GetAcademyResearchRequiredTime(branch, rank);
+    if (!BuildingRules().GetAcademySettingMst(branch, rank)) return;
+    const int32_t seconds = BuildingRules().GetAcademyResearchRequiredTime(branch, rank);
     if (ResearchNode* node = FindNode(rank))
         node->SetFinish(true,
                         [this](Msg::AcademyResearchType type, int32_t r) { AlreadyResearched(type, r); });
