@@ -42,7 +42,6 @@ using engine::Routine;
 
 namespace {
 
-SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 bool IsEventEnd() { return PlayerGuildBossInfoShadowExtensions::IsEventEnd(&Social().GuildBossInfo); }
 
 engine::Text& TextOf(engine::Object& row, std::string_view name) {

@@ -13,9 +13,10 @@
 #include "framework/StringExtension.h"
 
 namespace game {
-namespace {
 
 SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
+
+namespace {
 
 template <class List, class Key>
 List SortByKey(List list, bool isDesc, Key key) {

@@ -14,6 +14,8 @@
 
 namespace game {
 
+class SocialComponent;
+
 // How players and guilds are put in order, what is said of them, and how much of theirs is new.
 class SocialUtility {
 public:
@@ -46,5 +48,7 @@ public:
     // Ids and names of what a guild can speak, the last one being any language.
     static std::vector<std::pair<int32_t, std::string>> GuildLanguageList();
 };
+
+SocialComponent& Social();  // the player's followers, guild and chats
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
+#include "engine/Image.h"
 #include "engine/Object.h"
 #include "framework/ButtonExtension.h"
 #include "framework/Constants.h"

@@ -31,7 +31,7 @@ void DialogPlayerInfo::Init() {
 }
 
 engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
-    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    SocialComponent& social = Social();
     if (!social.SocialPlayerList.GetData(_vobId)) {
         Msg::GetSocialPlayerDataReq message;
         message.add_target_vobid_list(_vobId);
@@ -65,7 +65,7 @@ engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
 }
 
 void DialogPlayerInfo::ShowPerson() {
-    const auto player = PlayerManager::Player()->SocialAttr->SocialPlayerList.GetData(_vobId);
+    const auto player = Social().SocialPlayerList.GetData(_vobId);
     _icon->SetData(AvatarIconData(player->IconData));
     _icon->SetIsVisibleExtraIcon(player->IsVip > 0);
     _iconFollowState->SetSprite(SocialUtility::GetFollowIcon(Following::With(_vobId)));

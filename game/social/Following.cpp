@@ -1,4 +1,5 @@
 #include "game/social/Following.h"
+#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ Routine Ask(int64_t vobId, std::function<void()> onDone) {
 }  // namespace
 
 FollowConnection Following::With(int64_t vobId) {
-    const SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    const SocialComponent& social = Social();
     const bool isFollowing = social.IsFollowingPlayer(vobId), isFollower = social.IsFollowerPlayer(vobId);
     return isFollowing && isFollower ? FollowConnection::EachOther
            : isFollowing             ? FollowConnection::FromMe
@@ -34,7 +35,7 @@ FollowConnection Following::With(int64_t vobId) {
 
 Routine Following::Follow(int64_t vobId, std::function<void()> onDone) {
     // Whoever follows back is no news.
-    std::vector<int64_t>& seen = PlayerManager::Player()->SocialAttr->LastFollowerIdList;
+    std::vector<int64_t>& seen = Social().LastFollowerIdList;
     if (std::ranges::count(seen, vobId) == 0) seen.push_back(vobId);
     return Ask<Msg::FollowPlayerReq, Msg::FollowPlayerAns>(vobId, [onDone = std::move(onDone)] {
         if (onDone) onDone();
@@ -47,7 +48,7 @@ Routine Following::Unfollow(int64_t vobId, std::function<void()> onDone) {
 }
 
 Routine Following::Reject(int64_t vobId, std::function<void()> onDone) {
-    std::erase(PlayerManager::Player()->SocialAttr->LastFollowerIdList, vobId);
+    std::erase(Social().LastFollowerIdList, vobId);
     return Ask<Msg::KickFollowerReq, Msg::KickFollowerAns>(vobId, std::move(onDone));
 }
 

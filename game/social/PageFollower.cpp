@@ -20,8 +20,6 @@ namespace {
 
 constexpr float SearchHeight = 70;
 
-SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
-
 std::vector<int64_t> Marked(bool SocialPlayerDataShadowEx::*isMarked) {
     std::vector<int64_t> ids;
     for (const auto& player : Social().SocialPlayerList.AllData())

@@ -16,7 +16,7 @@ void PlayerListView::Awake() {
 }
 
 void PlayerListView::RefreshCellView() {
-    const auto player = PlayerManager::Player()->SocialAttr->SocialPlayerList.GetData(VobId);
+    const auto player = Social().SocialPlayerList.GetData(VobId);
     if (!player) return;
     _name->SetText(player->Name_Str);
     _guildName->SetText(player->GuildName_Str);
@@ -41,7 +41,7 @@ void PlayerFollowListView::Awake() {
 
 void PlayerFollowListView::RefreshCellView() {
     PlayerListView::RefreshCellView();
-    const bool isFollowing = PlayerManager::Player()->SocialAttr->IsFollowingPlayer(VobId);
+    const bool isFollowing = Social().IsFollowingPlayer(VobId);
     _btnFollow->GetObject().SetActive(!isFollowing);
     _btnCancel->GetObject().SetActive(isFollowing && CanCancel);
 }

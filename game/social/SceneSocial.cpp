@@ -1,4 +1,5 @@
 #include "game/social/SceneSocial.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/AskServer.h"
@@ -78,7 +79,7 @@ void SceneSocial::OnGameEvent(GameEventType type, int64_t param, const GameEvent
             action();
         });
     };
-    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    SocialComponent& social = Social();
     switch (type) {
         case GameEventType::AndroidBackKey:
             TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);

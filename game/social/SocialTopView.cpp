@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-bool IsInGuild() { return PlayerManager::Player()->SocialAttr->GuildData.GuildId > 0; }
+bool IsInGuild() { return Social().GuildData.GuildId > 0; }
 int32_t PlayerLevel() { return PlayerManager::Player()->BaseAttr->BaseData.Level; }
 
 }  // namespace
@@ -94,7 +94,7 @@ void SocialTopView::Refresh(bool isForceUpdate) {
     row.SetPosition(isInGuild ? _tabMenuPos : engine::Vec2{0, _tabMenuPos.y});
     row.SetSizeDelta(isInGuild ? _tabSize : engine::Vec2{600, _tabSize.y});
 
-    const int32_t newFollowers = PlayerManager::Player()->SocialAttr->GetAddFollowerCount();
+    const int32_t newFollowers = Social().GetAddFollowerCount();
     _followBadge->SetActive(newFollowers > 0);
     _followBadge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(newFollowers));
 

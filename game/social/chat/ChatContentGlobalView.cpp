@@ -1,4 +1,5 @@
 #include "game/social/chat/ChatContentGlobalView.h"
+#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -14,7 +15,6 @@
 namespace game {
 namespace {
 
-SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 int32_t CurrentChannel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "game/social/chat/ChatContentGuildView.h"
+#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -8,12 +9,6 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 
 namespace game {
-namespace {
-
-SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
-
-}  // namespace
-
 void ChatContentGuildView::StartReady(const std::optional<Msg::GuildInfo>& guild, const Members& members) {
     if (IsReady) return;
     _scroller->SetSource(this);

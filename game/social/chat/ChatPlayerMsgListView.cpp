@@ -27,7 +27,7 @@ void ChatPlayerMsgListView::SetPostData(int32_t postId, int64_t leaderVobId) {
     _chatData = nullptr;
     _postId = postId;
     _btn->SetInteractable(false);
-    const auto post = PlayerManager::Player()->SocialAttr->GetGuildPostData(postId);
+    const auto post = Social().GetGuildPostData(postId);
     if (_btnTranslate) _btnTranslate->GetObject().SetActive(post != nullptr);
     if (!post) return;
     Show({post->PosterVobid, post->PosterIconData, post->PostTime, post->PosterIsVip, post->PosterName_Str,
@@ -59,7 +59,7 @@ float ChatPlayerMsgListView::CalcChatHeight(const SocialComponent::ChatLine& lin
 }
 
 float ChatPlayerMsgListView::CalcPostHeight(int32_t postId) {
-    const auto post = PlayerManager::Player()->SocialAttr->GetGuildPostData(postId);
+    const auto post = Social().GetGuildPostData(postId);
     return HeightOf(post ? ChatTranslation::TextOf(*post) : "");
 }
 
@@ -71,8 +71,7 @@ float ChatPlayerMsgListView::HeightOf(const std::string& text) {
 
 void ChatPlayerMsgListView::OnTranslate() {
     if (_chatData) return ChatTranslation::Turn(_chatData);
-    if (const auto post = PlayerManager::Player()->SocialAttr->GetGuildPostData(_postId))
-        ChatTranslation::Turn(post);
+    if (const auto post = Social().GetGuildPostData(_postId)) ChatTranslation::Turn(post);
 }
 
 }  // namespace game

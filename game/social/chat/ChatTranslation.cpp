@@ -1,4 +1,5 @@
 #include "game/social/chat/ChatTranslation.h"
+#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -31,7 +32,7 @@ void Translate(const std::string& text, std::function<void(const std::string& tr
 }  // namespace
 
 void ChatTranslation::Turn(const SocialComponent::ChatLine& line) {
-    SocialComponent::TranslateData& shown = PlayerManager::Player()->SocialAttr->TranslateChatDataList[line];
+    SocialComponent::TranslateData& shown = Social().TranslateChatDataList[line];
     if (shown.IsTranslated) {
         shown.IsTranslated = false;
         GameEvent::Trigger(GameEventType::ChatDataChanged);
@@ -60,7 +61,7 @@ void ChatTranslation::Turn(const std::shared_ptr<GuildPostShadowEx>& post) {
 }
 
 std::string ChatTranslation::TextOf(const SocialComponent::ChatLine& line) {
-    const auto& translations = PlayerManager::Player()->SocialAttr->TranslateChatDataList;
+    const auto& translations = Social().TranslateChatDataList;
     const auto known = translations.find(line);
     return known != translations.end() && known->second.IsTranslated ? known->second.TranslatedMessage
                                                                      : line->message();

@@ -1,4 +1,5 @@
 #include "game/social/chat/DialogChatBlock.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/AskServer.h"
@@ -39,7 +40,7 @@ void DialogChatBlock::FadeIn(Action onComplete) {
 }
 
 Routine DialogChatBlock::Load() {
-    SocialComponent& social = *PlayerManager::Player()->SocialAttr;
+    SocialComponent& social = Social();
     std::vector<int64_t> ids;
     for (const int64_t id : social.GetBlockPlayerIdList()) ids.push_back(id);
     co_await social.PreparePlayerData(social.GetNeedToRequestPlayerIdList(ids));

@@ -22,9 +22,7 @@ bool IsTitansEnd(int32_t postType) {
     return postType == Msg::GuildBossIsKilled || postType == Msg::GuildBossIsEscaped;
 }
 
-std::shared_ptr<GuildPostShadowEx> Post(int32_t postId) {
-    return PlayerManager::Player()->SocialAttr->GetGuildPostData(postId);
-}
+std::shared_ptr<GuildPostShadowEx> Post(int32_t postId) { return Social().GetGuildPostData(postId); }
 
 ChatSystemMessage NoticeOf(const GuildPostShadowEx& post) {
     const int32_t type = post.PostType;

@@ -1,4 +1,5 @@
 #include "game/social/chat/SocialChatView.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -23,12 +24,6 @@
 namespace game {
 
 using engine::Routine;
-
-namespace {
-
-SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
-
-}  // namespace
 
 ChatContentView& SocialChatView::Content() const {
     return _chatContent == ChatContent::Guild ? static_cast<ChatContentView&>(*_guildChatContent)

@@ -1,4 +1,5 @@
 #include "game/social/guild/DialogGuildDisband.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/Icons.h"
 #include "data/playerdata/SocialComponent.h"
@@ -50,7 +51,7 @@ void DialogGuildDisband::Break() {
 void DialogGuildDisband::OnLeft() {
     GameEvent::Trigger(GameEventType::GuildBelongChanged);
     // From now on he has to wait before he can join another one.
-    PlayerManager::Player()->SocialAttr->LastWithdrawFromGuildTime = DateTimeUtil::GetNowTimestamp();
+    Social().LastWithdrawFromGuildTime = DateTimeUtil::GetNowTimestamp();
     PlayerManager::Instance()->SavePlayerData(SaveDataType::All);
     IsDisband = true;
     Close();

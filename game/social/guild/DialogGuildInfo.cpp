@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-int64_t OwnGuildId() { return PlayerManager::Player()->SocialAttr->GuildData.GuildId; }
+int64_t OwnGuildId() { return Social().GuildData.GuildId; }
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void DialogGuildInfo::Init() {
     FetchedDialog::Init();
     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     AfterTap(*_btnJoin, [this] {
-        if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) {
+        if (Social().IsEnableJoinGuild()) {
             StartRoutine(Join());
         } else {
             ShowMessage("Social_guild_text_82", "Social_guild_text_81");

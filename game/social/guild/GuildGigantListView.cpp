@@ -39,8 +39,7 @@ void GuildGigantListView::SetGigantMstId(int32_t id, const std::vector<Msg::Guil
     for (int i = 0; i < _rarityNode->ChildCount(); ++i) _rarityNode->Child(i).SetActive(i < titan->Level);
 
     std::vector<const Msg::GuildBossBattleLog*> logs;
-    for (const auto& [logId, log] : PlayerManager::Player()->SocialAttr->GuildBossBattLogCacheList)
-        logs.push_back(log.get());
+    for (const auto& [logId, log] : Social().GuildBossBattLogCacheList) logs.push_back(log.get());
     _damageList = RankTitanDamage(logs, members);
     ShowRanking();
     UpdateUI();

@@ -1,4 +1,5 @@
 #include "game/social/guild/PageGuildCreate.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
@@ -10,7 +11,7 @@ namespace game {
 
 void PageGuildCreate::Awake() {
     _settingView->SetButton(*_btnCreate, *_messageText, [this] {
-        if (PlayerManager::Player()->SocialAttr->IsEnableJoinGuild()) return Create();
+        if (Social().IsEnableJoinGuild()) return Create();
         ShowMessage("Social_guild_text_82", "Social_guild_text_81");
     });
     _settingView->ShowState();

@@ -56,7 +56,7 @@ void PageGuildGigant::ShowState() {
     const CharaMstData* speaker = CharaMstDataManager::Instance()->GetMstById(Speaker);
     if (speaker) _NameAlti->SetText(Localize(speaker->NameId));
 
-    const PlayerGuildBossInfoShadow& titan = PlayerManager::Player()->SocialAttr->GuildBossInfo;
+    const PlayerGuildBossInfoShadow& titan = Social().GuildBossInfo;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     const bool isOut = titan.KillTime <= 0 && titan.StartTime <= now && now <= titan.EndTime;
     const bool isComing = titan.BossId > 0 && !isOut && now < titan.StartTime;
@@ -69,7 +69,7 @@ void PageGuildGigant::ShowState() {
 }
 
 void PageGuildGigant::ShowTitan() {
-    const PlayerGuildBossInfoShadow& titan = PlayerManager::Player()->SocialAttr->GuildBossInfo;
+    const PlayerGuildBossInfoShadow& titan = Social().GuildBossInfo;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     if (titan.BossId < 1 || now < titan.StartTime) {
         if (_gigantListView) _gigantListView->GetObject().Destroy();

@@ -42,9 +42,9 @@ engine::Routine PageGuildSearch::UpdateGuildRecommendList() {
 }
 
 void PageGuildSearch::UpdateRecommendList() {
-    std::erase_if(_recommendGuildInfoList,
-                  [own = PlayerManager::Player()->SocialAttr->GuildData.GuildId](
-                      const Msg::GuildInfo& guild) { return guild.guild_id() == own; });
+    std::erase_if(_recommendGuildInfoList, [own = Social().GuildData.GuildId](const Msg::GuildInfo& guild) {
+        return guild.guild_id() == own;
+    });
     _recommendGuildInfoList =
         SocialUtility::SortGuildList(std::move(_recommendGuildInfoList),
                                      static_cast<GuildSortType>(_sortMenu->Index()), _sortMenu->IsDescSort);

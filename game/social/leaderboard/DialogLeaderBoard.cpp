@@ -1,4 +1,5 @@
 #include "game/social/leaderboard/DialogLeaderBoard.h"
+#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/AnswerExtensions.h"
 #include "data/playerdata/SocialComponent.h"
@@ -145,7 +146,7 @@ Routine DialogLeaderBoard::Fetch(GuildRankListData& ranks, Msg::GuildRankType ty
         points.push_back(GuildInfoExtensions::GetRankPoint(guild, type));
     ranks.RankNoList = RanksOf(points);
 
-    const int64_t guildId = PlayerManager::Player()->SocialAttr->GuildData.GuildId;
+    const int64_t guildId = Social().GuildData.GuildId;
     if (guildId < 1) co_return;
     Msg::GetGuildDetailInfoReq detail;
     detail.set_guild_id(guildId);

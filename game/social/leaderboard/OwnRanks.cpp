@@ -29,7 +29,7 @@ void PlayerRanking::Show(const PlayerRankListData& ranks, PlayerRankingType type
 }
 
 void GuildRanking::Show(const GuildRankListData& ranks, Msg::GuildRankType type) {
-    const PlayerGuildDataShadow& guild = PlayerManager::Player()->SocialAttr->GuildData;
+    const PlayerGuildDataShadow& guild = Social().GuildData;
     const bool isInGuild = guild.GuildId > 0;
     const bool isRanked = isInGuild && ranks.MyGuildRankNo > 0 && ranks.MyGuildPoint > 0;
     RankNo->SetText(isRanked ? std::to_string(ranks.MyGuildRankNo) : "-");
