@@ -71,6 +71,7 @@ TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
 
 TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
     Change([](Msg::PlayerData& player) {
+        player.mutable_resource()->set_rice(player.resource().rice_max() - 500);
         for (auto& building : *player.mutable_building_list())
             if (building.type() == Msg::SkyPort) building.set_level(3);
         auto& skyPort = *player.add_achievement_list();

@@ -56,13 +56,13 @@ TEST_F(PresentBoxTest, GivesEverythingAtOnceAndRemembersIt) {
 }
 
 TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
-    HasOneMail("[[1,0,900]]");
+    HasOneMail("[[1,0,1900]]");
     const int32_t rice = Own().Resource.Rice;
     Tap("_btnSelect");
     driver.KeepPicture("present-overflow");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
     EXPECT_TRUE(driver.Shows("Your stores are too small"));
-    EXPECT_TRUE(driver.Shows("400")) << "500 of 1000 are there";
+    EXPECT_TRUE(driver.Shows("400")) << "500 of 2000 are there";
     EXPECT_EQ(Own().Resource.Rice, rice);
     Tap("_receiveButton");
     EXPECT_TRUE(driver.Shows("Taken!"));
