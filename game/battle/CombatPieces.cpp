@@ -10,22 +10,23 @@
 namespace game {
 namespace {
 
-// What those who attack together bring along.
-struct JointAttack {
-    int32_t count = 0;
-    int32_t levels = 0;
-    float power = 0;
-    float withLevel = 0;     // of those with the piece's element
-    float withoutLevel = 0;  // of the others, who count with their average level
-    float hit = 0, critical = 0;
-};
-
 void TellState(PieceAttackInfo& info, int32_t id, size_t place, const ZibuCombatUnit& enemy) {
     info.Remain[id].Put(place, enemy.HpRatio());
     info.Killed[id].Put(place, !enemy.IsAlive());
 }
 
 }  // namespace
+
+// What those who attack together bring along.
+struct ZibuCombatManager::JointAttack {
+    int32_t count = 0;
+    int32_t levels = 0;
+    float power = 0;
+    float withLevel = 0;     // of those with the piece's element
+    float withoutLevel = 0;  // of the others, who count with their average level
+    float hit = 0, critical = 0;
+    bool isAnyoneAwake = true;
+};
 
 void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_t id, float multiply,
                                              ZibuAttribute attr, int32_t combo, Attackers& attacker,
@@ -61,7 +62,33 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
         return;
     }
 
-    // Who has fallen still lends his strength.
+    const JointAttack joint = JoinAttack(attr, attacker, !isFever && id == 0);
+    if (joint.count == 0) {
+        damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
+        TellState(attackInfo, id, 0, enemy);
+        return;
+    }
+    float damage = multiply * Strike(attackInfo, id, joint, attr, combo, isFever);
+    if (isWeakPoint) damage *= 2;
+
+    if (!isFever && buffs.EnemyBuffHpLink(target)) {
+        damage = ShareDamage(attackInfo, id, damage);
+    } else {
+        damages.push_back(damage);
+        if (!isFever) enemy.AddHp(-damage);
+        TellState(attackInfo, id, 0, enemy);
+        attackInfo.LastHit[id] = wasAlive && !enemy.IsAlive();
+    }
+    if (isFever) return;
+
+    if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * rules.ManaByHit);
+    if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
+}
+
+// Who has fallen still lends his strength.
+ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr, Attackers& attacker,
+                                                             bool fillsGauges) {
+    const ZibuSkillController& buffs = *_skillController;
     const auto takesPart = [attr](const ZibuCombatUnit& unit) {
         return unit.IsValid && (attr == ZibuAttribute::None || unit.Attribute == attr);
     };
@@ -82,69 +109,65 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
         joint.power += power;
         joint.levels += unit.Level;
         ++joint.count;
-        if (!isFever && id == 0) unit.AddGauge(unit.Mana * rules.ManaByAttack);
+        if (fillsGauges) unit.AddGauge(unit.Mana * GameRules().ManaByAttack);
         unit.AccumulateDamage += power;
         attacker[i] = true;
-    }
-    if (joint.count == 0) {
-        damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
-        TellState(attackInfo, id, 0, enemy);
-        return;
     }
     if (isShared && joint.power > 0) {
         joint.hit /= joint.power;
         joint.critical /= joint.power;
     }
+    joint.isAnyoneAwake = !isShared || joint.power > 0;
+    return joint;
+}
 
-    const bool isAnyoneAwake = !isShared || joint.power > 0;
+// The damage before the piece's own factor; 0 for a miss.
+float ZibuCombatManager::Strike(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint,
+                                ZibuAttribute attr, int32_t combo, bool isFever) {
+    const ZibuSkillController& buffs = *_skillController;
+    const PlayerSystemConst& rules = GameRules();
+    const int32_t target = attackInfo.TargetIds[id][0];
+    const ZibuCombatUnit& enemy = Enemies[target];
     const float dodge = std::max(enemy.Dodge + buffs.EnemyBuffDodge(target), 0.f);
-    attackInfo.IsMiss[id] = !isAnyoneAwake || !BattleFormulas::CalculateHit(joint.hit, dodge);
-    float damage = 0;
-    if (!attackInfo.IsMiss[id]) {
-        const float defense = std::max(
-            enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
-        damage = factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
-        if (joint.withoutLevel > 0)
-            damage +=
-                factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
-                                                         joint.levels / joint.count, defense, enemy.Level);
-        if (isFever) damage *= rules.FeverDamageRate;
-        if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
-        attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);
-        if (attackInfo.IsCritical[id]) damage *= rules.BattleCritical;
-        if (enemy.Boss)
-            damage = UpdateBossState(target, BossActionState::BEFORE_RECEIVE_DAMAGE,
-                                     {.attribute = attr, .damage = damage, .combo = combo});
-        if (combo >= 2) damage *= 1 + rules.ComboCoefficient * static_cast<float>(combo - 1);
-    }
-    damage *= multiply;
-    if (isWeakPoint) damage *= 2;
+    attackInfo.IsMiss[id] = !joint.isAnyoneAwake || !BattleFormulas::CalculateHit(joint.hit, dodge);
+    if (attackInfo.IsMiss[id]) return 0;
 
-    const SlotList<int32_t> linked =
-        !isFever && buffs.EnemyBuffHpLink(target) ? buffs.GetBuffHpLink(false) : SlotList<int32_t>();
-    if (linked.empty()) {
-        damages.push_back(damage);
-        if (!isFever) enemy.AddHp(-damage);
-        TellState(attackInfo, id, 0, enemy);
-        attackInfo.LastHit[id] = wasAlive && !enemy.IsAlive();
-    } else {
-        damage /= static_cast<float>(linked.size());
-        const auto take = [&](int32_t slot, size_t place) {
-            attackInfo.TargetIds[id].Put(place, slot);
-            damages.Put(place, damage);
-            Enemies[slot].AddHp(-damage);
-            TellState(attackInfo, id, place, Enemies[slot]);
-            attackInfo.LastHit[id] = !Enemies[slot].IsAlive();
-        };
-        size_t place = 0;
-        take(target, place++);
-        for (const int32_t slot : linked)
-            if (slot != target) take(slot, place++);
-    }
-    if (isFever) return;
+    const float defense =
+        std::max(enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
+    const float factor = BattleFormulas::GetAttributeModifier(attr, enemy.Attribute);
+    float damage = factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
+    if (joint.withoutLevel > 0)
+        damage +=
+            factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
+                                                     joint.levels / joint.count, defense, enemy.Level);
+    if (isFever) damage *= rules.FeverDamageRate;
+    if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
+    attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);
+    if (attackInfo.IsCritical[id]) damage *= rules.BattleCritical;
+    if (enemy.Boss)
+        damage = UpdateBossState(target, BossActionState::BEFORE_RECEIVE_DAMAGE,
+                                 {.attribute = attr, .damage = damage, .combo = combo});
+    if (combo >= 2) damage *= 1 + rules.ComboCoefficient * static_cast<float>(combo - 1);
+    return damage;
+}
 
-    if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * rules.ManaByHit);
-    if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
+// Enemies whose HP are linked bear it together. What each of them takes.
+float ZibuCombatManager::ShareDamage(PieceAttackInfo& attackInfo, int32_t id, float damage) {
+    const int32_t target = attackInfo.TargetIds[id][0];
+    const SlotList<int32_t> linked = _skillController->GetBuffHpLink(false);
+    damage /= static_cast<float>(linked.size());
+    const auto take = [&](int32_t slot, size_t place) {
+        attackInfo.TargetIds[id].Put(place, slot);
+        attackInfo.Damage[id].Put(place, damage);
+        Enemies[slot].AddHp(-damage);
+        TellState(attackInfo, id, place, Enemies[slot]);
+        attackInfo.LastHit[id] = !Enemies[slot].IsAlive();
+    };
+    size_t place = 0;
+    take(target, place++);
+    for (const int32_t slot : linked)
+        if (slot != target) take(slot, place++);
+    return damage;
 }
 
 // Everybody who has attacked in this erase so far gets it.

@@ -179,6 +179,13 @@ private:
     bool LoadWave(const NormalQuestMst& quest, int32_t waveCount, FindMonster findMonster, MakeBoss makeBoss);
     template <class Monster>
     bool SetMonster(ZibuCombatUnit& unit, const Monster& monster);
+
+    // The steps of CalculatePieceDamage.
+    struct JointAttack;
+    JointAttack JoinAttack(ZibuAttribute attr, Attackers& attacker, bool fillsGauges);
+    float Strike(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint, ZibuAttribute attr,
+                 int32_t combo, bool isFever);
+    float ShareDamage(PieceAttackInfo& attackInfo, int32_t id, float damage);
     void GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage, int32_t attackers,
                   const Attackers& attacker);
     void AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack, int32_t target);
