@@ -53,6 +53,22 @@ TEST_F(CommonDialogsTest, ABlockedAccountIsOfferedAnotherOneFromTheFirstTimeOn) 
     EXPECT_TRUE(driver.Shows(Localize("Option_text_63")));
 }
 
+// Else quick fingers buy twice while the server takes its time.
+TEST_F(CommonDialogsTest, NothingBelowTheWaitingSignCanBePressed) {
+    int presses = 0;
+    dialogs()->CreateOkYesNoDialog(MessageStyle::Ok, {}, {}, [&] { ++presses; }, {}, {});
+    driver.Run(1);
+    const auto* loading = dialogs()->OpenDialog<DialogLoading>(
+        DialogType::Loading, [](DialogLoading& dialog) { dialog.SetIsVisibleBg(false); });
+    driver.Run(1);
+    EXPECT_FALSE(driver.Tap("_okButton"));
+    dialogs()->CloseDialog(loading->Id);
+    driver.Run(1);
+    EXPECT_TRUE(driver.Tap("_okButton"));
+    driver.Run(1);
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(CommonDialogsTest, ATapOnABalloonStillPressesTheButtonInTheFooter) {
     AddScene("Quest",
              "<Object name='BarLower' size='640 200'><Use layout='common/Button' name='Footer' pos='0 "
