@@ -270,35 +270,63 @@ void Painter::PushPart(const Vertex* from, int quads, Recolor recolor, Color fac
         if (premultiplied) color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
         return Color32(color);
     };
-    const size_t first = used_, count = static_cast<size_t>(quads) * 4;
-    if (vertices_.size() < first + count) vertices_.resize((first + count) * 2);
-    Vertex* to = vertices_.data() + first;
-    used_ += count;
-    for (int i = 0; i < quads * 4; ++i) to[i] = {toPixels * from[i].position, from[i].color, from[i].uv};
+    pushed_.resize(static_cast<size_t>(quads) * 4);
+    for (size_t i = 0; i < pushed_.size(); ++i)
+        pushed_[i] = {toPixels * from[i].position, from[i].color, from[i].uv};
     if (!keeps || premultiplied)
-        for (int i = 0; i < quads * 4; ++i) to[i].color = colored(to[i].color);
-    if (mask < 0) return;
-
-    // Quads that the mask's edges cross are cut; the rest stays or goes as it is.
-    const Region& region = RegionOf(mask);
-    const std::span<const HalfPlane> planes(planes_.data() + region.firstPlane, region.planes);
-    cut_.clear();
-    for (int i = 0; i < quads; ++i) ClipQuad(to + i * 4, planes, cut_);
-    if (vertices_.size() < first + cut_.size()) vertices_.resize((first + cut_.size()) * 2);
-    std::copy(cut_.begin(), cut_.end(), vertices_.begin() + first);
-    used_ = first + cut_.size();
+        for (Vertex& vertex : pushed_) vertex.color = colored(vertex.color);
+    if (mask >= 0) {
+        // Quads that the mask's edges cross are cut; the rest stays or goes as it is.
+        const Region& region = RegionOf(mask);
+        const std::span<const HalfPlane> planes(planes_.data() + region.firstPlane, region.planes);
+        cut_.clear();
+        for (int i = 0; i < quads; ++i) ClipQuad(pushed_.data() + i * 4, planes, cut_);
+        pushed_.swap(cut_);
+    }
+    if (!pushed_.empty()) AddToCall();
 }
 
 void Painter::Use(const Texture* texture, Renderer::Blend blend) {
-    if (texture == texture_ && blend == blend_) return;
-    Flush();
     texture_ = texture;
     blend_ = blend;
 }
 
+// To the latest call with the same texture that everything since then leaves alone.
+void Painter::AddToCall() {
+    constexpr size_t LookBack = 32;
+    Box box{pushed_[0].position, pushed_[0].position};
+    for (const Vertex& vertex : pushed_) box.Include({vertex.position, vertex.position});
+    Call* call = nullptr;
+    for (size_t i = waiting_; i > 0 && waiting_ - i < LookBack; --i) {
+        Call& earlier = calls_[i - 1];
+        if (earlier.texture == texture_ && earlier.blend == blend_) {
+            call = &earlier;
+            break;
+        }
+        if (earlier.Meets(box)) break;
+    }
+    if (call) {
+        call->all.Include(box);
+    } else {
+        if (calls_.size() == waiting_) calls_.emplace_back();
+        call = &calls_[waiting_++];
+        call->texture = texture_;
+        call->blend = blend_;
+        call->all = box;
+    }
+    call->vertices.insert(call->vertices.end(), pushed_.begin(), pushed_.end());
+    call->boxes.push_back(box);
+}
+
 void Painter::Flush() {
-    Renderer::Draw(texture_, blend_, vertices_.data(), static_cast<int>(used_ / 4));
-    used_ = 0;
+    for (size_t i = 0; i < waiting_; ++i) {
+        Call& call = calls_[i];
+        Renderer::Draw(call.texture, call.blend, call.vertices.data(),
+                       static_cast<int>(call.vertices.size() / 4));
+        call.vertices.clear();
+        call.boxes.clear();
+    }
+    waiting_ = 0;
 }
 
 }  // namespace engine

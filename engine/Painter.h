@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/Clip.h"
@@ -8,8 +9,8 @@
 
 namespace engine {
 
-// Turns the draw list into quads on a picture. Neighbours with the same texture are drawn in one call. Only
-// the engine's own sources look in here.
+// Turns the draw list into quads on a picture. Those with the same texture are drawn in one call, unless
+// something else that came between lies below or above them. Only the engine's own sources look in here.
 class Painter {
 public:
     // None as target is the window.
@@ -48,7 +49,8 @@ private:
     void Push(const Mesh& mesh, const Material& material, float alpha, const Affine& toPixels, int mask);
     void PushPart(const Vertex* from, int quads, Recolor recolor, Color factor, const Affine& toPixels,
                   int mask);
-    void Use(const Texture* texture, Renderer::Blend blend);
+    void Use(const Texture* texture, Renderer::Blend blend);  // for what is pushed from now on
+    void AddToCall();
     void Flush();
 
     const DrawList* list_ = nullptr;
@@ -59,12 +61,36 @@ private:
     std::vector<Group> groups_;
     std::vector<std::vector<std::shared_ptr<Texture>>> sheets_;  // by depth
 
-    std::vector<Vertex> cut_;
-    // Not drawn yet, all with this texture and blend.
-    std::vector<Vertex> vertices_;
-    size_t used_ = 0;
+    // A box around some quads, in pixels.
+    struct Box {
+        Vec2 min, max;
+        bool Meets(const Box& o) const {
+            return min.x < o.max.x && o.min.x < max.x && min.y < o.max.y && o.min.y < max.y;
+        }
+        void Include(const Box& o) {
+            min = {std::min(min.x, o.min.x), std::min(min.y, o.min.y)};
+            max = {std::max(max.x, o.max.x), std::max(max.y, o.max.y)};
+        }
+    };
+    // Quads that are drawn together, not yet.
+    struct Call {
+        const Texture* texture = nullptr;
+        Renderer::Blend blend = Renderer::Blend::Normal;
+        std::vector<Vertex> vertices;
+        std::vector<Box> boxes;
+        Box all;
+
+        bool Meets(const Box& box) const {
+            return all.Meets(box) &&
+                   std::any_of(boxes.begin(), boxes.end(), [&](const Box& own) { return own.Meets(box); });
+        }
+    };
+
+    std::vector<Vertex> pushed_, cut_;
     const Texture* texture_ = nullptr;
     Renderer::Blend blend_ = Renderer::Blend::Normal;
+    std::vector<Call> calls_;  // in their order; kept for the next frame
+    size_t waiting_ = 0;       // of them
 };
 
 }  // namespace engine

@@ -117,6 +117,21 @@ TEST_F(DrawTest, WhatLiesInFrontIsSeenAndTouchedFirst) {
     }
 }
 
+// Quads with the same texture go to the card together, but never past what they overlap.
+TEST_F(DrawTest, WhatIsDrawnTogetherStaysInItsPlace) {
+    Object& canvas = Show(
+        "<Canvas><Image size='40 40' color='#ff0000'/><Image name='picture' size='30 30'/>"
+        "<Image pos='100 0' size='10 10' color='#0000ff'/><Image size='20 20' "
+        "color='#0000ff'/></Canvas>");
+    canvas.Find("picture")->Get<Image>()->SetSprite(
+        MakeSprite(Texture::Make(2, 2, std::vector<Color32>(4, Green))));
+    Look();
+    EXPECT_EQ(At(100, 0), Blue);
+    EXPECT_EQ(At(17, 0), Red);
+    EXPECT_EQ(At(12, 0), Green);
+    EXPECT_EQ(At(0, 0), Blue);
+}
+
 TEST_F(DrawTest, TouchesPassWhatLetsThemThrough) {
     Object& shown = Show(R"(<Canvas>
         <Image name="ground" size="200 200"/>
