@@ -43,6 +43,8 @@ Way WayOf(Msg::ResultCode result) {
 
 }  // namespace
 
+bool ServerRequests::GoesOnAfter(Msg::ResultCode result) { return WayOf(result) != Way::Finish; }
+
 void ServerRequest::Send(std::shared_ptr<ServerRequest> request) {
     ServerRequests::Instance()->Add(std::move(request));
 }

@@ -1,7 +1,6 @@
 #include "data/protocol/WebApiResponseErrorHandler.h"
 
-#include <algorithm>
-
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
@@ -16,13 +15,6 @@ using ShopTab = ShopSceneParamer::Display;
 
 namespace {
 
-constexpr Msg::ResultCode Silent[] = {
-    Msg::InternalError,          Msg::FunctionIsNotSupported,        Msg::ServiceIsNotReady,
-    Msg::ConnectToServerFailed,  Msg::ClientIsDisconnected,          Msg::RequestIsTimeout,
-    Msg::LocalResourceIsCorrupt, Msg::PlayerDataHasBeenReseted,      Msg::RequireToLoginAgain,
-    Msg::AccountIsBlocked,       Msg::AccessTokenIsInvalidOrExpired,
-};
-
 constexpr int FirstGameCode = 200;
 
 void GoToShop(ShopTab tab) {
@@ -34,7 +26,7 @@ void GoToShop(ShopTab tab) {
 // None when nothing is shown.
 DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
     auto* dialogs = DialogManager::Instance();
-    if (!dialogs || std::find(std::begin(Silent), std::end(Silent), code) != std::end(Silent)) return nullptr;
+    if (!dialogs || ServerRequests::GoesOnAfter(code)) return nullptr;
     const bool offersShop = code == Msg::ResourcesIsNotEnough || code == Msg::GemIsNotEnough;
     if (code == Msg::GemIsNotEnough) Neighbours::Get().PostVoice("Play_SYS_0004");
     const auto setUp = [&](DialogYesNoOk& box) {

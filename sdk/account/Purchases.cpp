@@ -1,6 +1,7 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/PlayerDataNeighbours.h"
 #include "data/protocol/ResultCode.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Log.h"
@@ -57,9 +58,10 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEven
     } else if (type == GameEventType::BUY_GEM) {
         const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
         // The pages of resources and items show theirs themselves.
-        if (answer.shop_type() != Msg::ShopType_ResourcesShop &&
-            answer.shop_type() != Msg::ShopType_BattleItemsShop)
-            ShowPurchase(answer);
+        const bool isShownThere = answer.shop_type() == Msg::ShopType_ResourcesShop ||
+                                  answer.shop_type() == Msg::ShopType_BattleItemsShop;
+        // What is tried again hasn't failed.
+        if (!isShownThere && !ServerRequests::GoesOnAfter(answer.result())) ShowPurchase(answer);
     }
 }
 

@@ -111,6 +111,13 @@ TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
     answer.set_shop_type(Msg::ShopType_ResourcesShop);
     game::GameEvent::Trigger(game::GameEventType::BUY_GEM, 0, &std::as_const(answer));
     EXPECT_FALSE(dialogs()->IsOpenDialog());
+
+    // The connection broke: the request is sent again, and may well succeed.
+    answer.set_shop_type(Msg::ShopType_GemsShop);
+    answer.set_result(Msg::RequestIsTimeout);
+    game::GameEvent::Trigger(game::GameEventType::BUY_GEM, 0, &std::as_const(answer));
+    driver.Run(0.4);
+    EXPECT_FALSE(driver.Shows(text("Shop_text_50")));
 }
 
 TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
