@@ -1,8 +1,12 @@
 #include <nlohmann/json.hpp>
 
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Files.h"
 #include "engine/Object.h"
+#include "engine/Scenes.h"
 #include "framework/DialogManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
@@ -96,6 +100,16 @@ TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
     ASSERT_TRUE(driver.Tap("_yesButton"));
     EXPECT_TRUE(driver.RunUntil([&] { return Current() != before; }, 10));
     EXPECT_TRUE(ComesBack());
+}
+
+TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
+    ASSERT_TRUE(servers.Game()->Push(PlayerManager::Player()->VobId, Msg::ForcePlayerLogoutNotify()));
+    ASSERT_TRUE(driver.Await([] { return engine::Scenes::IsLoaded("ForceLogout"); }));
+    driver.Run(0.5);
+    driver.KeepPicture("ThrownOut");
+    EXPECT_EQ(driver.Buttons().size(), 1u) << "the town's buttons lie below the notice";
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    EXPECT_TRUE(driver.RunUntil([] { return engine::Engine::WantsToQuit(); }, 2));
 }
 
 // However the new login ends, the player never stays with nothing.
