@@ -107,6 +107,7 @@ private:
     std::map<int64_t, std::string> validationCodes_;
     struct Answered {
         MessagePointer request, answer;
+        int64_t time;
     };
     std::map<int64_t, Answered> answered_;  // last, by account
 
@@ -131,8 +132,20 @@ public:
         queue_.push_back(std::move(bytes));
         WriteNext();
     }
+    // All that is written from now on waits so long. It stays in its order: what is written later tells of a
+    // newer state.
+    void Pause(double seconds) {
+        isPaused_ = true;
+        pause_.expires_after(std::chrono::milliseconds(static_cast<int64_t>(seconds * 1000)));
+        pause_.async_wait([self = Self()](std::error_code error) {
+            if (error) return;
+            self->isPaused_ = false;
+            self->WriteNext();
+        });
+    }
     void Close() {
         Shut();
+        pause_.cancel();
         core_.Forget(Self());
     }
     std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
@@ -143,7 +156,7 @@ public:
 
 private:
     void WriteNext() {
-        if (isWriting_ || queue_.empty()) return;
+        if (isWriting_ || isPaused_ || queue_.empty()) return;
         isWriting_ = true;
         std::string next = std::move(queue_.front());
         queue_.pop_front();
@@ -171,7 +184,8 @@ private:
     Core& core_;
     PackageReader reader_;
     std::deque<std::string> queue_;
-    bool isWriting_ = false;
+    bool isWriting_ = false, isPaused_ = false;
+    asio::steady_timer pause_{core_.context_};
 };
 
 LocalServer::Core::Core(Options options)
@@ -263,15 +277,8 @@ void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, co
                                                 : Answer(connection, message, messages);
     if (trouble.closesBehind) return connection->Close();
     if (answer) messages.insert(messages.begin(), std::move(answer));
-    const auto write = [connection, messages = std::move(messages)] {
-        for (const MessagePointer& each : messages) connection->Write(*each);
-    };
-    if (trouble.delay <= 0) return write();
-    const auto timer = std::make_shared<asio::steady_timer>(
-        context_, std::chrono::milliseconds(static_cast<int64_t>(trouble.delay * 1000)));
-    timer->async_wait([timer, write](std::error_code error) {
-        if (!error) write();
-    });
+    if (trouble.delay > 0) connection->Pause(trouble.delay);
+    for (const MessagePointer& each : messages) connection->Write(*each);
 }
 
 MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& connection,
@@ -312,7 +319,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         connection->heard = player;
     } else {
         connection->hasAsked = true;
-        answered_[vobId] = {Copy(message), Copy(*answer)};
+        answered_[vobId] = {Copy(message), Copy(*answer), now};
     }
     accounts.Save(vobId);
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
@@ -324,11 +331,12 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 }
 
 // Whoever has lost an answer logs in anew and asks the same once more. He gets what he has lost, so that
-// nothing is paid for, or given, twice.
+// nothing is paid for, or given, twice. Somebody who comes back later means a new request.
 MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message) const {
+    constexpr int64_t Patience = 10 * 60'000;  // milliseconds; the player may have been asked meanwhile
     const auto last = answered_.find(call.vobId);
-    if (last == answered_.end()) return nullptr;
-    const auto& [request, answer] = last->second;
+    if (last == answered_.end() || call.now - last->second.time > Patience) return nullptr;
+    const auto& [request, answer, time] = last->second;
     if (request->GetDescriptor() != message.GetDescriptor() ||
         request->SerializeAsString() != message.SerializeAsString())
         return nullptr;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -203,6 +204,20 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
     EXPECT_EQ(rename(), Msg::Success);
     EXPECT_EQ(CountOf(Msg::UpdatePlayerNameReqType), 2);
     EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
+}
+
+// An answer that takes long tells of an older state than what the server has sent since.
+TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
+    const int32_t gems = online.player.BaseAttr->Gem();
+    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Delay(0.1));
+    const auto slow = SetChannel(1);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
+    Msg::PackObjData bought;
+    bought.set_type(Msg::PackObjType_PaidGem);
+    bought.set_num(60);
+    online.server.Sell(Online::Account, {.pcId = 1001, .packId = 1, .objects = {bought}});
+    ASSERT_TRUE(UntilDone(slow));
+    EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 60; }));
 }
 
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
