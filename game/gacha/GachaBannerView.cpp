@@ -6,6 +6,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Format.h"
+#include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Deployment.h"
@@ -97,9 +98,9 @@ void GachaBannerView::Refresh(bool isUpdateBanner) {
 void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return;
-    assets->AsyncLoadGachaBanner(gacha.BannerTexture, Guard([this](engine::SpriteRef picture) {
-                                     if (picture) _banner->SetSprite(std::move(picture));
-                                 }));
+    assets->AsyncLoadGachaBanner(
+        gacha.BannerTexture, Guard([this](engine::SpriteRef picture) { ShowBanner(std::move(picture)); }));
+    _textName->GetObject().Parent()->place.SetY(static_cast<float>(gacha.NameUiY));
     _bannerTitle->GetObject().SetActive(!gacha.BannerTitleTexture.empty());
     if (gacha.BannerTitleTexture.empty()) return;
     constexpr std::string_view Suffixes[] = {"_us", "_jp", "_cn", "_tw"};
@@ -111,6 +112,14 @@ void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
     _bannerTitle->SetNativeSize();
     _bannerTitle->GetObject().place.SetPosition(
         {static_cast<float>(gacha.UiX), static_cast<float>(gacha.UiY)});
+}
+
+// As wide as the list, and as high as that makes it.
+void GachaBannerView::ShowBanner(engine::SpriteRef picture) {
+    if (!picture) return;
+    const float width = _banner->GetObject().place.Size().x;
+    _banner->Get<engine::LayoutElement>()->SetPreferredHeight(width * picture->size.y / picture->size.x);
+    _banner->SetSprite(std::move(picture));
 }
 
 // --- The free draw of the day ----------------------------------------------------------------------------

@@ -30,6 +30,7 @@ public:
 private:
     const GachaMstData* Gacha() const { return GachaUtility::GetGachaMstData(GachaEventId); }
     void LoadPictures(const GachaMstData& gacha);
+    void ShowBanner(engine::SpriteRef picture);
     void ShowFreeGacha();
     void UpdateFreeGachaTime();
     void RefreshCostButton();

@@ -49,6 +49,11 @@ void GachaCharaCutin::Set(const CharaMstData& chara, size_t index) {
 void GachaCharaCutin::Set(const EquipMstData& equip) {
     Tint(equip.Attribute);
     Locate(nullptr);
+    // Icons are small: they show in whole, in the middle of the strip.
+    constexpr float Small = 0.35f;
+    engine::Place& picture = charaImage->GetObject().place;
+    picture.SetLocalPosition({picture.LocalPosition().x, 0});
+    picture.SetScale(Small);
     if (AssetManager* assets = AssetManager::Instance())
         assets->AsyncLoadEquipIcon(equip.Id, Guard([this](engine::SpriteRef picture) {
                                        charaImage->SetSprite(std::move(picture));

@@ -121,11 +121,10 @@ Msg::ResultCode GachaListView::CanGacha(int32_t eventGachaId, Msg::PlayGachaBy p
                                         int32_t count) const {
     const GachaMstData* gacha = GachaUtility::GetGachaMstData(eventGachaId);
     if (!gacha) return Msg::EventIsEnd;
-    const auto cost = [&](GachaCostType type) { return GachaUtility::GetGachaCost(*gacha, type, count); };
-    if (playGachaBy == Msg::ByToken && CurrentPlayer().ItemAttr->GetItemNum(
-                                           Msg::GeneralItem, gacha->GachaCoinId) < cost(GachaCostType::TOKEN))
+    if (playGachaBy == Msg::ByToken && !GachaUtility::HasTokens(*gacha, count))
         return Msg::ResourcesIsNotEnough;
-    if (playGachaBy == Msg::ByGem && CurrentPlayer().BaseAttr->Gem() < cost(GachaCostType::GEM))
+    if (playGachaBy == Msg::ByGem &&
+        CurrentPlayer().BaseAttr->Gem() < GachaUtility::GetGachaCost(*gacha, GachaCostType::GEM, count))
         return Msg::GemIsNotEnough;
     return Msg::Success;
 }

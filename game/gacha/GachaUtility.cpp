@@ -61,9 +61,12 @@ GachaCostType GachaUtility::GetGachaCostType(const GachaMstData& gacha, int32_t 
     if (gacha.FriendPoint >= 1 && friendPoints >= count * gacha.FriendPoint)
         return GachaCostType::FRIEND_POINT;
     if (gacha.GachaCoinId <= 0 || gacha.GachaCoinNum <= 0) return GachaCostType::GEM;
+    return HasTokens(gacha, count) || gacha.GemNum1 < 0 ? GachaCostType::TOKEN : GachaCostType::GEM;
+}
+
+bool GachaUtility::HasTokens(const GachaMstData& gacha, int32_t count) {
     const int32_t tokens = Items().GetItemNum(Msg::GeneralItem, gacha.GachaCoinId);
-    const bool isEnough = tokens >= GetGachaCost(gacha, GachaCostType::TOKEN, count);
-    return isEnough || gacha.GemNum1 < 0 ? GachaCostType::TOKEN : GachaCostType::GEM;
+    return tokens > 0 && tokens >= GetGachaCost(gacha, GachaCostType::TOKEN, count);
 }
 
 int32_t GachaUtility::GetGachaCost(const GachaMstData& gacha, GachaCostType type, int32_t count) {

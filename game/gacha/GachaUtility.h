@@ -47,6 +47,7 @@ public:
     // With what the player pays 1 or 10 draws: friend points if he has enough, then tokens, then gems.
     static GachaCostType GetGachaCostType(const GachaMstData& gacha, int32_t count);
     static int32_t GetGachaCost(const GachaMstData& gacha, GachaCostType type, int32_t count);
+    static bool HasTokens(const GachaMstData& gacha, int32_t count);  // for so many draws
     static std::string GetGachaResourceName(const GachaMstData& gacha, GachaCostType type);
     static Msg::PlayGachaBy TransToPlayerGacha(GachaCostType type);
     static GachaCostType TransToGachCostType(int32_t playGachaBy);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
@@ -206,6 +207,42 @@ TEST_F(GachaTest, CloseLooksShowTheBestOfEachHero) {
     strip.Set(*heroes.GetMstById(10001), 1);
     EXPECT_EQ(picture.Position(), ofLayout) << "nobody has chosen anything of hers";
     EXPECT_EQ(picture.Rotation(), 0);
+}
+
+TEST_F(GachaTest, DrawsCostFriendPointsThenTokensThenGems) {
+    constexpr int32_t Token = 8;
+    const struct {
+        int32_t friendPoints, tokens, count;
+        int32_t gems, tokenPrice, tenTokenPrice;  // of the offer, which also takes 100 friend points a draw
+        GachaCostType expected;
+    } cases[] = {
+        {1000, 0, 10, 100, 1, 10, GachaCostType::FRIEND_POINT},
+        {999, 0, 1, 100, 1, 10, GachaCostType::FRIEND_POINT},
+        {999, 10, 10, 100, 1, 10, GachaCostType::TOKEN},
+        {0, 9, 10, 100, 1, 10, GachaCostType::GEM},
+        {0, 9, 10, -1, 1, 10, GachaCostType::TOKEN},  // not sold for gems: the player hears what he lacks
+        {0, 9, 1, 100, 0, 10, GachaCostType::GEM},
+        {0, 0, 10, 100, 1, 0, GachaCostType::GEM},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << &c - cases);
+        Change([&](Msg::PlayerData& player) {
+            player.mutable_social_properties()->set_friend_point(c.friendPoints);
+            auto& items = *player.mutable_item_data_list();
+            for (auto& item : items)
+                if (item.id() == Msg::GeneralItem + Token) return item.set_num(c.tokens);
+            auto& item = *items.Add();
+            item.set_id(Msg::GeneralItem + Token);
+            item.set_num(c.tokens);
+        });
+        GachaMstData offer = *GachaMstDataManager::Instance()->GetGachaMst(4);
+        offer.FriendPoint = 100;
+        offer.GachaCoinId = Token;
+        offer.GemNum1 = c.gems;
+        offer.GachaCoinNum = c.tokenPrice;
+        offer.GachaCoinNum2 = c.tenTokenPrice;
+        EXPECT_EQ(GachaUtility::GetGachaCostType(offer, c.count), c.expected);
+    }
 }
 
 // The festival is announced to players who come home, with one of those who come more often.
