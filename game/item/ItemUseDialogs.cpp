@@ -49,9 +49,12 @@ void DialogItemUse::SetItemDataId(int32_t itemDataId, Action onBuyFinished) {
     _name->SetTextId(item->NameId);
     _description->SetTextId(item->DescId);
     _icon->SetSprite(AssetManager::Instance()->LoadGeneralItemIcon(item->IconName));
-    _num->SetText(engine::Format("×{0}", PlayerManager::Player()->ItemAttr->GetItemNum(itemDataId)));
     _rarity->SetRarity(item->Rarity);
     Show(*item);
+}
+
+void DialogItemUse::ShowCount(std::string_view format) const {
+    _num->SetText(engine::Format(format, PlayerManager::Player()->ItemAttr->GetItemNum(_itemDataId)));
 }
 
 engine::Routine DialogItemUse::UseRoutine() {
@@ -78,6 +81,7 @@ void DialogItemUseStamina::SetItemMstID(int32_t itemMstId) {
 }
 
 void DialogItemUseStamina::Show(const GeneralItemMstData& item) {
+    ShowCount("x {0}");
     const auto stamina = ItemStamina::Of(item.EffectType);
     if (!stamina) return;
     _stamina->SetText(std::to_string(stamina->Current + stamina->Max));
@@ -95,6 +99,7 @@ void DialogItemUseStamina::Use(const GeneralItemMstData& item) {
 // --- Boosts ----------------------------------------------------------------------------------------------
 
 void DialogItemUseBooster::Show(const GeneralItemMstData& item) {
+    ShowCount("x{0}");
     const int64_t end = DateTimeUtil::GetNowTimestamp() + item.EffectParam1 * Hour;
     _limitTime->SetText(Localize("Dialog_date_limit") +
                         DateTimeUtil::ConvertUnixTimeToDateTime(end).Format("yyyy-MM-dd HH:mm:ss"));

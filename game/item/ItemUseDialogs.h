@@ -26,6 +26,7 @@ protected:
     virtual void Show(const GeneralItemMstData& item) = 0;
     virtual void Use(const GeneralItemMstData& item) = 0;
     void SendUse() { StartRoutine(UseRoutine()); }
+    void ShowCount(std::string_view format) const;  // of how many the player has
 
 private:
     const GeneralItemMstData* Item() const;
