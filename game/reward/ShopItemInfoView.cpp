@@ -58,6 +58,7 @@ engine::SpriteRef ShopItemInfoView::IconOf(int32_t type, int32_t id) {
     if (type == Msg::PackObjType_Avarar) return assets->LoadCharacterIcon(id);
     if (type == Msg::PackObjType_EnemyAvarar) return assets->LoadMonsterIcon(id);
     if (type == Msg::PackObjType_TitanAvarar) return assets->LoadTitanIcon(id);
+    if (type == Msg::PackObjType_Exp) return PackObjHelper::Icon(type, id, PackObjHelper::IconType::Large);
     return ItemUtility::GetItemInfo(type, id, false).Icon;
 }
 

@@ -118,16 +118,19 @@ void ShopAvatarView::ReadLineUp() {
         if (const ShopAvatarMstBase* offer = id ? rules.GetAvatarOffer(id) : nullptr)
             _shopItemList.push_back({offer, false});
 
-    std::vector<const ShopAvatarMstBase*> others;
-    const auto add = [&](const auto& table) {
+    const auto othersOf = [&ids](const auto& table) {
+        std::vector<const ShopAvatarMstBase*> others;
         for (const ShopAvatarMstBase& row : table)
             if (std::ranges::find(ids, row.GetTypeId()) == ids.end()) others.push_back(&row);
+        return others;
     };
-    add(rules.ShopBorderMstList);
-    add(rules.ShopPinMstList);
-    while (_shopItemList.size() < Size && !others.empty())
-        _shopItemList.push_back(
-            {others[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(others.size())))], true});
+    const std::array kinds{othersOf(rules.ShopBorderMstList), othersOf(rules.ShopPinMstList)};
+    const auto any = [](const auto& list) -> const auto& {
+        return list[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+    };
+    const bool isAny = std::ranges::any_of(kinds, [](const auto& others) { return !others.empty(); });
+    while (isAny && _shopItemList.size() < Size)
+        if (const auto& others = any(kinds); !others.empty()) _shopItemList.push_back({any(others), true});
 }
 
 void ShopAvatarView::OnRefresh() { _scroller->ReloadData(); }

@@ -9,7 +9,6 @@
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
-#include "game/reward/PackObjHelper.h"
 #include "game/shop/OfferPurchase.h"
 #include "game/shop/PackContents.h"
 #include "game/shop/SceneShop.h"
@@ -125,7 +124,7 @@ std::string DialogShopGiftPackConfirm::ChancesOf(const std::vector<ShopGiftPackI
     std::string lines;
     for (const ShopGiftPackItemData& item : items)
         lines += Format("\n<color=#ffe98a>★{0}</color> {1} x{2}: {3}%",
-                        PackObjHelper::Rarity(item.ItemData.ObjectType, item.ItemData.ObjectID),
+                        ShopManager::GetObjectRarity(item.ItemData.ObjectType, item.ItemData.ObjectID),
                         item.ItemData.GetItemName(), item.ItemData.ObjectNum, item.DropPercentagae);
     return lines;
 }

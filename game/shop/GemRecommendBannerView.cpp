@@ -45,7 +45,7 @@ void GemRecommendBannerView::Refresh() {
     const Msg::EventShop& shop = *shown->EventShop;
     const std::string price = shop.purchase_by() == Msg::PurchaseByCurrency
                                   ? ShopUtility::GetPriceString(shop.pc_id())
-                                  : std::to_string(shop.gem_price());
+                                  : Localize("Gem_shop_text_01", shop.gem_price());
     _textPrice->SetText(Localize("VIPSystem_text_14", engine::Format("<color=#33F5C1>{0}</color>", price)));
 }
 

@@ -62,7 +62,8 @@ bool BannerGrowthFund::IsWorthShowing() {
 
 void BannerGrowthFund::Awake() {
     ShopCells::RefreshWithOffers(*this);
-    WhenTapped(*_btnMore, [this] { OpenFund(); });
+    for (engine::Button* button : {_btnBanner.Get(), _btnMore.Get()})
+        WhenTapped(*button, [this] { OpenFund(); });
     WhenTapped(*_btnInfo, [] { Tell(Localize("fund_text_4", ClaimDays())); });
 }
 

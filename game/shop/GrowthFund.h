@@ -26,7 +26,8 @@ public:
 private:
     void OpenFund();
 
-    engine::Field<engine::Button> _btnMore{this, "_btnMore"}, _btnInfo{this, "_btnInfo"};
+    engine::Field<engine::Button> _btnBanner{this, "_btnBanner"}, _btnMore{this, "_btnMore"},
+        _btnInfo{this, "_btnInfo"};
     engine::Field<engine::Text> _textTime{this, "_textTime"};
     engine::Field<engine::Object> _Notify{this, "_Notify"};
     GrowthFundData shopMst;

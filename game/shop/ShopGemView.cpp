@@ -81,7 +81,7 @@ void ShopGemView::OnRefresh() {
     timeOut_ = After(StoreTimeOut, [this, dialogs] {
         EndLoading();
         dialogs->OpenOverlayDialog<DialogYesNoOk>(DialogType::OkYesNo, [](auto& dialog) {
-            dialog.Set(MessageStyle::Ok, "api_error_common_title", "Shop_text_48", {}, {}, {});
+            dialog.Set(MessageStyle::Ok, "Error", "Shop_text_48", {}, {}, {});
         });
     });
     // An answer that comes late still fills the page.

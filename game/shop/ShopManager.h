@@ -82,6 +82,7 @@ public:
         int32_t Before = 0, After = 0;
     };
     static Amount GetValue(int32_t objectType, int32_t objectId, int32_t number);
+    static int32_t GetObjectRarity(int32_t objectType, int32_t objectId);
 };
 
 }  // namespace game

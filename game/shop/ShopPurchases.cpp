@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -10,6 +11,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
+#include "game/reward/PackObjHelper.h"
 #include "game/shop/ShopManager.h"
 
 // Whether the player may buy something now, and what he would have of it afterwards.
@@ -114,6 +116,21 @@ ShopManager::Amount ShopManager::GetValue(int32_t objectType, int32_t objectId, 
     if (!isCounted) return {};
     const int32_t before = CountOf(objectType, objectId);
     return {before, before + number};
+}
+
+int32_t ShopManager::GetObjectRarity(int32_t objectType, int32_t objectId) {
+    switch (objectType) {
+        case Msg::PackObjType_Avarar:
+            return PackObjHelper::Rarity(Msg::PackObjType_Character, objectId);
+        case Msg::PackObjType_EnemyAvarar: {
+            const auto* monster = CharaMstDataManager::Instance()->GetMonsterMstById(objectId);
+            return monster ? monster->Rarity : 0;
+        }
+        case Msg::PackObjType_TitanAvarar:
+            return 1;
+        default:
+            return PackObjHelper::Rarity(objectType, objectId);
+    }
 }
 
 }  // namespace game
