@@ -47,6 +47,7 @@ void ZibuUiController::SetupCombatEnemies() {
         Get<BattleButtons>()->PlaceEnemyButton(i, false);
         if (EnemyUnit(i).IsOk()) SetupEnemy(i);
     }
+    UpdateEnemiesBuffIcon();  // those of the last wave may have fallen with theirs
     if (Battle().IsPvp()) Get<RivalPanel>()->SetPvpInfo();
     if (Battle().IsTitan()) Get<RivalPanel>()->ShowTitan();
 }

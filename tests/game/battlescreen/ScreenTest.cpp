@@ -131,6 +131,15 @@ TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     EXPECT_EQ(badge(0), "badge_attack");  // in one turn
     EXPECT_EQ(badge(1), "badge_skill");
     EXPECT_EQ(badge(2), "badge_normal");
+
+    // Whoever comes next stands there without the buffs of the fallen.
+    const engine::Object& buff = Find("EnemyDisplay0/Buff/Buff0");
+    combat->Enemies[0].BuffAttached.Add({}).CurrTurn = 2;
+    screen->UpdateEnemiesBuffIcon();
+    EXPECT_TRUE(buff.IsActiveSelf());
+    combat->Enemies[0].BuffAttached.clear();
+    screen->SetupCombatEnemies();
+    EXPECT_FALSE(buff.IsActiveSelf());
 }
 
 TEST_F(ScreenTest, AFullFeverGaugeStaysFullUntilItIsReset) {
