@@ -58,7 +58,7 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_guestPlayerIdList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int) override { return 170; }
+    float GetCellViewSize(engine::RecyclingList&, int) override { return 230; }
     engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
