@@ -81,7 +81,7 @@ void PageTop::OnAwake() {
     };
     bind(*_btnNext, &PageTop::StartQuest);
     bind(*_btnAutoWin, &PageTop::OpenSkip);
-    bind(*scoreBase, &PageTop::ShowScoreBalloon);
+    WhenTapped(*scoreBase, [this] { ShowScoreBalloon(); });
     AfterTap(*_btnEditHero, [this] { EditDeck(chara::EditMode::None, 0); });
     AfterTap(*_btnDeckLeft, [this] { ScrollToDeck(Previous(_deckId)); });
     AfterTap(*_btnDeckRight, [this] { ScrollToDeck(Next(_deckId)); });

@@ -187,7 +187,11 @@ void SceneEventDungeon::ShowQuest(const IDungeonInfo& info, DungeonDifficulty di
     if (!level.empty()) name += " (" + level + ")";
     questName->SetText(name);
     timeleft->SetText(info.LeftTimeText());
-    circling->SetActive(currentDungeonArea->EventType == EventType::Circling);
+    const bool hasPoints = currentDungeonArea->EventType == EventType::Circling;
+    circling->SetActive(hasPoints);
+    constexpr float BelowPoints = 388, BelowTime = 288;  // where the list begins
+    engine::Place& list = questPanel->place;
+    list.SetOffsets(list.OffsetMin(), {list.OffsetMax().x, hasPoints ? -BelowPoints : -BelowTime});
     SetupRewardButton();
 }
 

@@ -43,6 +43,7 @@ private:
     engine::Field<DungeonNode> dungeonPrefab{this, "dungeonPrefab"};
     engine::Field<engine::Object> dungeonNode{this, "dungeonNode"};  // with a place for each priority
     engine::Field<engine::Object> dungeonQuestNode{this, "dungeonQuestNode"};
+    engine::Field<engine::Object> questPanel{this, "questPanel"};  // around the list
     engine::Field<DungeonQuestView> dungeonQuestView{this, "dungeonQuestView"};
     engine::Field<engine::Button> btnBackToMap{this, "btnBackToMap"}, btnHome{this, "btnHome"};
     engine::Field<engine::Text> questName{this, "questName"}, timeleft{this, "timeleft"};
