@@ -1,5 +1,6 @@
 #include "data/protocol/PlayerManager.h"
 
+#include "data/masterdata/MstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/Packages.h"
@@ -63,7 +64,9 @@ void PlayerManager::Update() { player_->Update(); }
 
 void PlayerManager::OnApplicationPause(bool isPause) {
     if (!isPause) return;
-    if (player_->GetLoginState() == LoginState::Logined) player_->BaseAttr->SetLocalPushMessage();
+    // The tables tell how much stamina is full, and what the reminders say.
+    if (player_->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded())
+        player_->BaseAttr->SetLocalPushMessage();
     SavePlayerData(SaveDataType::All);
 }
 
