@@ -46,6 +46,7 @@ void SNSBindStateUI::Refresh(VobUserProfile profile) {
     const bool isBound = !profile.isNull() && IsBound(profile, accountType);
     _snsInfoText->GetObject().SetActive(!profile.isNull() && (isGuest || isBound));
     _bindButton->GetObject().SetActive(!isGuest && !isBound);
+    _bindButton->SetInteractable(!profile.isNull());
     if (profile.isNull()) return;
     if (isGuest) {
         _snsInfoText->SetText(DeviceText(profile));
