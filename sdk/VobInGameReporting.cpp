@@ -66,7 +66,10 @@ std::string VobInGameReporting::Sign(const Fields& fields) {
     std::string parameters;
     for (const auto& [key, value] : fields)
         parameters += (parameters.empty() ? "" : "&") + key + "=" + Http::Encode(value);
-    return Md5(parameters);
+    const std::string sign = Md5(parameters);
+    Log::Info("param: {0}", parameters);
+    Log::Info("sign: {0}", sign);
+    return sign;
 }
 
 engine::Routine VobInGameReporting::Post(std::string path, Fields fields, RequestCallback callback) {
