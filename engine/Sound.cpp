@@ -67,6 +67,7 @@ struct State {
     std::map<SoundId, float> parameters;
     std::vector<Post> posts;
     std::vector<Post> ending;  // whose notices are being given
+    double nextEnd = 0;        // of a post; 0 when it has to be looked up
     double suspendedAt = -1;   // below 0 while running
     double suspended = 0;      // seconds in all
 };
@@ -164,7 +165,7 @@ void Silence(Post& post, bool fade) {
 // Its notice comes in a later frame.
 void End(Post& post) {
     Silence(post, true);
-    post.end = 0;
+    post.end = sound.nextEnd = 0;
 }
 
 template <class Test>
@@ -176,6 +177,22 @@ void Move(std::vector<Post>& from, std::vector<Post>& to, const Test& test) {
         } else {
             ++post;
         }
+    }
+}
+
+// Takes away the posts that have ended, and tells whoever waits for that.
+void TakeEnded() {
+    const double now = Sound::Time();
+    const uint64_t frame = Clock::Frame();
+    Move(sound.posts, sound.ending, [=](const Post& post) { return post.end <= now && post.frame < frame; });
+    sound.nextEnd = Endless;
+    for (const Post& post : sound.posts) sound.nextEnd = std::min(sound.nextEnd, post.end);
+    for (Post& post : sound.ending) Silence(post, false);
+    // One by one, since a listener may stop the others.
+    while (!sound.ending.empty()) {
+        const auto onEnd = std::move(sound.ending.front().onEnd);
+        sound.ending.erase(sound.ending.begin());
+        if (onEnd) onEnd();
     }
 }
 
@@ -295,6 +312,7 @@ void Sound::UnloadAllBanks() {
 
 void Sound::Post(SoundId event, Emitter emitter, std::function<void()> onEnd) {
     auto& post = sound.posts.emplace_back();
+    sound.nextEnd = 0;
     post.event = event;
     post.emitter = emitter;
     post.frame = Clock::Frame();
@@ -396,28 +414,9 @@ void Sound::Start() {
 void Sound::Step() {
     if (sound.suspendedAt >= 0) return;
     Voice::DropEnded();
-    const double now = Time();
-    const uint64_t frame = Clock::Frame();
-    const auto ended = [=](const auto& post) { return post.end <= now && post.frame < frame; };
-    const bool isHeard = HasDevice();
-    bool isAnyOver = false;
-    for (auto& post : sound.posts) {
-        if (ended(post)) {
-            Silence(post, false);
-            isAnyOver = true;
-        } else if (isHeard) {
-            Begin(post);
-        }
-    }
-
-    if (!isAnyOver) return;
-    Move(sound.posts, sound.ending, ended);
-    // One by one, since a listener may stop the others.
-    while (!sound.ending.empty()) {
-        const auto onEnd = std::move(sound.ending.front().onEnd);
-        sound.ending.erase(sound.ending.begin());
-        if (onEnd) onEnd();
-    }
+    if (Time() >= sound.nextEnd) TakeEnded();
+    if (HasDevice())
+        for (auto& post : sound.posts) Begin(post);
 }
 
 void Sound::Stop() {

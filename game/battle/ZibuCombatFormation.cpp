@@ -50,7 +50,7 @@ ZibuCombatFormation::Rows ZibuCombatFormation::GetHitResult(int32_t formationId,
     for (size_t i = 0; i < std::min(formation->Slots.size(), SlotList<int32_t>::Max); ++i) {
         const SlotJson& slot = formation->Slots[i];
         if (slot.Row >= 0 && slot.Row < Constants::MAX_ENEMY_ROW &&
-            std::ranges::count(slot.Column, column) > 0)
+            std::ranges::find(slot.Column, column) != slot.Column.end())
             rows[slot.Row].push_back(static_cast<int32_t>(i));
     }
     return rows;
