@@ -212,6 +212,7 @@ void ZibuUiController::SetEnemyPosition(int32_t enemy, int32_t formationId, int3
         _combatManager->GetEnemyPositionAndSetFormationId(formationId, place, row));
     if (ZibuEnemySkeleton* skeleton = Skeleton(enemy))
         skeleton->GetObject().place.SetWorldPosition(Enemy(enemy)._enemyCardEmpty->place.WorldPosition());
+    Get<BattleButtons>()->PlaceEnemyButton(enemy, true);  // it is tapped where it stands
 }
 
 bool ZibuUiController::IsPlayChangeAnim(int32_t enemy) const {

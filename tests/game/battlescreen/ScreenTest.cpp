@@ -2,6 +2,7 @@
 
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/playerdata/Records.h"
+#include "engine/Camera.h"
 #include "engine/Format.h"
 #include "engine/System.h"
 #include "game/battle/BattleResults.h"
@@ -100,6 +101,13 @@ TEST_F(ScreenTest, AllBossesAreWaitedFor) {
     driver.Run(3);
     EXPECT_EQ(done, 1);
     for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(screen->Enemy(slot).GetObject().IsActive()) << slot;
+
+    // One of them goes elsewhere, and is tapped where he stands.
+    constexpr int32_t Formation = 3, FreePlace = 4;
+    screen->SetEnemyPosition(1, Formation, FreePlace);
+    driver.Step();
+    driver.Tap(engine::Camera::Main()->WorldToScreen(screen->Skeleton(1)->HitPos()));
+    EXPECT_EQ(combat->SelectedEnemy(), 1);
 }
 
 // Bars and badge tell what an enemy is, and when it acts.
