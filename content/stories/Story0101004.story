@@ -3,6 +3,7 @@ cast asha chara_name_10001 Asset/Story/Cast/10001
 cast bram chara_name_10003 Asset/Story/Cast/10003
 
 *Start
+PlayBGM Play_Bgm_Main_City
 scene Asset/Story/Ground/00001
 enter left asha
 asha Story0101004_01

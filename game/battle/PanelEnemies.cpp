@@ -4,7 +4,7 @@
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuManager.h"
 #include "game/sound/PostSound.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/SceneMusic.h"
 #include "game/tutorial/TutorialManager.h"
 
 using engine::Routine;
@@ -119,8 +119,7 @@ Routine ZibuPanelController::BossForceSkillRoutine() {
     co_await Seconds(2);
     co_await ParseTutorialCmd(TutorialManager::ON_CLEAR, false);
     TutorialManager::Instance()->MoveForward(false);
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
+    PlayTownMusic();
 }
 
 engine::Until ZibuPanelController::PlayerBuffUpdate() {

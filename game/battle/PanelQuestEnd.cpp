@@ -21,7 +21,7 @@
 #include "game/battle/ClearData.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/sound/PostSound.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/SceneMusic.h"
 #include "sdk/PlyxEventManager.h"
 
 using engine::Routine;
@@ -220,8 +220,7 @@ Routine ZibuPanelController::Giveup() {
         if (!_puzzleParam.IsDungeon()) map.AreaId = _puzzleParam.AreaId;
     }
     BattleResults::LeaveFor(scene);
-    if (auto* sounds = SonqSoundManager::Instance(); sounds && !_puzzleParam.IsPvp())
-        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
+    if (!_puzzleParam.IsPvp()) PlayTownMusic();
 }
 
 BattleReport ZibuPanelController::Report() const {

@@ -6,6 +6,7 @@
 #include "game/battle/BattleResults.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/sound/PostSound.h"
+#include "game/sound/SceneMusic.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {
@@ -68,8 +69,7 @@ void ZibuDefeatAnimation::OnComplete() {
         case PuzzleStageType::Pvp:
             return results.ShowPvpResult(_pvpData);
         default:
-            if (auto* sound = SonqSoundManager::Instance())
-                sound->PostEvent("Play_Bgm_Main_City", SoundType::BGM, true);
+            PlayTownMusic();
             BattleResults::LeaveFor(TransitionManager::BUILDING_SCENE);
     }
 }

@@ -7,17 +7,9 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/quest/QuestReturn.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/SceneMusic.h"
 
 namespace game {
-namespace {
-
-void PlayTownMusic() {
-    if (auto* sounds = SonqSoundManager::Instance())
-        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
-}
-
-}  // namespace
 
 void DialogPuzzleLose::Init() {
     DialogBehaviour::Init();

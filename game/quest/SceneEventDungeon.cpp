@@ -20,6 +20,7 @@
 #include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/QuestCamera.h"
+#include "game/sound/SceneMusic.h"
 #include "game/story/StoryManager.h"
 
 namespace game::EventDungeon {
@@ -80,6 +81,7 @@ void SceneEventDungeon::OnStart() {
 
 void SceneEventDungeon::SetMenu() {
     HomeOverlay::Get().ShowHeader(true);
+    PlayTownMusic();  // after a victory there was none
     ShowDungeon();
 }
 

@@ -14,7 +14,7 @@
 #include "game/quest/MapScalingController.h"
 #include "game/quest/QuestCamera.h"
 #include "game/quest/QuestMode.h"
-#include "game/sound/SonqSoundManager.h"
+#include "game/sound/SceneMusic.h"
 #include "game/story/StoryManager.h"
 
 namespace game {
@@ -194,10 +194,7 @@ void WorldMapController::SetIsActive(bool isActive) {
     _worldCanvas->GetObject().SetActive(isActive);
     if (!isActive) return;
     HomeOverlay::Get().ShowHeader(false);
-    if (auto* sounds = SonqSoundManager::Instance()) {
-        sounds->LoadBank(SoundBankType::Bgm);
-        sounds->PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true);
-    }
+    PlayTownMusic();
 }
 
 void WorldMapController::OnButtonEvent(AreaNode& node) {

@@ -25,6 +25,10 @@ void StopClips() {
 
 }  // namespace
 
+void PlayTownMusic() {
+    if (SonqSoundManager::Instance()) PlayMusic(SoundEventType::Play_Bgm_Main_City);
+}
+
 // Each land has its own version of the same music.
 void PlayBattleMusic(int32_t areaId) {
     auto* sounds = SonqSoundManager::Instance();
@@ -46,8 +50,9 @@ void PlaySceneMusic(const std::string& scene, const std::string& previous) {
         return std::find(scenes.begin(), scenes.end(), previous) != scenes.end();
     };
     if (scene == Scene::BUILDING_SCENE && isOneOf({Scene::QUEST_SCENE, Scene::TITLE_SCENE, Scene::GACHA_SCENE,
-                                                   Scene::ARENA_SCENE, Scene::PVP_SCENE})) {
-        PlayMusic(SoundEventType::Play_Bgm_Main_City);
+                                                   Scene::ARENA_SCENE, Scene::PVP_SCENE,
+                                                   Scene::ZIBU_SCENE})) {
+        PlayTownMusic();
         StopClips();
     } else if ((scene == Scene::ARENA_SCENE || scene == Scene::PVP_SCENE) &&
                !isOneOf({Scene::PVP_SCENE, Scene::ARENA_SCENE})) {

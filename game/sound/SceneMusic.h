@@ -8,6 +8,9 @@ namespace game {
 // Begins the music of a scene, unless the one of the scene before belongs to it, too.
 void PlaySceneMusic(const std::string& scene, const std::string& previous);
 
+// The music of the town and of all maps. Where it plays already, it goes on.
+void PlayTownMusic();
+
 // The music of an area's battles, which its map has, too.
 void PlayBattleMusic(int32_t areaId);
 

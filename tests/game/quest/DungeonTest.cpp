@@ -7,6 +7,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/sound/SonqSoundManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
@@ -71,8 +72,10 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     EXPECT_EQ(battle.Dungeon, &FirstQuest(daily, Msg::QuestType_DailyDungeon));
 
     ParameterManager::Instance()->EnterQuestSceneParameter.Dungeon = battle.Dungeon;
+    SonqSoundManager::Instance()->Stop(SoundType::BGM);  // as a victory does
     Go("EventDungeon");
     EXPECT_TRUE(Shown("dungeonQuestNode"));
+    EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
 }
 
 TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {

@@ -166,6 +166,7 @@ TEST_F(GameSoundTest, ScenesHaveTheirMusic) {
         engine::SoundId music;  // 0: that of before goes on
     } const cases[] = {
         {Scene::BUILDING_SCENE, Scene::TITLE_SCENE, SoundEventType::Play_Bgm_Main_City},
+        {Scene::BUILDING_SCENE, Scene::ZIBU_SCENE, SoundEventType::Play_Bgm_Main_City},
         {Scene::BUILDING_SCENE, Scene::CHARA_SCENE, 0},
         {Scene::ARENA_SCENE, Scene::BUILDING_SCENE, SoundEventType::Play_Bgm_Pvp},
         {Scene::PVP_SCENE, Scene::ARENA_SCENE, 0},
