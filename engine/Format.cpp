@@ -8,6 +8,8 @@
 namespace engine {
 namespace {
 
+char ToUpper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
+
 // A number as decimal digits: 0.digits × 10^exponent. Rounding happens here, on what is written, with
 // halves away from zero.
 struct Decimal {
@@ -93,6 +95,7 @@ struct Pattern {
     int minDecimals = 0, maxDecimals = 0;
     bool grouped = false;
     std::string before{}, after{};
+    int factor = 1;  // 100 for percent
 };
 
 void Write(std::string& out, Decimal number, const Pattern& pattern) {
@@ -120,6 +123,7 @@ std::optional<Pattern> ReadPattern(std::string_view spec) {
     Pattern pattern;
     pattern.before = spec.substr(0, first);
     pattern.after = spec.substr(last + 1);
+    if (pattern.after.starts_with('%')) pattern.factor = 100;
     bool decimals = false;
     for (char c : spec.substr(first, last + 1 - first)) {
         if (c == '.') {
@@ -134,6 +138,36 @@ std::optional<Pattern> ReadPattern(std::string_view spec) {
         }
     }
     return pattern;
+}
+
+// What a letter with a count of digits stands for, such as D2 or N0; the count is below 0 when there is none.
+std::optional<Pattern> PatternOf(char letter, int digits) {
+    const int decimals = digits < 0 ? 2 : digits;
+    Pattern pattern{.wholeDigits = 1, .minDecimals = decimals, .maxDecimals = decimals};
+    switch (letter) {
+        case 'D':
+            return Pattern{.wholeDigits = std::max(digits, 1)};
+        case 'F':
+            return pattern;
+        case 'N':
+            pattern.grouped = true;
+            return pattern;
+        case 'P':
+            pattern.grouped = true;
+            pattern.after = " %";
+            pattern.factor = 100;
+            return pattern;
+        default:
+            return {};
+    }
+}
+
+void WriteHex(std::string& out, int64_t number, int digits, bool isUpper) {
+    char text[20];
+    std::string hex(text, std::to_chars(text, text + sizeof text, static_cast<uint64_t>(number), 16).ptr);
+    if (isUpper) std::ranges::transform(hex, hex.begin(), ToUpper);
+    if (static_cast<int>(hex.size()) < digits) hex.insert(0, digits - hex.size(), '0');
+    out += hex;
 }
 
 }  // namespace
@@ -158,63 +192,26 @@ void AppendFormatted(std::string& out, const FormatArg& arg, std::string_view sp
         return;
     }
 
-    const auto number = [&](double factor) {
-        if (arg.kind_ == Kind::Integer && factor == 1) return Decimal::From(arg.integer_);
-        if (arg.kind_ == Kind::Integer) return Decimal::From(static_cast<double>(arg.integer_) * factor);
-        if (arg.single_ && factor == 1) return Decimal::From(static_cast<float>(arg.real_));
-        return Decimal::From(arg.real_ * factor);
-    };
-
-    // A letter and a count of digits, such as D2 or N0.
+    std::optional<Pattern> pattern;
+    const std::string_view count = spec.substr(1);
     int digits = -1;
-    const auto rest = spec.substr(1);
-    const bool hasCount =
-        std::from_chars(rest.data(), rest.data() + rest.size(), digits).ptr == rest.data() + rest.size();
-    digits = std::min(digits, 99);
-    if (rest.empty() || hasCount) {
-        const int decimals = digits < 0 ? 2 : digits;
-        switch (spec[0]) {
-            case 'D':
-            case 'd':
-                return Write(out, number(1), {.wholeDigits = std::max(digits, 1)});
-            case 'F':
-            case 'f':
-                return Write(out, number(1),
-                             {.wholeDigits = 1, .minDecimals = decimals, .maxDecimals = decimals});
-            case 'N':
-            case 'n':
-                return Write(
-                    out, number(1),
-                    {.wholeDigits = 1, .minDecimals = decimals, .maxDecimals = decimals, .grouped = true});
-            case 'P':
-            case 'p':
-                return Write(out, number(100),
-                             {.wholeDigits = 1,
-                              .minDecimals = decimals,
-                              .maxDecimals = decimals,
-                              .grouped = true,
-                              .after = " %"});
-            case 'X':
-            case 'x': {
-                char text[20];
-                const auto value = static_cast<uint64_t>(arg.kind_ == Kind::Integer ? arg.integer_ : 0);
-                std::string hex(text, std::to_chars(text, text + sizeof text, value, 16).ptr);
-                if (spec[0] == 'X')
-                    std::transform(hex.begin(), hex.end(), hex.begin(),
-                                   [](char c) { return c >= 'a' ? static_cast<char>(c - 32) : c; });
-                if (static_cast<int>(hex.size()) < digits) hex.insert(0, digits - hex.size(), '0');
-                out += hex;
-                return;
-            }
-            default:
-                break;
-        }
+    const auto counted = std::from_chars(count.data(), count.data() + count.size(), digits).ptr;
+    if (counted == count.data() + count.size()) {
+        digits = std::min(digits, 99);
+        if (ToUpper(spec[0]) == 'X') return WriteHex(out, arg.integer_, digits, spec[0] == 'X');
+        pattern = PatternOf(ToUpper(spec[0]), digits);
     }
-    if (const auto pattern = ReadPattern(spec)) {
-        Write(out, number(pattern->after.starts_with('%') ? 100 : 1), *pattern);
-    } else {
-        AppendFormatted(out, arg, {});
-    }
+    if (!pattern) pattern = ReadPattern(spec);
+    if (!pattern) return AppendFormatted(out, arg, {});
+
+    const int factor = pattern->factor;
+    const Decimal number = arg.kind_ == Kind::Integer && factor == 1
+                               ? Decimal::From(arg.integer_)
+                           : arg.kind_ == Kind::Integer
+                               ? Decimal::From(static_cast<double>(arg.integer_) * factor)
+                           : arg.single_ && factor == 1 ? Decimal::From(static_cast<float>(arg.real_))
+                                                        : Decimal::From(arg.real_ * factor);
+    Write(out, number, *pattern);
 }
 
 std::string FormatList(std::string_view format, std::initializer_list<FormatArg> args) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <string_view>
 #include <utility>
 
 #include "engine/Engine.h"
@@ -51,6 +52,24 @@ void ReportKey(const SDL_KeyboardEvent& event) {
     } else if (const Key key = KeyOf(event.keysym); down && key != Key::None) {
         Input::ReportTyping({key, (event.keysym.mod & KMOD_SHIFT) != 0, {}, false, 0});
     }
+}
+
+void ReportFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+    const Vec2 pixels = System::ScreenSize();
+    Input::Report(1 + static_cast<int>(event.fingerId % 900), phase,
+                  {event.x * pixels.x, (1 - event.y) * pixels.y});
+}
+
+// A word that is still being put together.
+void ReportComposing(const SDL_TextEditingEvent& event) {
+    const std::string_view text = event.text;
+    // SDL counts the cursor in characters.
+    const auto isInCharacter = [&](size_t i) { return i < text.size() && (text[i] & 0xC0) == 0x80; };
+    size_t cursor = 0;
+    for (int i = 0; i < event.start && cursor < text.size(); ++i) do {
+            ++cursor;
+        } while (isInCharacter(cursor));
+    Input::ReportTyping({Key::None, false, event.text, true, static_cast<int>(cursor)});
 }
 
 }  // namespace
@@ -107,14 +126,26 @@ void Window::FollowTextArea() {
     SDL_SetTextInputRect(&rect);
 }
 
+void Window::HandleWindowEvent(uint8_t event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return Engine::NotifyFocus(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return Engine::NotifyFocus(false);
+        case SDL_WINDOWEVENT_HIDDEN:
+        case SDL_WINDOWEVENT_MINIMIZED:
+            if (!std::exchange(hidden_, true)) Engine::NotifyPause(true);
+            return;
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_RESTORED:
+            if (std::exchange(hidden_, false)) Engine::NotifyPause(false);
+            return;
+    }
+}
+
 void Window::HandleEvents() {
     if (!window_) return;
     FollowTextArea();
-    const auto finger = [&](const SDL_TouchFingerEvent& event, TouchPhase phase) {
-        const Vec2 pixels = System::ScreenSize();
-        Input::Report(1 + static_cast<int>(event.fingerId % 900), phase,
-                      {event.x * pixels.x, (1 - event.y) * pixels.y});
-    };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -140,13 +171,13 @@ void Window::HandleEvents() {
                 break;
             }
             case SDL_FINGERDOWN:
-                finger(event.tfinger, TouchPhase::Began);
+                ReportFinger(event.tfinger, TouchPhase::Began);
                 break;
             case SDL_FINGERMOTION:
-                finger(event.tfinger, TouchPhase::Moved);
+                ReportFinger(event.tfinger, TouchPhase::Moved);
                 break;
             case SDL_FINGERUP:
-                finger(event.tfinger, TouchPhase::Ended);
+                ReportFinger(event.tfinger, TouchPhase::Ended);
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
@@ -155,33 +186,11 @@ void Window::HandleEvents() {
             case SDL_TEXTINPUT:
                 Input::ReportTyping({Key::None, false, event.text.text, false, 0});
                 break;
-            case SDL_TEXTEDITING: {
-                // SDL counts the cursor in characters.
-                const char* text = event.edit.text;
-                const char* cursor = text;
-                for (int i = 0; i < event.edit.start && *cursor; ++i) do
-                        ++cursor;
-                    while ((*cursor & 0xC0) == 0x80);
-                Input::ReportTyping({Key::None, false, text, true, static_cast<int>(cursor - text)});
+            case SDL_TEXTEDITING:
+                ReportComposing(event.edit);
                 break;
-            }
             case SDL_WINDOWEVENT:
-                switch (event.window.event) {
-                    case SDL_WINDOWEVENT_FOCUS_GAINED:
-                        Engine::NotifyFocus(true);
-                        break;
-                    case SDL_WINDOWEVENT_FOCUS_LOST:
-                        Engine::NotifyFocus(false);
-                        break;
-                    case SDL_WINDOWEVENT_HIDDEN:
-                    case SDL_WINDOWEVENT_MINIMIZED:
-                        if (!std::exchange(hidden_, true)) Engine::NotifyPause(true);
-                        break;
-                    case SDL_WINDOWEVENT_SHOWN:
-                    case SDL_WINDOWEVENT_RESTORED:
-                        if (std::exchange(hidden_, false)) Engine::NotifyPause(false);
-                        break;
-                }
+                HandleWindowEvent(event.window.event);
                 break;
             case SDL_APP_LOWMEMORY:
                 Engine::NotifyLowMemory();

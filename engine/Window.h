@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 struct SDL_Window;
@@ -27,6 +28,7 @@ public:
 
 private:
     void FollowTextArea();
+    void HandleWindowEvent(uint8_t event);
 
     SDL_Window* window_ = nullptr;
     bool hidden_ = false, typing_ = false;
