@@ -95,7 +95,7 @@ struct Pattern {
     int minDecimals = 0, maxDecimals = 0;
     bool grouped = false;
     std::string before{}, after{};
-    int factor = 1;  // 100 for percent
+    bool isPercent = false;
 };
 
 void Write(std::string& out, Decimal number, const Pattern& pattern) {
@@ -123,7 +123,7 @@ std::optional<Pattern> ReadPattern(std::string_view spec) {
     Pattern pattern;
     pattern.before = spec.substr(0, first);
     pattern.after = spec.substr(last + 1);
-    if (pattern.after.starts_with('%')) pattern.factor = 100;
+    pattern.isPercent = pattern.after.starts_with('%');
     bool decimals = false;
     for (char c : spec.substr(first, last + 1 - first)) {
         if (c == '.') {
@@ -155,7 +155,7 @@ std::optional<Pattern> PatternOf(char letter, int digits) {
         case 'P':
             pattern.grouped = true;
             pattern.after = " %";
-            pattern.factor = 100;
+            pattern.isPercent = true;
             return pattern;
         default:
             return {};
@@ -204,13 +204,10 @@ void AppendFormatted(std::string& out, const FormatArg& arg, std::string_view sp
     if (!pattern) pattern = ReadPattern(spec);
     if (!pattern) return AppendFormatted(out, arg, {});
 
-    const int factor = pattern->factor;
-    const Decimal number = arg.kind_ == Kind::Integer && factor == 1
-                               ? Decimal::From(arg.integer_)
-                           : arg.kind_ == Kind::Integer
-                               ? Decimal::From(static_cast<double>(arg.integer_) * factor)
-                           : arg.single_ && factor == 1 ? Decimal::From(static_cast<float>(arg.real_))
-                                                        : Decimal::From(arg.real_ * factor);
+    Decimal number = arg.kind_ == Kind::Integer ? Decimal::From(arg.integer_)
+                     : arg.single_              ? Decimal::From(static_cast<float>(arg.real_))
+                                                : Decimal::From(arg.real_);
+    if (pattern->isPercent && !number.digits.empty()) number.exponent += 2;
     Write(out, number, *pattern);
 }
 
