@@ -41,7 +41,7 @@ void GiveFirstEquipment(Msg::PlayerData& player);
 void GiveFirstMaterials(Msg::PlayerData& player);
 // Of each item that can be used, one or two to try.
 void GiveFirstItems(Msg::PlayerData& player, int64_t now);
-// A welcome in his present box.
-void GiveFirstMails(Msg::PlayerData& player, int64_t now);
+// A welcome in the present box of who comes for the first time, in the language that he reads.
+void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now);
 
 }  // namespace game::localserver

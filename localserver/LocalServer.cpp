@@ -288,7 +288,10 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
             return AnswerLogin(static_cast<const Msg::PlayerLoginToLSReq&>(message));
         case Msg::PlayerLoginToGSReqType: {
             const auto& request = static_cast<const Msg::PlayerLoginToGSReq&>(message);
-            return AnswerEnter(connection, request.vobid(), request.validation_code());
+            MessagePointer entered = AnswerEnter(connection, request.vobid(), request.validation_code());
+            if (connection->vobId != 0)
+                GiveFirstMails(accounts.Get(connection->vobId, clock_()), request.app_language(), clock_());
+            return entered;
         }
         case Msg::PlayerRequireToReconnectReqType: {
             const auto& request = static_cast<const Msg::PlayerRequireToReconnectReq&>(message);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/MailExtensions.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -56,13 +57,17 @@ void SendMail(Msg::PlayerData& player, const std::string& message,
     mail.set_message(message);
 }
 
-void GiveFirstMails(Msg::PlayerData& player, int64_t now) {
-    SendMail(player, "Welcome to Hexhaven! The harbour master sends you something for the first days.",
+void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now) {
+    if (!player.mail_list().empty()) return;
+    const auto text = [languageId](std::string_view id) {
+        bool isKnown;
+        return TextMstDataManager::Instance()->GetLocalizeText(languageId, id, isKnown);
+    };
+    SendMail(player, text("Mail_welcome"),
              {Thing(Msg::PackObjType_Gem, 0, 50), Thing(Msg::PackObjType_Rice, 0, 200),
               Thing(Msg::PackObjType_BattleItem, 1, 2)},
              now);
-    SendMail(player, "The Skywardens are glad to have you with them. Eat well before you meet the titan!",
-             {Thing(Msg::PackObjType_GeneralItem, 2, 1)}, now);
+    SendMail(player, text("Mail_guild"), {Thing(Msg::PackObjType_GeneralItem, 2, 1)}, now);
 }
 
 void AddMailHandlers(Handlers& handlers) {

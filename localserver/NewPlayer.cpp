@@ -62,7 +62,6 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     GiveFirstEquipment(player);
     GiveFirstMaterials(player);
     GiveFirstItems(player, now);
-    GiveFirstMails(player, now);
     return player;
 }
 
