@@ -39,6 +39,7 @@ const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
 // --- An offer --------------------------------------------------------------------------------------------
 
 void ShopAvatar::Awake() {
+    ShopCells::RefreshWithOffers(*this);
     WhenTapped(*_btnGet, [this] { onBuyBtnClicked(); });
     WhenTapped(*_btnPreview, [this] {
         ShopUtility::OpenAvatarPreviewWindow(data, _btnPreview->GetObject(),
@@ -50,7 +51,7 @@ void ShopAvatar::Set(const AvatarShopData& offer) {
     ShopMst = offer;
     pack_ = {};
     data = ShopUtility::IconOf(offer.ItemMst->GetAvatarID());
-    refresh();
+    Refresh();
 }
 
 void ShopAvatar::Set(const ShopGiftPackInfo& pack) {
@@ -59,10 +60,11 @@ void ShopAvatar::Set(const ShopGiftPackInfo& pack) {
     ShopAvatarId avatar{.Type = 1};
     if (const ShopGiftPackItemData* item = FirstOf(pack)) item->GetAvatar(avatar);
     data = ShopUtility::IconOf(avatar);
-    refresh();
+    Refresh();
 }
 
-void ShopAvatar::refresh() {
+void ShopAvatar::Refresh() {
+    if (!ShopMst.ItemMst && !pack_.Mst) return;  // a place past the last offer
     avatarIcon->SetData(data);
     _TypeName->SetText(ShopUtility::GetAvatarTypeString(ShopUtility::getAvatarShopType(data)));
     const ShopAvatarMstBase* part = ShopMst.ItemMst;
@@ -81,7 +83,7 @@ void ShopAvatar::refresh() {
 void ShopAvatar::onBuyBtnClicked() {
     DialogManager::Instance()->OpenOverlayDialog<DialogBuyAvatar>(
         DialogType::ShopBuyAvatar, [this](auto& dialog) {
-            const auto bought = Guard([this] { refresh(); });
+            const auto bought = Guard([this] { Refresh(); });
             if (ShopMst.ItemMst)
                 dialog.SetShopMst(*ShopMst.ItemMst, bought);
             else
@@ -195,6 +197,13 @@ void DialogBuyAvatar::SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action
     avatarData = pack;
     Show(ShopUtility::GetAvatar(*pack.ItemMst), Localize(pack.Mst->PackName), std::move(onBought));
     ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *pack.EventShop);
+}
+
+// What was paid for in the store can't be paid for again.
+void DialogBuyAvatar::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type != GameEventType::EventShopChanged || !avatarData.EventShop) return;
+    const ShopGiftPackItemData* item = FirstOf(avatarData);
+    if (item && item->IsHold()) Close();
 }
 
 void DialogBuyAvatar::Show(const AvatarIconData& avatar, const std::string& name, Action onBought) {

@@ -30,10 +30,10 @@ public:
     void SetIsVisible(bool isVisible) { GetObject().SetActive(isVisible); }
     void Set(const AvatarShopData& offer);
     void Set(const ShopGiftPackInfo& pack);
+    void Refresh();
     void Awake() override;
 
 private:
-    void refresh();
     void onBuyBtnClicked();
 
     engine::Field<engine::Button> _btnGet{this, "_btnGet"}, _btnPreview{this, "_btnPreview"};
@@ -85,6 +85,7 @@ public:
     void SetShopMst(const ShopAvatarMstBase& offer, Action onBought);
     void SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action onBought);
     void Init() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
     void Show(const AvatarIconData& avatar, const std::string& name, Action onBought);

@@ -10,12 +10,15 @@
 #include "engine/Scenes.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
 #include "framework/HomeOverlay.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/shop/DialogShopAvator.h"
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopManager.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Things.h"
 #include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
@@ -328,6 +331,24 @@ TEST_F(Shop, AvatarsAreSoldInParts) {
     driver.PressBack();
     driver.Run(1);
     EXPECT_TRUE(driver.Shows("Yours"));
+}
+
+// The goods come from the server, some time after the store has taken the money.
+TEST_F(Shop, NobodyPaysTwiceForAnAvatar) {
+    const ShopGiftPackInfo pack = ShopManager::GetGiftPacks(ShopPlace::AVATAR_SHOP).at(0);
+    const ShopItemData part = pack.ShownGroup().front().ItemData;
+    DialogManager::Instance()->OpenDialog<DialogBuyAvatar>(
+        DialogType::ShopBuyAvatar, [&](auto& dialog) { dialog.SetAvatarGiftPackData(pack, {}); });
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+    driver.Run(1);
+    EXPECT_TRUE(IsOpen(DialogType::ShopBuyAvatar)) << "something else has been bought";
+    Has([&](Msg::PlayerData& record) {
+        const auto type = static_cast<Msg::PackObjType>(part.ObjectType);
+        localserver::Give(record, localserver::Thing(type, part.ObjectID, 1), 0);
+    });
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+    driver.Run(1);
+    EXPECT_FALSE(IsOpen(DialogType::ShopBuyAvatar));
 }
 
 }  // namespace
