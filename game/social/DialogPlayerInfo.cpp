@@ -32,7 +32,9 @@ void DialogPlayerInfo::Init() {
 
 engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
     SocialComponent& social = Social();
-    if (!social.SocialPlayerList.GetData(_vobId)) {
+    // Of some followers no more is known than that they follow.
+    const auto known = social.SocialPlayerList.GetData(_vobId);
+    if (!known || !known->IsDataTakenFromServer()) {
         Msg::GetSocialPlayerDataReq message;
         message.add_target_vobid_list(_vobId);
         if (!co_await AskServer<Msg::GetSocialPlayerDataAns>(message)) co_return false;

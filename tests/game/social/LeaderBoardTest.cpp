@@ -18,6 +18,8 @@ TEST(RanksTest, EqualOnesShareAPlace) {
 class LeaderBoardTest : public Playing {};
 
 TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
+    constexpr int64_t Noemi = 9'000'000'040;
+    Change([](Msg::PlayerData& data) { data.add_follower_list()->set_vobid(Noemi); });
     Tap("_btnTrophy");
     driver.Run(2);
     driver.KeepPicture("ranking-players");
@@ -34,6 +36,7 @@ TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
     Tap("_topTabList0");
     Tap("_btnInfo");
     EXPECT_TRUE(Sees("ID:9000000040"));
+    EXPECT_TRUE(Sees("10h ago")) << "though she was only known as a follower";
     driver.KeepPicture("ranking-card");
 }
 
