@@ -106,6 +106,7 @@ Routine TutorialSteps::MoveForwardRoutine(bool isReload) {
     };
     if (next == Next::SubStep) {
         ++SubStepId;
+        isFromTitle_ = false;
         co_await execute();
     } else if (next == Next::Step && !Manager().IsFinished) {
         co_await UpdateTutorialId(TutorialId() + 1, [this, isReload] { ExecuteCurrent(isReload, false); });

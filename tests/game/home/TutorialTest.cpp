@@ -17,6 +17,7 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
+#include "engine/Settings.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -143,11 +144,16 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
 }
 
 TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
-    ASSERT_TRUE(FollowUntil([&] { return Step() == 4 && driver.Shows("Here she can train"); }));
-    Relaunch();
-    engine::Scenes::Load("Starter");
-    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Your new friends are waiting"); }));
+    for (const auto& [last, first] :
+         {std::pair{"Here she can train", "Your new friends are waiting"},
+          std::pair{"the first of fifteen islands", "Battles bring materials"}}) {
+        ASSERT_TRUE(FollowUntil([&] { return driver.Shows(last); }));
+        Relaunch();
+        engine::Scenes::Load("Starter");
+        ASSERT_TRUE(FollowUntil([&] { return driver.Shows(first); }));
+    }
     ASSERT_TRUE(FollowUntil(IsHome));
+    EXPECT_EQ(engine::Settings::GetInt("ShowAgreement"), 1) << "he was led to the end, not only to the town";
 }
 
 // The tutorial is over, and he opens his first quest.
