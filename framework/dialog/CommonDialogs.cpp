@@ -62,7 +62,8 @@ void DialogHeaderPopup::Init() {
     if (_okButton) _okButton->SetActive(false);
 }
 
-void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view content, bool isLeftAnchor) {
+void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view content, bool isLeftAnchor,
+                               bool isTextCenter) {
     const engine::Canvas* canvas = engine::Canvas::RootOf(anchor);
     if (!canvas) return;
     const engine::Vec2 onScreen = canvas->WorldToScreen(anchor.place.WorldPosition());
@@ -70,7 +71,7 @@ void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view co
         const engine::Rect area = dialog.GetObject().place.LocalRect();
         const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
         dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, content, isLeftAnchor,
-                   false);
+                   isTextCenter);
         // Whole on the screen, however near its border the anchor lies.
         engine::Place& balloon = dialog._rect->place;
         const engine::Vec2 room = area.Size() - balloon.Size(), position = balloon.Position();

@@ -52,7 +52,8 @@ private:
 class DialogHeaderPopup : public DialogBehaviour, public engine::PointerHandler {
 public:
     // With its upper left or upper right corner at the anchor, which lies on any canvas.
-    static void TellAt(const engine::Object& anchor, std::string_view content, bool isLeftAnchor);
+    static void TellAt(const engine::Object& anchor, std::string_view content, bool isLeftAnchor,
+                       bool isTextCenter = false);
 
     void Set(engine::Vec2 position, std::string_view content, bool isLeftAnchor, bool isTextCenter);
     void Init() override;

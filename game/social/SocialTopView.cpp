@@ -64,10 +64,11 @@ void SocialTopView::BindLocks() {
     for (const Category category : {Category::GuildSearch, Category::GuildCreate})
         Tab(category).Toggle->SetInteractable(isReleased);
     const auto tell = [&rules](engine::Button& button) {
-        const std::string text = rules.IsReleaseGuild
-                                     ? Localize("Social_common_text_14", rules.GuildReleaseLevel)
-                                     : Localize("Coming_Soon");
-        DialogHeaderPopup::TellAt(button.GetObject(), text, true);
+        const bool isSoon = !rules.IsReleaseGuild;
+        DialogHeaderPopup::TellAt(
+            button.GetObject(),
+            isSoon ? Localize("Coming_Soon") : Localize("Social_common_text_14", rules.GuildReleaseLevel),
+            true, isSoon);
     };
     AfterTap(*_btnLockGuildSearch, SoundEventType::Play_ui_error, tell);
     AfterTap(*_btnLockGuildCreate, SoundEventType::Play_ui_error, tell);

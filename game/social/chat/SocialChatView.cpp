@@ -50,13 +50,13 @@ bool SocialChatView::BindLocks() {
     _btnGuildLock->GetObject().SetActive(!isGuildOpen);
     _btnLockGlobalChat->GetObject().SetActive(!rules.IsReleaseGlobalChat);
     _mainChannelTabList[0]->SetInteractable(rules.IsReleaseGlobalChat);
-    const auto tell = [](const engine::Field<engine::Button>& lock, std::string text) {
-        AfterTap(*lock, SoundEventType::Play_ui_error, [text = std::move(text)](engine::Button& button) {
-            DialogHeaderPopup::TellAt(button.GetObject(), text, true);
-        });
-    };
-    tell(_btnLockGlobalChat, Localize("Coming_Soon"));
-    tell(_btnGuildLock, Localize("Social_common_text_14", rules.GuildReleaseLevel));
+    AfterTap(*_btnLockGlobalChat, SoundEventType::Play_ui_error, [](engine::Button& button) {
+        DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), true, true);
+    });
+    AfterTap(*_btnGuildLock, SoundEventType::Play_ui_error, [&rules](engine::Button& button) {
+        DialogHeaderPopup::TellAt(button.GetObject(),
+                                  Localize("Social_common_text_14", rules.GuildReleaseLevel), true);
+    });
     return isGuildOpen;
 }
 

@@ -30,7 +30,8 @@ void DialogLeaderBoard::Init() {
     }
     const auto tellLocked = [](const Button& lock, bool isLeftAnchor) {
         AfterTap(*lock, [isLeftAnchor](engine::Button& button) {
-            DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor);
+            DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor,
+                                      true);
         });
     };
     tellLocked(_btnPlayerRankType2Lock, true);
