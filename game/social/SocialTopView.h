@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/Toggle.h"
+#include "framework/ButtonExtension.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "game/social/PageContent.h"
 #include "game/social/SocialView.h"
@@ -17,7 +18,7 @@ public:
                                                       "Social/PageGuildCreate", "Social/PageTitanLog",
                                                       "Social/PageFollower"};
 
-    SocialTopView() : SocialView("_btnChat") {}
+    SocialTopView() : SocialView("_btnChat", UiSound::Play_ui_select_a, UiSound::Play_ui_select_a) {}
 
     Category PageCategory = Category::Follow;
 

@@ -5,6 +5,7 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Fields.h"
+#include "engine/Sound.h"
 #include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
 
@@ -26,7 +27,9 @@ public:
     void SetFooter(bool isInitView);
 
 protected:
-    explicit SocialView(const char* otherView) : _btnOther(this, otherView) {}
+    // Each half has sounds of its own for the ways out.
+    SocialView(const char* otherView, engine::SoundId homeSound, engine::SoundId otherSound)
+        : _btnOther(this, otherView), homeSound_(homeSound), otherSound_(otherSound) {}
     virtual void OnSetup(std::optional<Category> category) = 0;
 
 private:
@@ -34,6 +37,7 @@ private:
 
     engine::Field<engine::Animator> _topAnim{this, "_topAnim"};
     engine::Field<engine::Button> _btnHome{this, "_btnHome"}, _btnBack{this, "_btnBack"}, _btnOther;
+    engine::SoundId homeSound_, otherSound_;
     bool _isSetup = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/InputField.h"
+#include "framework/ButtonExtension.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "game/social/SocialView.h"
 #include "game/social/chat/ChatContentGlobalView.h"
@@ -14,7 +15,7 @@ class SocialChatView : public SocialView {
 public:
     enum class ChatContent : int32_t { Global = 0, Guild = 1 };
 
-    SocialChatView() : SocialView("_btnSocial") {}
+    SocialChatView() : SocialView("_btnSocial", UiSound::Play_ui_cancel, UiSound::Play_ui_select_c) {}
 
     void ChangeMainChannelCategory(ChatContent content);
     void SendChatMessage(const std::string& message);
