@@ -82,6 +82,7 @@ std::string DialogChatReport::Reasons() const {
 }
 
 engine::Routine DialogChatReport::Report() {
+    _btnReport->SetIsInteractable(false);  // once is enough
     const Player& player = *PlayerManager::Player();
     const Complaint complaint{VobSDK::shareInstance().getGameId(),
                               player.VobId,
@@ -99,7 +100,7 @@ engine::Routine DialogChatReport::Report() {
         const auto answer = nlohmann::json::parse(request.Body(), nullptr, false);
         if (!answer.is_object()) {
             engine::Log::Error("The complaint's answer can't be read");
-            co_return;  // it can be sent again
+            co_return _btnReport->SetIsInteractable(true);  // it can be sent again
         }
         const auto error = answer.value("error", nlohmann::json::object());
         if (error.is_object() && error.value("code", 0) != 0) {
