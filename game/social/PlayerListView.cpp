@@ -16,12 +16,13 @@ void PlayerListView::Awake() {
 }
 
 void PlayerListView::RefreshCellView() {
-    const auto player = Social().SocialPlayerList.GetData(VobId);
-    if (!player) return;
+    const auto known = Social().SocialPlayerList.GetData(VobId);
+    // Of somebody who couldn't be fetched there is only the number.
+    const auto player = known ? known : std::make_shared<SocialPlayerDataShadowEx>();
     _name->SetText(player->Name_Str);
     _guildName->SetText(player->GuildName_Str);
     _guildName->GetObject().SetActive(player->GuildId > 0);
-    _playTime->SetText(SocialUtility::GetElapsedTimeFormat(player->LastLoginTime));
+    _playTime->SetText(known ? SocialUtility::GetElapsedTimeFormat(player->LastLoginTime) : "");
     _playerVobId->SetText(engine::Format("ID:{0}", VobId));
     _trophy->SetText(std::to_string(player->Trophy));
     _level->SetText(std::to_string(player->Level));

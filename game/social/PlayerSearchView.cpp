@@ -12,7 +12,6 @@
 #include "game/avatar/PlayerInfo.h"
 
 namespace game {
-namespace {}  // namespace
 
 void PlayerSearchView::Awake() {
     const auto bind = [](engine::Button& button, std::function<void()> action) {
