@@ -147,6 +147,7 @@ Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_
     constexpr int Most = 100;
     auto& posts = *player.mutable_guild_post_list();
     const int32_t last = posts.empty() ? 0 : posts.rbegin()->post_id();
+    if (!posts.empty()) now = std::max(now, posts.rbegin()->post_time());  // the chat goes forward
     if (posts.size() >= Most) posts.DeleteSubrange(0, posts.size() - Most + 1);
     Msg::GuildPost& post = *posts.Add();
     post.set_post_id(last + 1);
