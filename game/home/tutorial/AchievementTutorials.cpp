@@ -46,7 +46,7 @@ Routine TutorialSteps::Teach(Msg::AchievementType type, TutorialAchievement less
 
     BuildingManager* town = BuildingManager::Instance();
     if (lesson.TargetBuilding >= 0 && town && town->GetBuildingGrid(lesson.TargetPlace)) {
-        const InputLock lock(InputLock::What::Native);
+        const InputLock lock(InputLock::What::Both);
         const auto isThere = std::make_shared<bool>(false);
         town->FocusConstructTutorial(lesson.TargetPlace,
                                      static_cast<Msg::BuildingType>(lesson.TargetBuilding),
