@@ -52,7 +52,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
                          engine::InputField* mp, engine::InputField* skill) {
         const auto color = Constants::ATTR_COLORS.find(unit.Attribute);
         if (color != Constants::ATTR_COLORS.end()) node.SetColor(color->second);
-        Write(hp, unit.CurrHp);
+        Write(hp, std::max(unit.CurrHp, 0.f));
         Write(mp, unit.SkillGauge);
         Write(skill, unit.SkillId);
     };

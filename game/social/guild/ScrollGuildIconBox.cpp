@@ -60,7 +60,7 @@ void ScrollGuildIconBox::ShowDepth() {
     const float half = (_scroller->VisibleSize() - CellWidth()) / 2;
     for (const auto& cell : _scroller->ActiveCells()) {
         const float away = _scroller->PositionOf(cell->DataIndex()) - _scroller->ScrollPosition() - half;
-        const float nearness = 1 - std::min(std::abs(away) / half, 1.f);
+        const float nearness = 1 - std::abs(away) / half;
         cell->GetObject().Get<engine::Image>()->SetAlpha(0.5f + 0.5f * nearness);
         cell->GetObject().place.SetScale(0.8f + 0.2f * nearness);
     }
