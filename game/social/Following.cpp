@@ -1,5 +1,4 @@
 #include "game/social/Following.h"
-#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -9,6 +8,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
 namespace {

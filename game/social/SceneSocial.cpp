@@ -1,5 +1,4 @@
 #include "game/social/SceneSocial.h"
-#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/AskServer.h"
@@ -8,6 +7,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/TransitionManager.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
 #include "game/social/chat/ChatContentGlobalView.h"
-#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -11,6 +10,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,4 @@
 #include "game/social/chat/ChatContentGuildView.h"
-#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -7,8 +6,10 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
+
 void ChatContentGuildView::StartReady(const std::optional<Msg::GuildInfo>& guild, const Members& members) {
     if (IsReady) return;
     _scroller->SetSource(this);

@@ -1,5 +1,4 @@
 #include "game/social/chat/ChatTranslation.h"
-#include "game/avatar/SocialUtility.h"
 
 #include <algorithm>
 
@@ -10,6 +9,7 @@
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/dialog/CommonDialogs.h"
+#include "game/avatar/SocialUtility.h"
 #include "sdk/VobTranslator.h"
 
 namespace game {

@@ -1,5 +1,4 @@
 #include "game/social/chat/SocialChatView.h"
-#include "game/avatar/SocialUtility.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -18,6 +17,7 @@
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/avatar/SocialDefine.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/social/SceneSocial.h"
 #include "game/sound/SoundIds.h"
 

@@ -1,5 +1,4 @@
 #include "game/social/guild/DialogGuildDisband.h"
-#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/Icons.h"
 #include "data/playerdata/SocialComponent.h"
@@ -10,6 +9,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/social/guild/GuildRequest.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "game/social/guild/PageGuildCreate.h"
-#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/social/guild/GuildRequest.h"
 
 namespace game {

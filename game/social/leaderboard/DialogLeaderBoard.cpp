@@ -1,5 +1,4 @@
 #include "game/social/leaderboard/DialogLeaderBoard.h"
-#include "game/avatar/SocialUtility.h"
 
 #include "data/playerdata/AnswerExtensions.h"
 #include "data/playerdata/SocialComponent.h"
@@ -13,6 +12,7 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/widget/RecycleListView.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
 
