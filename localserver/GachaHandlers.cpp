@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/StringExtension.h"
 #include "localserver/Handlers.h"
+#include "localserver/Sales.h"
 #include "localserver/Things.h"
 
 // The draws: what is offered, what they cost, and who comes.
@@ -25,7 +26,7 @@ int Below(size_t end) {
 }
 
 // All of the tables' gachas, all the time. The last ones stand first. The festival begins anew every two
-// weeks, and players hear of it when they come home.
+// weeks.
 void Offer(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t Festival = 2;
     constexpr int64_t Lasts = 14 * 24 * 3'600'000LL;
@@ -41,11 +42,13 @@ void Offer(Msg::PlayerData& player, int64_t now) {
             added.set_order_num(gacha.Id);
             event = offers.end() - 1;
         }
-        if (gacha.Id != Festival || now < event->end_time()) continue;
-        event->set_start_time(now / Lasts * Lasts);
-        event->set_end_time(event->start_time() + Lasts);
-        event->set_last_update_time(now);
-        event->set_highlight(1);
+        if (gacha.Id != Festival) continue;
+        if (now >= event->end_time()) {
+            event->set_start_time(now / Lasts * Lasts);
+            event->set_end_time(event->start_time() + Lasts);
+            event->set_last_update_time(now);
+        }
+        event->set_highlight(IsAnnounced(player, event->end_time(), now));
     }
 }
 

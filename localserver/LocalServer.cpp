@@ -429,6 +429,10 @@ void LocalServer::TroubleNext(int32_t msgType, Trouble trouble) {
     core_->Run([&] { core_->troubles.emplace_back(msgType, std::move(trouble)); });
 }
 
+void LocalServer::ForgetTroubles() {
+    core_->Run([&] { core_->troubles.clear(); });
+}
+
 bool LocalServer::Push(int64_t vobId, const Message& message) {
     return core_->Run([&] {
         const auto connection = core_->Find(vobId);

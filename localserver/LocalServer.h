@@ -57,6 +57,7 @@ public:
     // --- For tests and developers ---
     // Troubles wait for requests of their type (0: of any), and each spoils one.
     void TroubleNext(int32_t msgType, Trouble trouble);
+    void ForgetTroubles();
     // Sends a message that nobody asked for. False when the account isn't logged in.
     bool Push(int64_t vobId, const google::protobuf::Message& message);
     void CloseConnections();

@@ -21,6 +21,10 @@ void StartPass(Msg::PlayerVipData& vip, int32_t type, int64_t now) {
 
 }  // namespace
 
+bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now) {
+    return now >= player.login_data().create_time() + Day && now < end && now >= end - 3 * Day;
+}
+
 std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now) {
     std::vector<Msg::PackObjData> given = sale.objects;
     if (sale.packId >= VipPacks && sale.packId < FundPack) {

@@ -48,9 +48,9 @@ constexpr Offer Offers[] = {
     {13, 400, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
-constexpr int32_t ShownToWhoComesHome = 22;
+constexpr int32_t Announced = 22;  // to whoever comes home
 
-void OpenOffers(Msg::PlayerData& player, int64_t) {
+void OpenOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t FundProduct = 1014;
     const int64_t begin = player.login_data().create_time();
     if (player.event_shop_list().empty())
@@ -61,7 +61,6 @@ void OpenOffers(Msg::PlayerData& player, int64_t) {
             shop.set_purchase_by(offer.pcId ? Msg::PurchaseByCurrency : Msg::PurchaseByGem);
             shop.set_gem_price(offer.gems);
             shop.set_pc_id(offer.pcId);
-            shop.set_highlight(offer.pack == ShownToWhoComesHome);
             shop.set_start_time(begin);
             shop.set_end_time(offer.days ? begin + offer.days * Day : 0);
             shop.set_limitation_type(offer.limitation);
@@ -69,6 +68,8 @@ void OpenOffers(Msg::PlayerData& player, int64_t) {
             shop.set_order_num(100 - offer.pack);
             shop.set_enabled(true);
         }
+    for (Msg::EventShop& shop : *player.mutable_event_shop_list())
+        if (shop.pack_id() == Announced) shop.set_highlight(IsAnnounced(player, shop.end_time(), now));
     if (player.condition_shop_record_list().empty()) {
         Msg::ConditionShopRecord& fund = *player.add_condition_shop_record_list();
         fund.set_pc_id(FundProduct);
