@@ -6,6 +6,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/World.h"
 
@@ -73,6 +74,9 @@ void Push(Call& call, bool isFull) {
 Msg::ResultCode LoginRequireFullPlayerData(Call& call, const Msg::LoginRequireFullPlayerDataReq&,
                                            Msg::LoginRequireFullPlayerDataAns&) {
     Push(call, true);
+    const auto& posts = call.player.guild_post_list();
+    if (std::ranges::count(posts, Msg::ChatMessage, &Msg::GuildPost::post_type) == 0)
+        Greet(call.player, call.now);
     return Msg::Success;
 }
 

@@ -166,6 +166,7 @@ Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::Joi
     Msg::GuildMemberInfo& self = *FindMember(OwnGuild(call), call.vobId);
     self.set_member_type(Msg::Member);
     Tell(call, Msg::PlayerJoinGuild, self);
+    Greet(call.player, call.now);
     return Msg::Success;
 }
 

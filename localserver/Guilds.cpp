@@ -156,4 +156,15 @@ Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_
     return post;
 }
 
+void Greet(Msg::PlayerData& player, int64_t now) {
+    const Guild* guild = FindGuild(player.guild_data().guild_id());
+    const Person* leader = guild ? FindPerson(guild->guild_info().leader()) : nullptr;
+    if (!leader) return;
+    Msg::GuildPost& post = AddGuildPost(player, Msg::ChatMessage, now);
+    post.set_poster_vobid(leader->social.vobid());
+    post.set_poster_name(leader->social.name());
+    post.set_poster_icon_data(leader->social.icon_data());
+    post.set_s_param("Welcome among us! Strike the titan whenever you can: every blow counts.");
+}
+
 }  // namespace game::localserver

@@ -27,6 +27,9 @@ Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMem
 // Puts something into the player's guild chat. Whom it is about stands in its target.
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now);
 
+// The leader's first words to a new member.
+void Greet(Msg::PlayerData& player, int64_t now);
+
 // Gives the people of the world their guilds.
 void PlaceInGuilds(std::vector<Person>& people);
 

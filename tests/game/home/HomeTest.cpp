@@ -197,6 +197,7 @@ TEST_F(HomeTest, TheGuildsChatShowsItsNotices) {
         made->Set(made->TargetName, "Ben");
         Social().GuildPostList.AddData(made);
     };
+    Social().GuildPostList.Reset();
     post(1, Msg::PlayerJoinGuild);
     post(2, Msg::ChatMessage);
     post(3, Msg::PlayerQuitGuild);
