@@ -5,6 +5,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Scenes.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/TransitionManager.h"
 #include "game/avatar/SocialUtility.h"
@@ -13,9 +14,7 @@ namespace game {
 
 using engine::Routine;
 
-SceneSocial* SceneSocial::Current() {
-    return dynamic_cast<SceneSocial*>(SceneController::GetCurrentController());
-}
+SceneSocial* SceneSocial::Current() { return engine::Scenes::Find<SceneSocial>(); }
 
 SocialView& SceneSocial::View(TopMenu menu) const {
     return menu == TopMenu::Chat ? *_chatView : static_cast<SocialView&>(*_topView);

@@ -1,13 +1,21 @@
 #include <random>
 #include <set>
 
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
+#include "data/playerdata/ItemComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "framework/TransitionManager.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
+using localserver::Trouble;
 
 namespace {
 
@@ -31,19 +39,49 @@ protected:
         });
     }
     int Any(int count) { return static_cast<int>(random_() % count); }
-    void DoSomething() {
+    engine::Vec2 Anywhere() { return {static_cast<float>(Any(640)), static_cast<float>(Any(1136))}; }
+    engine::Vec2 AnyButton() {
         const auto buttons = driver.Buttons();
-        const engine::Vec2 anywhere{static_cast<float>(Any(640)), static_cast<float>(Any(1136))};
-        const int what = Any(20);
-        if (what == 0) {
-            driver.PressBack();
-        } else if (what == 1) {
-            driver.Drag(anywhere, {static_cast<float>(Any(640)), static_cast<float>(Any(1136))});
-        } else {
-            driver.Tap(buttons.empty() || what < 5 ? anywhere
-                                                   : buttons[Any(static_cast<int>(buttons.size()))]);
+        return buttons.empty() || Any(6) == 0 ? Anywhere() : buttons[Any(static_cast<int>(buttons.size()))];
+    }
+
+    void DoSomething() {
+        switch (Any(20)) {
+            case 0:
+                driver.PressBack();
+                break;
+            case 1:
+                driver.Drag(Anywhere(), Anywhere());
+                break;
+            case 2: {  // as fast as one can
+                const engine::Vec2 button = AnyButton();
+                driver.Tap(button);
+                driver.Tap(button);
+                break;
+            }
+            case 3:
+                driver.Press(AnyButton(), 0);
+                driver.Press(AnyButton(), 1);
+                driver.Release(0);
+                driver.Release(1);
+                break;
+            default:
+                driver.Tap(AnyButton());
         }
         driver.Run(Any(4) * 0.4);
+        if (engine::Engine::WantsToQuit()) Restart();
+    }
+    testing::AssertionResult GoesOn() {
+        // Balloons and talks have no buttons: a tap anywhere ends them.
+        if (driver.RunUntil([&] {
+                if (!driver.Buttons().empty()) return true;
+                driver.Tap(engine::Vec2{320, 600});
+                return false;
+            }))
+            return testing::AssertionSuccess();
+        driver.KeepPicture("WildGame");
+        return testing::AssertionFailure() << "stuck at " << TransitionManager::Instance()->CurrentSceneName()
+                                           << ", where one sees " << testing::PrintToString(driver.Texts());
     }
 
 private:
@@ -54,20 +92,73 @@ TEST_P(WildGame, ThereIsAlwaysSomethingToDoAndToRead) {
     std::set<std::string> cut;
     for (int i = 0; i < 500; ++i) {
         DoSomething();
-        if (engine::Engine::WantsToQuit()) Restart();
-        // Balloons and talks have no buttons: a tap anywhere ends them.
-        const bool goesOn = driver.RunUntil([&] {
-            if (!driver.Buttons().empty()) return true;
-            driver.Tap(engine::Vec2{320, 600});
-            return false;
-        });
-        if (!goesOn) driver.KeepPicture("WildGame");
-        ASSERT_TRUE(goesOn) << "stuck at " << TransitionManager::Instance()->CurrentSceneName()
-                            << ", where one sees " << testing::PrintToString(driver.Texts());
+        ASSERT_TRUE(GoesOn()) << "after step " << i;
         for (const std::string& text : driver.CutTexts())
             if (cut.insert(text).second) ADD_FAILURE() << "cut off: " << text;
     }
 }
 INSTANTIATE_TEST_SUITE_P(, WildGame, testing::Range(1, 7));
+
+// Besides, connections break, answers get lost, and the game is ended at any moment.
+class BadLuck : public WildGame {
+protected:
+    void SomethingGoesWrong() {
+        localserver::LocalServer& server = *servers.Game();
+        switch (Any(9)) {
+            case 0:
+                return server.CloseConnections();
+            case 1:
+                return server.TroubleNext(0, Trouble::Close());
+            case 2:
+                return server.TroubleNext(0, Trouble::LoseAnswer());
+            case 3:
+                return server.TroubleNext(0, Trouble::Delay(0.02));
+            case 4:
+                return server.TroubleNext(0, Trouble::Bytes(std::string(64, '\0')));
+            case 5:
+                return server.TroubleNext(0, Trouble::Answer(Msg::InternalError));
+            case 6:
+                return driver.SetUtc(engine::Clock::UtcMilliseconds() + 86'400'000);
+            case 7:
+                engine::Engine::NotifyPause(true);
+                driver.Step(1, 1000);
+                return engine::Engine::NotifyPause(false);
+            default:
+                return Restart();
+        }
+    }
+    // Has the client hear of all changes, through whatever dialogs the bad luck has left.
+    void Settle() {
+        servers.Game()->ForgetTroubles();
+        const auto isSettled = [] {
+            const Player* player = PlayerManager::Player();
+            return player && player->GetLoginState() == LoginState::Logined && player->IsConnected() &&
+                   !player->IsMsgSending();
+        };
+        for (int i = 0; i < 100 && !isSettled(); ++i) DoSomething();
+        ASSERT_TRUE(isSettled()) << "sees " << testing::PrintToString(driver.Texts());
+        Change([](Msg::PlayerData&) {});
+    }
+};
+
+TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
+    for (int i = 0; i < 100; ++i) {
+        Any(6) == 0 ? SomethingGoesWrong() : DoSomething();
+        ASSERT_TRUE(GoesOn()) << "after step " << i;
+    }
+    Settle();
+    Msg::PlayerData server;
+    Change([&](const Msg::PlayerData& data) { server = data; });
+    const Player& player = *PlayerManager::Player();
+    const auto count = [](const auto& records) {
+        return std::ranges::count_if(records.AllData(),
+                                     [](const auto& record) { return !record->GetDeleted(); });
+    };
+    EXPECT_EQ(player.BaseAttr->Gem(), server.base_data().free_gem() + server.base_data().paid_gem());
+    EXPECT_EQ(count(player.CharaAttr->CharaDataList), server.chara_data_list_size());
+    EXPECT_EQ(count(player.CharaAttr->EquipDataList), server.equip_data_list_size());
+    EXPECT_EQ(count(player.ItemAttr->ItemDataList), server.item_data_list_size());
+}
+INSTANTIATE_TEST_SUITE_P(, BadLuck, testing::Range(1, 4));
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
+#include "engine/Scenes.h"
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
@@ -116,7 +117,7 @@ Routine PageSelectElement::SetupCharaView(int32_t charaMstId) {
     co_await engine::Until([request] { return request->IsDone; });
     _charaModel = request->Take();
     if (!_charaModel) co_return;
-    const auto* scene = dynamic_cast<SceneChara*>(SceneController::GetCurrentController());
+    const auto* scene = engine::Scenes::Find<SceneChara>();
     engine::Object* node = scene ? scene->ModelNodeLevelup() : _modelNode.Get();
     GameObjectUtil::SetParent(*node, _charaModel->GetObject(), true);
     CharaView::LocateLevelUp.ApplyTo(*_charaModel);

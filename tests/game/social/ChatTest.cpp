@@ -9,8 +9,10 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/DropDown.h"
+#include "engine/Scenes.h"
 #include "framework/Deployment.h"
 #include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/chat/DialogChatReport.h"
 #include "localserver/LocalServer.h"
@@ -53,6 +55,13 @@ protected:
         return request ? request->message() : "nothing";
     }
 };
+
+TEST_F(ChatTest, OpensUnderneathTheShop) {
+    TransitionManager::Instance()->LoadShopScene();
+    ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE); }));
+    GoToChat();
+    EXPECT_TRUE(Shown("_inputChat"));
+}
 
 TEST_F(ChatTest, WhatThePlayerWritesComesBackForAllToRead) {
     GoToChat();
