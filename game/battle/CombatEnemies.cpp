@@ -83,67 +83,80 @@ const std::array<EnemyAttackInfo, ZibuCombatManager::Slots>& ZibuCombatManager::
 void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack,
                                      int32_t target) {
     ZibuSkillController& buffs = *_skillController;
-    ZibuCombatUnit &enemy = Enemies[index], &player = Players[target];
-    const ZibuAttribute own = enemy.Attribute;
+    const ZibuCombatUnit& player = Players[target];
+    EnemyAttackResult hit = DrawEnemyHit(index, attacks.Attribute, target);
+    hit.AttackNum = attack;
 
-    const float factor = BattleFormulas::GetAttributeModifier(attacks.Attribute, player.Attribute);
+    // Who is linked bears it together.
+    SlotList<int32_t> hurt{target};
+    const bool isInvincible = buffs.PlayerBuffInvincible(target);
+    if (isInvincible) {
+        hit.Damage = 0;
+    } else {
+        if (buffs.PlayerBuffHpLink(target)) hurt = buffs.GetBuffHpLink(true);
+        hit.Damage /= static_cast<float>(hurt.size());
+        for (const int32_t slot : hurt) Players[slot].AddHp(-hit.Damage);
+    }
+
+    EnemyAttackInfo& info = _enemyAttackInfo[index];
+    if (!hit.IsMiss && player.IsAlive()) {
+        StrikeBack(player, Enemies[index], hit.Damage, info.CounterAttack[target]);
+        if (attacks.SkillId >= 0) buffs.EnemyUseSkillAddBuff(Enemies[index], player, attacks.SkillId);
+    }
+
+    if (isInvincible) hit.Damage = BattleFormulas::InvincibleDamage;
+    info.IsValid = true;
+    for (const int32_t slot : hurt) {
+        hit.PlayerId = slot;
+        hit.CurrHp = Players[slot].CurrHp;
+        hit.Remain = Players[slot].HpRatio();
+        hit.Killed = !Players[slot].IsAlive();
+        NextResult(info) = hit;
+    }
+}
+
+// Whether it hits, how, and how hard; nobody has lost anything yet.
+EnemyAttackResult ZibuCombatManager::DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target) {
+    const ZibuSkillController& buffs = *_skillController;
+    const ZibuCombatUnit &enemy = Enemies[index], &player = Players[target];
+    const float factor = BattleFormulas::GetAttributeModifier(attack, player.Attribute);
     const float dodge = std::max(player.Dodge + buffs.PlayerBuffDodge(target), 0.f);
     const bool isHit = BattleFormulas::CalculateHit(enemy.Hit + buffs.EnemyBuffHitRate(index), dodge);
     const bool isCritical =
         BattleFormulas::CalculateCritical(enemy.Critical + buffs.EnemyBuffCritical(index));
-    float damage = 0;
-    if (isHit) {
-        const float power =
-            std::max(enemy.Power + buffs.EnemyBuffAtk(index) + buffs.EnemyBuffAttrAtkUp(index, own), 0.f);
-        const float defense = std::max(
-            player.Defense + buffs.PlayerBuffDef(target) + buffs.PlayerBuffAttrDefUp(target, own), 0.f);
-        damage = factor * BattleFormulas::CalculateEnemyDamage(power, enemy.Level, defense, player.Level) *
-                 PvpIncr;
-        if (isCritical) damage *= GameRules().BattleCritical;
-        damage = UpdateBossState(index, BossActionState::BEFORE_GIVE_DAMAGE, {.damage = damage});
-    }
+    EnemyAttackResult hit{.IsValid = true,
+                          .IsCritical = isCritical,
+                          .IsMiss = !isHit,
+                          .HitAttr = BattleFormulas::GetHitAttribute(factor)};
+    if (!isHit) return hit;
 
-    SlotList<int32_t> hurt{target};
-    const bool isInvincible = buffs.PlayerBuffInvincible(target);
-    if (!isInvincible) {
-        if (buffs.PlayerBuffHpLink(target)) hurt = buffs.GetBuffHpLink(true);
-        damage /= static_cast<float>(hurt.size());
-        for (const int32_t slot : hurt) Players[slot].AddHp(-damage);
-    }
+    const ZibuAttribute own = enemy.Attribute;  // whatever it attacks with
+    const float power =
+        std::max(enemy.Power + buffs.EnemyBuffAtk(index) + buffs.EnemyBuffAttrAtkUp(index, own), 0.f);
+    const float defense =
+        std::max(player.Defense + buffs.PlayerBuffDef(target) + buffs.PlayerBuffAttrDefUp(target, own), 0.f);
+    float damage =
+        factor * BattleFormulas::CalculateEnemyDamage(power, enemy.Level, defense, player.Level) * PvpIncr;
+    if (isCritical) damage *= GameRules().BattleCritical;
+    hit.Damage = UpdateBossState(index, BossActionState::BEFORE_GIVE_DAMAGE, {.damage = damage});
+    return hit;
+}
 
-    EnemyAttackInfo& info = _enemyAttackInfo[index];
-    if (isHit && player.IsAlive()) {
-        const bool isCounter = IsCounter(player), isReflect = IsReflect(player);
-        if ((isCounter || isReflect) && enemy.IsOk()) {
-            float returned = 0;
-            if (isCounter) returned += CalcCounterAttack(player, enemy);
-            if (isReflect) returned += CalcReflectDamage(player, isInvincible ? 0 : damage);
-            enemy.AddHp(-returned);
-            info.CounterAttack[target] = {.IsValid = true,
-                                          .EnemyId = index,
-                                          .Damage = returned,
-                                          .CurrHp = enemy.CurrHp,
-                                          .Remain = enemy.HpRatio(),
-                                          .Killed = !enemy.IsAlive(),
-                                          .Attribute = player.Attribute};
-        }
-        if (attacks.SkillId >= 0) buffs.EnemyUseSkillAddBuff(enemy, player, attacks.SkillId);
-    }
-
-    info.IsValid = true;
-    for (const int32_t slot : hurt) {
-        const ZibuCombatUnit& unit = Players[slot];
-        NextResult(info) = {.IsValid = true,
-                            .PlayerId = slot,
-                            .AttackNum = attack,
-                            .Damage = isInvincible ? BattleFormulas::InvincibleDamage : damage,
-                            .Remain = unit.HpRatio(),
-                            .CurrHp = unit.CurrHp,
-                            .Killed = !unit.IsAlive(),
-                            .IsCritical = isCritical,
-                            .IsMiss = !isHit,
-                            .HitAttr = BattleFormulas::GetHitAttribute(factor)};
-    }
+void ZibuCombatManager::StrikeBack(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
+                                   CounterEnemyInfo& info) {
+    const bool isCounter = IsCounter(player), isReflect = IsReflect(player);
+    if ((!isCounter && !isReflect) || !enemy.IsOk()) return;
+    float returned = 0;
+    if (isCounter) returned += CalcCounterAttack(player, enemy);
+    if (isReflect) returned += CalcReflectDamage(player, damage);
+    enemy.AddHp(-returned);
+    info = {.IsValid = true,
+            .EnemyId = enemy.Index,
+            .Damage = returned,
+            .CurrHp = enemy.CurrHp,
+            .Remain = enemy.HpRatio(),
+            .Killed = !enemy.IsAlive(),
+            .Attribute = player.Attribute};
 }
 
 EnemyAttackResult& ZibuCombatManager::NextResult(EnemyAttackInfo& info) {

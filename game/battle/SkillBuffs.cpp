@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "data/masterdata/ZibuSkillManager.h"
 #include "game/battle/BattleFormulas.h"
@@ -42,6 +43,26 @@ float TitanPoison(int32_t level) {
     constexpr std::array<float, 11> ByLevel{45, 60, 75, 90, 105, 120, 135, 165, 240, 270, 315};
     const bool isListed = level >= 1 && level <= static_cast<int32_t>(ByLevel.size());
     return isListed ? ByLevel[level - 1] : 350;
+}
+
+// A change of HP. The amount is what it heals, or what it takes.
+struct HpChange {
+    float amount;
+    bool isHeal;
+};
+
+// What a buff that acts every turn does to its bearer now. None when it does nothing.
+std::optional<HpChange> ActionOf(const ZibuBuff& buff, const ZibuCombatUnit& unit) {
+    const float amount = buff.Percentage * unit.BaseHp + buff.Value;
+    if (buff.Type == BuffType::Heal) return HpChange{amount, true};
+    if (unit.BuffAttached.HasLive(BuffType::Invincible) && unit.IsOk()) return std::nullopt;
+    if (buff.Type == BuffType::Damage)
+        return HpChange{unit.IsTitan ? TitanPoison(unit.Level) + buff.Value : amount, false};
+    if (buff.Type == BuffType::Chaos)
+        return HpChange{
+            BattleFormulas::CalculateChaosDamage(buff.Percentage, unit.Power, unit.Defense, unit.Level),
+            false};
+    return std::nullopt;
 }
 
 }  // namespace
@@ -90,32 +111,22 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
 
     for (ZibuCombatUnit& unit : isPlayer ? Players() : Enemies()) {
         if (!unit.IsOk() || unit.BuffAttached.empty()) continue;
-        const auto change = [&](float amount, bool isHeal) {
-            unit.AddHp(isHeal ? amount : -amount);
-            changes[unit.Index].emplace_back(unit.Index, isPlayer).TellHp(unit, amount, isHeal);
+        const auto apply = [&](const HpChange& change) {
+            unit.AddHp(change.isHeal ? change.amount : -change.amount);
+            changes[unit.Index].emplace_back(unit.Index, isPlayer).TellHp(unit, change.amount, change.isHeal);
         };
-        const ZibuBuff* stand = nullptr;  // one that runs out now
+        const ZibuBuff* lastStand = nullptr;  // that runs out now
         for (ZibuBuff& buff : unit.BuffAttached) {
             if (buff.CurrTurn < 1) continue;
             buff.IsJustAdd = false;
             --buff.CurrTurn;
-            if (buff.IsRunEveryTurn) {
-                const float amount = buff.Percentage * unit.BaseHp + buff.Value;
-                if (buff.Type == BuffType::Heal) change(amount, true);
-                if (unit.IsOk() && unit.BuffAttached.HasLive(BuffType::Invincible)) continue;
-                if (buff.Type == BuffType::Damage)
-                    change(unit.IsTitan ? TitanPoison(unit.Level) + buff.Value : amount, false);
-                if (buff.Type == BuffType::Chaos)
-                    change(BattleFormulas::CalculateChaosDamage(buff.Percentage, unit.Power, unit.Defense,
-                                                                unit.Level),
-                           false);
-            }
-            if (isPlayer && buff.CurrTurn < 1 && buff.Type == BuffType::Stand) stand = &buff;
+            if (const auto action = buff.IsRunEveryTurn ? ActionOf(buff, unit) : std::nullopt) apply(*action);
+            if (isPlayer && buff.CurrTurn < 1 && buff.Type == BuffType::Stand) lastStand = &buff;
         }
-        if (stand) {
+        if (lastStand) {
             for (ZibuBuff& buff : unit.BuffAttached)
                 if (buff.IsOffensive) buff.CurrTurn = 0;
-            change(unit.MaxHp() * stand->Percentage, true);
+            apply({unit.MaxHp() * lastStand->Percentage, true});
         }
         for (const ZibuBuff& buff : unit.BuffAttached)
             if (buff.CurrTurn < 1) ended[unit.Index].push_back(buff.Id);

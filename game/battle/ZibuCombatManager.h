@@ -189,6 +189,9 @@ private:
     void GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage, int32_t attackers,
                   const Attackers& attacker);
     void AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack, int32_t target);
+    EnemyAttackResult DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target);
+    static void StrikeBack(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
+                           CounterEnemyInfo& info);
     EnemyAttackResult& NextResult(EnemyAttackInfo& info);
     SkillUser UserOf(const ZibuCombatUnit& unit, SkillUserType type, int32_t skillId) const;
     SkillResultRef UseSkill(SkillUser user, bool isCheckSkillGauge);

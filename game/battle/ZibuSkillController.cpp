@@ -225,74 +225,106 @@ void ZibuSkillController::HealOwnSide(const SkillUser& user, const ZibuSkillHeal
     }
 }
 
+// A use of a skill that is aimed at the other side.
+struct ZibuSkillController::Strike {
+    const SkillUser& user;
+    const ZibuSkillHealth& part;
+    ZibuAttribute attribute;
+    float scaled;  // the part's share of what it refers to
+    Side ours, theirs;
+
+    bool IsByEnemy() const { return !ours.isPlayer; }
+    // Only the player's numbers show an attribute.
+    void Tell(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) const {
+        record.TellHp(unit, change, part.IsHeal);
+        if (!IsByEnemy()) record.SkillAttr = attribute;
+    }
+};
+
 bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHealth& part,
                                        TargetType targetType) {
     const bool byEnemy = user.Type == SkillUserType::Enemy;
-    const Side ours = SideOf(!byEnemy), theirs = SideOf(byEnemy);
-    ZibuCombatUnit* own = user.Type == SkillUserType::Guest ? nullptr : &ours.units[user.Id];
-    const ZibuAttribute attr = AttributeOf(user, part);
-    const float scaled = ScaledChange(user, part);
-
-    const auto tell = [&](UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) {
-        record.TellHp(unit, change, part.IsHeal);
-        if (!byEnemy) record.SkillAttr = attr;
-    };
-    int killed = 0;
-    float absorb = 0;  // what the last target gives counts
-    for (ZibuCombatUnit* target : GetSkillTarget(user, targetType)) {
-        const int32_t slot = target->Index;
-        if (!part.IsHp) {
-            const float change = scaled + part.ChangeInValue;
-            target->AddGauge(part.IsHeal ? change : -change);
-            theirs.mp[slot].TellGauge(*target, change, part.IsHeal);
-            if (!byEnemy) theirs.mp[slot].SkillAttr = attr;
-            continue;
-        }
-
-        const float full = BattleFormulas::CalculateSkillDamage(scaled, part.ChangeInValue, user.Level,
-                                                                target->Defense, target->Level);
-        const bool isInvincible = !part.IsHeal && IsBuffOf(BuffType::Invincible, slot, theirs.isPlayer);
-        // A boss changes what he takes. What he makes of his own skills only changes what comes back to him.
-        float damage = full, reflected = full;
-        if (!part.IsHeal && byEnemy) {
-            reflected = _combatManager->UpdateBossState(user.Id, BossActionState::BEFORE_GIVE_DAMAGE,
-                                                        {.damage = full, .isSkill = true});
-        } else if (!part.IsHeal) {
-            damage = _combatManager->UpdateBossState(
-                slot, BossActionState::BEFORE_RECEIVE_DAMAGE,
-                {.attribute = attr, .damage = full, .isSkill = true, .combo = -1});
-            if (EnemyBuffAttrAvoid(slot, attr)) damage = 0;
-        }
-        if (isInvincible) damage = 0;
-        if (byEnemy) damage *= _combatManager->PvpIncr;
-
-        const bool wasAlive = target->IsAlive();
-        if (IsBuffOf(BuffType::HpLink, slot, theirs.isPlayer)) {
-            const SlotList<int32_t> linked = GetBuffHpLink(theirs.isPlayer);
-            damage /= static_cast<float>(linked.size());
-            for (const int32_t other : linked) {
-                ZibuCombatUnit& unit = theirs.units[other];
-                if (!IsBuffOf(BuffType::Invincible, other, theirs.isPlayer)) unit.AddHp(-damage);
-                if (other == slot) continue;
-                tell(theirs.hp[other], unit, damage);
-                if (!unit.IsAlive()) ++killed;
-            }
-        } else {
-            target->AddHp(-damage);
-        }
-        tell(theirs.hp[slot], *target, isInvincible ? BattleFormulas::InvincibleDamage : damage);
-        if (wasAlive && !target->IsAlive()) ++killed;
-
-        if (!own) continue;
-        absorb = damage * part.AbsorbInPercent + part.AbsorbInValue;
-        if (!part.IsHeal && target->IsAlive()) StrikeBack(*target, *own, reflected, ours.counter[user.Id]);
+    const Strike strike{
+        user, part, AttributeOf(user, part), ScaledChange(user, part), SideOf(!byEnemy), SideOf(byEnemy)};
+    const Targets targets = GetSkillTarget(user, targetType);
+    if (!part.IsHp) {
+        for (ZibuCombatUnit* target : targets) ChangeGauge(strike, *target);
+        return false;
     }
-    if (absorb > 0 && own->IsAlive()) {
-        own->AddHp(absorb);
-        ours.hp[user.Id].TellHp(*own, absorb, true);
-        ours.hp[user.Id].SkillAttr = attr;
+
+    ZibuCombatUnit* own = user.Type == SkillUserType::Guest ? nullptr : &strike.ours.units[user.Id];
+    int killed = 0;
+    float absorbed = 0;  // what the last target gives counts
+    for (ZibuCombatUnit* target : targets) {
+        const StrikeDamage damage = CalculateDamage(strike, *target);
+        const float taken = TakeDamage(strike, *target, damage, killed);
+        if (!own) continue;
+        absorbed = taken * part.AbsorbInPercent + part.AbsorbInValue;
+        if (!part.IsHeal && target->IsAlive())
+            StrikeBack(*target, *own, damage.reflected, strike.ours.counter[user.Id]);
+    }
+    if (absorbed > 0 && own->IsAlive()) {
+        own->AddHp(absorbed);
+        strike.ours.hp[user.Id].TellHp(*own, absorbed, true);
+        strike.ours.hp[user.Id].SkillAttr = strike.attribute;
     }
     return killed > 0;
+}
+
+void ZibuSkillController::ChangeGauge(const Strike& strike, ZibuCombatUnit& target) const {
+    const float change = strike.scaled + strike.part.ChangeInValue;
+    target.AddGauge(strike.part.IsHeal ? change : -change);
+    UnitSkillDamage& record = strike.theirs.mp[target.Index];
+    record.TellGauge(target, change, strike.part.IsHeal);
+    if (!strike.IsByEnemy()) record.SkillAttr = strike.attribute;
+}
+
+// A boss changes what he takes. What he makes of his own skills only changes what comes back to him.
+ZibuSkillController::StrikeDamage ZibuSkillController::CalculateDamage(const Strike& strike,
+                                                                       const ZibuCombatUnit& target) const {
+    const SkillUser& user = strike.user;
+    const float full = BattleFormulas::CalculateSkillDamage(strike.scaled, strike.part.ChangeInValue,
+                                                            user.Level, target.Defense, target.Level);
+    StrikeDamage damage{.dealt = full, .reflected = full};
+    if (strike.part.IsHeal) return damage;
+
+    damage.isInvincible = IsBuffOf(BuffType::Invincible, target.Index, strike.theirs.isPlayer);
+    if (strike.IsByEnemy()) {
+        damage.reflected = _combatManager->UpdateBossState(user.Id, BossActionState::BEFORE_GIVE_DAMAGE,
+                                                           {.damage = full, .isSkill = true});
+    } else {
+        damage.dealt = _combatManager->UpdateBossState(
+            target.Index, BossActionState::BEFORE_RECEIVE_DAMAGE,
+            {.attribute = strike.attribute, .damage = full, .isSkill = true, .combo = -1});
+        if (EnemyBuffAttrAvoid(target.Index, strike.attribute)) damage.dealt = 0;
+    }
+    if (damage.isInvincible) damage.dealt = 0;
+    return damage;
+}
+
+// Those whose HP are linked bear it together. Gives what each of them takes, and counts who falls.
+float ZibuSkillController::TakeDamage(const Strike& strike, ZibuCombatUnit& target,
+                                      const StrikeDamage& damage, int& killed) const {
+    const Side& theirs = strike.theirs;
+    const bool wasAlive = target.IsAlive();
+    float taken = damage.dealt * (strike.IsByEnemy() ? _combatManager->PvpIncr : 1);
+    if (IsBuffOf(BuffType::HpLink, target.Index, theirs.isPlayer)) {
+        const SlotList<int32_t> linked = GetBuffHpLink(theirs.isPlayer);
+        taken /= static_cast<float>(linked.size());
+        for (const int32_t slot : linked) {
+            ZibuCombatUnit& unit = theirs.units[slot];
+            if (!IsBuffOf(BuffType::Invincible, slot, theirs.isPlayer)) unit.AddHp(-taken);
+            if (slot == target.Index) continue;
+            strike.Tell(theirs.hp[slot], unit, taken);
+            if (!unit.IsAlive()) ++killed;
+        }
+    } else {
+        target.AddHp(-taken);
+    }
+    strike.Tell(theirs.hp[target.Index], target,
+                damage.isInvincible ? BattleFormulas::InvincibleDamage : taken);
+    if (wasAlive && !target.IsAlive()) ++killed;
+    return taken;
 }
 
 // An item's user may be a slot where nobody stands.

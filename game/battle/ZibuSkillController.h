@@ -96,6 +96,12 @@ private:
         std::vector<BuffType> Overwrite, OverwriteArrow;
     };
     struct Side;  // one side, and where the result tells of it
+    struct Strike;
+    struct StrikeDamage {
+        float dealt = 0;
+        float reflected = 0;  // of which a reflecting target gives back its part
+        bool isInvincible = false;
+    };
 
     ZibuCombatManager::Units& Players() const { return _combatManager->Players; }
     ZibuCombatManager::Units& Enemies() const { return _combatManager->Enemies; }
@@ -108,6 +114,10 @@ private:
     bool UseSkillHealth(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
     void HealOwnSide(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
     bool HitOpponents(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
+    void ChangeGauge(const Strike& strike, ZibuCombatUnit& target) const;
+    StrikeDamage CalculateDamage(const Strike& strike, const ZibuCombatUnit& target) const;
+    float TakeDamage(const Strike& strike, ZibuCombatUnit& target, const StrikeDamage& damage,
+                     int& killed) const;
     void StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
                     UnitSkillDamage& record) const;
     void UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType);
