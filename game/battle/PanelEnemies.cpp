@@ -51,7 +51,7 @@ Routine ZibuPanelController::LaunchEnemySkill() {
         _combatManager->ReturnSkillResult(std::move(result));
         SyncSkillGauge();
         SyncBuffUi();
-        if (isBoardChanged) co_await ShuffleUntilCanMove();
+        if (isBoardChanged) co_await SettleBoard();
         if (IsBattleClear()) co_return;
     }
 }

@@ -93,7 +93,8 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
 
 Routine ZibuPanelController::TellResult(Msg::ResultCode result) {
     const std::string name = ResultCodeName(result);
-    if (result != Msg::ThisDungeonIsNotOpenedOrClosed) AppLog::AddLog(AppLogType::Info, "Result {0}", name);
+    const bool isExpected = _puzzleParam.IsDungeon() && result == Msg::ThisDungeonIsNotOpenedOrClosed;
+    if (!isExpected) AppLog::AddLog(AppLogType::Info, "Result {0}", name);
     if (DialogManager::Instance()) co_await Shown([&](Action done) { ShowMessage(name, done); });
 }
 

@@ -52,8 +52,14 @@ Routine ZibuPanelController::ShowPlayerSkill(int32_t member, SkillResultRef resu
 Routine ZibuPanelController::FinishSkill(SkillResultRef result) {
     const bool isBoardChanged = result->IsBoardChanged();
     _combatManager->ReturnSkillResult(std::move(result));
-    if (isBoardChanged) co_await ShuffleUntilCanMove();
+    if (isBoardChanged) co_await SettleBoard();
     co_await CombatOver();
+}
+
+// A skill has changed pieces: their frames and their glow follow, and there has to be a move.
+Routine ZibuPanelController::SettleBoard() {
+    _board.Sync(_puzzleManager->PieceInfos());
+    co_await ShuffleUntilCanMove();
 }
 
 void ZibuPanelController::LaunchGuestSkill() {

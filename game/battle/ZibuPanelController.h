@@ -218,6 +218,7 @@ private:
     engine::Routine PlayPlayerSkill(int32_t member, SkillResultRef result);
     engine::Routine ShowPlayerSkill(int32_t member, SkillResultRef result);
     engine::Routine FinishSkill(SkillResultRef result);
+    engine::Routine SettleBoard();
     engine::Routine PlayGuestSkill(SkillResultRef result);
     engine::Routine PlayBattleItem(SkillResultRef result);
     void GiveInputBack();

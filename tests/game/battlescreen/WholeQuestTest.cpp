@@ -2,6 +2,10 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/SpriteRenderer.h"
+#include "game/board/PieceSprites.h"
+#include "game/board/ZibuManager.h"
 #include "tests/game/battlescreen/WholeQuest.h"
 
 using namespace game;
@@ -45,6 +49,28 @@ TEST_F(WholeQuest, ALostOneOffersToGoOn) {
     driver.Run(4);
     driver.KeepPicture("whole-quest-lost");
     EXPECT_EQ(PlayerManager::Player()->QuestAttr->CurrentQuestId(), 101);
+}
+
+// Their frames and their glow tell what they are now.
+TEST_F(WholeQuest, PiecesThatASkillHasChangedLookLikeOthers) {
+    Begin(101);
+    ZibuCombatUnit& first = battle->Get<ZibuCombatManager>()->Players[0];
+    first.SkillId = 11401;  // turns pieces into fire
+    first.SkillGauge = ZibuCombatUnit::FullGauge;
+    const auto& pieces = battle->Get<ZibuManager>()->PieceArray();
+    const auto burning = [&] { return std::ranges::count(pieces, ZibuAttribute::Fire, &PieceHex::Type); };
+    const auto before = burning();
+    battle->LaunchPlayerSkill(0);
+    ASSERT_TRUE(driver.RunUntil([&] { return battle->IsAcceptInput(); }));
+    EXPECT_GT(burning(), before);
+    PieceSprites sprites;
+    sprites.Load("AtlasUI/puzzle");
+    for (const PieceHex* piece : pieces) {
+        const engine::Object* frame =
+            battle->GetObject().Find(engine::Format("PieceFrame{0:00}", piece->Index()));
+        EXPECT_EQ(frame->Get<engine::SpriteRenderer>()->GetSprite(), sprites.GetGridSprite(piece->Type))
+            << piece->Index();
+    }
 }
 
 TEST_F(WholeQuest, FleeingLeadsOut) {
