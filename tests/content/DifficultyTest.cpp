@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <array>
+
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "engine/Random.h"
@@ -11,39 +14,70 @@ namespace {
 // Before a quest players read how strong its enemies are, and compare that with their party.
 class DifficultyTest : public BattleTest {
 protected:
-    // One of each attribute, of three and four stars.
-    static constexpr int32_t Heroes[] = {10001, 10002, 10023, 10004, 10005};
+    // One of each attribute.
+    using Heroes = std::array<int32_t, 5>;
+    static constexpr Heroes Common = {10001, 10002, 10023, 10004, 10005},
+                            Rare = {10021, 10017, 10013, 10004, 10015};
+    Heroes heroes = Common;
+    bool isEquipped = false;  // with three crowns each, which grow with their heroes
 
     struct Growth {
         int32_t grade = 0, level = 1;
+        int32_t CrownLevel() const { return std::min(30, 1 + 7 * grade + level / 8); }
     };
-    static int32_t PowerAt(Growth growth) {
+    float CrownsRate(Growth growth) const {
+        constexpr float Base = 0.12f, PerLevel = Base / 8;
+        return isEquipped ? 1 + 3 * (Base + PerLevel * static_cast<float>(growth.CrownLevel() - 1)) : 1;
+    }
+    int32_t PowerAt(Growth growth) const {
+        const float rate = CrownsRate(growth);
         int32_t sum = 0;
-        for (const int32_t id : Heroes) {
+        for (const int32_t id : heroes) {
             const auto param = CharaUtility::CalcCharaParam(id, growth.grade, growth.level);
             const int32_t rarity = CharaLevelUpMstDataManager::Instance()->GetRarity(id);
             const int32_t before =
                 CharaLevelUpMstDataManager::Instance()->GetGradeLevel(rarity, growth.grade);
-            sum += CharaUtility::CalcPower(before + growth.level, param.Atk, param.Def, param.Hp);
+            sum += CharaUtility::CalcPower(before + growth.level, param.Atk * rate, param.Def * rate,
+                                           param.Hp * rate);
         }
         return sum;
     }
     // The first growth that makes a party as strong.
-    static Growth For(int32_t power) {
+    Growth For(int32_t power) const {
         Growth growth;
         while (PowerAt(growth) < power)
             if (++growth.level > 20 + 10 * growth.grade) growth = {growth.grade + 1, 1};
         return growth;
+    }
+    static void PutOnCrowns(Msg::PlayerData& player, int32_t level) {
+        constexpr int32_t Crown = 5001;
+        player.clear_equip_data_list();
+        for (int32_t id = 1; id <= 15; ++id) {
+            Msg::EquipData& crown = *player.add_equip_data_list();
+            crown.set_id(id);
+            crown.set_equip_mst_id(Crown);
+            crown.set_level(level);
+        }
+        const auto slot = [](int64_t hero) {
+            return hero | (3 * hero - 2) << 16 | (3 * hero - 1) << 32 | 3 * hero << 48;
+        };
+        Msg::Deck& party = *player.mutable_deck_list(0);
+        party.set_slot1(slot(1));
+        party.set_slot2(slot(2));
+        party.set_slot3(slot(3));
+        party.set_slot4(slot(4));
+        party.set_slot5(slot(5));
     }
     bool Wins(int32_t quest, Growth growth) {
         online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
             player.mutable_stamina()->set_quest_stamina(100);
             for (int i = 0; i < 5; ++i) {
                 Msg::CharaData& hero = *player.mutable_chara_data_list(i);
-                hero.set_chara_mst_id(Heroes[i]);
+                hero.set_chara_mst_id(heroes[i]);
                 hero.set_grade_up_count(growth.grade);
                 hero.set_level(growth.level);
             }
+            if (isEquipped) PutOnCrowns(player, growth.CrownLevel());
         });
         StartQuest(quest / 100, quest);
         Open();
@@ -62,7 +96,7 @@ protected:
 };
 
 TEST_F(DifficultyTest, WhoeverIsALittleStrongerThanTheEnemiesBeatsThem) {
-    for (int32_t area = 1; area <= 12; ++area)  // those beyond need rarer heroes
+    for (int32_t area = 1; area <= 12; ++area)
         for (const int32_t number : {4, 5, 9, 10, 14, 15}) {
             const int32_t quest = 100 * area + number;
             const int32_t power = QuestMstDataManager::Instance()->GetNormalQuestMst(area, quest)->Power;
@@ -73,6 +107,19 @@ TEST_F(DifficultyTest, WhoeverIsALittleStrongerThanTheEnemiesBeatsThem) {
             if (number == 15 && area > 1) {
                 EXPECT_FALSE(Wins(quest, For(power * 6 / 10))) << "Quest " << quest << " is too easy.";
             }
+        }
+}
+
+// Areas 16 to 30 are those of the Hard mode.
+TEST_F(DifficultyTest, RareHeroesWithGoodEquipmentBeatTheLastAreas) {
+    heroes = Rare;
+    isEquipped = true;
+    for (int32_t area = 13; area <= 30; ++area)
+        for (const int32_t number : {5, 15}) {
+            const int32_t quest = 100 * area + number;
+            const int32_t power = QuestMstDataManager::Instance()->GetNormalQuestMst(area, quest)->Power;
+            EXPECT_TRUE(Wins(quest, For(power * 15 / 10))) << "Quest " << quest << " is too hard.";
+            EXPECT_FALSE(Wins(quest, For(power * 6 / 10))) << "Quest " << quest << " is too easy.";
         }
 }
 
