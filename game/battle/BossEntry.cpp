@@ -120,13 +120,13 @@ bool BossTemplate::IsPlayStoryOnExit() const {
     return questMst && !storyIsPlaying && BossStories::Get().CanPlayStory(questMst->BossStoryOut);
 }
 
-BossTemplate* BossTemplate::DueToExit(const ZibuCombatManager& combat, int32_t killed) {
-    BossTemplate* due = nullptr;
+std::shared_ptr<BossTemplate> BossTemplate::DueToExit(const ZibuCombatManager& combat, int32_t killed) {
+    std::shared_ptr<BossTemplate> due;
     for (const ZibuCombatUnit& enemy : combat.Enemies) {
         if (enemy.Index != killed && enemy.IsOk()) return nullptr;
         if (!enemy.IsValid || !enemy.IsBoss || !enemy.Boss) continue;
         if (enemy.Index != killed && enemy.Boss->storyIsPlaying) return nullptr;
-        if (!due) due = enemy.Boss.get();
+        if (!due) due = enemy.Boss;
     }
     return due && due->IsPlayStoryOnExit() ? due : nullptr;
 }

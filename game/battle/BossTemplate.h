@@ -62,7 +62,7 @@ public:
     void OnExit(Action done);
     bool storyIsPlaying = false;
     // The boss whose farewell is due when that enemy falls: nobody else stands, and the story is unseen.
-    static BossTemplate* DueToExit(const ZibuCombatManager& combat, int32_t killed);
+    static std::shared_ptr<BossTemplate> DueToExit(const ZibuCombatManager& combat, int32_t killed);
 
     // --- For its features ---
     BattleScreen* Screen() const;  // none when nobody shows the battle

@@ -74,7 +74,7 @@ void QuietScreen::BeforeShowEnemyKilled(const Flags& killed, Action done) {
     AfterAll all(std::move(done));
     for (int32_t enemy = 0; enemy < static_cast<int32_t>(killed.size()); ++enemy) {
         if (!killed[enemy]) continue;
-        if (BossTemplate* boss = BossTemplate::DueToExit(Combat(), enemy)) boss->OnExit(all.Begin());
+        if (const auto boss = BossTemplate::DueToExit(Combat(), enemy)) boss->OnExit(all.Begin());
     }
     all.End();
 }

@@ -170,15 +170,12 @@ Vec2 EnemyShow::GetInAndDefatPosition(int index) const {
 
 void EnemyShow::BeforeCreateEnemyKillAnim(int index, Action onComplete) {
     stage_.Enemy(index).FadeDisplay(false);
-    BossTemplate* due = BossTemplate::DueToExit(*stage_._combatManager, index);
-    if (!due) {
+    const auto boss = BossTemplate::DueToExit(*stage_._combatManager, index);
+    if (!boss) {
         if (onComplete) onComplete();
         return;
     }
-    due->storyIsPlaying = true;
-    std::shared_ptr<BossTemplate> boss;  // held until it has gone
-    for (const ZibuCombatUnit& unit : stage_._combatManager->Enemies)
-        if (unit.Boss.get() == due) boss = unit.Boss;
+    boss->storyIsPlaying = true;
     stage_.After(EnemyDisplay::ENEMY_UI_FADE_TIME, [boss, onComplete = std::move(onComplete)] {
         boss->OnExit([boss, onComplete] {
             if (onComplete) onComplete();

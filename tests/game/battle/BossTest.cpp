@@ -276,7 +276,7 @@ TEST_F(BossTest, SaysFarewellWhenNobodyElseStands) {
     };
     EXPECT_EQ(BossTemplate::DueToExit(combat, 0), nullptr) << "others still stand";
     combat.Enemies[0].CurrHp = unit.CurrHp = 0;
-    ASSERT_EQ(BossTemplate::DueToExit(combat, 2), &boss) << "the last one needn't be the boss";
+    ASSERT_EQ(BossTemplate::DueToExit(combat, 2).get(), &boss) << "the last one needn't be the boss";
     bool isDone = false;
     boss.OnExit([&] { isDone = true; });
     EXPECT_EQ(told, (std::vector<int32_t>{4}));
