@@ -44,9 +44,12 @@ auto& AreaOf(List& list, int32_t areaId) {
     return added;
 }
 
-bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type) {
+// Milliseconds that whoever is inside has left to finish when a dungeon closes.
+constexpr int64_t TimeToFinish = 30 * 60'000;
+
+bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type, int64_t longer = 0) {
     const auto isNow = [&](const auto* dungeon) {
-        return dungeon && dungeon->start_time() <= call.now && call.now < dungeon->end_time();
+        return dungeon && dungeon->start_time() <= call.now && call.now < dungeon->end_time() + longer;
     };
     if (type == Msg::QuestType_DailyDungeon)
         return isNow(FindArea(call.player.daily_dungeon_list(), quest.AreaId));
@@ -220,7 +223,7 @@ Msg::ResultCode EndQuestBattleEx(Call& call, const Msg::EndQuestBattleExReq& req
     if (!quest) return Msg::QuestIsNotExist;
     const auto drop = ChallengedDrop(player, request.quest_type(), request.quest_id());
     if (!drop) return Msg::YouAreNotInQuestBattle;
-    if (!IsOpen(call, *quest, request.quest_type())) return Msg::ThisDungeonIsNotOpenedOrClosed;
+    if (!IsOpen(call, *quest, request.quest_type(), TimeToFinish)) return Msg::ThisDungeonIsNotOpenedOrClosed;
     player.mutable_internal_quest_data()->clear_challenging_quest_drop();
     CountBattle(player, request);
     auto& records = *player.mutable_quest_profile();
