@@ -92,6 +92,18 @@ TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
     EXPECT_FALSE(engine::Scenes::IsLoaded("Shop"));
 }
 
+TEST_F(SceneChangeTest, WhoeverBeginsAnewLeavesWhatLayOnTop) {
+    AddScene("Shop");
+    StartGame();
+    transition()->ChangeScene("Quest");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    transition()->LoadShopScene();
+    ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::IsLoaded("Shop"); }));
+    transition()->ChangeScene("Boot");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Boot"); }));
+    EXPECT_EQ(engine::Scenes::Loaded(), (std::vector<std::string>{"GlobalScene", "Boot"}));
+}
+
 TEST_F(SceneChangeTest, ASceneThatCannotBeLoadedLeavesAWayOn) {
     for (const char* name : {"Social", "Shop"})
         driver.AddResource(std::string("layouts/scenes/") + name + ".xml", "<Object><Canvas>");
