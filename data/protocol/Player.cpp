@@ -13,6 +13,7 @@
 #include "data/playerdata/RewardComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/GameConnection.h"
+#include "data/protocol/SaveLoadData.h"
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -352,6 +353,13 @@ void Player::HandleReceiveMsgBeforeHandling(const Message& msg) {
 void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data, SyncType syncType) {
     if (result == Msg::Success) {
         DateTimeUtil::SetServerTimestamp(data.server_time());
+        if (syncType == SyncType::All) {
+            // Nothing old may be left but what only the device knows, which the server won't send.
+            SaveLoadData ofDevice;
+            SaveData(SaveDataType::Common, ofDevice);
+            for (const auto& component : m_componentList) component->Reset();
+            LoadData(SaveDataType::Common, ofDevice);
+        }
         UpdateDirtyData(data, syncType, syncType == SyncType::All);
     }
     m_dataSyncResult = result;

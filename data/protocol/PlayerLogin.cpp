@@ -109,10 +109,14 @@ struct Player::Server {
 };
 
 bool Player::Login() {
-    if (IsLoggingIn()) return false;
+    if (m_loginState == LoginState::Processing) return false;
     if (TraceConnectintLog) AddLog(AppLogType::Debug, "Login started...");
     GameEvent::Trigger(GameEventType::LoginStarted);
     m_loginState = LoginState::Processing;
+    // It also takes the place of an earlier session.
+    ResetMsgSendingState();
+    CloseConnection();
+    isForcedOut_ = false;
     m_workingProcess = DoLogin();
     return true;
 }

@@ -128,10 +128,8 @@ engine::Routine PlayerManager::LoginProcess(int64_t debugVobId, int32_t debugDev
     }
 }
 
-bool PlayerManager::ReloginProcess() {
-    PrepareLogin(player_->VobId, player_->DeviceId);
-    return player_->Login();
-}
+// Without Reset: the player's pages are open, and read on what he has until it comes anew.
+bool PlayerManager::ReloginProcess() { return player_->Login(); }
 
 void PlayerManager::SavePlayerData(SaveDataType type) {
     if (player_ && player_->GetLoginState() == LoginState::Logined) player_->SavePlayerData(type);

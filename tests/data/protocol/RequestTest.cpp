@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -218,6 +220,28 @@ TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
     online.server.Sell(Online::Account, {.pcId = 1001, .packId = 1, .objects = {bought}});
     ASSERT_TRUE(UntilDone(slow));
     EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 60; }));
+}
+
+// Pages read the player's data all the time, and what they have lost they may never show again.
+TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
+    SocialComponent& social = *online.player.SocialAttr;
+    social.LastFollowerIdList = {42};  // not on the disk yet
+    const int32_t gems = online.player.BaseAttr->Gem();
+    ASSERT_GT(gems, 0);
+
+    online.server.Change(Online::Account, [](Msg::PlayerData& data) {
+        data.clear_chara_data_list();
+        data.clear_personal_data();
+    });
+    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
+    const auto request = SetChannel(2);
+    ASSERT_TRUE(online.Until([&] {
+        EXPECT_EQ(online.player.BaseAttr->Gem(), gems);
+        return request->IsDone;
+    }));
+    EXPECT_EQ(online.player.CharaAttr->CharaDataList.Count(), 0) << "nothing old is left";
+    EXPECT_EQ(online.player.BaseAttr->PersonalData.Name_Str, "");
+    EXPECT_EQ(social.LastFollowerIdList, (std::vector<int64_t>{42}));
 }
 
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
