@@ -71,6 +71,8 @@ TEST_F(ChatTest, WhatThePlayerWritesComesBackForAllToRead) {
     EXPECT_TRUE(driver.Shows("This message is too long."));
     Tap("_okButton");
     EXPECT_EQ(LastSent(), "nothing");
+    Write("You idiot!");
+    EXPECT_EQ(LastSent(), "****") << "nobody reads a banned word";
     Write("Hello all!");
     EXPECT_EQ(LastSent(), "Hello all!");
     EXPECT_TRUE(driver.Await([this] { return driver.Shows("Hello all!"); }));
