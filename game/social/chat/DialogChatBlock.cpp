@@ -45,6 +45,7 @@ Routine DialogChatBlock::Load() {
     for (const int64_t id : social.GetBlockPlayerIdList()) ids.push_back(id);
     co_await social.PreparePlayerData(social.GetNeedToRequestPlayerIdList(ids));
     _blockPlayerIdList = std::move(ids);
+    _message->SetActive(_blockPlayerIdList.empty());
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(_isReady, true));
 }
 

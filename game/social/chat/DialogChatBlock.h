@@ -37,6 +37,7 @@ private:
     static engine::Routine Unblock(int64_t vobId);
 
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+    engine::Field<engine::Object> _message{this, "_message"};  // in an empty list
     engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<ChatBlockListView> _baseCellView{this, "_baseCellView"};
     std::vector<int64_t> _blockPlayerIdList;

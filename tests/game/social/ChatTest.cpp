@@ -123,6 +123,8 @@ TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     Tap("_btnCancel");
     EXPECT_EQ(std::ranges::distance(Social().GetBlockPlayerIdList()), 0);
+    EXPECT_TRUE(driver.Shows("You have blocked nobody."));
+    driver.KeepPicture("chat-nobody-blocked");
 }
 
 TEST_F(ChatTest, ALineTurnsIntoThePlayersLanguageAndBack) {
