@@ -38,14 +38,8 @@ void BrumoPlayer::startActivityForResult(const AndroidObject& intent, int32_t re
 
 void BrumoPlayer::setActivityListener(ResultListener onResult, IntentListener onNewIntent) {
     pendingPermission = nullptr;
-    const auto queued = [](std::function<void(const AndroidArgs&)> handle) {
-        return [handle = std::move(handle)](const AndroidArgs& args) {
-            VobSDK::RunInMainThread([handle, args] { handle(args); });
-            return AndroidValue();
-        };
-    };
     std::map<std::string, AndroidProxy::Method> methods;
-    methods["onRequestPermissionsResult"] = queued([](const AndroidArgs& args) {
+    methods["onRequestPermissionsResult"] = QueuedMethod([](const AndroidArgs& args) {
         // Read when its turn comes: another request may have taken its place.
         if (const PermissionListener listener = pendingPermission) {
             listener(args[0].As<int32_t>(), Elements<std::string>(args[1].As<AndroidObject>()),
@@ -53,12 +47,12 @@ void BrumoPlayer::setActivityListener(ResultListener onResult, IntentListener on
         }
     });
     if (onResult) {
-        methods["onActivityResult"] = queued([onResult](const AndroidArgs& args) {
+        methods["onActivityResult"] = QueuedMethod([onResult](const AndroidArgs& args) {
             onResult(args[0].As<int32_t>(), args[1].As<int32_t>(), VobObject(args[2].As<AndroidObject>()));
         });
     }
     if (onNewIntent) {
-        methods["onNewIntent"] = queued(
+        methods["onNewIntent"] = QueuedMethod(
             [onNewIntent](const AndroidArgs& args) { onNewIntent(VobObject(args[0].As<AndroidObject>())); });
     }
     currentActivity().Call("setActivityListener",

@@ -46,25 +46,20 @@ void MoorlinkSDK::CheckState(const std::string& accountId, const std::string& na
     params.Call("setSkinType", static_cast<int32_t>(skin));
     mObject.Call("setSdkParams", params);
 
-    const auto queued = [](std::function<void(const AndroidArgs&)> handle) {
-        return [handle = std::move(handle)](const AndroidArgs& args) {
-            VobSDK::RunInMainThread([handle, args] { handle(args); });
-            return AndroidValue();
-        };
-    };
     const std::string listenerName = std::string(ClassName) + "$MlkSDKInitListener";
-    mObject.Call("initialize", BrumoPlayer::currentActivity(),
-                 std::make_shared<AndroidProxy>(
-                     listenerName, std::map<std::string, AndroidProxy::Method>{
-                                       {"onInitComplete", queued(Guard([this](const AndroidArgs&) {
-                                            checkNewNoticeMessage();
-                                            Log::Info("MoorlinkSDK Init Successed");
-                                        }))},
-                                       {"onShowEntrance", queued([onShowEntrance](const AndroidArgs& args) {
-                                            const bool isShown = args.at(0).As<bool>();
-                                            onShowEntrance(isShown);
-                                            Log::Info("MoorlinkSDK Show Entrace={0}", isShown);
-                                        })}}));
+    mObject.Call(
+        "initialize", BrumoPlayer::currentActivity(),
+        std::make_shared<AndroidProxy>(
+            listenerName, std::map<std::string, AndroidProxy::Method>{
+                              {"onInitComplete", QueuedMethod(Guard([this](const AndroidArgs&) {
+                                   checkNewNoticeMessage();
+                                   Log::Info("MoorlinkSDK Init Successed");
+                               }))},
+                              {"onShowEntrance", QueuedMethod([onShowEntrance](const AndroidArgs& args) {
+                                   const bool isShown = args.at(0).As<bool>();
+                                   onShowEntrance(isShown);
+                                   Log::Info("MoorlinkSDK Show Entrace={0}", isShown);
+                               })}}));
     mObject.Call("setMlkMsgReddotListener",
                  QueuedListener(std::string(ClassName) + "$MlkMsgReddotListener", "onMsgReddot",
                                 [onMsgReddot](const AndroidArgs& args) {

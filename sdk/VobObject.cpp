@@ -29,14 +29,17 @@ std::string VobException::ToString() const {
                           getSuggestion());
 }
 
+AndroidProxy::Method QueuedMethod(std::function<void(const AndroidArgs& args)> callback) {
+    return [callback = std::move(callback)](const AndroidArgs& args) {
+        if (callback) VobSDK::RunInMainThread([callback, args] { callback(args); });
+        return AndroidValue();
+    };
+}
+
 std::shared_ptr<AndroidProxy> QueuedListener(const std::string& interfaceName, const std::string& method,
                                              std::function<void(const AndroidArgs& args)> callback) {
-    return std::make_shared<AndroidProxy>(
-        interfaceName, std::map<std::string, AndroidProxy::Method>{
-                           {method, [callback = std::move(callback)](const AndroidArgs& args) {
-                                if (callback) VobSDK::RunInMainThread([callback, args] { callback(args); });
-                                return AndroidValue();
-                            }}});
+    return std::make_shared<AndroidProxy>(interfaceName, std::map<std::string, AndroidProxy::Method>{
+                                                             {method, QueuedMethod(std::move(callback))}});
 }
 
 }  // namespace game

@@ -65,8 +65,10 @@ public:
     std::string ToString() const;
 };
 
-// A listener of the SDK's: `callback` runs on the main thread with what its one method was given. Without a
-// callback the call does nothing.
+// A method of a listener of the SDK's: `callback` runs on the main thread with what the method was given.
+// Without a callback the call does nothing.
+AndroidProxy::Method QueuedMethod(std::function<void(const AndroidArgs& args)> callback);
+// A listener that has only one.
 std::shared_ptr<AndroidProxy> QueuedListener(const std::string& interfaceName, const std::string& method,
                                              std::function<void(const AndroidArgs& args)> callback);
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "sdk/VobObject.h"
+#include "sdk/VobSDKConstant.h"
 
 // Machine translation of short texts.
 namespace game {
@@ -36,8 +37,6 @@ public:
     std::string ToString() const;
 };
 
-enum class VobTranslationType : int32_t { NORMAL = 0, NAME = 1 };
-
 class VobTranslationSet : public VobObject {
 public:
     using VobObject::VobObject;
@@ -47,8 +46,9 @@ public:
     VobTranslation getByName(const std::string& name) const {
         return VobTranslation(mObject.Call<AndroidObject>("getByName", name));
     }
-    VobTranslationType getType() const {
-        return static_cast<VobTranslationType>(ObjectToEnum(mObject.Call<AndroidObject>("getType")));
+    VobSDKConstant::VobTranslationType getType() const {
+        return static_cast<VobSDKConstant::VobTranslationType>(
+            ObjectToEnum(mObject.Call<AndroidObject>("getType")));
     }
 };
 

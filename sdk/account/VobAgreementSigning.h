@@ -5,16 +5,13 @@
 #include <vector>
 
 #include "sdk/VobObject.h"
+#include "sdk/VobSDKConstant.h"
 
 // The legal agreements that the account services keep for each account, and the signing of them.
 namespace game {
 
-enum class VobAgreementType : int32_t { TermsOfService = 1, PrivacyPolicy = 2, TermsOfSubscription = 3 };
-enum class VobAgreementSigningStatusValue : int32_t {
-    Signed = 1,
-    ShouldRenew = 2,
-    ShouldRenewButPostponed = 3
-};
+using VobSDKConstant::VobAgreementSigningStatusValue;
+using VobSDKConstant::VobAgreementType;
 
 class VobAgreement : public VobObject {
 public:
