@@ -2,8 +2,11 @@
 
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Http.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
+#include "engine/PageText.h"
+#include "engine/ScrollView.h"
 #include "engine/System.h"
 #include "engine/Text.h"
 
@@ -19,7 +22,7 @@ void WebView::Build() {
     Object* page = frame->FindChild("Page");
     page_ = page ? page : &Object::Make("Page", frame);
     page_->GetOrAdd<CanvasGroup>();
-    if (Object* browser = page_->FindChild("Browser"))
+    if (Object* browser = page_->Find("Browser"))
         if (auto* button = browser->Get<Button>()) button->onClick.Add(*this, [this] { OpenInBrowser(); });
     frame_->SetActive(false);
 }
@@ -37,9 +40,18 @@ void WebView::Load(std::string address) {
 }
 
 void WebView::Reload() {
-    ShowAddress();
-    finishing_.Stop();
-    if (!pages_.empty()) finishing_ = After(0, [this] { pageFinished(200, std::string(Address())); });
+    Build();
+    reading_.Stop();
+    if (!pages_.empty()) reading_ = StartRoutine(Read());
+}
+
+Routine WebView::Read() {
+    constexpr int StallTime = 10;  // until then nothing is shown
+    const std::string address = Address();
+    HttpRequest request = Http::Get(address, StallTime);
+    co_await request;
+    ShowPage(request.IsFailed() ? "" : PageText(request.Body(), language_));
+    pageFinished(request.Status(), address);
 }
 
 void WebView::GoBack() {
@@ -52,10 +64,14 @@ void WebView::OpenInBrowser() {
     if (!pages_.empty()) System::OpenBrowser(Address());
 }
 
-void WebView::ShowAddress() {
-    Build();
-    if (Object* label = frame_->Find("Address"))
-        if (Text* text = label->Get<Text>()) text->SetText(std::string(System::WithoutQuery(Address())));
+void WebView::ShowPage(const std::string& text) {
+    const auto show = [&](const char* part, const char* label, std::string content) {
+        if (Object* object = frame_->Find(part)) object->SetActive(!content.empty());
+        if (Object* object = frame_->Find(label)) object->Get<Text>()->SetText(std::move(content));
+    };
+    show("Reader", "Words", text);
+    show("Elsewhere", "Address", text.empty() ? std::string(System::WithoutQuery(Address())) : "");
+    if (auto* scroll = frame_->GetBelow<ScrollView>()) scroll->SetPositionY(1);
 }
 
 void WebView::Evaluate(std::string, std::function<void(const ScriptResult&)> onResult) {

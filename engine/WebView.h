@@ -19,8 +19,8 @@ struct WebTransition {
     float seconds = 0.4f;
 };
 
-// A page of the web inside the game. There is no browser in it: a panel names the page's address, with a
-// button that opens it in the system's own browser. Its callers are told the same as of a real page.
+// A page of the web inside the game. There is no browser in it: it shows what a simple page says (PageText),
+// and of every other one the address, with a button that opens it in the system's own browser.
 //
 // It fills its object's rectangle, unless it is told another place; on an object outside of every canvas it
 // makes one of its own. It is hidden until Show.
@@ -28,6 +28,7 @@ class WebView : public Component {
 public:
     // `pageFinished` follows in a later frame; none for a page that another one replaces before that.
     void Load(std::string address);
+    void SetLanguage(std::string_view language) { language_ = language; }  // "zh-TW"; of pages in several
     void Reload();
     const std::string& Address() const;  // of the present page; empty without one
     bool CanGoBack() const { return pages_.size() > 1; }
@@ -49,7 +50,7 @@ public:
     };
     void Evaluate(std::string script, std::function<void(const ScriptResult&)> onResult);
 
-    Event<int, const std::string&> pageFinished;  // status and address
+    Event<int, const std::string&> pageFinished;  // status (0 without an answer) and address
     Event<const std::string&> messageReceived;    // from the page to the game
     Event<> closing;                              // when its object is destroyed
 
@@ -59,14 +60,16 @@ public:
 
 private:
     void Build();  // at first use, which may come while it still sleeps
-    void ShowAddress();
+    Routine Read();
+    void ShowPage(const std::string& text);  // empty: its address
     void Slide(bool in, WebTransition transition, std::function<void()> onEnd);
 
     Ref<Object> frame_, page_;  // where it is, and what slides and fades in it
     Ref<Object> reference_;
     std::optional<Rect> pixels_;
     std::vector<std::string> pages_;  // the present one last
-    Timer finishing_;
+    std::string language_ = "en";
+    RoutineRef reading_;
     Tween sliding_;
 };
 

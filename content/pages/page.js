@@ -1,5 +1,6 @@
-// Each language build of the game has an id of its own, which ends with its language: "hexhaven-ja".
-const id = new URLSearchParams(location.search).get('g') ?? navigator.language;
-const wanted = ['zh-TW', 'zh-CN', 'ja'].find((language) => id.endsWith(language)) ?? 'en';
+// The game says which language it wants ("?lang=jp"); otherwise it is the browser's.
+const asked = new URLSearchParams(location.search).get('lang');
+const language = { en: 'en', jp: 'ja', cn: 'zh-CN', tw: 'zh-TW' }[asked] ?? navigator.language;
+const wanted = ['zh-TW', 'zh-CN', 'ja'].find((one) => language.startsWith(one)) ?? 'en';
 document.querySelector(`section[lang="${wanted}"]`).classList.add('shown');
 document.documentElement.lang = wanted;

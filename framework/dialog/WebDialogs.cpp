@@ -1,10 +1,14 @@
 #include "framework/dialog/WebDialogs.h"
 
+#include <algorithm>
+
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
+#include "framework/Deployment.h"
 #include "framework/Md5.h"
 #include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 
 namespace game {
@@ -29,7 +33,7 @@ void DialogWebview::Init() {
 }
 
 void DialogWebview::SetUrl(std::string address) {
-    _url = std::move(address);
+    _url = (address.starts_with('/') ? Deployment::Get("servers.content") : "") + address;
     if (isInit_) Open();
 }
 
@@ -49,6 +53,8 @@ void DialogWebview::Open() {
     engine::WebView& view = Webview();
     view.SetFrame(*_webViewGo);
     view.SetBackground(engine::Color::Clear());
+    constexpr const char* Languages[] = {"en", "ja", "zh-CN", "zh-TW"};
+    view.SetLanguage(Languages[std::clamp(ParameterManager::Instance()->GameOptions.LanguageIndex, 0, 3)]);
     if (!_url.empty()) view.Load(_url);
     view.Show();
     isInit_ = true;

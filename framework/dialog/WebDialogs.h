@@ -14,7 +14,8 @@ namespace game {
 // A page of the web inside the game. Music goes on while it has the focus.
 class DialogWebview : public DialogBehaviour {
 public:
-    // Before the dialog has faded in, it is the page that will be opened.
+    // Before the dialog has faded in, it is the page that will be opened. "/News/index.html" leads to the
+    // content server.
     void SetUrl(std::string address);
     void SetTitle(std::string_view titleId);
     engine::WebView& Webview();

@@ -9,7 +9,6 @@
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
-#include "framework/Deployment.h"
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/ParameterManager.h"
@@ -231,10 +230,7 @@ void GachaBannerView::OnGachaProb() {
     if (!gacha) return;
     constexpr std::string_view Suffixes[] = {"_en.html", "_jp.html", "_cn.html", "_tw.html"};
     DialogManager::Instance()->OpenDialog<DialogWebview>(DialogType::Webview, [&](auto& dialog) {
-        // A path leads to the content server.
-        const bool isPath = gacha->InfoLink.starts_with('/');
-        dialog.SetUrl((isPath ? Deployment::Get("servers.content") : "") + gacha->InfoLink +
-                      std::string(LanguageOf(Suffixes)));
+        dialog.SetUrl(gacha->InfoLink + std::string(LanguageOf(Suffixes)));
         dialog.SetTitle("GachaScreensFlow_text_06");
     });
 }

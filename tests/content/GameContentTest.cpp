@@ -6,7 +6,9 @@
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Figure.h"
+#include "engine/Files.h"
 #include "engine/Layout.h"
+#include "engine/PageText.h"
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
 #include "tests/support/Driver.h"
@@ -25,6 +27,14 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
             game::ResultCodeName(static_cast<Msg::ResultCode>(codes->value(i)->number()));
         EXPECT_TRUE(texts.Has(name)) << name;
         EXPECT_TRUE(texts.Has(name + "_title")) << name;
+    }
+}
+
+TEST(GameContentTest, TheGameCanShowAllPagesOfTheContentServer) {
+    for (const auto& folder : std::filesystem::directory_iterator(Program / "content-server")) {
+        if (folder.path().filename() == "Production" || !folder.is_directory()) continue;
+        for (const auto& page : std::filesystem::directory_iterator(folder))
+            EXPECT_NE(engine::PageText(engine::Files::Read(page).value_or(""), "en"), "") << page;
     }
 }
 

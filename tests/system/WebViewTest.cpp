@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Canvas.h"
-#include "engine/Text.h"
 #include "tests/support/Driver.h"
+#include "tests/support/WebServer.h"
 
 using namespace engine;
 
@@ -21,40 +21,55 @@ protected:
     using Notes = std::vector<std::string>;
 
     Notes notes;
+    WebServer server;
     Driver driver;  // closes the page at its end
     Object& host = Object::Make("Host");
     WebView& view = host.Add<WebView>();
 };
 
-TEST_F(WebViewTest, TellsTheSameAsARealPage) {
-    view.Load("https://example.com/news");
+TEST_F(WebViewTest, ShowsWhatASimplePageSaysAndTheAddressOfOthers) {
+    server.files["/news"] = R"(<!doctype html><meta charset="utf-8"><main>
+        <section lang="en"><h1>News</h1></section>
+        <section lang="ja"><h1>お知らせ</h1><article><p>A
+            <b>&amp;</b> B</p><ul><li>1</li></ul></article></section></main>)";
+    server.files["/broken"] = "<main><p>Half a page</main>";
+    const std::string news = server.Address() + "/news", broken = server.Address() + "/broken?key=secret";
+    view.SetLanguage("ja");
+    view.Show();
+    view.Load(news);
     EXPECT_TRUE(notes.empty());
     driver.Step(3);
-    EXPECT_EQ(notes, Notes{"200 https://example.com/news"}) << "also while it is hidden";
+    EXPECT_EQ(notes, Notes{"200 " + news});
+    EXPECT_TRUE(driver.Shows("お知らせ\n\nA & B\n\n• 1"));
+    EXPECT_FALSE(driver.Shows(server.Address()));
     EXPECT_FALSE(view.CanGoBack());
-    view.Load("https://example.com/a?key=secret");
-    view.Load("https://example.com/b");
-    driver.Step(3);
-    EXPECT_EQ(notes.back(), "200 https://example.com/b");
-    EXPECT_EQ(notes.size(), 2u) << "the page before was replaced";
-    view.GoBack();
-    EXPECT_EQ(view.Address(), "https://example.com/a?key=secret");
-    EXPECT_EQ(host.Find("Address")->Get<Text>()->GetText(), "https://example.com/a");
-    view.Show();
-    driver.Step();
-    EXPECT_TRUE(driver.Tap("Browser"));
-    EXPECT_TRUE(driver.HasLogged("Opens https://example.com/a"));
-    EXPECT_FALSE(driver.HasLogged("secret"));
 
+    view.Load(server.Address() + "/away");
+    view.Load(broken);
+    driver.Step(3);
+    EXPECT_EQ(notes.back(), "200 " + broken);
+    EXPECT_EQ(notes.size(), 2u) << "the page before was replaced";
+    EXPECT_FALSE(driver.Shows("お知らせ"));
+    EXPECT_TRUE(driver.Shows(server.Address() + "/broken"));
+    EXPECT_TRUE(driver.Tap("Browser"));
+    EXPECT_TRUE(driver.HasLogged("Opens " + server.Address() + "/broken"));
+    EXPECT_FALSE(driver.HasLogged("secret"));
+    view.GoBack();
+    driver.Step(3);
+    EXPECT_EQ(notes.back(), "404 " + view.Address());
+
+    notes.clear();
+    host.Destroy();
+    driver.Step(3);
+    EXPECT_EQ(notes, Notes{"closing"});
+}
+
+TEST_F(WebViewTest, RunsNoScripts) {
     std::string result;
     view.Evaluate("1 + 1",
                   [&](const WebView::ScriptResult& given) { result = given.worked ? "?" : given.text; });
     driver.Step(2);
     EXPECT_EQ(result, "The page can't run scripts");
-    notes.clear();
-    host.Destroy();
-    driver.Step(3);
-    EXPECT_EQ(notes, Notes{"closing"});
 }
 
 TEST_F(WebViewTest, ComesAndGoesAtItsPlace) {

@@ -3,6 +3,7 @@
 #include "engine/Format.h"
 #include "framework/WebPaneController.h"
 #include "tests/framework/GlobalScene.h"
+#include "tests/support/WebServer.h"
 
 using namespace game;
 
@@ -33,23 +34,25 @@ TEST_F(ScreenEffectsTest, EachTouchShowsAndTheEffectsAreUsedAgain) {
 
 TEST_F(ScreenEffectsTest, WebPagesAreKnownByNumbersThatNeverComeBack) {
     auto* pages = WebPaneController::Instance();
+    const WebServer server;
     std::string loaded;
     const auto open = [&](const std::string& name) {
-        return pages->Create("https://" + name, {}, [&loaded, name](int status, const std::string& address) {
-            loaded += engine::Format("{0}: {1} {2}; ", name, status, address);
-        });
+        return pages->Create(server.Address() + "/" + name, {},
+                             [&loaded, name](int status, const std::string&) {
+                                 loaded += engine::Format("{0}: {1}; ", name, status);
+                             });
     };
     EXPECT_EQ(open("a"), 0u);
     EXPECT_EQ(open("b"), 1u);
     driver.Step(2);
-    EXPECT_EQ(loaded, "a: 200 https://a; b: 200 https://b; ");
+    EXPECT_EQ(loaded, "a: 404; b: 404; ");
 
     pages->Close(1);
     driver.Step();
     loaded.clear();
     for (const uint32_t handle : {0u, 1u, 99u}) pages->Restart(handle);
     driver.Step(2);
-    EXPECT_EQ(loaded, "a: 200 https://a; ");
+    EXPECT_EQ(loaded, "a: 404; ");
     EXPECT_EQ(open("c"), 2u);
 }
 
