@@ -6,8 +6,10 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "framework/TransitionManager.h"
@@ -135,7 +137,13 @@ protected:
             return player && player->GetLoginState() == LoginState::Logined && player->IsConnected() &&
                    !player->IsMsgSending();
         };
-        for (int i = 0; i < 100 && !isSettled(); ++i) DoSomething();
+        for (int i = 0; i < 100 && !isSettled(); ++i) {
+            DoSomething();
+            // A lost connection comes back with the next request.
+            const auto request =
+                WebApiRequest<Msg::SelectRandomSocialPlayerAns>::Request(Msg::SelectRandomSocialPlayerReq());
+            driver.RunUntil([&] { return request->IsDone; }, 5);
+        }
         ASSERT_TRUE(isSettled()) << "sees " << testing::PrintToString(driver.Texts());
         Change([](Msg::PlayerData&) {});
     }
