@@ -49,8 +49,8 @@ void UnitDetail::ShowDetail(const ZibuCombatUnit& unit) {
     const float height = ShowSkill(unit.SkillId) + ShowBuffs(unit);
     engine::Place& place = GetObject().place;
     place.SetHeight(height);
-    // It stands on the lower edge of its area.
-    place.SetY(-(GetObject().Parent()->place.Size().y - height) / 2);
+    // It stands on the lower edge of its area. One that is too tall hangs from the upper edge.
+    place.SetY(-std::abs(GetObject().Parent()->place.Size().y - height) / 2);
     engine::RebuildNow(_detailLayout->GetObject());
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
 #include "data/playerdata/Records.h"
 #include "engine/Camera.h"
 #include "engine/Format.h"
@@ -303,6 +304,19 @@ TEST_F(ScreenTest, AHeldCardRisesAndTells) {
     driver.Release();
     driver.Step();
     EXPECT_FLOAT_EQ(Find("PlayerCard2").place.Position().y, y);
+}
+
+TEST_F(ScreenTest, WhoHasManyBuffsKeepsHisNameInSight) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    combat->Players[2].SkillId = 50001;
+    for (const int32_t id : {111, 121, 131, 141, 203, 205})
+        combat->Players[2].BuffAttached.Add(*ZibuSkillManager::Instance()->GetBuff(id));
+    screen->SetupCombatPlayers();
+    screen->ShowDetail(2, true);
+    driver.Step();
+    const engine::Object& popup = Find("_detailRect");
+    EXPECT_LE(popup.place.Position().y + popup.place.Size().y / 2, popup.Parent()->place.Size().y / 2);
 }
 
 // A member's skill is announced; the end is told once, also when the clip is missing.
