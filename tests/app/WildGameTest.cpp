@@ -129,32 +129,35 @@ protected:
                 return Restart();
         }
     }
-    // Has the client hear of all changes, through whatever dialogs the bad luck has left.
-    void Settle() {
+    // Gets the game back to the server, through whatever dialogs the bad luck has left.
+    void GetOnline() {
         servers.Game()->ForgetTroubles();
-        const auto isSettled = [] {
+        const auto isOnline = [] {
             const Player* player = PlayerManager::Player();
             return player && player->GetLoginState() == LoginState::Logined && player->IsConnected() &&
                    !player->IsMsgSending();
         };
-        for (int i = 0; i < 100 && !isSettled(); ++i) {
+        for (int i = 0; i < 100 && !isOnline(); ++i) {
             DoSomething();
             // A lost connection comes back with the next request.
             const auto request =
                 WebApiRequest<Msg::SelectRandomSocialPlayerAns>::Request(Msg::SelectRandomSocialPlayerReq());
             driver.RunUntil([&] { return request->IsDone; }, 5);
         }
-        ASSERT_TRUE(isSettled()) << "sees " << testing::PrintToString(driver.Texts());
-        Change([](Msg::PlayerData&) {});
+        ASSERT_TRUE(isOnline()) << "sees " << testing::PrintToString(driver.Texts());
     }
 };
 
 TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
     for (int i = 0; i < 100; ++i) {
-        Any(6) == 0 ? SomethingGoesWrong() : DoSomething();
+        if (Any(6) == 0) {
+            SomethingGoesWrong();
+        } else {
+            DoSomething();
+        }
         ASSERT_TRUE(GoesOn()) << "after step " << i;
     }
-    Settle();
+    ASSERT_NO_FATAL_FAILURE(GetOnline());
     Msg::PlayerData server;
     Change([&](const Msg::PlayerData& data) { server = data; });
     const Player& player = *PlayerManager::Player();
