@@ -8,6 +8,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
+#include "localserver/Sales.h"
 #include "localserver/World.h"
 
 // What people write to each other.
@@ -53,6 +54,7 @@ Channel& LinesOf(Msg::GlobalChannelType type, int64_t now) {
         line.set_vobid(writer.vobid());
         line.set_name(writer.name());
         line.set_icon_data(writer.icon_data());
+        line.set_is_vip(writer.is_vip() > 0);
         line.set_sending_time((now / BetweenLines - count + i) * BetweenLines);
         line.set_message(talk->second[static_cast<size_t>(i)]);
     }
@@ -99,6 +101,7 @@ Msg::ResultCode SendGlobalChatMessage(Call& call, const Msg::SendGlobalChatMessa
     line.set_vobid(call.vobId);
     line.set_name(call.player.personal_data().name());
     line.set_icon_data(call.player.personal_data().icon_data());
+    line.set_is_vip(HasVip(call.player, call.now));
     line.set_sending_time(call.now);
     line.set_message(request.message());
     const auto most = static_cast<size_t>(GameRules().ChatMessageCount);

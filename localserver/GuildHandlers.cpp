@@ -4,6 +4,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Guilds.h"
+#include "localserver/Sales.h"
 
 // Looking for guilds, joining and leaving them, and what their members may do.
 namespace game::localserver {
@@ -255,6 +256,7 @@ Msg::ResultCode SendGuildMessage(Call& call, const Msg::SendGuildMessageReq& req
     post.set_poster_vobid(call.vobId);
     post.set_poster_name(call.player.personal_data().name());
     post.set_poster_icon_data(call.player.personal_data().icon_data());
+    post.set_poster_is_vip(HasVip(call.player, call.now));
     post.set_s_param(request.message());
     return Msg::Success;
 }

@@ -164,6 +164,7 @@ void Greet(Msg::PlayerData& player, int64_t now) {
     post.set_poster_vobid(leader->social.vobid());
     post.set_poster_name(leader->social.name());
     post.set_poster_icon_data(leader->social.icon_data());
+    post.set_poster_is_vip(leader->social.is_vip() > 0);
     post.set_s_param("Welcome among us! Strike the titan whenever you can: every blow counts.");
 }
 

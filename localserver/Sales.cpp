@@ -25,6 +25,10 @@ bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now) {
     return now >= player.login_data().create_time() + Day && now < end && now >= end - 3 * Day;
 }
 
+bool HasVip(const Msg::PlayerData& player, int64_t now) {
+    return player.vip_data().vip_type() >= 1 && now < player.vip_data().vip_end_time();
+}
+
 std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now) {
     std::vector<Msg::PackObjData> given = sale.objects;
     if (sale.packId >= VipPacks && sale.packId < FundPack) {

@@ -22,6 +22,7 @@ struct Sale {
 // Whether a player is told of an offer when he comes home: in its last three days, and never on his own first
 // day, when he has enough to look at.
 bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now);
+bool HasVip(const Msg::PlayerData& player, int64_t now);  // his pass is valid
 // An offer of the moment that the store has sold. Empty when the player has none with that product.
 Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now);
 // Gives the player what was bought. Returns all of it.

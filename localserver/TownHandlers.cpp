@@ -5,6 +5,7 @@
 #include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Sales.h"
 #include "localserver/Things.h"
 #include "localserver/Town.h"
 
@@ -19,10 +20,6 @@ int32_t SkyPortLevel(const Msg::PlayerData& player) {
     for (const auto& building : player.building_list())
         if (building.type() == Msg::SkyPort) return building.level();
     return 1;
-}
-
-bool HasVip(const Msg::PlayerData& player, int64_t now) {
-    return player.vip_data().vip_type() >= 1 && now < player.vip_data().vip_end_time();
 }
 
 bool HasFreeBuilder(const Msg::PlayerData& player, int64_t now) {

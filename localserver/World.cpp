@@ -7,6 +7,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Guilds.h"
+#include "localserver/Sales.h"
 
 namespace game::localserver {
 namespace {
@@ -70,6 +71,7 @@ std::vector<Person> MakePeople() {
         social.set_favor_chara_attr(places[0]->skill_level());
         social.set_trophy(number * 60 + any(40));
         social.set_icon_data(places[0]->master_id());
+        social.set_is_vip(number % 8 == 3);
     }
     PlaceInGuilds(people);
     return people;
@@ -97,6 +99,7 @@ Msg::SocialPlayerData Describe(const Msg::PlayerData& player, int64_t vobId, int
     social.set_trophy(player.social_properties().trophy());
     social.set_last_login_time(now);
     social.set_is_online(true);
+    social.set_is_vip(HasVip(player, now));
     for (const Msg::CharaData& chara : player.chara_data_list()) {
         if (chara.id() != player.battle().favorite_chara_id()) continue;
         social.set_favor_chara_id(chara.chara_mst_id());
