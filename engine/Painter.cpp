@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/Unpacking.h"
 
 namespace engine {
 namespace {
@@ -223,7 +224,7 @@ void Painter::Push(const Mesh& mesh, const Material& material, float alpha, cons
             if (isPicture && recolor == Recolor::Invert) recolor = Recolor::Keep;
             if (own && own->IsTarget() && blend == Renderer::Blend::Normal && Renderer::HasAllBlends())
                 blend = Renderer::Blend::Premultiplied;
-            Use(isPicture && look ? own->In(*look).get() : own, blend);
+            Use(isPicture && look && Unpacking::CanDraw(*own) ? own->In(*look).get() : own, blend);
             PushPart(quads, part.quads, recolor, {color.r, color.g, color.b, color.a * alpha}, toPixels,
                      mask);
         };

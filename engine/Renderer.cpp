@@ -6,6 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/SafeQuads.h"
+#include "engine/Unpacking.h"
 
 namespace engine {
 namespace {
@@ -104,7 +105,7 @@ void Renderer::Fill(Color32 color, const Rect* area) {
 }
 
 void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices, int quads) {
-    if (!IsReady() || quads <= 0) return;
+    if (!IsReady() || quads <= 0 || (texture && !Unpacking::CanDraw(*texture))) return;
     const SDL_BlendMode modes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD, premultiplied, cut};
     const SDL_BlendMode mode = modes[static_cast<int>(blend)];
     SDL_Texture* const card = texture ? Card(*texture) : nullptr;

@@ -1,10 +1,9 @@
 #include "engine/Resources.h"
 
-#include <fstream>
-#include <iterator>
 #include <set>
 
 #include "engine/Engine.h"
+#include "engine/Files.h"
 
 namespace engine {
 namespace {
@@ -26,10 +25,7 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
 
 std::optional<std::string> Resources::Read(std::string_view path) {
     const auto file = Find(path);
-    if (!file) return {};
-    std::ifstream stream(*file, std::ios::binary);
-    if (!stream) return {};
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    return file ? Files::Read(*file) : std::nullopt;
 }
 
 std::vector<std::string> Resources::List(std::string_view folder) {

@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Painter.h"
 #include "engine/System.h"
+#include "engine/Unpacking.h"
 
 namespace engine {
 namespace {
@@ -45,8 +46,10 @@ std::shared_ptr<Texture> Screen::Capture() {
     const Vec2 size = System::ScreenSize();
     auto picture = Texture::MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y));
     // Writing takes on the size in which it is shown for more than one frame.
-    DrawTo(picture.get());
-    DrawTo(picture.get());
+    for (int i = 0; i < 2; ++i) {
+        Unpacking::FinishAll();
+        DrawTo(picture.get());
+    }
     return picture;
 }
 

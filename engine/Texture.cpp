@@ -2,12 +2,15 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <mutex>
 
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 #include "engine/Renderer.h"
+#include "engine/Unpacking.h"
 
 namespace engine {
 namespace {
@@ -25,13 +28,16 @@ struct PictureSize {
     int64_t width = 0, height = 0;
 };
 
+constexpr std::string_view Png = "\x89PNG\r\n\x1a\n", Jpeg = "\xff\xd8\xff";
+
+int64_t ReadNumber(std::string_view file, size_t at, int bytes) {
+    int64_t value = 0;
+    for (int i = 0; i < bytes; ++i) value = value << 8 | static_cast<uint8_t>(file[at + i]);
+    return value;
+}
+
 PictureSize ReadSize(std::string_view file) {
-    const auto number = [file](size_t at, int bytes) {
-        int64_t value = 0;
-        for (int i = 0; i < bytes; ++i) value = value << 8 | static_cast<uint8_t>(file[at + i]);
-        return value;
-    };
-    constexpr std::string_view Png = "\x89PNG\r\n\x1a\n", Jpeg = "\xff\xd8\xff";
+    const auto number = [file](size_t at, int bytes) { return ReadNumber(file, at, bytes); };
     if (file.starts_with(Png)) {
         const bool hasSize = file.size() >= 24 && file.substr(12, 4) == "IHDR";
         return hasSize ? PictureSize{number(16, 4), number(20, 4)} : PictureSize();
@@ -50,6 +56,22 @@ PictureSize ReadSize(std::string_view file) {
         at += 2 + static_cast<size_t>(number(at + 2, 2));
     }
     return {};
+}
+
+// Whether it has come without damage, as far as its end and a PNG's sums tell.
+bool IsWhole(std::string_view file) {
+    if (!file.starts_with(Png)) return file.ends_with("\xff\xd9");
+    for (size_t at = Png.size(); at + 12 <= file.size();) {
+        const auto length = static_cast<size_t>(ReadNumber(file, at, 4));
+        if (length > file.size() - at - 12) return false;
+        const auto* part = reinterpret_cast<const Bytef*>(file.data() + at + 4);
+        if (crc32(0, part, static_cast<uInt>(length + 4)) !=
+            static_cast<uLong>(ReadNumber(file, at + 8 + length, 4)))
+            return false;
+        if (file.substr(at + 4, 4) == "IEND") return true;
+        at += 12 + length;
+    }
+    return false;
 }
 
 // Clear pixels take the colour of their neighbours. A scaled picture mixes them in at its edges, and files
@@ -100,20 +122,17 @@ std::shared_ptr<Texture> Texture::MakeTarget(int width, int height) {
     return std::shared_ptr<Texture>(new Texture(std::max(width, 1), std::max(height, 1), true));
 }
 
-std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
-    const PictureSize size = ReadSize(file);
-    if (size.width <= 0 || size.height <= 0) return nullptr;
-    if (size.width * size.height > MostPixels) {
-        Log::Error("A picture of {0} × {1} pixels is too large", size.width, size.height);
-        return nullptr;
-    }
+namespace {
+
+// None when the file is damaged.
+std::vector<Color32> ReadPixels(std::string_view file, PictureSize size) {
     static std::once_flag once;
     std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
     Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
     // Large pictures hold up the frame by the memory that they touch, so none is copied for nothing.
     if (read && read->format->format != SDL_PIXELFORMAT_RGBA32)
         read.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!read) return nullptr;
+    if (!read || read->w != size.width || read->h != size.height) return {};
     std::vector<Color32> pixels;
     pixels.reserve(static_cast<size_t>(read->w) * read->h);
     for (int y = 0; y < read->h; ++y) {
@@ -122,17 +141,51 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
         pixels.insert(pixels.end(), row, row + read->w);
     }
     SpreadColors(read->w, read->h, pixels);
-    return Make(read->w, read->h, std::move(pixels));
+    return pixels;
 }
 
-Texture::~Texture() { Renderer::Forget(*this); }
+}  // namespace
+
+std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
+    const PictureSize size = ReadSize(file);
+    const int64_t pixelCount = size.width * size.height;
+    if (size.width <= 0 || size.height <= 0) return nullptr;
+    if (pixelCount > MostPixels) {
+        Log::Error("A picture of {0} × {1} pixels is too large", size.width, size.height);
+        return nullptr;
+    }
+    const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    constexpr int64_t ManyPixels = 130 * 130;  // fewer take less than a millisecond, and would only flicker
+    if (pixelCount < ManyPixels || !MainThread::IsCurrent() || !IsWhole(file)) {
+        std::vector<Color32> pixels = ReadPixels(file, size);
+        return pixels.empty() ? nullptr : Make(width, height, std::move(pixels));
+    }
+    std::shared_ptr<Texture> texture(new Texture(width, height, false));
+    Unpacking::Begin(*texture, [file = std::string(file), size] {
+        std::vector<Color32> pixels = ReadPixels(file, size);
+        if (pixels.empty()) Log::Error("A picture of {0} × {1} pixels is damaged", size.width, size.height);
+        pixels.resize(static_cast<size_t>(size.width * size.height));
+        return pixels;
+    });
+    return texture;
+}
+
+Texture::~Texture() {
+    Unpacking::Forget(*this);
+    Renderer::Forget(*this);
+}
 
 const std::vector<Color32>& Texture::Pixels() const {
-    if (target_) Renderer::Read(*this);
+    if (target_) {
+        Renderer::Read(*this);
+    } else if (auto pixels = Unpacking::Take(*this)) {
+        pixels_ = std::move(*pixels);
+    }
     return pixels_;
 }
 
 void Texture::Write(int x, int y, int width, int height, const Color32* pixels) {
+    if (!target_) Pixels();
     for (int row = 0; row < height; ++row)
         std::copy_n(pixels + static_cast<ptrdiff_t>(row) * width, width,
                     pixels_.begin() + static_cast<ptrdiff_t>(y + row) * width_ + x);

@@ -4,12 +4,14 @@
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/EventSystem.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
+#include "engine/Unpacking.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "framework/GameScenes.h"
@@ -34,6 +36,13 @@ constexpr int TipCount = 5;
 // What others do on the way must not leave the curtain down.
 void Try(const TransitionManager::Action& action) {
     if (action) Guarded("during a scene change", action);
+}
+
+// What the new scene shows is still being unpacked. The curtain hides that, but not for long.
+Routine Pictures() {
+    const double latest = engine::Clock::Time() + 2;
+    co_await engine::Until(
+        [latest] { return engine::Unpacking::IsAllThere() || engine::Clock::Time() > latest; });
 }
 
 }  // namespace
@@ -97,6 +106,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
         prevSceneName_ != BUILDING_SCENE && Neighbours::Get().IsTutorialFinished())
         Try([] { Neighbours::Get().RunStartPopups(false); });
     if (isThere) Try(onLoaded);
+    co_await Pictures();
 
     _tipGo->SetActive(false);
     co_await Fade(0, fadeTime);

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Resources.h"
 #include "engine/Texture.h"
+#include "engine/Unpacking.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;
@@ -79,6 +81,20 @@ TEST_F(SpriteTest, RefusesPicturesThatNoScreenNeeds) {
     EXPECT_FALSE(Texture::Decode(header(std::string("\0\1\0\0", 4))));
     EXPECT_TRUE(driver.HasLogged("65536 × 65536 pixels is too large"));
     EXPECT_FALSE(Texture::Decode("GIF89a")) << "pictures are PNG or JPEG";
+}
+
+TEST_F(SpriteTest, LargePicturesComeFromOtherThreadsAndOnlyWhole) {
+    AddPicture("large.png", 400, 300, Color32(10, 20, 30, 40));
+    const auto large = LoadSprite("large");
+    EXPECT_EQ(large->size, (Vec2{400, 300})) << "known before it is unpacked";
+    driver.Step();
+    EXPECT_TRUE(Unpacking::IsAllThere());
+    EXPECT_EQ(large->texture->Pixels().at(400 * 300 - 1), Color32(10, 20, 30, 40));
+
+    std::string file = Resources::Read("large.png").value();
+    file[file.size() / 2] ^= 1;
+    driver.AddResource("damaged.png", file);
+    EXPECT_EQ(LoadSprite("damaged"), DefaultSprite());
 }
 
 TEST_F(SpriteTest, BlursWithoutDarkeningClearEdges) {

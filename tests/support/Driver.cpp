@@ -12,6 +12,7 @@
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
+#include "engine/Unpacking.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Singleton.h"
 
@@ -73,6 +74,7 @@ void Driver::Step(int frames, double seconds) {
         while (waitsForWorkers && engine::MainThread::PendingCount() > 0 && !engine::MainThread::HasPosts() &&
                std::chrono::steady_clock::now() < patience)
             std::this_thread::sleep_for(std::chrono::microseconds(200));
+        if (waitsForWorkers) engine::Unpacking::FinishAll();
         time_->seconds += seconds;
         engine_->Step(seconds);
     }

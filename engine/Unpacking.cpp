@@ -1,0 +1,128 @@
+#include "engine/Unpacking.h"
+
+#include <algorithm>
+#include <atomic>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+
+#include "engine/Clock.h"
+#include "engine/Routine.h"
+#include "engine/Texture.h"
+
+namespace engine {
+namespace {
+
+// A picture on its way. Whoever comes first unpacks it: a worker, or somebody who can't wait for one.
+class Packed {
+public:
+    explicit Packed(std::function<Unpacking::Pixels()> unpack) : unpack_(std::move(unpack)) {}
+
+    void Unpack() {
+        std::call_once(once_, [this] {
+            pixels = std::exchange(unpack_, nullptr)();
+            isDone = true;
+        });
+    }
+
+    Unpacking::Pixels pixels;
+    std::atomic<bool> isDone = false;
+    std::atomic<bool> isDue = false;  // however much has come in this frame
+
+private:
+    std::once_flag once_;
+    std::function<Unpacking::Pixels()> unpack_;
+};
+
+struct Pictures {
+    std::mutex mutex;
+    std::unordered_map<const Texture*, std::shared_ptr<Packed>> all;
+    std::atomic<bool> isEmpty = true;
+
+    std::shared_ptr<Packed> Find(const Texture& picture) {
+        if (isEmpty) return nullptr;
+        const std::lock_guard lock(mutex);
+        const auto found = all.find(&picture);
+        return found == all.end() ? nullptr : found->second;
+    }
+    bool Remove(const Texture& picture) {
+        if (isEmpty) return false;
+        const std::lock_guard lock(mutex);
+        const bool isRemoved = all.erase(&picture) > 0;
+        isEmpty = all.empty();
+        return isRemoved;
+    }
+};
+
+Pictures& OnTheirWay() {
+    static auto& pictures = *new Pictures;  // the last textures go after everything else
+    return pictures;
+}
+
+// What this frame has taken over, and whether it had to leave something out.
+struct Frame {
+    uint64_t number = 0;
+    int64_t pixels = 0;
+    bool lacksSome = false;
+};
+Frame drawn;
+
+}  // namespace
+
+void Unpacking::Begin(const Texture& picture, std::function<Pixels()> unpack) {
+    const auto packed = std::make_shared<Packed>(std::move(unpack));
+    Pictures& pictures = OnTheirWay();
+    {
+        const std::lock_guard lock(pictures.mutex);
+        pictures.all[&picture] = packed;
+        pictures.isEmpty = false;
+    }
+    RunOnWorker([packed] { packed->Unpack(); });
+}
+
+std::optional<Unpacking::Pixels> Unpacking::Take(const Texture& picture) {
+    const auto packed = OnTheirWay().Find(picture);
+    if (!packed) return {};
+    packed->Unpack();
+    if (!OnTheirWay().Remove(picture)) return {};
+    return std::move(packed->pixels);
+}
+
+void Unpacking::Forget(const Texture& picture) { OnTheirWay().Remove(picture); }
+
+bool Unpacking::CanDraw(const Texture& picture) {
+    constexpr int64_t EnoughForAFrame = 1'000'000;  // pixels
+    const auto packed = OnTheirWay().Find(picture);
+    if (drawn.number != Clock::Frame()) drawn = {Clock::Frame()};
+    if (!packed) return true;
+    if (!packed->isDone || (!packed->isDue && drawn.pixels > EnoughForAFrame)) {
+        drawn.lacksSome = true;
+        return false;
+    }
+    drawn.pixels += int64_t{picture.Width()} * picture.Height();
+    picture.Pixels();  // takes them
+    return true;
+}
+
+bool Unpacking::IsAllThere() {
+    Pictures& pictures = OnTheirWay();
+    const std::lock_guard lock(pictures.mutex);
+    const bool isRecent = drawn.number + 1 >= Clock::Frame();
+    return !(isRecent && drawn.lacksSome) &&
+           std::ranges::all_of(pictures.all, [](const auto& entry) { return entry.second->isDone.load(); });
+}
+
+void Unpacking::FinishAll() {
+    Pictures& pictures = OnTheirWay();
+    std::vector<std::shared_ptr<Packed>> all;
+    {
+        const std::lock_guard lock(pictures.mutex);
+        for (const auto& [picture, packed] : pictures.all) all.push_back(packed);
+    }
+    for (const auto& packed : all) {
+        packed->Unpack();
+        packed->isDue = true;
+    }
+}
+
+}  // namespace engine
