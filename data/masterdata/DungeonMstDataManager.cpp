@@ -77,6 +77,11 @@ DungeonQuestMst::DungeonQuestMst() {
                 IntNo("n_item_num_{0}", number)};
     }
 
+    // Only quests of the story have these, whatever columns the table brings.
+    Attribute = TicketItemId = TicketItemNum = StoryId = StoryBeforeId = 0;
+    BossStoryIn = BossStoryOut = StageType = 0;
+    StarList = {};
+
     // The first number in the text is the background; "_a" behind it means by day, "_b" by night.
     BgId = 0;
     dayFlag.clear();

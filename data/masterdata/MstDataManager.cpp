@@ -114,11 +114,17 @@ void MstDataManager::LoadMstData() {
 std::vector<std::string> MstDataManager::LoadTables(const std::string& folder) {
     std::vector<std::string> damaged;
     Data().Reset();
-    for (const std::string& file : ParameterManager::MasterFiles)
-        if (!Data().LoadDataFromFile(folder + file)) {
+    for (const std::string& file : ParameterManager::MasterFiles) {
+        if (Data().LoadDataFromFile(folder + file)) continue;
+        // A whole file ends here, too, at a table that an earlier one has brought. Fetching it again won't
+        // help.
+        if (game::MasterData().LoadDataFromFile(folder + file)) {
+            Log::Error("Master data: {0} repeats a table of another file, and ends there", file);
+        } else {
             LogDamage(file);
             damaged.push_back(file);
         }
+    }
     Setup();
     return damaged;
 }

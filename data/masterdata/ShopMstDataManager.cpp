@@ -220,11 +220,16 @@ void ShopMstDataManager::Clear() {
 }
 
 bool ShopMstDataManager::SetupFromMstData() {
-    if (!HasMstTables({ShopGiftPackItemMstList.Table()})) return false;
-    if (!ReadMstTables(ShopGiftPackMstList, ShopGemMstList, ShopResourceMstList, ShopBattleItemMstList,
-                       AvatarMstList, PinMstList, BorderMstList, ShopVipMstList, ShopGrowthFundMstList,
-                       ShopConditionMstList, ShopAvatarMstList, ShopBorderMstList, ShopPinMstList))
+    if (!HasMstTables({ShopGiftPackItemMstList.Table(), ShopBattleItemMstList.Table()})) return false;
+    if (!ReadMstTables(ShopGiftPackMstList, ShopGemMstList, ShopResourceMstList, AvatarMstList, PinMstList,
+                       BorderMstList, ShopVipMstList, ShopGrowthFundMstList, ShopConditionMstList,
+                       ShopAvatarMstList, ShopBorderMstList, ShopPinMstList))
         return false;
+    ShopBattleItemMstList.Read([](ShopItemMst& row) {
+        // Battle items are sold under their own names, whatever columns the table brings.
+        row.ItemName = row.ItemIcon = row.ItemDescription = {};
+        return true;
+    });
     ShopGiftPackItemMstList.Set(ReadGiftPackItems());
     AvatarIdToAvatarMstIdList.clear();
     for (const AvatarMst& avatar : AvatarMstList)

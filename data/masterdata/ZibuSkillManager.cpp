@@ -55,7 +55,10 @@ std::shared_ptr<ZibuSkill> ZibuSkillManager::LoadSkill(int32_t id, ZibuMainSkill
 
 bool ZibuSkillManager::SetupFromMstData() {
     healths_.Read();
-    boards_.Read();
+    boards_.Read([](ZibuSkillBoard& part) {
+        part.Target = ZibuSkill::SkillTargetType::Self;  // the board is no fighter
+        return true;
+    });
     addBuffs_.Read();
     std::vector<ZibuMainSkill> skills;
     for (const char* name : {"enemy_skill_main", "character_skill_main"})

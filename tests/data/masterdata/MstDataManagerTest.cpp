@@ -114,6 +114,8 @@ TEST_F(MstDataManagerTest, AnUpdateReadsWhatHasCome) {
     EXPECT_EQ(Values(), "3 1 2");
     ASSERT_TRUE(Update(true)) << "nothing new, but all is read";
     EXPECT_EQ(Values(), "3 3 2");
+    EXPECT_TRUE(std::filesystem::exists(ParameterManager::MasterDataPath() + "gacha_master_data.bytes"))
+        << "a file that repeats a table is whole, and isn't fetched anew at every start";
 }
 
 TEST_F(MstDataManagerTest, TheSameFilesMakeNoNewRows) {
