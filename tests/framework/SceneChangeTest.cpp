@@ -1,7 +1,11 @@
 #include "tests/framework/GlobalScene.h"
 
+#include <future>
+
 #include "engine/EventSystem.h"
 #include "engine/Layout.h"
+#include "engine/Texture.h"
+#include "engine/Unpacking.h"
 #include "framework/GameEvent.h"
 #include "framework/dialog/OverlayDialogs.h"
 
@@ -62,6 +66,22 @@ TEST_F(SceneChangeTest, AnErrorOnTheWayLeavesNoCurtainDown) {
     ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest") && !transition()->IsBusy(); }));
     EXPECT_TRUE(engine::EventSystem::IsEnabled());
     EXPECT_TRUE(driver.HasLogged("no such thing"));
+}
+
+TEST_F(SceneChangeTest, TheCurtainHidesPicturesThatAreStillUnpacked) {
+    StartGame();
+    driver.waitsForWorkers = false;
+    std::promise<void> unpacked;
+    const auto picture = engine::Texture::Make(1, 1, {});
+    engine::Unpacking::Begin(*picture, [ready = unpacked.get_future().share()] {
+        ready.wait();
+        return engine::Unpacking::Pixels(1);
+    });
+    transition()->ChangeScene("Quest");
+    EXPECT_FALSE(driver.RunUntil([&] { return IsAt("Quest"); }, 2));
+    unpacked.set_value();
+    driver.waitsForWorkers = true;
+    EXPECT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }, 0.5));
 }
 
 TEST_F(SceneChangeTest, WhoeverWaitsForItsEndMayChangeTheSceneAgain) {

@@ -134,7 +134,7 @@ protected:
         Table("daily_dungeon_stage",
               "n_id,s_stage_bk,n_item_type_1,n_item_num_5,n_story_opening,n_story_ending\n"
               "1201,bg_12_b,7,3,0,5\n1202,none,0,0,4,5\n1203,3_c,0,0,0,0\n9901,,0,0,0,0\n");
-        Table("event_dungeon_quest", "n_id\n30101\n30102\n30205\n31101\n31102\n");
+        Table("event_dungeon_quest", "n_id,n_story_id\n30101,0\n30102,0\n30205,7\n31101,0\n31102,0\n");
         Table("special_area_wave_setting", "n_id,n_dungeon_id,n_enemy_2\n1,1201,5\n2,1201,6\n");
         Table("event_dungeon_setting", "n_id\n");
         Table("daily_dungeon_monster_setting", "n_id,n_hp\n5,70\n");
@@ -158,6 +158,7 @@ TEST_F(DungeonMstTest, AQuestsIdTellsItsPlace) {
     const DungeonQuestMst& event = *Event(30).QuestsMap.at(DungeonDifficulty::Normal)[0];
     EXPECT_EQ(event.AreaId, 30);
     EXPECT_EQ(event.StageId, 5);
+    EXPECT_EQ(event.StoryId, 0) << "only quests of the story have one";
     EXPECT_TRUE(Event(30).HasDifficulty());
     EXPECT_FALSE(Event(31).HasDifficulty());
 
