@@ -155,7 +155,7 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
         return nullptr;
     }
     const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    constexpr int64_t ManyPixels = 130 * 130;  // fewer take less than a millisecond, and would only flicker
+    constexpr int64_t ManyPixels = 130 * 130;  // fewer aren't worth a thread's while
     if (pixelCount < ManyPixels || !MainThread::IsCurrent() || !IsWhole(file)) {
         std::vector<Color32> pixels = ReadPixels(file, size);
         return pixels.empty() ? nullptr : Make(width, height, std::move(pixels));

@@ -66,6 +66,7 @@ struct Frame {
     bool lacksSome = false;
 };
 Frame drawn;
+int curtains = 0;
 
 }  // namespace
 
@@ -90,12 +91,15 @@ std::optional<Unpacking::Pixels> Unpacking::Take(const Texture& picture) {
 
 void Unpacking::Forget(const Texture& picture) { OnTheirWay().Remove(picture); }
 
+Unpacking::Hidden::Hidden() { ++curtains; }
+Unpacking::Hidden::~Hidden() { --curtains; }
+
 bool Unpacking::CanDraw(const Texture& picture) {
     constexpr int64_t EnoughForAFrame = 1'000'000;  // pixels
     const auto packed = OnTheirWay().Find(picture);
     if (drawn.number != Clock::Frame()) drawn = {Clock::Frame()};
     if (!packed) return true;
-    if (!packed->isDone || (!packed->isDue && drawn.pixels > EnoughForAFrame)) {
+    if (curtains > 0 && !packed->isDue && (!packed->isDone || drawn.pixels > EnoughForAFrame)) {
         drawn.lacksSome = true;
         return false;
     }

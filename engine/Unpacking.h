@@ -10,8 +10,8 @@ namespace engine {
 
 class Texture;
 
-// Large pictures that are unpacked on other threads, so that no frame waits for them. They have their size at
-// once, and are drawn as soon as their pixels are there.
+// Large pictures that are unpacked on other threads. They have their size at once; whoever needs their pixels
+// waits for these.
 class Unpacking {
 public:
     using Pixels = std::vector<Color32>;
@@ -21,8 +21,16 @@ public:
     static std::optional<Pixels> Take(const Texture& picture);
     static void Forget(const Texture& picture);
 
-    // Handing pixels to the graphics card takes time, too: many large pictures come in one frame after
-    // another.
+    // As long as one of these lives, nobody sees what is drawn. A picture may be missing then, and many large
+    // ones come in one frame after another, since handing them to the graphics card takes time, too. Else a
+    // frame waits for what it shows.
+    class Hidden {
+    public:
+        Hidden();
+        ~Hidden();
+        Hidden(const Hidden&) = delete;
+        Hidden& operator=(const Hidden&) = delete;
+    };
     static bool CanDraw(const Texture& picture);
     // Nothing is missing on the screen.
     static bool IsAllThere();

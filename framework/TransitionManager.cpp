@@ -1,6 +1,7 @@
 #include "framework/TransitionManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
@@ -80,6 +81,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     _tansitionLayer->SetAlpha(0);
     co_await Fade(1, fadeTime);
     if (sceneName == ZIBU_SCENE) co_await ShowTip();
+    std::optional<engine::Unpacking::Hidden> hidden(std::in_place);
 
     if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
     if (auto* input = InputManager::Instance()) input->ResetInput();
@@ -107,6 +109,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
         Try([] { Neighbours::Get().RunStartPopups(false); });
     if (isThere) Try(onLoaded);
     co_await Pictures();
+    hidden.reset();
 
     _tipGo->SetActive(false);
     co_await Fade(0, fadeTime);
