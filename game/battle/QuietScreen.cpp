@@ -31,7 +31,7 @@ private:
 }  // namespace
 
 BattleControls* QuietScreen::Controls() { return controls_ ? controls_ : controls_ = Get<BattleControls>(); }
-ZibuCombatManager& QuietScreen::Combat() const { return *Get<ZibuCombatManager>(); }
+ZibuCombatManager& QuietScreen::Combat() { return *(combat_ ? combat_ : combat_ = Get<ZibuCombatManager>()); }
 
 void QuietScreen::EnemyShowupAnimation(Action done) {
     std::vector<BossTemplate*> bosses;

@@ -163,9 +163,11 @@ public:
 private:
     void TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed);
     BattleControls* Controls();
-    ZibuCombatManager& Combat() const;
+    ZibuCombatManager& Combat();
 
-    BattleControls* controls_ = nullptr;  // from the first question on
+    // From the first question on.
+    BattleControls* controls_ = nullptr;
+    ZibuCombatManager* combat_ = nullptr;
 };
 
 }  // namespace game

@@ -10,19 +10,37 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SlotJson, Position, Column, Row,
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(FormationJson, Id, Slots)
 
 void ZibuCombatFormation::Initialize() {
-    Formations = ReadJsonList<FormationJson>("Puzzle/formation", "Formation");
+    Formations.clear();
+    for (FormationJson& places : ReadJsonList<FormationJson>("Puzzle/formation", "Formation")) {
+        const auto hits = HitsOf(places);
+        Formations.push_back({std::move(places), hits});
+    }
 }
 
-const FormationJson* ZibuCombatFormation::Find(int32_t formationId) const {
-    const auto found = std::ranges::find(Formations, formationId, &FormationJson::Id);
+std::array<ZibuCombatFormation::Rows, Constants::PUZZLE_WIDTH> ZibuCombatFormation::HitsOf(
+    const FormationJson& places) {
+    std::array<Rows, Constants::PUZZLE_WIDTH> hits;
+    for (size_t i = 0; i < std::min(places.Slots.size(), SlotList<int32_t>::Max); ++i) {
+        const SlotJson& slot = places.Slots[i];
+        if (slot.Row < 0 || slot.Row >= Constants::MAX_ENEMY_ROW) continue;
+        for (int32_t column = 0; column < Constants::PUZZLE_WIDTH; ++column)
+            if (std::ranges::find(slot.Column, column) != slot.Column.end())
+                hits[column][slot.Row].push_back(static_cast<int32_t>(i));
+    }
+    return hits;
+}
+
+const ZibuCombatFormation::Formation* ZibuCombatFormation::Find(int32_t formationId) const {
+    const auto found = std::ranges::find(Formations, formationId,
+                                         [](const Formation& formation) { return formation.Places.Id; });
     return found == Formations.end() ? nullptr : &*found;
 }
 
 const SlotJson* ZibuCombatFormation::Find(int32_t formationId, int32_t enemyIndex) const {
-    const FormationJson* formation = Find(formationId);
+    const Formation* formation = Find(formationId);
     const bool exists =
-        formation && enemyIndex >= 0 && enemyIndex < static_cast<int32_t>(formation->Slots.size());
-    return exists ? &formation->Slots[enemyIndex] : nullptr;
+        formation && enemyIndex >= 0 && enemyIndex < static_cast<int32_t>(formation->Places.Slots.size());
+    return exists ? &formation->Places.Slots[enemyIndex] : nullptr;
 }
 
 engine::Vec2 ZibuCombatFormation::GetEnemyPosition(int32_t formationId, int32_t enemyIndex,
@@ -43,17 +61,12 @@ const std::vector<int32_t>& ZibuCombatFormation::GetNeighbours(int32_t formation
     return slot ? slot->Neighbour : nobody;
 }
 
-ZibuCombatFormation::Rows ZibuCombatFormation::GetHitResult(int32_t formationId, int32_t column) const {
-    Rows rows;
-    const FormationJson* formation = Find(formationId);
-    if (!formation) return rows;
-    for (size_t i = 0; i < std::min(formation->Slots.size(), SlotList<int32_t>::Max); ++i) {
-        const SlotJson& slot = formation->Slots[i];
-        if (slot.Row >= 0 && slot.Row < Constants::MAX_ENEMY_ROW &&
-            std::ranges::find(slot.Column, column) != slot.Column.end())
-            rows[slot.Row].push_back(static_cast<int32_t>(i));
-    }
-    return rows;
+const ZibuCombatFormation::Rows& ZibuCombatFormation::GetHitResult(int32_t formationId,
+                                                                   int32_t column) const {
+    static const Rows nobody;
+    const Formation* formation = Find(formationId);
+    const bool exists = formation && column >= 0 && column < Constants::PUZZLE_WIDTH;
+    return exists ? formation->Hits[column] : nobody;
 }
 
 }  // namespace game

@@ -38,15 +38,20 @@ public:
     int32_t GetEnemySize(int32_t formationId, int32_t enemyIndex) const;
     const std::vector<int32_t>& GetNeighbours(int32_t formationId, int32_t targetId) const;
 
-    // Whom a piece of that column can hit, by row.
+    // Whom a piece of that column can hit, by row. Nobody for a formation or column that doesn't exist.
     using Rows = std::array<SlotList<int32_t>, Constants::MAX_ENEMY_ROW>;
-    Rows GetHitResult(int32_t formationId, int32_t column) const;
+    const Rows& GetHitResult(int32_t formationId, int32_t column) const;
 
 private:
+    struct Formation {
+        FormationJson Places;
+        std::array<Rows, Constants::PUZZLE_WIDTH> Hits;  // by column
+    };
+    static std::array<Rows, Constants::PUZZLE_WIDTH> HitsOf(const FormationJson& places);
     const SlotJson* Find(int32_t formationId, int32_t enemyIndex) const;
-    const FormationJson* Find(int32_t formationId) const;
+    const Formation* Find(int32_t formationId) const;
 
-    std::vector<FormationJson> Formations;
+    std::vector<Formation> Formations;
 };
 
 }  // namespace game
