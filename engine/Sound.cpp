@@ -66,10 +66,9 @@ struct State {
     std::map<SoundId, SoundId> states;
     std::map<SoundId, float> parameters;
     std::vector<Post> posts;
-    std::vector<Post> ending;  // whose notices are being given
-    double nextEnd = 0;        // of a post; 0 when it has to be looked up
-    double suspendedAt = -1;   // below 0 while running
-    double suspended = 0;      // seconds in all
+    double nextEnd = 0;       // of a post; 0 when it has to be looked up
+    double suspendedAt = -1;  // below 0 while running
+    double suspended = 0;     // seconds in all
 };
 State sound;
 
@@ -162,45 +161,39 @@ void Silence(Post& post, bool fade) {
     post.begun = true;
 }
 
-// Its notice comes in a later frame.
+// Its notice comes with the next look at the posts, never from here.
 void End(Post& post) {
     Silence(post, true);
     post.end = sound.nextEnd = 0;
 }
 
-template <class Test>
-void Move(std::vector<Post>& from, std::vector<Post>& to, const Test& test) {
-    for (auto post = from.begin(); post != from.end();) {
-        if (test(*post)) {
-            to.push_back(std::move(*post));
-            post = from.erase(post);
-        } else {
-            ++post;
-        }
-    }
-}
-
-// Takes away the posts that have ended, and tells whoever waits for that.
+// Takes away the posts that have ended: one by one, since whoever hears of it may stop the others.
 void TakeEnded() {
-    const double now = Sound::Time();
-    const uint64_t frame = Clock::Frame();
-    Move(sound.posts, sound.ending, [=](const Post& post) { return post.end <= now && post.frame < frame; });
-    sound.nextEnd = Endless;
-    for (const Post& post : sound.posts) sound.nextEnd = std::min(sound.nextEnd, post.end);
-    for (Post& post : sound.ending) Silence(post, false);
-    // One by one, since a listener may stop the others.
-    while (!sound.ending.empty()) {
-        const auto onEnd = std::move(sound.ending.front().onEnd);
-        sound.ending.erase(sound.ending.begin());
+    const auto hasEnded = [now = Sound::Time(), frame = Clock::Frame()](const Post& post) {
+        return post.end <= now && post.frame < frame;
+    };
+    for (auto ended = std::ranges::find_if(sound.posts, hasEnded); ended != sound.posts.end();
+         ended = std::ranges::find_if(sound.posts, hasEnded)) {
+        Silence(*ended, false);
+        const auto onEnd = std::move(ended->onEnd);
+        sound.posts.erase(ended);
         if (onEnd) onEnd();
     }
+    sound.nextEnd = Endless;
+    for (const Post& post : sound.posts) sound.nextEnd = std::min(sound.nextEnd, post.end);
 }
 
 template <class Test>
 void DropPosts(const Test& test) {
     std::vector<Post> dropped;
-    Move(sound.posts, dropped, test);
-    Move(sound.ending, dropped, test);
+    for (auto post = sound.posts.begin(); post != sound.posts.end();) {
+        if (test(*post)) {
+            dropped.push_back(std::move(*post));
+            post = sound.posts.erase(post);
+        } else {
+            ++post;
+        }
+    }
     for (Post& post : dropped) Silence(post, true);
 }
 
