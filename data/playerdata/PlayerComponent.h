@@ -28,7 +28,7 @@ public:
     virtual bool Init() = 0;    // false stops the session's own start
     virtual void Update() = 0;  // every frame
     virtual void End() = 0;
-    virtual void Reset() = 0;  // before every login
+    virtual void Reset() = 0;  // before all data come anew
     // A message that is routed here. Its changes to the player's data have reached everybody by then.
     virtual void HandleMsg(const google::protobuf::Message& sourceMsg) = 0;
     virtual void UpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,

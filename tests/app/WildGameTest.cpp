@@ -106,7 +106,7 @@ class BadLuck : public WildGame {
 protected:
     void SomethingGoesWrong() {
         localserver::LocalServer& server = *servers.Game();
-        switch (Any(9)) {
+        switch (Any(10)) {
             case 0:
                 return server.CloseConnections();
             case 1:
@@ -120,8 +120,10 @@ protected:
             case 5:
                 return server.TroubleNext(0, Trouble::Answer(Msg::InternalError));
             case 6:
-                return driver.SetUtc(engine::Clock::UtcMilliseconds() + 86'400'000);
+                return server.TroubleNext(0, Trouble::Answer(Msg::RequireToLoginAgain));
             case 7:
+                return driver.SetUtc(engine::Clock::UtcMilliseconds() + 86'400'000);
+            case 8:
                 engine::Engine::NotifyPause(true);
                 driver.Step(1, 1000);
                 return engine::Engine::NotifyPause(false);
