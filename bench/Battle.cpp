@@ -37,6 +37,15 @@ struct FrameTime : engine::TimeSource {
     double now = 1e9;
 };
 
+// What the game writes, and what a player has downloaded.
+std::filesystem::path FreshData() {
+    namespace fs = std::filesystem;
+    const fs::path data = fs::temp_directory_path() / "hexhaven-benchmark";
+    fs::remove_all(data);
+    fs::create_directories(data);
+    return data;
+}
+
 struct Quest {
     Quest() {
         engine::Clock::Use(time);
@@ -44,10 +53,8 @@ struct Quest {
         const auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() /
                              "content-server/Production/MasterData";
         engine::Object::Make("Parameters").Add<ParameterManager>();
-        if (!std::filesystem::exists(ParameterManager::MasterDataPath())) {
-            std::filesystem::create_directories(ParameterManager::MasterDataPath());
-            std::filesystem::copy(content, ParameterManager::MasterDataPath());
-        }
+        std::filesystem::create_directories(ParameterManager::MasterDataPath());
+        std::filesystem::copy(content, ParameterManager::MasterDataPath());
         engine::Object::Make("MasterData").Add<MstDataManager>().LoadMstData();
         engine::Object::Make("Session").Add<PlayerManager>();
         engine::Object::Make("Sound").Add<SonqSoundManager>();
@@ -85,32 +92,33 @@ struct Quest {
         return frames;
     }
     std::shared_ptr<FrameTime> time = std::make_shared<FrameTime>();
-    engine::Engine engine{{.headless = true}};
+    engine::Engine engine{{.headless = true, .data = FreshData()}};
     double seconds = 0;  // of the last one, without its opening
 };
 
+engine::Routine Wait() { co_await engine::Seconds(1e9f); }
+
+// `ratio` is what the battle costs beside the empty frames. Their times take turns, so that a busy machine
+// slows both.
 void BattleOfThreeWaves(benchmark::State& state) {
     Quest quest;
+    auto& owner = engine::Object::Make("Owner").Add<engine::Component>();
+    double battles = 0, emptyFrames = 0;
     int frames = 0;
     for (auto _ : state) {
         frames = quest.Play();
         state.SetIterationTime(quest.seconds);
+        battles += quest.seconds;
+
+        owner.StartRoutine(Wait());
+        const auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < frames; ++i) quest.Step();
+        emptyFrames += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        owner.StopRoutines();
     }
     state.counters["frames"] = frames;
+    state.counters["ratio"] = battles / emptyFrames;
 }
 BENCHMARK(BattleOfThreeWaves)->Unit(benchmark::kMicrosecond)->UseManualTime();
-
-engine::Routine Wait() { co_await engine::Seconds(1e9f); }
-
-void FramesOfAWaitingRoutine(benchmark::State& state) {
-    Quest quest;
-    const int frames = quest.Play();
-    auto& owner = engine::Object::Make("Owner").Add<engine::Component>();
-    owner.StartRoutine(Wait());
-    for (auto _ : state)
-        for (int i = 0; i < frames; ++i) quest.Step();
-    state.counters["frames"] = frames;
-}
-BENCHMARK(FramesOfAWaitingRoutine)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -178,7 +178,7 @@ bool ZibuCombatManager::SetMonster(ZibuCombatUnit& unit, const Monster& monster)
     unit.SkillId = monster.SkillId;
     unit.OnKilled = [this](int32_t slot) { KilledEnemyResetTarget(slot); };
     unit.BodySize = mst->BodySize;
-    unit.PerformInfo = _enemyPerformData.GetEnemyPerformInfo(monster.MonsterId);
+    unit.PerformInfo = _enemyPerformData->GetEnemyPerformInfo(monster.MonsterId);
     unit.AttackEffect = EnemyAttackEffect{mst->BeginEffect, mst->BeginEffectStartPosition,
                                           mst->BeginEffectIsFollow, mst->EndEffect};
     _enemyAttackInfo[unit.Index].Attribute = unit.Attribute;

@@ -38,7 +38,7 @@ ZibuCombatManager::PieceTargets ZibuCombatManager::FindPieceTargets(
     int32_t column, const std::array<bool, Slots>& alived) const {
     PieceTargets targets;
     targets.fill(-1);
-    for (const SlotList<int32_t>& row : _formationMgr.GetHitResult(_currFormationId, column)) {
+    for (const SlotList<int32_t>& row : _formationMgr->GetHitResult(_currFormationId, column)) {
         size_t found = 0;
         for (const int32_t slot : row)
             if (found < targets.size() && alived[slot]) targets[found++] = slot;
@@ -126,13 +126,13 @@ int32_t ZibuCombatManager::GetEnemyLowestHp() const {
 }
 
 const std::vector<int32_t>& ZibuCombatManager::GetNeighbourTarget(int32_t targetId) const {
-    return _formationMgr.GetNeighbours(_currFormationId, targetId);
+    return _formationMgr->GetNeighbours(_currFormationId, targetId);
 }
 
 // --- Places ----------------------------------------------------------------------------------------------
 
 engine::Vec2 ZibuCombatManager::GetEnemySetupPos(int32_t index, int32_t& row) const {
-    return _formationMgr.GetEnemyPosition(_currFormationId, index, row);
+    return _formationMgr->GetEnemyPosition(_currFormationId, index, row);
 }
 
 engine::Vec2 ZibuCombatManager::GetEnemyPositionAndSetFormationId(int32_t formationId, int32_t index,
@@ -144,7 +144,7 @@ engine::Vec2 ZibuCombatManager::GetEnemyPositionAndSetFormationId(int32_t format
 int32_t ZibuCombatManager::GetEnemySetupSize(int32_t index) const {
     constexpr int32_t WithoutSkill = 2;
     return IsEnemyOk(index) && Enemies[index].SkillId >= 1
-               ? _formationMgr.GetEnemySize(_currFormationId, index)
+               ? _formationMgr->GetEnemySize(_currFormationId, index)
                : WithoutSkill;
 }
 

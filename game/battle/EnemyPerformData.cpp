@@ -1,8 +1,9 @@
 #include "game/battle/EnemyPerformData.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
-#include "framework/JsonList.h"
+#include "engine/Assets.h"
 
 namespace game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EnmeyPerformInfo, ID, PrepareSkillTime, SkillAnimTime,
@@ -10,8 +11,9 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(EnmeyPerformInfo, ID, PrepareSki
                                                 InVFx, DelayPlayInVFxTime, DeathVFx, DelayDeathVFXTime,
                                                 ChangeModeVFx, DelayChangeVFXTime, VoiceLength, DamageSpeed)
 
-void EnemyPerformData::Initialize() {
-    InfoList = ReadJsonList<EnmeyPerformInfo>("Puzzle/EnemyPerformData", "InfoList");
+std::shared_ptr<const EnemyPerformData> EnemyPerformData::Load() {
+    auto data = engine::Assets::Load<EnemyPerformData>("Puzzle/EnemyPerformData");
+    return data ? data : std::make_shared<const EnemyPerformData>();
 }
 
 std::optional<EnmeyPerformInfo> EnemyPerformData::GetEnemyPerformInfo(int32_t monsterId) const {
@@ -20,3 +22,13 @@ std::optional<EnmeyPerformInfo> EnemyPerformData::GetEnemyPerformInfo(int32_t mo
 }
 
 }  // namespace game
+
+template <>
+const engine::AssetType& engine::AssetTypeOf<game::EnemyPerformData>() {
+    static const AssetType type{"list of monsters' motions", {".json"}, "", [](const AssetFile& file) {
+                                    auto data = std::make_shared<game::EnemyPerformData>();
+                                    nlohmann::json::parse(file.bytes).at("InfoList").get_to(data->InfoList);
+                                    return Ready(std::move(data));
+                                }};
+    return type;
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -27,14 +28,12 @@ struct EnmeyPerformInfo {
 };
 
 // The list "Puzzle/EnemyPerformData" of the game's content.
-class EnemyPerformData {
-public:
-    void Initialize();
+struct EnemyPerformData {
+    static std::shared_ptr<const EnemyPerformData> Load();
+
+    std::vector<EnmeyPerformInfo> InfoList;
     // None for monsters that do as all do.
     std::optional<EnmeyPerformInfo> GetEnemyPerformInfo(int32_t monsterId) const;
-
-private:
-    std::vector<EnmeyPerformInfo> InfoList;
 };
 
 }  // namespace game

@@ -64,7 +64,7 @@ Routine ZibuPanelController::AutoPlayMove(int32_t number) {
     if (LaunchReadySkill()) co_return;
 
     for (bool isLastTry = false;; isLastTry = true) {
-        const AutoPlayResult move = _puzzleManager->FindAutoResult();
+        const AutoPlayResult& move = _puzzleManager->FindAutoResult();
         if (move.SpecialPiece != Int2::Empty) {
             _puzzleManager->TapSpecialPiece(move.SpecialPiece);
         } else {

@@ -36,7 +36,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
     if (before == GameClear::Lose && TutorialBossForceUseSkill()) co_return;
 
     co_await CombatOver();
-    co_await ShuffleUntilCanMove();
+    if (!_puzzleManager->IsZibudashCanMove()) co_await ShuffleUntilCanMove();
     if (_puzzleParam.IsPvp()) co_await PvpTurnEvent();
     GiveInputBack();
     _screen->SetTapCount();

@@ -1,17 +1,22 @@
 #include "game/battle/ZibuCombatFormation.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
-#include "framework/JsonList.h"
+#include "engine/Assets.h"
 
 namespace game {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PositionJson, X, Y)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SlotJson, Position, Column, Row, Neighbour, Size)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(FormationJson, Id, Slots)
 
-void ZibuCombatFormation::Initialize() {
-    Formations.clear();
-    for (FormationJson& places : ReadJsonList<FormationJson>("Puzzle/formation", "Formation")) {
+std::shared_ptr<const ZibuCombatFormation> ZibuCombatFormation::Load() {
+    auto formations = engine::Assets::Load<ZibuCombatFormation>("Puzzle/formation");
+    return formations ? formations : std::make_shared<const ZibuCombatFormation>();
+}
+
+ZibuCombatFormation::ZibuCombatFormation(std::vector<FormationJson> formations) {
+    for (FormationJson& places : formations) {
         const auto hits = HitsOf(places);
         Formations.push_back({std::move(places), hits});
     }
@@ -70,3 +75,13 @@ const ZibuCombatFormation::Rows& ZibuCombatFormation::GetHitResult(int32_t forma
 }
 
 }  // namespace game
+
+template <>
+const engine::AssetType& engine::AssetTypeOf<game::ZibuCombatFormation>() {
+    static const AssetType type{"list of formations", {".json"}, "", [](const AssetFile& file) {
+                                    std::vector<game::FormationJson> formations;
+                                    nlohmann::json::parse(file.bytes).at("Formation").get_to(formations);
+                                    return Ready(std::make_shared<game::ZibuCombatFormation>(formations));
+                                }};
+    return type;
+}

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/Math.h"
@@ -31,7 +32,9 @@ struct FormationJson {
 // How the enemies of a wave stand: the list "Puzzle/formation" of the game's content.
 class ZibuCombatFormation {
 public:
-    void Initialize();
+    ZibuCombatFormation() = default;
+    explicit ZibuCombatFormation(std::vector<FormationJson> formations);
+    static std::shared_ptr<const ZibuCombatFormation> Load();
 
     // Zeros for a formation or slot that doesn't exist.
     engine::Vec2 GetEnemyPosition(int32_t formationId, int32_t enemyIndex, int32_t& row) const;

@@ -23,8 +23,8 @@ ZibuCombatManager::ZibuCombatManager() {
 void ZibuCombatManager::Awake() {
     _panelController = Get<CombatHost>();
     _skillController = Get<ZibuSkillController>();
-    _formationMgr.Initialize();
-    _enemyPerformData.Initialize();
+    _formationMgr = ZibuCombatFormation::Load();
+    _enemyPerformData = EnemyPerformData::Load();
     Clear(Players);
     Clear(Enemies);
 }

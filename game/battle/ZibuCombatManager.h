@@ -198,8 +198,8 @@ private:
 
     CombatHost* _panelController = nullptr;
     ZibuSkillController* _skillController = nullptr;
-    ZibuCombatFormation _formationMgr;
-    EnemyPerformData _enemyPerformData;
+    std::shared_ptr<const ZibuCombatFormation> _formationMgr;
+    std::shared_ptr<const EnemyPerformData> _enemyPerformData;
     int32_t _currFormationId = 0;
     int32_t _selectedEnemyId = -1;
 

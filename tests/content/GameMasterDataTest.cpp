@@ -113,8 +113,7 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
 // All its monsters exist, each column of the board reaches somebody, and a piece hits two at most.
 TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
-    ZibuCombatFormation formations;
-    formations.Initialize();
+    const auto formations = ZibuCombatFormation::Load();
     std::set<int32_t> seen;
     const auto check = [&](int32_t formation) {
         std::array<bool, ZibuCombatManager::Slots> standing;
@@ -122,7 +121,7 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         EXPECT_GE(combat.FindFeverTarget(), 0);
         for (int32_t column = 0; column < Constants::PUZZLE_WIDTH; ++column) {
             EXPECT_GE(combat.FindPieceTargets(column, standing)[0], 0) << "column " << column;
-            for (const auto& row : formations.GetHitResult(formation, column)) EXPECT_LE(row.size(), 2u);
+            for (const auto& row : formations->GetHitResult(formation, column)) EXPECT_LE(row.size(), 2u);
         }
         seen.insert(formation);
     };
