@@ -14,19 +14,19 @@ void RegisterThreadSingleton(std::function<void()> destroy);
 template <class T>
 class ThreadSingleton {
 public:
-    static T* Instance() {
-        if (!instance_) {
-            instance_ = new T;
-            detail::RegisterThreadSingleton([] { delete std::exchange(instance_, nullptr); });
-        }
-        return instance_;
-    }
+    static T* Instance() { return instance_ ? instance_ : Make(); }
 
 protected:
     ThreadSingleton() = default;
     ~ThreadSingleton() = default;
 
 private:
+    [[gnu::noinline]] static T* Make() {
+        instance_ = new T;
+        detail::RegisterThreadSingleton([] { delete std::exchange(instance_, nullptr); });
+        return instance_;
+    }
+
     static constinit inline thread_local T* instance_ = nullptr;
 };
 
