@@ -103,13 +103,13 @@ Routine ZibuPanelController::Shuffle() {
 }
 
 Routine ZibuPanelController::ShuffleUntilCanMove() {
-    while (!_isQuestOver && !_puzzleManager->IsZibudashCanMove()) co_await Shuffle();
+    return _isQuestOver || _puzzleManager->IsZibudashCanMove() ? Routine() : ForceShuffle();
 }
 
 Routine ZibuPanelController::ForceShuffle() {
     do {
         co_await Shuffle();
-    } while (!_puzzleManager->IsZibudashCanMove());
+    } while (!_isQuestOver && !_puzzleManager->IsZibudashCanMove());
 }
 
 void ZibuPanelController::SwitchToFever() {

@@ -36,7 +36,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
     if (before == GameClear::Lose && TutorialBossForceUseSkill()) co_return;
 
     co_await CombatOver();
-    if (!_puzzleManager->IsZibudashCanMove()) co_await ShuffleUntilCanMove();
+    co_await ShuffleUntilCanMove();
     if (_puzzleParam.IsPvp()) co_await PvpTurnEvent();
     GiveInputBack();
     _screen->SetTapCount();
@@ -70,14 +70,15 @@ bool ZibuPanelController::SettleEnd() {
 }
 
 Routine ZibuPanelController::CombatOver() {
-    if (_isQuestOver) co_return;
+    if (_isQuestOver) return {};
     _screen->CountCollectTreasure();
     _screen->SyncSkillLockTarget(_combatManager->SelectedEnemy());
     const GameClear outcome = Outcome();
-    if (outcome == GameClear::None) {
-        if (_puzzleParam.IsTutorial()) co_await ParseTutorialBeforeMove();
-        co_return;
-    }
+    if (outcome != GameClear::None) return EndWave(outcome);
+    return _puzzleParam.IsTutorial() ? ParseTutorialBeforeMove() : Routine();
+}
+
+Routine ZibuPanelController::EndWave(GameClear outcome) {
     const bool isWin = outcome == GameClear::Win;
     const bool hasNextWave = isWin && _puzzleWaveId + 1 < _maxWaveCount;
     if (!hasNextWave) SettleEnd();

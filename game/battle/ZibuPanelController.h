@@ -192,6 +192,7 @@ private:
     // --- What follows: PanelProgress.cpp ---
     engine::Routine BeginCombatProgress(Alive alive);
     engine::Routine CombatOver();
+    engine::Routine EndWave(GameClear outcome);
     engine::Routine MoveNextWave(int32_t nextWave);
     void PlayBossMusic();
     bool IsBattleClear() const;
