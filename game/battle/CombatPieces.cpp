@@ -26,6 +26,7 @@ struct ZibuCombatManager::JointAttack {
     float withoutLevel = 0;  // of the others, who count with their average level
     float hit = 0, critical = 0;
     bool isAnyoneAwake = true;
+    float factor = 1;  // of the piece's element against the enemy's
 };
 
 void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_t id, float multiply,
@@ -62,7 +63,8 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
         return;
     }
 
-    const JointAttack joint = JoinAttack(attr, attacker, !isFever && id == 0);
+    JointAttack joint = JoinAttack(attr, attacker, !isFever && id == 0);
+    joint.factor = factor;
     if (joint.count == 0) {
         damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
         TellState(attackInfo, id, 0, enemy);
@@ -134,12 +136,12 @@ float ZibuCombatManager::Strike(PieceAttackInfo& attackInfo, int32_t id, const J
 
     const float defense =
         std::max(enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
-    const float factor = BattleFormulas::GetAttributeModifier(attr, enemy.Attribute);
-    float damage = factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
+    float damage = joint.factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
     if (joint.withoutLevel > 0)
         damage +=
-            factor * BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
-                                                     joint.levels / joint.count, defense, enemy.Level);
+            joint.factor *
+            BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
+                                            joint.levels / joint.count, defense, enemy.Level);
     if (isFever) damage *= rules.FeverDamageRate;
     if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
     attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);

@@ -31,9 +31,8 @@ float ZibuCombatUnit::GetHealUpBuff(int32_t hpOrMp) const {
 
 void ZibuCombatUnit::AddHp(float val) {
     const float before = CurrHp;
-    CurrHp += val;
-    if (CurrHp <= 0 && IsStand()) CurrHp = 1;
-    CurrHp = std::max(std::min(CurrHp, MaxHp()), 0.f);
+    const float after = before + val;
+    CurrHp = std::max(std::min(after <= 0 && IsStand() ? 1 : after, MaxHp()), 0.f);
     if (val < 0 && BuffAttached.Has(BuffType::Sleep))
         for (ZibuBuff& buff : BuffAttached)
             if (buff.Type == BuffType::Sleep) buff.CurrTurn = 0;

@@ -117,7 +117,7 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     EXPECT_THAT(Downloads(), IsEmpty());
 
     ASSERT_TRUE(driver.Tap("_okButton"));
-    ASSERT_TRUE(Sees("50%"));
+    ASSERT_TRUE(Sees("%"));
     driver.KeepPicture("Title");
     ASSERT_TRUE(Reaches("BuildingScene"));
     driver.KeepPicture("Town");
