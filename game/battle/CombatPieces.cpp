@@ -138,10 +138,9 @@ float ZibuCombatManager::Strike(PieceAttackInfo& attackInfo, int32_t id, const J
         std::max(enemy.Defense + buffs.EnemyBuffDef(target) + buffs.EnemyBuffAttrDefUp(target, attr), 0.f);
     float damage = joint.factor * BattleFormulas::CalculateDamage(joint.withLevel, defense, enemy.Level);
     if (joint.withoutLevel > 0)
-        damage +=
-            joint.factor *
-            BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
-                                            joint.levels / joint.count, defense, enemy.Level);
+        damage += joint.factor *
+                  BattleFormulas::CalculateDamage(joint.withoutLevel / static_cast<float>(joint.count),
+                                                  joint.levels / joint.count, defense, enemy.Level);
     if (isFever) damage *= rules.FeverDamageRate;
     if (buffs.EnemyBuffAttrAvoid(target, attr)) damage = 0;
     attackInfo.IsCritical[id] = BattleFormulas::CalculateCritical(joint.critical);
