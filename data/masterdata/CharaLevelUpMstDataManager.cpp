@@ -168,6 +168,15 @@ int32_t CharaLevelUpMstDataManager::GetGradeLevel(int32_t rarity, int32_t grade)
     return static_cast<int32_t>(levels);
 }
 
+std::optional<float> CharaLevelUpMstDataManager::ExpOfFed(const CharaDataShadow& fed,
+                                                          const CharaMstData& chara) const {
+    if (chara.IsTrainer()) return static_cast<float>(GetTrainerExp(chara.Rarity));
+    const CharaMaxGradeData* rarity = GetCharaMaxGradeData(chara.Rarity);
+    if (!rarity) return {};
+    const int64_t graded = fed.GradeUpCount >= 1 ? rarity->BaseExp[static_cast<size_t>(fed.GradeUpCount)] : 0;
+    return static_cast<float>(graded + fed.Exp) * LevelUpExpRatio + static_cast<float>(rarity->BaseExp[0]);
+}
+
 Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     const Player* player, int32_t charaId, std::span<const int32_t> usedCharaIdList) const {
     if (!player) return Refuse(Msg::InvalidRequest);
@@ -178,7 +187,6 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
 Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     const CharaDataShadowList& owned, int32_t favoriteCharaId, int32_t charaId,
     std::span<const int32_t> usedCharaIdList, float luck) const {
-    constexpr int32_t maxSkillLevel = CharaMstData::MaxSkillLevel;
     if (charaId < 1) return Refuse(Msg::InvalidRequest);
     const auto target = owned.GetData(charaId);
     if (!target || target->GetDeleted()) return Refuse(Msg::InvalidRequest);
@@ -189,7 +197,7 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     const LevelUpList* curve = GetCharaLevelUpList(chara->Rarity, target->GradeUpCount);
     if (!curve || target->Level < 1) return Refuse(Msg::InternalError);
     const auto top = static_cast<int32_t>(curve->size());
-    const bool isSkillFull = target->SkillLevel >= maxSkillLevel;
+    const bool isSkillFull = target->SkillLevel >= CharaMstData::MaxSkillLevel;
     if (target->Level >= top && isSkillFull) return Refuse(Msg::CharaCanNotLevelUp);
     if (target->Level > top) return Refuse(Msg::InternalError);
     const LevelUpData& current = RowOf(*curve, target->Level);
@@ -204,22 +212,15 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
         if (!fed || fed->GetDeleted()) return Refuse(Msg::InvalidRequest);
         if (fed->Flags & Msg::CharaFlags_IsLock) return Refuse(Msg::SelectedCharasContainFavoriteChara);
         const CharaMstData* fedChara = GetCharaAttr(fed->CharaMstId);
-        if (fed->GradeUpCount < 0 || fed->GradeUpCount > MaxGradeUpCount || !fedChara)
+        if (!fedChara || fed->GradeUpCount < 0 || fed->GradeUpCount > MaxGradeUpCount)
             return Refuse(Msg::InternalError);
 
         const bool isSameAttribute = fedChara->Attribute == chara->Attribute;
         if (!current.IsTop()) {
-            auto exp = static_cast<float>(GetTrainerExp(fedChara->Rarity));
-            if (!fedChara->IsTrainer()) {
-                const CharaMaxGradeData* rarity = GetCharaMaxGradeData(fedChara->Rarity);
-                if (!rarity) return Refuse(Msg::InternalError);
-                const int64_t graded =
-                    fed->GradeUpCount >= 1 ? rarity->BaseExp[static_cast<size_t>(fed->GradeUpCount)] : 0;
-                exp = static_cast<float>(graded + fed->Exp) * LevelUpExpRatio +
-                      static_cast<float>(rarity->BaseExp[0]);
-            }
-            if (isSameAttribute) exp *= LvUpSameAttributeExpIncreaseRate;
-            gain += static_cast<int64_t>(exp * luck);
+            const auto exp = ExpOfFed(*fed, *fedChara);
+            if (!exp) return Refuse(Msg::InternalError);
+            gain +=
+                static_cast<int64_t>(*exp * (isSameAttribute ? LvUpSameAttributeExpIncreaseRate : 1) * luck);
         }
         if (!isSkillFull) {
             const SkillLevelUpRateData* rates = GetSkillLevelUpRateData(fedChara->Rarity, current.IsTopLv);
@@ -227,11 +228,10 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
             skillRate += fedChara == chara ? rates->TheSameIDCharaRate
                          : isSameAttribute ? rates->TheSameAttributeCharaRate
                                            : rates->DifferentAttributeCharaRate;
-            skillRate = std::min(skillRate, 100);
         }
     }
     Result result = Grow(*curve, target->Level, target->Exp, gain, usedCharaIdList.size());
-    result.SkillLevelUpRate = skillRate;
+    result.SkillLevelUpRate = std::min(skillRate, 100);
     return result;
 }
 

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <unordered_map>
 #include <vector>
@@ -103,6 +104,9 @@ private:
                                     Int("n_lv_max_same_card")};
     };
     using Curves = std::unordered_map<int32_t, LevelUpList>;
+
+    // What it passes on. None when the tables don't know its rarity.
+    std::optional<float> ExpOfFed(const CharaDataShadow& fed, const CharaMstData& chara) const;
 
     bool ReadBaseExp();
     static bool ReadCurves(const char* table, int32_t idsPerCurve, Curves& curves);
