@@ -18,6 +18,7 @@ namespace game {
 using engine::Files;
 using engine::Log;
 using engine::Routine;
+using engine::RoutineOf;
 using FileInfo = FileUploadUtil::FileInfo;
 
 namespace {
@@ -91,21 +92,42 @@ std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::ve
     return wanted;
 }
 
-// What a list of files answers, and what is wrong with it; an empty text when nothing is.
+// What the server offers, and what is wrong with its list; an empty text when nothing is.
 struct FileList {
     std::vector<FileInfo> infos;
     std::string error;
     bool isMissing = false;  // the server has nothing to offer
 };
 
-FileList ReadList(const engine::HttpRequest& request) {
-    if (request.IsFailed()) return {{}, request.Error(), FileUploadUtil::IsMissing(request)};
+RoutineOf<FileList> FetchList(FileUploadUtil::Folder folder) {
+    const engine::HttpRequest request = engine::Http::Get(
+        Join({folder.ip, folder.serverPath, folder.versionTextFileName}), FileUploadUtil::ListStallTime);
+    co_await request;
+    if (request.IsFailed()) co_return FileList{{}, request.Error(), FileUploadUtil::IsMissing(request)};
     FileList list;
     list.infos = FileUploadUtil::ReadFileInfoByString(request.Body());
     // A page of the network that asks for a login, say, comes with status 200, too.
     if (list.infos.empty() && request.Body().find_first_not_of(" \t\r\n") != std::string::npos)
         list.error = "The list of files can't be read";
-    return list;
+    co_return list;
+}
+
+// Puts one file into the local folder. Gives what went wrong; an empty text when nothing did.
+RoutineOf<std::string> FetchFile(FileUploadUtil::Folder folder, FileInfo info,
+                                 std::function<void(float)> onProgress) {
+    const engine::HttpRequest file = engine::Http::Get(
+        folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})),
+        FileUploadUtil::FileStallTime);
+    while (!file.IsDone()) {
+        onProgress(file.Progress());
+        co_await engine::NextFrame();
+    }
+    if (file.IsFailed()) co_return FileUploadUtil::FormatNetworkError(file.Error());
+    if (!HasSum(file.Body(), info.Md5Value))
+        co_return FileUploadUtil::FormatNetworkError(info.FileName + " has come damaged");
+    if (Files::Write(Join({folder.copyToDir, folder.ReName(info.FileName)}), file.Body())) co_return "";
+    const bool isFull = errno == ENOSPC || errno == EDQUOT;
+    co_return Localize(isFull ? "Common_disk_full" : "Common_disk_error");
 }
 
 int32_t Bytes(const std::vector<FileInfo>& infos) {
@@ -159,10 +181,7 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
     Log::Info("Download file begin");
     errorMessage("");
     Log::Info("Download info file: {0}", folder.versionTextFileName);
-    const engine::HttpRequest request =
-        engine::Http::Get(Join({folder.ip, folder.serverPath, folder.versionTextFileName}), ListStallTime);
-    co_await request;
-    const FileList list = ReadList(request);
+    const FileList list = co_await FetchList(folder);
     if (!list.error.empty()) {
         if (list.isMissing) {
             if (onUpdate) onUpdate(1);
@@ -183,27 +202,13 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
         co_return;
     }
     if (onUpdate) onUpdate(wanted.empty() ? 1 : 0);
-    for (size_t i = 0; i < wanted.size(); ++i) {
-        const FileInfo& info = wanted[i];
+    float done = 0;
+    const auto onProgress = [&](float progress) {
+        if (onUpdate) onUpdate((done + progress) / static_cast<float>(wanted.size()));
+    };
+    for (const FileInfo& info : wanted) {
         Log::Info("Download single file: {0}", info.FileName);
-        const engine::HttpRequest file = engine::Http::Get(
-            folder.ip + "/" + engine::Http::EncodePath(Join({folder.serverPath, info.FileName})),
-            FileStallTime);
-        while (!file.IsDone()) {
-            if (onUpdate)
-                onUpdate((static_cast<float>(i) + file.Progress()) / static_cast<float>(wanted.size()));
-            co_await engine::NextFrame();
-        }
-        const std::string localName = folder.ReName(info.FileName);
-        std::string error;
-        if (file.IsFailed()) {
-            error = FormatNetworkError(file.Error());
-        } else if (!HasSum(file.Body(), info.Md5Value)) {
-            error = FormatNetworkError(info.FileName + " has come damaged");
-        } else if (!Files::Write(Join({folder.copyToDir, localName}), file.Body())) {
-            const bool isFull = errno == ENOSPC || errno == EDQUOT;
-            error = Localize(isFull ? "Common_disk_full" : "Common_disk_error");
-        }
+        const std::string error = co_await FetchFile(folder, info, onProgress);
         if (!error.empty()) {
             errorMessage(error);
             Log::Info("Download single file error: {0}", error);
@@ -212,8 +217,9 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
         // Recorded at once: whatever happens next, this file is never fetched again.
         Store(local, info);
         Files::Write(infoPath, WriteFileInfo(local));
-        if (onDownloaded) onDownloaded(localName);
+        if (onDownloaded) onDownloaded(folder.ReName(info.FileName));
         Log::Info("Download single file end");
+        ++done;
     }
 }
 
@@ -230,11 +236,9 @@ Routine FileUploadUtil::DownloadUntilDone(Folder folder, std::function<void(floa
 Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
                                         std::function<void(std::string)> errorMessage) {
     errorMessage("");
-    const std::string address = Join({folder.ip, folder.serverPath, folder.versionTextFileName});
-    Log::Info("Get file download size info from: {0}", address);
-    const engine::HttpRequest request = engine::Http::Get(address, ListStallTime);
-    co_await request;
-    const FileList list = ReadList(request);
+    Log::Info("Get file download size info from: {0}",
+              Join({folder.ip, folder.serverPath, folder.versionTextFileName}));
+    const FileList list = co_await FetchList(folder);
     if (!list.error.empty()) {
         if (list.isMissing) {
             totalDownloadSize(0);
