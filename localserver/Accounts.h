@@ -36,9 +36,9 @@ private:
 // What everybody begins with.
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
 // Of that: what the party wears and takes along.
-void GiveFirstEquipment(Msg::PlayerData& player);
+void GiveFirstEquipment(Msg::PlayerData& player, int64_t now);
 // What it takes to let each building of the town work once or twice.
-void GiveFirstMaterials(Msg::PlayerData& player);
+void GiveFirstMaterials(Msg::PlayerData& player, int64_t now);
 // Of each item that can be used, one or two to try.
 void GiveFirstItems(Msg::PlayerData& player, int64_t now);
 // A welcome in the present box of who comes for the first time, in the language that he reads.

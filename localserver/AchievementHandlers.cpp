@@ -5,6 +5,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Things.h"
 
 // What the player has achieved in all his time.

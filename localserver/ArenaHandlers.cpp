@@ -7,6 +7,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
 #include "localserver/Stamina.h"
+#include "localserver/Times.h"
 #include "localserver/World.h"
 
 // The arena: whom the player meets there, and what his fights bring. The people of the world form a ladder by
@@ -122,7 +123,6 @@ void TakeNextOpponent(Msg::PlayerData& player) {
 }
 
 void Describe(const Person& person, int64_t now, Msg::PvpPlayerData& opponent) {
-    constexpr int64_t Hour = 3'600'000;
     opponent.set_vobid(person.social.vobid());
     opponent.set_name(person.social.name());
     opponent.set_icon_data(person.social.icon_data());
@@ -198,7 +198,7 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     auto& records = *player.mutable_pvp_profile();
     const int32_t change =
         request.is_won() ? TrophiesOfNextWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
-    if (request.is_won()) answer.set_elixir_change(Store(call, Msg::PackObjType_Elixir, WinElixir));
+    if (request.is_won()) answer.set_elixir_change(Store(call.player, Msg::PackObjType_Elixir, WinElixir));
     trophies.set_trophy(trophies.trophy() + change);
 
     records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
@@ -230,7 +230,7 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
     auto& records = *call.player.mutable_pvp_profile();
     if (records.private_pvp_win_count() < GameRules().PvpRewardCount) return Msg::InvalidRequest;
     records.set_private_pvp_win_count(0);
-    answer.set_added_elixir(Store(call, Msg::PackObjType_Elixir, RewardElixir));
+    answer.set_added_elixir(Store(call.player, Msg::PackObjType_Elixir, RewardElixir));
     const auto& stores = call.player.resource();
     answer.set_is_elixir_full(stores.elixir() >= stores.elixir_max());
     return Msg::Success;
@@ -241,7 +241,7 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
 // Whoever has an arena is attacked now and then, by the strongest of his neighbours. The team with more
 // levels wins.
 void AttackPlayer(Msg::PlayerData& player, int64_t now) {
-    constexpr int64_t Rest = 8 * 3'600'000;
+    constexpr int64_t Rest = 8 * Hour;
     constexpr int32_t Loss = 8;
     if (std::ranges::none_of(player.building_list(), [](const auto& b) { return b.type() == Msg::Arena; }))
         return;

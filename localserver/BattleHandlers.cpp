@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <optional>
-#include <random>
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
@@ -9,18 +8,16 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Stamina.h"
+#include "localserver/Times.h"
 #include "localserver/Titan.h"
 
 // Quests and dungeons, and fights against titans: what they cost, and what they bring.
 namespace game::localserver {
 namespace {
-
-int Any(int min, int max) {
-    static thread_local std::mt19937 random(std::random_device{}());
-    return std::uniform_int_distribution(min, max)(random);
-}
 
 // An event's quests have a digit for their difficulty, too.
 const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
@@ -36,16 +33,13 @@ const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
 }
 
 // Adds one when there is none yet.
-template <class List>
-auto& AreaOf(List& list, int32_t areaId) {
-    if (auto* known = FindArea(list, areaId)) return *known;
-    auto& added = *list.Add();
-    added.set_area_id(areaId);
-    return added;
+template <class Entry>
+Entry& AreaOf(google::protobuf::RepeatedPtrField<Entry>& list, int32_t areaId) {
+    return FindOrAdd(list, &Entry::area_id, &Entry::set_area_id, areaId);
 }
 
-// Milliseconds that whoever is inside has left to finish when a dungeon closes.
-constexpr int64_t TimeToFinish = 30 * 60'000;
+// What whoever is inside has left to finish when a dungeon closes.
+constexpr int64_t TimeToFinish = 30 * Minute;
 
 bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type, int64_t longer = 0) {
     const auto isNow = [&](const auto* dungeon) {
@@ -104,15 +98,16 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     drop.set_event_dungeon_getting_point(dungeon->StageScore);
     return drop;
 }
+
 template <class Answer>
 void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     Msg::PlayerData& player = call.player;
     const auto& stock = player.resource();
-    answer.set_added_rice(Store(call, Msg::PackObjType_Rice, drop.rice()));
+    answer.set_added_rice(Store(call.player, Msg::PackObjType_Rice, drop.rice()));
     answer.set_is_rice_full(stock.rice() >= stock.rice_max());
-    answer.set_added_iron(Store(call, Msg::PackObjType_Iron, drop.iron()));
+    answer.set_added_iron(Store(call.player, Msg::PackObjType_Iron, drop.iron()));
     answer.set_is_iron_full(stock.iron() >= stock.iron_max());
-    answer.set_added_recruit(Store(call, Msg::PackObjType_Recruit, drop.recruit()));
+    answer.set_added_recruit(Store(call.player, Msg::PackObjType_Recruit, drop.recruit()));
     answer.set_is_recruit_full(stock.recruit() >= stock.recruit_max());
     auto& records = *player.mutable_resource_profile();
     records.set_total_collected_recruit(records.total_collected_recruit() + answer.added_recruit());
@@ -133,7 +128,7 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     if constexpr (requires { answer.added_gem(); }) {
         Give(player, Thing(Msg::PackObjType_Gem, 0, drop.gem()), call.now);
         answer.set_added_gem(drop.gem());
-        answer.set_added_elixir(Store(call, Msg::PackObjType_Elixir, drop.elixir()));
+        answer.set_added_elixir(Store(call.player, Msg::PackObjType_Elixir, drop.elixir()));
         answer.set_is_elixir_full(stock.elixir() >= stock.elixir_max());
         give(drop.general_item_list(), *answer.mutable_added_general_item_list(),
              Msg::PackObjType_GeneralItem);
@@ -179,17 +174,16 @@ void GoOnInDungeon(Msg::PlayerData& player, const DungeonQuestMst& quest, int32_
     }
     const int32_t event = FindArea(player.event_dungeon_list(), area)->event_key();
     const int32_t key = area * 10 + static_cast<int32_t>(quest.Difficulty);
-    auto& records = *player.mutable_event_dungeon_record_list();
-    const auto known = std::ranges::find_if(
-        records, [key](const auto& record) { return record.area_difficulty_key() == key; });
-    Msg::EventDungeonRecord& record = known == records.end() ? *records.Add() : *known;
-    record.set_area_difficulty_key(key);
+    Msg::EventDungeonRecord& record =
+        FindOrAdd(*player.mutable_event_dungeon_record_list(), &Msg::EventDungeonRecord::area_difficulty_key,
+                  &Msg::EventDungeonRecord::set_area_difficulty_key, key);
     record.set_event_key(event);
     record.set_quest_id(std::max(record.quest_id(), quest.Id));
     auto& total = AreaOf(*player.mutable_event_dungeon_area_record_list(), area);
     total.set_event_key(event);
     total.set_point(total.point() + points);
 }
+
 // --- Quests and dungeons ---------------------------------------------------------------------------------
 
 Msg::ResultCode StartQuestBattleEx(Call& call, const Msg::StartQuestBattleExReq& request,
@@ -335,14 +329,16 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     records.set_guild_boss_max_damage(std::max(records.guild_boss_max_damage(), damage));
 
     const int32_t reward = BaseReward + damage / DamageForReward;
-    answer.set_added_rice(Store(call, Msg::PackObjType_Rice, reward));
+    answer.set_added_rice(Store(call.player, Msg::PackObjType_Rice, reward));
     answer.set_overflowed_rice(reward - answer.added_rice());
     answer.set_is_rice_full(answer.overflowed_rice() > 0);
-    answer.set_added_iron(Store(call, Msg::PackObjType_Iron, reward));
+    answer.set_added_iron(Store(call.player, Msg::PackObjType_Iron, reward));
     answer.set_overflowed_iron(reward - answer.added_iron());
     answer.set_is_iron_full(answer.overflowed_iron() > 0);
-    if (answer.drop_type() == Msg::FirstAttack || answer.drop_type() == Msg::LastAttack)
-        answer.set_added_gem(Store(call, Msg::PackObjType_Gem, Gems));
+    if (answer.drop_type() == Msg::FirstAttack || answer.drop_type() == Msg::LastAttack) {
+        Give(player, Thing(Msg::PackObjType_Gem, 0, Gems), call.now);
+        answer.set_added_gem(Gems);
+    }
     return Msg::Success;
 }
 

@@ -9,18 +9,6 @@
 // What the ends of all battles have in common.
 namespace game::localserver {
 
-// Gives as much of a resource as the stores have room for, and tells how much that was.
-inline int32_t Store(Call& call, Msg::PackObjType type, int32_t num) {
-    const auto& resource = call.player.resource();
-    const auto room = [num](int32_t has, int32_t max) { return std::min(num, std::max(max - has, 0)); };
-    if (type == Msg::PackObjType_Rice) num = room(resource.rice(), resource.rice_max());
-    if (type == Msg::PackObjType_Iron) num = room(resource.iron(), resource.iron_max());
-    if (type == Msg::PackObjType_Recruit) num = room(resource.recruit(), resource.recruit_max());
-    if (type == Msg::PackObjType_Elixir) num = room(resource.elixir(), resource.elixir_max());
-    if (num > 0) Give(call.player, Thing(type, 0, num), call.now);
-    return num;
-}
-
 // Writes down the player's records, and takes the items that he has used.
 template <class Request>
 void CountBattle(Msg::PlayerData& player, const Request& request) {

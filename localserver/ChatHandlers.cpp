@@ -9,6 +9,7 @@
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/Sales.h"
+#include "localserver/Times.h"
 #include "localserver/World.h"
 
 // What people write to each other.
@@ -40,7 +41,7 @@ const std::map<Msg::GlobalChannelType, std::vector<const char*>> Talk{
 };
 
 Channel& LinesOf(Msg::GlobalChannelType type, int64_t now) {
-    constexpr int64_t BetweenLines = 4 * 60'000;
+    constexpr int64_t BetweenLines = 4 * Minute;
     static thread_local std::map<Msg::GlobalChannelType, Channel> channels;
     const auto [place, isNew] = channels.try_emplace(type);
     const auto talk = Talk.find(type);

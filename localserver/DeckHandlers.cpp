@@ -6,6 +6,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Things.h"
 
 // Parties and the locks of equipment.
@@ -31,19 +32,14 @@ int64_t Pack(const std::array<int32_t, 4>& ids) {
     return word;
 }
 
-template <class List>
-bool Has(const List& list, int32_t id) {
-    return std::ranges::any_of(list, [id](const auto& entry) { return entry.id() == id; });
-}
-
 Msg::ResultCode Check(const Msg::PlayerData& player, const Msg::DeckSetting& deck, const Slots& slots) {
     std::set<int32_t> charas, equips, items;
     for (const auto& slot : slots) {
-        if (slot[0] != 0 && !Has(player.chara_data_list(), slot[0])) return Msg::InvalidRequest;
+        if (slot[0] != 0 && !FindById(player.chara_data_list(), slot[0])) return Msg::InvalidRequest;
         if (slot[0] != 0 && !charas.insert(slot[0]).second) return Msg::DeckCharaOrEquipenmtCanBeSetOnlyOnce;
         for (size_t i = 1; i < slot.size(); ++i) {
             if (slot[i] == 0) continue;
-            if (slot[0] == 0 || !Has(player.equip_data_list(), slot[i])) return Msg::InvalidRequest;
+            if (slot[0] == 0 || !FindById(player.equip_data_list(), slot[i])) return Msg::InvalidRequest;
             if (!equips.insert(slot[i]).second) return Msg::DeckCharaOrEquipenmtCanBeSetOnlyOnce;
         }
     }
@@ -54,15 +50,10 @@ Msg::ResultCode Check(const Msg::PlayerData& player, const Msg::DeckSetting& dec
 
 Msg::ResultCode SetDeck(Call& call, const Msg::SetDeckReq& request, Msg::SetDeckAns&) {
     auto& decks = *call.player.mutable_deck_list();
-    const auto find = [&](int32_t id) {
-        return std::ranges::find_if(decks, [id](const auto& deck) { return deck.id() == id; });
-    };
     for (const Msg::DeckSetting& setting : request.deck_list()) {
         const Slots slots = SlotsOf(setting);
         if (const auto result = Check(call.player, setting, slots); result != Msg::Success) return result;
-        const auto found = find(setting.deck_id());
-        Msg::Deck& deck = found != decks.end() ? *found : *decks.Add();
-        deck.set_id(setting.deck_id());
+        Msg::Deck& deck = FindOrAdd(decks, &Msg::Deck::id, &Msg::Deck::set_id, setting.deck_id());
         deck.set_name(setting.name());
         deck.set_slot1(Pack(slots[0]));
         deck.set_slot2(Pack(slots[1]));
@@ -72,10 +63,8 @@ Msg::ResultCode SetDeck(Call& call, const Msg::SetDeckReq& request, Msg::SetDeck
         deck.set_items(
             Pack({setting.item1_id(), setting.item2_id(), setting.item3_id(), setting.item4_id()}));
     }
-    if (request.defense_deck_id() != 0) {
-        const auto defence = find(request.defense_deck_id());
-        if (defence == decks.end() || IsEmpty(*defence)) return Msg::DefenseCanNotBeSetOnEmptyDeck;
-    }
+    if (request.defense_deck_id() != 0 && !CanFight(call.player, request.defense_deck_id()))
+        return Msg::DefenseCanNotBeSetOnEmptyDeck;
     call.player.mutable_battle()->set_defense_deck_id(request.defense_deck_id());
     return Msg::Success;
 }
@@ -83,11 +72,10 @@ Msg::ResultCode SetDeck(Call& call, const Msg::SetDeckReq& request, Msg::SetDeck
 Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, Msg::LockEquipmentAns&) {
     const auto set = [&](const auto& ids, bool isLocked) {
         return std::ranges::all_of(ids, [&](int32_t id) {
-            auto& equips = *call.player.mutable_equip_data_list();
-            const auto found = std::ranges::find_if(equips, [id](const auto& one) { return one.id() == id; });
-            if (found == equips.end()) return false;
-            found->set_flags(isLocked ? found->flags() | Msg::EquipFlags_IsLock
-                                      : found->flags() & ~Msg::EquipFlags_IsLock);
+            Msg::EquipData* equip = FindEquip(call.player, id);
+            if (!equip) return false;
+            equip->set_flags(isLocked ? equip->flags() | Msg::EquipFlags_IsLock
+                                      : equip->flags() & ~Msg::EquipFlags_IsLock);
             return true;
         });
     };
@@ -99,18 +87,10 @@ Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, 
 }  // namespace
 
 // For each character something to wear, and battle items to choose from.
-void GiveFirstEquipment(Msg::PlayerData& player) {
-    for (const int32_t mstId : {1001, 1002, 1003, 2001, 2002, 1001}) {
-        Msg::EquipData& equip = *player.add_equip_data_list();
-        equip.set_id(player.equip_data_list_size());
-        equip.set_equip_mst_id(mstId);
-        equip.set_level(1);
-    }
-    for (const int32_t mstId : {1, 2, 3}) {
-        Msg::ItemData& item = *player.add_item_data_list();
-        item.set_id(Msg::BattleItem + mstId);
-        item.set_num(3);
-    }
+void GiveFirstEquipment(Msg::PlayerData& player, int64_t now) {
+    for (const int32_t equip : {1001, 1002, 1003, 2001, 2002, 1001})
+        Give(player, Thing(Msg::PackObjType_Equipment, equip, 1), now);
+    for (const int32_t item : {1, 2, 3}) Give(player, Thing(Msg::PackObjType_BattleItem, item, 3), now);
 }
 
 void AddDeckHandlers(Handlers& handlers) {

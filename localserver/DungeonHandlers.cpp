@@ -4,13 +4,14 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // Which dungeons are open, and what their points bring.
 namespace game::localserver {
 namespace {
 
-constexpr int64_t Day = 86'400'000;  // milliseconds
 constexpr int DaysOfEvent = 14;
 
 // The entry to fill in when the area isn't open yet; none when it is.

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
@@ -7,9 +6,12 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/StringExtension.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Sales.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // The draws: what is offered, what they cost, and who comes.
 namespace game::localserver {
@@ -20,16 +22,11 @@ constexpr int32_t EquipmentType = 2;  // of a gacha that brings equipment
 
 using Prizes = std::vector<std::pair<Msg::PackObjType, int32_t>>;  // with ids of the tables
 
-int Below(size_t end) {
-    static thread_local std::mt19937 random(std::random_device{}());
-    return std::uniform_int_distribution(0, static_cast<int>(end) - 1)(random);
-}
-
 // All of the tables' gachas, all the time. The last ones stand first. The festival begins anew every two
 // weeks.
 void Offer(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t Festival = 2;
-    constexpr int64_t Lasts = 14 * 24 * 3'600'000LL;
+    constexpr int64_t Lasts = 14 * Day;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
         if (gacha.Id == TutorialGacha) continue;
         auto& offers = *player.mutable_event_gacha_list();
@@ -55,26 +52,18 @@ void Offer(Msg::PlayerData& player, int64_t now) {
 // --- Who comes -------------------------------------------------------------------------------------------
 
 int32_t DrawRarity() {
-    const int drawn = Below(100);
-    return drawn < 5 ? 5 : drawn < 20 ? 4 : drawn < 60 ? 3 : 2;
-}
-
-template <class List, class IsSuch>
-int32_t OneOf(const List& rows, IsSuch isSuch) {
-    std::vector<int32_t> ids;
-    for (const auto& row : rows)
-        if (isSuch(row)) ids.push_back(row.Id);
-    return ids.empty() ? 0 : ids[Below(ids.size())];
+    const int32_t drawn = Any(1, 100);
+    return drawn <= 5 ? 5 : drawn <= 20 ? 4 : drawn <= 60 ? 3 : 2;
 }
 
 // Those on the banner come as often as all others of their rarity together.
 int32_t DrawChara(const GachaMstData& gacha, int32_t rarity) {
     const auto& charas = CharaMstDataManager::Instance()->CharaMstList;
-    const int32_t named = OneOf(charas, [&](const CharaMstData& chara) {
+    const int32_t named = AnyId(charas, [&](const CharaMstData& chara) {
         return chara.Rarity == rarity && std::ranges::count(gacha.PopCharaId, chara.Id) > 0;
     });
-    if (named > 0 && Below(2) == 0) return named;
-    return OneOf(charas,
+    if (named > 0 && Happens(50)) return named;
+    return AnyId(charas,
                  [&](const CharaMstData& chara) { return chara.Rarity == rarity && !chara.IsTrainer(); });
 }
 
@@ -83,7 +72,7 @@ Prizes DrawAll(const GachaMstData& gacha, bool isTen) {
     for (int i = 0; i < (isTen ? 10 : 1); ++i) {
         const int32_t rarity = DrawRarity();
         if (gacha.Type == EquipmentType) {
-            const int32_t id = OneOf(EquipMstDataManager::Instance()->EquipMstList,
+            const int32_t id = AnyId(EquipMstDataManager::Instance()->EquipMstList,
                                      [&](const EquipMstData& equip) { return equip.Rarity == rarity; });
             prizes.emplace_back(Msg::PackObjType_Equipment, id);
         } else {
@@ -108,20 +97,15 @@ void GiveAll(Call& call, const Prizes& prizes, Msg::PlayGachaAns& answer) {
 
 // Once between two of the moments at which it comes back: hhmm, five hours behind Greenwich.
 Msg::ResultCode TakeFreeDraw(Call& call, const GachaMstData& gacha, int32_t eventId) {
-    constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
     if (gacha.FreeGachaNum < 1) return Msg::InvalidRequest;
     const int32_t reset = GachaMstDataManager::Instance()->FreeGachaResetTime;
     const int64_t offset = (reset / 100 * 60 + reset % 100 + 5 * 60) * Minute;
-    auto& records = *call.player.mutable_daily_free_gacha_record_list();
-    auto record = std::ranges::find_if(
-        records, [eventId](const auto& entry) { return entry.event_gacha_id() == eventId; });
-    if (record == records.end()) {
-        records.Add()->set_event_gacha_id(eventId);
-        record = records.end() - 1;
-    } else if ((record->last_update_time() - offset) / Day == (call.now - offset) / Day) {
+    Msg::DailyFreeGachaRecord& record = FindOrAdd(*call.player.mutable_daily_free_gacha_record_list(),
+                                                  &Msg::DailyFreeGachaRecord::event_gacha_id,
+                                                  &Msg::DailyFreeGachaRecord::set_event_gacha_id, eventId);
+    if ((record.last_update_time() - offset) / Day == (call.now - offset) / Day)
         return Msg::DailyFreeGachaIsAlreadyPlayed;
-    }
-    record->set_last_update_time(call.now);
+    record.set_last_update_time(call.now);
     return Msg::Success;
 }
 
@@ -158,31 +142,27 @@ Msg::ResultCode Pay(Call& call, const GachaMstData& gacha, const Msg::PlayGachaR
 
 Msg::ResultCode CountPurchase(Call& call, const GachaMstData& gacha) {
     if (gacha.MaxPurchaseNum < 0) return Msg::Success;
-    auto& records = *call.player.mutable_event_gacha_record_list();
-    auto record =
-        std::ranges::find_if(records, [&](const auto& entry) { return entry.master_id() == gacha.Id; });
-    if (record == records.end()) {
-        records.Add()->set_master_id(gacha.Id);
-        record = records.end() - 1;
-    }
-    if (record->purchase_count() >= gacha.MaxPurchaseNum) return Msg::YouCanNotPlayTheGachaAnymore;
-    record->set_purchase_count(record->purchase_count() + 1);
-    record->set_last_update_time(call.now);
+    Msg::EventGachaRecord& record =
+        FindOrAdd(*call.player.mutable_event_gacha_record_list(), &Msg::EventGachaRecord::master_id,
+                  &Msg::EventGachaRecord::set_master_id, gacha.Id);
+    if (record.purchase_count() >= gacha.MaxPurchaseNum) return Msg::YouCanNotPlayTheGachaAnymore;
+    record.set_purchase_count(record.purchase_count() + 1);
+    record.set_last_update_time(call.now);
     return Msg::Success;
 }
 
 // --- Results that can be drawn anew ----------------------------------------------------------------------
 
-std::string Store(const Prizes& prizes) {
-    std::string stored;
+std::string Write(const Prizes& prizes) {
+    std::string text;
     for (const auto& [type, id] : prizes)
-        stored += (stored.empty() ? "" : ";") + std::to_string(type) + "," + std::to_string(id);
-    return stored;
+        text += (text.empty() ? "" : ";") + std::to_string(type) + "," + std::to_string(id);
+    return text;
 }
 
-Prizes Stored(const std::string& stored) {
+Prizes Read(const std::string& text) {
     Prizes prizes;
-    for (const std::string_view entry : StringExtension::Split(stored, ';')) {
+    for (const std::string_view entry : StringExtension::Split(text, ';')) {
         const auto parts = StringExtension::Split(entry, ',');
         if (parts.size() == 2)
             prizes.emplace_back(static_cast<Msg::PackObjType>(StringExtension::ToInt(parts[0], 0)),
@@ -208,7 +188,7 @@ Msg::ResultCode DrawAnew(Call& call, const GachaMstData& gacha, const Msg::PlayG
         pending.set_redraw_count(pending.redraw_count() + 1);
     }
     const Prizes prizes = DrawAll(gacha, request.is_10x_loot());
-    pending.set_redraw_result(Store(prizes));
+    pending.set_redraw_result(Write(prizes));
     for (const auto& [type, id] : prizes) {
         auto& drawn = *answer.add_new_obj_list();
         drawn.set_type(type);
@@ -224,16 +204,13 @@ Msg::ResultCode PlayGacha(Call& call, const Msg::PlayGachaReq& request, Msg::Pla
     const bool isPending = pending.redraw_gacha_id() != 0;
     if (request.redraw_option() == Msg::RedrawGachaOption_TakeResult) {
         if (!isPending || pending.redraw_event_id() != request.event_gacha_id()) return Msg::InvalidRequest;
-        GiveAll(call, Stored(pending.redraw_result()), answer);
+        GiveAll(call, Read(pending.redraw_result()), answer);
         pending.Clear();
         return Msg::Success;
     }
-    const auto event = std::ranges::find_if(call.player.event_gacha_list(), [&](const auto& offered) {
-        return offered.id() == request.event_gacha_id();
-    });
-    const GachaMstData* gacha = event != call.player.event_gacha_list().end()
-                                    ? GachaMstDataManager::Instance()->GetGachaMst(event->master_id())
-                                    : nullptr;
+    const Msg::EventGacha* event = FindById(call.player.event_gacha_list(), request.event_gacha_id());
+    const GachaMstData* gacha =
+        event ? GachaMstDataManager::Instance()->GetGachaMst(event->master_id()) : nullptr;
     if (!gacha) return Msg::EventIsEnd;
     if (isPending &&
         (pending.redraw_gacha_id() != gacha->Id || request.redraw_option() != Msg::RedrawGachaOption_Draw))

@@ -1,8 +1,7 @@
-#include <random>
-
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
 #include "localserver/Things.h"
 
@@ -10,18 +9,13 @@
 namespace game::localserver {
 namespace {
 
-int Percent() {
-    static thread_local std::mt19937 random(std::random_device{}());
-    return std::uniform_int_distribution(1, 100)(random);
-}
-
 // Now and then more comes of it than was foretold.
 struct Luck {
     Msg::CharaLevelUpResult result;
     float rate;
 
     static Luck Draw() {
-        const int drawn = Percent();
+        const int32_t drawn = Any(1, 100);
         if (drawn <= 5) return {Msg::Exp150PercentageAdded, 1.5f};
         if (drawn <= 25) return {Msg::Exp120PercentageAdded, 1.2f};
         return {Msg::NoExtraExpAdded, 1};
@@ -66,7 +60,7 @@ Msg::ResultCode LevelUpChara(Call& call, const Msg::LevelUpCharaReq& request, Ms
     chara.set_level(grown.NewLevel);
     chara.set_exp(grown.NewExp);
     const int32_t skillMax = rules.GetCharaAttr(chara.chara_mst_id())->GetActiveSkillLevelMax();
-    if (chara.skill_level() < skillMax && Percent() <= grown.SkillLevelUpRate)
+    if (chara.skill_level() < skillMax && Happens(grown.SkillLevelUpRate))
         chara.set_skill_level(chara.skill_level() + 1);
     answer.set_level(chara.level());
     answer.set_exp(chara.exp());

@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <random>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Sales.h"
 
@@ -93,8 +93,7 @@ Msg::ResultCode GetGuildDetailInfo(Call& call, const Msg::GetGuildDetailInfoReq&
 Msg::ResultCode GetRandomGuild(Call& call, const Msg::GetRandomGuildReq& request,
                                Msg::GetRandomGuildAns& answer) {
     std::vector<Msg::GuildInfo> all = AllGuilds(call);
-    static thread_local std::mt19937 random(static_cast<unsigned>(call.now));
-    std::ranges::shuffle(all, random);
+    std::ranges::shuffle(all, Random());
     all.resize(std::min(all.size(), static_cast<size_t>(std::max(request.num(), 0))));
     answer.mutable_guild_info_list()->Add(all.begin(), all.end());
     return Msg::Success;

@@ -1,13 +1,13 @@
-#include <algorithm>
-
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Stamina.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // What the player uses from his bag.
 namespace game::localserver {
@@ -30,11 +30,8 @@ bool GiveStamina(Msg::PlayerData& player, int32_t kind, int64_t now) {
 }
 
 void StartBoost(Msg::PlayerData& player, const GeneralItemMstData& item, int64_t now) {
-    constexpr int64_t Hour = 3'600'000;  // milliseconds
-    auto& boosts = *player.mutable_buff_list();
-    const auto running = std::ranges::find(boosts, item.EffectType, &Msg::PlayerBuff::type);
-    Msg::PlayerBuff& boost = running == boosts.end() ? *boosts.Add() : *running;
-    boost.set_type(item.EffectType);
+    Msg::PlayerBuff& boost = FindOrAdd(*player.mutable_buff_list(), &Msg::PlayerBuff::type,
+                                       &Msg::PlayerBuff::set_type, item.EffectType);
     boost.set_value(item.EffectParam2);
     boost.set_end_time(now + item.EffectParam1 * Hour);
     boost.set_item_id(item.Id);

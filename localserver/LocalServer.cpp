@@ -23,6 +23,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "localserver/Times.h"
 
 namespace game::localserver {
 
@@ -336,7 +337,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 // Whoever has lost an answer logs in anew and asks the same once more. He gets what he has lost, so that
 // nothing is paid for, or given, twice. Somebody who comes back later means a new request.
 MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message) const {
-    constexpr int64_t Patience = 10 * 60'000;  // milliseconds; the player may have been asked meanwhile
+    constexpr int64_t Patience = 10 * Minute;  // the player may have been asked meanwhile
     const auto last = answered_.find(call.vobId);
     if (last == answered_.end() || call.now - last->second.time > Patience) return nullptr;
     const auto& [request, answer, time] = last->second;

@@ -5,26 +5,22 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/DateTime.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // The login bonuses: one that never ends, and those of events. Each gives one day's gift a day.
 namespace game::localserver {
 namespace {
 
-constexpr int64_t Day = 86'400'000;  // milliseconds
-
 // Counted from 1970 on. Days turn at a time such as 500, which is 5 o'clock.
 int64_t DayOf(int64_t time, int32_t resetTime) {
-    return (time - (resetTime / 100 * 60 + resetTime % 100) * int64_t{60'000}) / Day;
+    return (time - (resetTime / 100 * 60 + resetTime % 100) * Minute) / Day;
 }
 
 Msg::LoginBonusRecord& RecordOf(Msg::PlayerData& player, Msg::LoginBonusType type, int32_t id) {
-    const int32_t key = type << 8 | id;
-    for (Msg::LoginBonusRecord& record : *player.mutable_login_bonus_record_list())
-        if (record.type_id() == key) return record;
-    Msg::LoginBonusRecord& record = *player.add_login_bonus_record_list();
-    record.set_type_id(key);
-    return record;
+    return FindOrAdd(*player.mutable_login_bonus_record_list(), &Msg::LoginBonusRecord::type_id,
+                     &Msg::LoginBonusRecord::set_type_id, type << 8 | id);
 }
 
 // "2026/07/01"; 0 for what is no date.

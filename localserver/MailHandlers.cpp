@@ -9,6 +9,7 @@
 #include "localserver/Handlers.h"
 #include "localserver/Mails.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // The present box: mails that bring something.
 namespace game::localserver {
@@ -42,7 +43,6 @@ Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachme
 
 void SendMail(Msg::PlayerData& player, const std::string& message,
               const std::vector<Msg::PackObjData>& things, int64_t now) {
-    constexpr int64_t ThirtyDays = 30 * int64_t{86'400'000};
     int32_t last = 0;
     for (const Msg::MailData& mail : player.mail_list()) last = std::max(last, mail.mail_id());
     nlohmann::json attachment = nlohmann::json::array();
@@ -52,7 +52,7 @@ void SendMail(Msg::PlayerData& player, const std::string& message,
     mail.set_mail_id(last + 1);
     mail.set_mail_type(Msg::MailType_Customized);
     mail.set_sending_time(now);
-    mail.set_expired_time(now + ThirtyDays);
+    mail.set_expired_time(now + 30 * Day);
     mail.set_attachment(attachment.dump());
     mail.set_message(message);
 }

@@ -6,15 +6,16 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
+#include "localserver/Town.h"
 
 // The missions of the day, and those of a new player's first week.
 namespace game::localserver {
 namespace {
 
 using google::protobuf::Message;
-
-constexpr int64_t Day = 86'400'000;  // milliseconds
 
 // --- What was done ---------------------------------------------------------------------------------------
 
@@ -68,24 +69,15 @@ std::vector<Deed> DeedsOf(const Msg::PlayerData& player, const Message& request,
 
 // How far the player is in what isn't counted by deeds; -1 for all that is.
 int32_t Reached(const Msg::PlayerData& player, const SevenDaysMissionMst& mission) {
-    const auto& academy = player.academy();
     switch (mission.type) {
         case Msg::DailyMissionType_PlayLevelUpTo:
             return player.base_data().level();
         case Msg::DailyMissionType_SpecifiedQuestCleared:
             return player.quest().quest_id_ex() >= mission.value ? 1 : 0;
-        case Msg::DailyMissionType_BuildingLevelUpTo: {
-            int32_t most = 0;
-            for (const Msg::BuildingData& building : player.building_list())
-                if (building.type() == mission.value2) most = std::max(most, building.level());
-            return most;
-        }
-        case Msg::DailyMissionType_SepcifiedResearchLevelUpTo: {
-            const int32_t levels[] = {academy.camp_research_level(), academy.factory_research_level(),
-                                      academy.forge_research_level(), academy.building_research_level()};
-            const int32_t kind = std::clamp(mission.value2, 1, 4);
-            return levels[kind - 1] >= mission.value ? 1 : 0;
-        }
+        case Msg::DailyMissionType_BuildingLevelUpTo:
+            return HighestLevel(player, mission.value2);
+        case Msg::DailyMissionType_SepcifiedResearchLevelUpTo:
+            return GetResearchLevel(player, mission.value2) >= mission.value ? 1 : 0;
         default:
             return -1;
     }
@@ -95,11 +87,8 @@ int32_t Reached(const Msg::PlayerData& player, const SevenDaysMissionMst& missio
 
 template <class Records>
 Msg::DailyMissionRecord& RecordOf(Records& records, int32_t missionId) {
-    const auto known = std::ranges::find(records, missionId, &Msg::DailyMissionRecord::mission_id);
-    if (known != records.end()) return *known;
-    Msg::DailyMissionRecord& record = *records.Add();
-    record.set_mission_id(missionId);
-    return record;
+    return FindOrAdd(records, &Msg::DailyMissionRecord::mission_id, &Msg::DailyMissionRecord::set_mission_id,
+                     missionId);
 }
 
 template <class Records>

@@ -3,6 +3,7 @@
 #include "localserver/Things.h"
 
 namespace game::localserver {
+
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     Msg::PlayerData player;
     player.mutable_login_data()->set_create_time(now);
@@ -40,27 +41,21 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     skyPort.set_type(Msg::SkyPort);
     skyPort.set_level(1);
 
+    // One of each attribute, all in the party. Their faces are the first that he can wear.
+    for (const int32_t hero : {10001, 10002, 10003, 10014, 10020}) {
+        Give(player, Thing(Msg::PackObjType_Character, hero, 1), now);
+        Give(player, Thing(Msg::PackObjType_Avarar, hero, 1), now);
+    }
     auto& deck = *player.add_deck_list();
     deck.set_id(1);
-    // One of each attribute, all in the party.
-    for (const int32_t mstId : {10001, 10002, 10003, 10014, 10020}) {
-        auto& chara = *player.add_chara_data_list();
-        chara.set_id(player.chara_data_list_size());
-        chara.set_chara_mst_id(mstId);
-        chara.set_level(1);
-        chara.set_skill_level(1);
-    }
     deck.set_slot1(1);
     deck.set_slot2(2);
     deck.set_slot3(3);
     deck.set_slot4(4);
     deck.set_slot5(5);
     player.mutable_battle()->set_defense_deck_id(deck.id());
-    // Their faces are the first that he can wear.
-    for (const Msg::CharaData& chara : player.chara_data_list())
-        Give(player, Thing(Msg::PackObjType_Avarar, chara.chara_mst_id(), 1), now);
-    GiveFirstEquipment(player);
-    GiveFirstMaterials(player);
+    GiveFirstEquipment(player, now);
+    GiveFirstMaterials(player, now);
     GiveFirstItems(player, now);
     return player;
 }

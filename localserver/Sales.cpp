@@ -4,12 +4,12 @@
 
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 namespace game::localserver {
 namespace {
 
 constexpr int32_t VipPacks = 11, FundPack = 14;  // 11 to 13 are the passes
-constexpr int64_t Day = 86'400'000;              // milliseconds
 
 void StartPass(Msg::PlayerVipData& vip, int32_t type, int64_t now) {
     const int64_t start = std::max(now, vip.vip_end_time());  // a second pass follows the first

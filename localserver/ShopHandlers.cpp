@@ -1,27 +1,22 @@
 #include <algorithm>
-#include <random>
 
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Lists.h"
 #include "localserver/Sales.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 
 // What the shop sells for gems, and what passes and the growth fund pay.
 namespace game::localserver {
 namespace {
 
-constexpr int64_t Day = 86'400'000;  // milliseconds
-
 const ShopMstDataManager& Tables() { return *ShopMstDataManager::Instance(); }
-
-int Any(int count) {
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution(0, count - 1)(random);
-}
 
 Msg::PackObjData Thing(const ShopItemData& item, int32_t count = 1) {
     return localserver::Thing(static_cast<Msg::PackObjType>(item.ObjectType), item.ObjectID,
@@ -82,8 +77,8 @@ void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
     Msg::IconShopData& shop = *player.mutable_icon_shop_data();
     if (now < shop.expired_time()) return;
     const auto any = [](const auto& table) {
-        const auto count = static_cast<int>(std::ranges::distance(table));
-        return count > 0 ? (table.begin() + Any(count))->GetTypeId() : 0;
+        const auto count = static_cast<int32_t>(std::ranges::distance(table));
+        return count > 0 ? (table.begin() + Any(0, count - 1))->GetTypeId() : 0;
     };
     shop.set_expired_time(now + 7 * Day);
     shop.set_item1(any(Tables().ShopAvatarMstList));
@@ -158,7 +153,7 @@ std::vector<Msg::PackObjData> Unpack(const ShopGiftPackMst& pack, const ShopGift
             return;
         }
         for (int32_t i = 0; i < drawn && !group.empty(); ++i) {
-            auto chance = static_cast<float>(Any(10000)) / 100;
+            auto chance = static_cast<float>(Any(0, 9999)) / 100;
             const auto found = std::ranges::find_if(group, [&chance](const ShopGiftPackItemData& item) {
                 return (chance -= item.DropPercentagae) < 0;
             });
@@ -171,11 +166,8 @@ std::vector<Msg::PackObjData> Unpack(const ShopGiftPackMst& pack, const ShopGift
 }
 
 Msg::EventShopRecord& RecordOf(Msg::PlayerData& player, int32_t shopId) {
-    for (Msg::EventShopRecord& record : *player.mutable_event_shop_record_list())
-        if (record.id() == shopId) return record;
-    Msg::EventShopRecord& record = *player.add_event_shop_record_list();
-    record.set_id(shopId);
-    return record;
+    return FindOrAdd(*player.mutable_event_shop_record_list(), &Msg::EventShopRecord::id,
+                     &Msg::EventShopRecord::set_id, shopId);
 }
 
 // Counts the purchase. Empty when the pack isn't in the tables.
@@ -190,9 +182,8 @@ Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
 }
 
 Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
-    const auto& offers = call.player.event_shop_list();
-    const auto shop = std::ranges::find(offers, id, [](const Msg::EventShop& offer) { return offer.id(); });
-    if (shop == offers.end() || shop->purchase_by() != Msg::PurchaseByGem) return Msg::InvalidRequest;
+    const Msg::EventShop* shop = FindById(call.player.event_shop_list(), id);
+    if (!shop || shop->purchase_by() != Msg::PurchaseByGem) return Msg::InvalidRequest;
     const bool isOver = shop->end_time() != 0 && call.now > shop->end_time();
     const bool isSoldOut =
         shop->limitation_num() > 0 && RecordOf(call.player, id).purchase_count() >= shop->limitation_num();

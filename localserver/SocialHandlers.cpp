@@ -1,8 +1,9 @@
 #include <algorithm>
-#include <random>
 
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Times.h"
 #include "localserver/World.h"
 
 // What the player hears of others.
@@ -17,8 +18,7 @@ Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSoci
     for (const Person& person : People())
         if (person.social.level() <= call.player.base_data().level() + LevelsAbove)
             fitting.push_back(&person);
-    static thread_local std::mt19937 random(static_cast<unsigned>(call.now));
-    std::ranges::shuffle(fitting, random);
+    std::ranges::shuffle(fitting, Random());
     const auto most = static_cast<size_t>(std::clamp(request.max_num(), 0, 20));
     for (size_t i = 0; i < std::min(most, fitting.size()); ++i)
         answer.add_target_player_data_list()->set_vobid(fitting[i]->social.vobid());
@@ -27,7 +27,6 @@ Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSoci
 
 Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataReq& request,
                                     Msg::GetSocialPlayerDataAns& answer) {
-    constexpr int64_t Hour = 3'600'000;
     for (const int64_t id : request.target_vobid_list()) {
         const Person* person = FindPerson(id);
         if (!person) continue;

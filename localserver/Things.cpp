@@ -5,15 +5,10 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Log.h"
+#include "localserver/Lists.h"
 
 namespace game::localserver {
 namespace {
-
-template <class List>
-auto* FindById(List& list, int64_t id) {
-    const auto found = std::ranges::find_if(list, [id](const auto& entry) { return entry.id() == id; });
-    return found == list.end() ? nullptr : &*found;
-}
 
 template <class List>
 int32_t NextId(const List& list) {
@@ -34,12 +29,9 @@ int32_t ItemBase(Msg::PackObjType type) {
 }
 
 void GiveItem(Msg::PlayerData& player, int32_t id, int32_t num) {
-    Msg::ItemData* item = FindById(*player.mutable_item_data_list(), id);
-    if (!item) {
-        item = player.add_item_data_list();
-        item->set_id(id);
-    }
-    item->set_num(item->num() + num);
+    Msg::ItemData& item =
+        FindOrAdd(*player.mutable_item_data_list(), &Msg::ItemData::id, &Msg::ItemData::set_id, id);
+    item.set_num(item.num() + num);
 }
 
 void GiveCharacters(Msg::PlayerData& player, int32_t mstId, int32_t num) {
@@ -68,10 +60,33 @@ void Own(std::string& set, int32_t id) {
     set[index / 8] = static_cast<char>(set[index / 8] | 1 << index % 8);
 }
 
-// What a refill brings: all the room that is left, or half of it.
-int32_t Refill(int32_t has, int32_t max, bool isHalf) {
-    const int32_t room = std::max(max - has, 0);
-    return isHalf ? std::max(room / 2, 1) : room;
+// What the town's stores hold. A refill brings half of the room that is left, or all of it.
+struct Resource {
+    using Stores = Msg::PlayerResourceData;
+    Msg::PackObjType type, halfRefill, refill;
+    int32_t (Stores::*num)() const;
+    int32_t (Stores::*max)() const;
+    void (Stores::*set)(int32_t);
+
+    int32_t Room(const Stores& stores) const { return std::max((stores.*max)() - (stores.*num)(), 0); }
+    void Add(Stores& stores, int32_t more) const { (stores.*set)((stores.*num)() + more); }
+};
+using Stores = Resource::Stores;
+constexpr Resource Resources[] = {
+    {Msg::PackObjType_Rice, Msg::PackObjType_HalfRice, Msg::PackObjType_FullRice, &Stores::rice,
+     &Stores::rice_max, &Stores::set_rice},
+    {Msg::PackObjType_Iron, Msg::PackObjType_HalfIron, Msg::PackObjType_FullIron, &Stores::iron,
+     &Stores::iron_max, &Stores::set_iron},
+    {Msg::PackObjType_Recruit, Msg::PackObjType_HalfRecruit, Msg::PackObjType_FullRecruit, &Stores::recruit,
+     &Stores::recruit_max, &Stores::set_recruit},
+    {Msg::PackObjType_Elixir, Msg::PackObjType_HalfElixir, Msg::PackObjType_FullElixir, &Stores::elixir,
+     &Stores::elixir_max, &Stores::set_elixir},
+};
+
+const Resource* FindResource(Msg::PackObjType type) {
+    for (const Resource& resource : Resources)
+        if (type == resource.type || type == resource.halfRefill || type == resource.refill) return &resource;
+    return nullptr;
 }
 
 }  // namespace
@@ -86,33 +101,16 @@ Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) {
 
 void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     auto& base = *player.mutable_base_data();
-    auto& resource = *player.mutable_resource();
     auto& stamina = *player.mutable_stamina();
     const int32_t num = thing.num();
-    const bool isHalf = thing.type() % 2 == 0;  // of the refills
+    if (const Resource* resource = FindResource(thing.type())) {
+        const int32_t room = resource->Room(player.resource());
+        const int32_t more = thing.type() == resource->refill       ? room
+                             : thing.type() == resource->halfRefill ? std::max(room / 2, 1)
+                                                                    : num;
+        return resource->Add(*player.mutable_resource(), more);
+    }
     switch (thing.type()) {
-        case Msg::PackObjType_Rice:
-            return resource.set_rice(resource.rice() + num);
-        case Msg::PackObjType_Iron:
-            return resource.set_iron(resource.iron() + num);
-        case Msg::PackObjType_Recruit:
-            return resource.set_recruit(resource.recruit() + num);
-        case Msg::PackObjType_Elixir:
-            return resource.set_elixir(resource.elixir() + num);
-        case Msg::PackObjType_HalfRice:
-        case Msg::PackObjType_FullRice:
-            return resource.set_rice(resource.rice() + Refill(resource.rice(), resource.rice_max(), isHalf));
-        case Msg::PackObjType_HalfIron:
-        case Msg::PackObjType_FullIron:
-            return resource.set_iron(resource.iron() + Refill(resource.iron(), resource.iron_max(), isHalf));
-        case Msg::PackObjType_HalfRecruit:
-        case Msg::PackObjType_FullRecruit:
-            return resource.set_recruit(resource.recruit() +
-                                        Refill(resource.recruit(), resource.recruit_max(), isHalf));
-        case Msg::PackObjType_HalfElixir:
-        case Msg::PackObjType_FullElixir:
-            return resource.set_elixir(resource.elixir() +
-                                       Refill(resource.elixir(), resource.elixir_max(), isHalf));
         case Msg::PackObjType_Gem:
             return base.set_free_gem(base.free_gem() + num);
         case Msg::PackObjType_PaidGem:
@@ -157,11 +155,23 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     }
 }
 
+int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
+    const Resource* resource = FindResource(type);
+    if (!resource) return 0;
+    const int32_t stored = std::clamp(num, 0, resource->Room(player.resource()));
+    resource->Add(*player.mutable_resource(), stored);
+    return stored;
+}
+
 bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing) {
     auto& base = *player.mutable_base_data();
-    auto& resource = *player.mutable_resource();
     const int32_t num = thing.num();
     if (num <= 0) return num == 0;
+    if (const Resource* resource = FindResource(thing.type())) {
+        if ((player.resource().*resource->num)() < num) return false;
+        resource->Add(*player.mutable_resource(), -num);
+        return true;
+    }
     switch (thing.type()) {
         case Msg::PackObjType_Gem: {
             if (base.free_gem() + base.paid_gem() < num) return false;
@@ -173,22 +183,6 @@ bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing) {
         case Msg::PackObjType_PaidGem:
             if (base.paid_gem() < num) return false;
             base.set_paid_gem(base.paid_gem() - num);
-            return true;
-        case Msg::PackObjType_Rice:
-            if (resource.rice() < num) return false;
-            resource.set_rice(resource.rice() - num);
-            return true;
-        case Msg::PackObjType_Iron:
-            if (resource.iron() < num) return false;
-            resource.set_iron(resource.iron() - num);
-            return true;
-        case Msg::PackObjType_Recruit:
-            if (resource.recruit() < num) return false;
-            resource.set_recruit(resource.recruit() - num);
-            return true;
-        case Msg::PackObjType_Elixir:
-            if (resource.elixir() < num) return false;
-            resource.set_elixir(resource.elixir() - num);
             return true;
         case Msg::PackObjType_Material:
         case Msg::PackObjType_GeneralItem:

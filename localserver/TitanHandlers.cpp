@@ -7,13 +7,12 @@
 #include "localserver/Guilds.h"
 #include "localserver/Stamina.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 #include "localserver/Titan.h"
 
 // The guild's titans. They come one after another, and its members attack them while the player is away.
 namespace game::localserver {
 namespace {
-
-constexpr int64_t Minute = 60'000;  // milliseconds
 
 int32_t PointsFor(int64_t damage, bool isKilled) {
     return static_cast<int32_t>(damage / 100) + (isKilled ? 500 : 0);

@@ -12,6 +12,7 @@ constexpr int64_t AlmostOver = 1000;
 // None when nothing stands there.
 Msg::BuildingData* FindBuilding(Msg::PlayerData& player, int32_t placeId);
 bool IsBeingBuilt(const Msg::BuildingData& building);
+int32_t HighestLevel(const Msg::PlayerData& player, int32_t buildingType);  // 0 without such a building
 
 // In milliseconds, with what the player has researched.
 int64_t TimeFor(const Msg::PlayerData& player, int32_t seconds, int32_t buffType);

@@ -2,11 +2,11 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
-#include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
 #include "localserver/Sales.h"
 #include "localserver/Things.h"
+#include "localserver/Times.h"
 #include "localserver/Town.h"
 
 // The town: building, upgrading, moving and collecting. What buildings are told to make stands in
@@ -15,12 +15,6 @@ namespace game::localserver {
 namespace {
 
 constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
-
-int32_t SkyPortLevel(const Msg::PlayerData& player) {
-    for (const auto& building : player.building_list())
-        if (building.type() == Msg::SkyPort) return building.level();
-    return 1;
-}
 
 bool HasFreeBuilder(const Msg::PlayerData& player, int64_t now) {
     return std::ranges::count_if(player.building_list(), IsBeingBuilt) < (HasVip(player, now) ? 2 : 1);
@@ -45,7 +39,7 @@ Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
 
 Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request, Msg::CreateBuildingAns&) {
     const GridMst* place = BuildingRules().GetGridMst(request.place_id());
-    const int32_t level = SkyPortLevel(call.player), type = request.type();
+    const int32_t level = HighestLevel(call.player, Msg::SkyPort), type = request.type();
     if (!place || place->LockId > level || !IsPlaceFor(request.place_id(), type))
         return Msg::YouCanNotBuildInThisPlaceNow;
     if (FindBuilding(call.player, request.place_id())) return Msg::ThisPlaceAlreadyHasAnotherBuilding;
@@ -75,14 +69,7 @@ int32_t Collect(Call& call, Msg::BuildingData& building) {
         call.player.academy().building_research_level(), boost);
     building.set_last_collection_time(call.now);
 
-    PlayerResourceDataShadow stores;
-    stores.CopyFrom(call.player.resource());
-    const int32_t kind = spec->StorageMaterial1;
-    const int32_t room =
-        PlayerResourceDataShadowEx::Max(stores, kind) - PlayerResourceDataShadowEx::Current(stores, kind);
-    const int32_t taken = std::clamp(gathered, 0, std::max(room, 0));
-    Give(call.player, Thing(static_cast<Msg::PackObjType>(kind), 0, taken), call.now);
-    return taken;
+    return Store(call.player, static_cast<Msg::PackObjType>(spec->StorageMaterial1), gathered);
 }
 
 Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& request,
@@ -91,7 +78,7 @@ Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& reque
     if (!building) return Msg::SpecifiedBuildingIsNotExist;
     if (IsBeingBuilt(*building)) return Msg::ThisBuildingIsUpgrading;
     if (building->task_id() != 0) return Msg::YouHaveToTakeTaskResultFirst;
-    if (building->type() != Msg::SkyPort && building->level() >= SkyPortLevel(call.player))
+    if (building->type() != Msg::SkyPort && building->level() >= HighestLevel(call.player, Msg::SkyPort))
         return Msg::ThisBuildingCanNotUpgrade;
     Collect(call, *building);
     return Build(call, *building);
@@ -114,7 +101,7 @@ Msg::ResultCode SkipUpgrade(Call& call, const Msg::SkipBuildingUpgradeWaitingReq
         HasVip(call.player, call.now)
             ? ShopMstDataManager::Instance()->GetShopVipMst(call.player.vip_data().vip_type())
             : nullptr;
-    const bool isFree = pass && int64_t{pass->SkipTime} * 60'000 >= left;
+    const bool isFree = pass && pass->SkipTime * Minute >= left;
     if (row && !isFree &&
         !PayGems(call.player,
                  BuildingMstDataManager::PriceOfSkipping(
@@ -146,8 +133,8 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
         return building && (building->type() == Msg::SkyPort || building->type() == Msg::Academy ||
                             building->type() == Msg::Arena);
     };
-    if (!target || target->LockId > SkyPortLevel(call.player) || to == AcademyPlace || to == ArenaPlace ||
-        isFixed(moved) || isFixed(other))
+    if (!target || target->LockId > HighestLevel(call.player, Msg::SkyPort) || to == AcademyPlace ||
+        to == ArenaPlace || isFixed(moved) || isFixed(other))
         return Msg::YouCanNotBuildInThisPlaceNow;
     moved->set_place_id(to);
     if (other) other->set_place_id(from);
@@ -167,6 +154,13 @@ Msg::BuildingData* FindBuilding(Msg::PlayerData& player, int32_t placeId) {
     for (Msg::BuildingData& building : *player.mutable_building_list())
         if (building.place_id() == placeId && building.type() != 0) return &building;
     return nullptr;
+}
+
+int32_t HighestLevel(const Msg::PlayerData& player, int32_t buildingType) {
+    int32_t highest = 0;
+    for (const Msg::BuildingData& building : player.building_list())
+        if (building.type() == buildingType) highest = std::max(highest, building.level());
+    return highest;
 }
 
 bool IsBeingBuilt(const Msg::BuildingData& building) { return building.upgrade_end_time() > 0; }

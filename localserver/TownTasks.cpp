@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 #include <vector>
 
 #include "data/masterdata/BuildingMstDataManager.h"
@@ -8,6 +7,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
+#include "localserver/Chance.h"
 #include "localserver/Handlers.h"
 #include "localserver/Things.h"
 #include "localserver/Town.h"
@@ -153,11 +153,9 @@ template <class List, class Test>
 int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
     constexpr struct { int32_t from, to; } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};
     const auto& rarity = Rarities[std::clamp(task, 1, 3) - 1];
-    std::vector<int32_t> ids;
-    for (const auto& row : rows)
-        if (row.Rarity >= rarity.from && row.Rarity <= rarity.to && mayBe(row)) ids.push_back(row.Id);
-    static std::mt19937 random{std::random_device{}()};
-    return ids.empty() ? 0 : ids[random() % ids.size()];
+    return AnyId(rows, [&](const auto& row) {
+        return row.Rarity >= rarity.from && row.Rarity <= rarity.to && mayBe(row);
+    });
 }
 
 int32_t RoomForCharas(const Msg::PlayerData& player) {
@@ -227,14 +225,11 @@ int32_t GetResearchLevel(const Msg::PlayerData& player, int32_t branch) {
                                              : 0;
 }
 
-void GiveFirstMaterials(Msg::PlayerData& player) {
+void GiveFirstMaterials(Msg::PlayerData& player, int64_t now) {
     player.mutable_resource()->set_recruit(30);
     player.mutable_resource()->set_elixir(30);
-    for (const int32_t mstId : {101, 102, 103, 104, 105, 301, 302, 303}) {
-        Msg::ItemData& item = *player.add_item_data_list();
-        item.set_id(Msg::Material + mstId);
-        item.set_num(6);
-    }
+    for (const int32_t material : {101, 102, 103, 104, 105, 301, 302, 303})
+        Give(player, Thing(Msg::PackObjType_Material, material, 6), now);
 }
 
 void AddTownTaskHandlers(Handlers& handlers) {
