@@ -2,11 +2,14 @@
 #include <bit>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
+#include "data/playerdata/AchievementRecords.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
 #include "localserver/Lists.h"
 #include "localserver/Things.h"
+#include "localserver/Town.h"
 
 // What the player has achieved in all his time.
 namespace game::localserver {
@@ -44,69 +47,46 @@ int32_t Stars(const Msg::PlayerData& player, int32_t areaId) {
     return area ? std::popcount(static_cast<uint64_t>(area->value())) : 0;
 }
 
+// The client's rules read records as the client keeps them.
+struct Records {
+    explicit Records(const Msg::PlayerData& player) : playerLevel(player.base_data().level()) {
+        academy.CopyFrom(player.academy());
+        resources.CopyFrom(player.resource_profile());
+        quests.CopyFrom(player.quest_profile());
+        pvp.CopyFrom(player.pvp_profile());
+        guild.CopyFrom(player.guild_profile());
+    }
+    std::optional<int64_t> Count(Msg::AchievementType type) const {
+        return AchievementRecords{playerLevel, academy, resources, quests, pvp, guild}.Count(type);
+    }
+
+    int32_t playerLevel;
+    PlayerAcademyDataShadow academy;
+    ResourceProfileShadow resources;
+    QuestProfileShadow quests;
+    PvpProfileShadow pvp;
+    GuildProfileShadow guild;
+};
+
 // As far as the tables ask for it.
-int64_t CounterOf(const Msg::PlayerData& player, Msg::AchievementType type) {
+int64_t CounterOf(const Msg::PlayerData& player, const Records& records, Msg::AchievementType type) {
     constexpr int32_t FirstArea = Msg::AchievementType_GetTotalStarNumOnArea1;
     if (type >= FirstArea) return Stars(player, type - FirstArea + 1);
-    if (type >= Msg::AchievementType_SkyPortLevelUpTo && type <= Msg::AchievementType_AcademyLevelUpTo) {
-        int32_t level = 0;
-        for (const Msg::BuildingData& building : player.building_list())
-            if (building.type() == static_cast<int32_t>(type)) level = std::max(level, building.level());
-        return level;
-    }
-    const auto& quests = player.quest_profile();
-    const auto& resources = player.resource_profile();
+    if (type >= Msg::AchievementType_SkyPortLevelUpTo && type <= Msg::AchievementType_AcademyLevelUpTo)
+        return HighestLevel(player, type);
+    const int32_t cleared = player.quest().quest_id_ex();
     switch (type) {
-        case Msg::AchievementType_CampResearchLevelUpTo:
-            return player.academy().camp_research_level();
-        case Msg::AchievementType_FactoryResearchLevelUpTo:
-            return player.academy().factory_research_level();
-        case Msg::AchievementType_ForgeResearchLevelUpTo:
-            return player.academy().forge_research_level();
-        case Msg::AchievementType_BuildingResearchLevelUpTo:
-            return player.academy().building_research_level();
-        case Msg::AchievementType_TotalCollectedRiceNumUpTo:
-            return resources.total_collected_rice();
-        case Msg::AchievementType_TotalCollectedIronNumUpTo:
-            return resources.total_collected_iron();
-        case Msg::AchievementType_TotalCollectedElixirNumUpTo:
-            return resources.total_collected_elixir();
-        case Msg::AchievementType_PlayerLevelUpTo:
-            return player.base_data().level();
-        case Msg::AchievementType_CharaLevelUpTo:
-            return quests.max_chara_level_up_level();
-        case Msg::AchievementType_CharaGradeUpCountUpTo:
-            return quests.total_grade_up_count();
-        case Msg::AchievementType_CraftedBattleItemNumUpTo:
-            return resources.crafted_battle_item_num();
-        case Msg::AchievementType_CraftedEquipmentNumUpTo:
-            return resources.crafted_equipment_num();
         case Msg::AchievementType_ClearedAreaUpTo:
-            return player.quest().quest_id_ex() % 100 == 15 ? player.quest().quest_id_ex() / 100
-                                                            : player.quest().quest_id_ex() / 100 - 1;
+            return cleared % 100 == 15 ? cleared / 100 : cleared / 100 - 1;
         case Msg::AchievementType_Season1Finished:
-            return player.quest().quest_id_ex() >= 1515;
+            return cleared >= QuestMstDataManager::Instance()->NormalModeLastQuestId;
         case Msg::AchievementType_TotalCollectedQuestStartNumUpTo: {
             int64_t stars = 0;
             for (const auto& area : player.quest_achieved_list()) stars += Stars(player, area.area_id());
             return stars;
         }
-        case Msg::AchievementType_KilledEnemyNumUpTo:
-            return quests.total_killed_enemy_num();
-        case Msg::AchievementType_TotalQuestWinCountUpTo:
-            return quests.total_quest_win();
-        case Msg::AchievementType_ReachedLeagueUpTo:
-            return player.pvp_profile().pvp_reached_top_league();
-        case Msg::AchievementType_TotalPvpWinNumUpTo:
-            return player.pvp_profile().pvp_total_win();
-        case Msg::AchievementType_PvpWinNumInARowUpTo:
-            return player.pvp_profile().pvp_max_win_in_a_row();
-        case Msg::AchievementType_KilledGuildBossNumUpTo:
-            return player.guild_profile().guild_boss_total_killed();
-        case Msg::AchievementType_KilledGuildBossLevelUpTo:
-            return player.guild_profile().guild_boss_killed_max_level();
         default:
-            return 0;
+            return records.Count(type).value_or(0);
     }
 }
 
@@ -121,16 +101,15 @@ Msg::AchievementData* Find(Msg::PlayerData& player, Msg::AchievementType type) {
 }
 
 Msg::AchievementData& Of(Msg::PlayerData& player, Msg::AchievementType type) {
-    if (Msg::AchievementData* known = Find(player, type)) return *known;
-    Msg::AchievementData& added = *player.add_achievement_list();
-    added.set_type(type);
-    return added;
+    return FindOrAdd(*player.mutable_achievement_list(), &Msg::AchievementData::type,
+                     &Msg::AchievementData::set_type, type);
 }
 
 void Climb(Call& call, const Message& request, const Message& answer) {
     KeepRecords(call, request, answer);
+    const Records records(call.player);
     for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
-        const int64_t counter = CounterOf(call.player, type);
+        const int64_t counter = CounterOf(call.player, records, type);
         int32_t step = 0;
         for (const auto* tier : tiers)
             if (counter >= tier->Value) step = std::max(step, tier->Step);

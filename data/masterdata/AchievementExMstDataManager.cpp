@@ -4,6 +4,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "data/playerdata/AchievementRecords.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/ExtendedRecords.h"
@@ -151,58 +152,23 @@ bool ReadAllRewards(std::vector<AchievementInfo>& infos) {
 
 // What the player has done of that kind.
 int64_t CounterOf(const Player& player, Msg::AchievementType type, const AchievementDataShadow* record) {
-    const PlayerAcademyDataShadow& academy = player.BaseAttr->Academy;
-    const ProfileComponent& profile = *player.ProfileComp;
     if (type >= Msg::AchievementType_SkyPortLevelUpTo && type <= Msg::AchievementType_AcademyLevelUpTo)
         return player.BuildingAttr->GetMaxBuildingLevelByType(static_cast<Msg::BuildingType>(type));
     if (AchievementExMstDataManager::CustomCount(type)) {
         const auto area = player.QuestAttr->QuestAchievedList.GetData(type - FirstArea + 1);
         return area ? Extended<QuestAchievedDataShadowEx>(area)->StarNum() : 0;
     }
-    switch (type) {
-        case Msg::AchievementType_CampResearchLevelUpTo:
-            return academy.CampResearchLevel;
-        case Msg::AchievementType_FactoryResearchLevelUpTo:
-            return academy.FactoryResearchLevel;
-        case Msg::AchievementType_ForgeResearchLevelUpTo:
-            return academy.ForgeResearchLevel;
-        case Msg::AchievementType_BuildingResearchLevelUpTo:
-            return academy.BuildingResearchLevel;
-        case Msg::AchievementType_TotalCollectedRiceNumUpTo:
-            return profile.ResourceProfile.TotalCollectedRice;
-        case Msg::AchievementType_TotalCollectedIronNumUpTo:
-            return profile.ResourceProfile.TotalCollectedIron;
-        case Msg::AchievementType_TotalCollectedElixirNumUpTo:
-            return profile.ResourceProfile.TotalCollectedElixir;
-        case Msg::AchievementType_PlayerLevelUpTo:
-            return player.BaseAttr->BaseData.Level;
-        case Msg::AchievementType_CharaLevelUpTo:
-            return profile.QuestProfile.MaxCharaLevelUpLevel;
-        case Msg::AchievementType_CharaGradeUpCountUpTo:
-            return profile.QuestProfile.TotalGradeUpCount;
-        case Msg::AchievementType_CraftedBattleItemNumUpTo:
-            return profile.ResourceProfile.CraftedBattleItemNum;
-        case Msg::AchievementType_CraftedEquipmentNumUpTo:
-            return profile.ResourceProfile.CraftedEquipmentNum;
-        case Msg::AchievementType_TotalCollectedQuestStartNumUpTo:
-            return player.QuestAttr->TotalQuestStarNum();
-        case Msg::AchievementType_KilledEnemyNumUpTo:
-            return profile.QuestProfile.TotalKilledEnemyNum;
-        case Msg::AchievementType_TotalQuestWinCountUpTo:
-            return profile.QuestProfile.TotalQuestWin;
-        case Msg::AchievementType_ReachedLeagueUpTo:
-            return profile.PvpProfile.PvpReachedTopLeague;
-        case Msg::AchievementType_TotalPvpWinNumUpTo:
-            return profile.PvpProfile.PvpTotalWin;
-        case Msg::AchievementType_PvpWinNumInARowUpTo:
-            return profile.PvpProfile.PvpMaxWinInARow;
-        case Msg::AchievementType_KilledGuildBossNumUpTo:
-            return profile.GuildProfile.GuildBossTotalKilled;
-        case Msg::AchievementType_KilledGuildBossLevelUpTo:
-            return profile.GuildProfile.GuildBossKilledMaxLevel;
-        default:  // only the server counts them
-            return record ? record->CurrentStep : 0;
-    }
+    if (type == Msg::AchievementType_TotalCollectedQuestStartNumUpTo)
+        return player.QuestAttr->TotalQuestStarNum();
+    const ProfileComponent& profile = *player.ProfileComp;
+    const AchievementRecords records{player.BaseAttr->BaseData.Level,
+                                     player.BaseAttr->Academy,
+                                     profile.ResourceProfile,
+                                     profile.QuestProfile,
+                                     profile.PvpProfile,
+                                     profile.GuildProfile};
+    // What stands in none of them, only the server counts.
+    return records.Count(type).value_or(record ? record->CurrentStep : 0);
 }
 
 }  // namespace
