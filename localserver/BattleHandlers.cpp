@@ -57,11 +57,13 @@ bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type, 
 void AddMaterial(Msg::QuestDrop& drop, int32_t id, int32_t num) {
     const MaterialMstData* material = ItemMstDataManager::Instance()->GetMaterialMstById(id);
     if (!material) return;
-    Msg::IdNumData& some = *(material->Type == 1   ? drop.add_ingredient_material_list()
-                             : material->Type == 2 ? drop.add_ascension_material_list()
-                                                   : drop.add_equipment_material_list());
+    auto& list = *(material->Type == 1   ? drop.mutable_ingredient_material_list()
+                   : material->Type == 2 ? drop.mutable_ascension_material_list()
+                                         : drop.mutable_equipment_material_list());
+    const auto known = std::ranges::find(list, id, &Msg::IdNumData::id);
+    Msg::IdNumData& some = known == list.end() ? *list.Add() : *known;
     some.set_id(id);
-    some.set_num(num);
+    some.set_num(some.num() + num);
 }
 
 // Fixed when the battle starts, so that the battle can hide it among its enemies.

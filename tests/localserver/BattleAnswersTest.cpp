@@ -1,3 +1,5 @@
+#include <set>
+
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/QuestComponent.h"
@@ -106,6 +108,21 @@ TEST_F(BattleAnswersTest, DungeonsAreOpenOnTheirDaysOnly) {
         EXPECT_EQ(result == Msg::Success, Quests().GetDailyDungeon(area) != nullptr) << area;
     }
     EXPECT_EQ(open, 2);
+}
+
+// What lies there and what the stage promises may be the same material.
+TEST_F(BattleAnswersTest, ADungeonDropsEachMaterialInOnePile) {
+    Msg::StartQuestBattleExReq message;
+    message.set_quest_type(Msg::QuestType_EventDungeon);
+    message.set_quest_id(11101);
+    const auto started = Ask<Msg::StartQuestBattleExAns>(message)->ResponseData();
+    ASSERT_EQ(started->result(), Msg::Success);
+    std::set<int32_t> ids;
+    const Msg::QuestDrop& drop = started->quest_drop();
+    for (const auto* list : {&drop.ingredient_material_list(), &drop.ascension_material_list(),
+                             &drop.equipment_material_list()})
+        for (const Msg::IdNumData& pile : *list) EXPECT_TRUE(ids.insert(pile.id()).second) << pile.id();
+    EXPECT_GE(ids.size(), 2u);
 }
 
 TEST_F(BattleAnswersTest, PointsOfADungeonBringEachRewardOnce) {
