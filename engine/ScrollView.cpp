@@ -76,7 +76,7 @@ Vec2 ScrollView::Offset() const {
 Vec2 ScrollView::Room() const {
     if (!content_) return {};
     const Vec2 more = ContentRect().Size() - ViewSize();
-    return {std::max(0.f, more.x), std::max(0.f, more.y)};
+    return {more.x > Unseen ? more.x : 0, more.y > Unseen ? more.y : 0};
 }
 
 void ScrollView::SetOffset(Vec2 offset) {
