@@ -2,6 +2,7 @@
 #include <span>
 #include <vector>
 
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/PvpLeague.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
@@ -238,6 +239,12 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
 
 // --- Others attack, too ----------------------------------------------------------------------------------
 
+// Those of its ascensions included.
+int32_t LevelsOf(int32_t masterId, int32_t grade, int32_t level) {
+    const CharaLevelUpMstDataManager& growth = *CharaLevelUpMstDataManager::Instance();
+    return growth.GetGradeLevel(growth.GetRarity(masterId), grade) + level;
+}
+
 // Whoever has an arena is attacked now and then, by the strongest of his neighbours. The team with more
 // levels wins.
 void AttackPlayer(Msg::PlayerData& player, int64_t now) {
@@ -256,10 +263,11 @@ void AttackPlayer(Msg::PlayerData& player, int64_t now) {
         if (deck.id() == player.battle().defense_deck_id())
             for (const auto slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
                 if (const Msg::CharaData* chara = FindChara(player, static_cast<int32_t>(slot & 0xffff)))
-                    defence += chara->level();
-    const auto& team = attacker.deck;
-    const int32_t attack = team.chara1().level() + team.chara2().level() + team.chara3().level() +
-                           team.chara4().level() + team.chara5().level();
+                    defence += LevelsOf(chara->chara_mst_id(), chara->grade_up_count(), chara->level());
+    int32_t attack = 0;
+    const Msg::PvpDeckData& team = attacker.deck;
+    for (const auto* chara : {&team.chara1(), &team.chara2(), &team.chara3(), &team.chara4(), &team.chara5()})
+        attack += LevelsOf(chara->master_id(), chara->grade_up_count(), chara->level());
     const bool isHeld = defence > attack;
     const int32_t lost = isHeld ? 0 : std::min(Loss, player.social_properties().trophy());
     player.mutable_social_properties()->set_trophy(player.social_properties().trophy() - lost);

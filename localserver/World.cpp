@@ -20,16 +20,25 @@ constexpr const char* Names[] = {
     "Emre", "Freya", "Gustav", "Hana",  "Ivo",   "Juna", "Kenji",   "Lotta", "Marek", "Noemi",
 };
 
-Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t level) {
+// Somebody who has gained so many levels in all, with the ascensions in between.
+Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels) {
+    const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
+    int32_t grade = 0, most = charas.CalcLevelMax(chara.Id, 0);
+    while (levels > most && grade < charas.GetGradeUpCountMax(chara.Id)) {
+        levels -= most;
+        most = charas.CalcLevelMax(chara.Id, ++grade);
+    }
+    const int32_t level = std::min(levels, most);
     Msg::PvpCharaData fighter;
     fighter.set_master_id(chara.Id);
+    fighter.set_grade_up_count(grade);
     fighter.set_level(level);
-    fighter.set_hp(chara.GetHp(level, 0));
-    fighter.set_atk(chara.GetAtk(level, 0));
-    fighter.set_def(chara.GetDef(level, 0));
+    fighter.set_hp(chara.GetHp(level, grade));
+    fighter.set_atk(chara.GetAtk(level, grade));
+    fighter.set_def(chara.GetDef(level, grade));
     fighter.set_cri_rate(chara.Critical);
     fighter.set_dgr_rate(chara.Dodge);
-    fighter.set_skill_level(1 + level / 10);
+    fighter.set_skill_level(1 + grade);  // each ascension brings one
     // How screens sum a fighter up.
     fighter.set_power(static_cast<int32_t>(fighter.atk() + fighter.def() + fighter.hp() / 10.0));
     return fighter;
@@ -57,8 +66,8 @@ std::vector<Person> MakePeople() {
         for (int i = 0; i < 5; ++i) {
             if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
             const CharaMstData& chara = *charas[static_cast<size_t>(any(static_cast<int>(charas.size())))];
-            *places[i] =
-                Fighter(chara, std::min(level, CharaMstDataManager::Instance()->CalcLevelMax(chara.Id, 0)));
+            // The higher the rank, the longer their heroes have trained: the last ones wait for a grown player.
+            *places[i] = Fighter(chara, level + number * number / 12);
             power += places[i]->power();
         }
         person.deck.set_team_power(power);

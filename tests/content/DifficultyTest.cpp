@@ -2,9 +2,11 @@
 #include <array>
 
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
+#include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "engine/Random.h"
 #include "game/chara/CharaUtility.h"
+#include "localserver/World.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -68,7 +70,7 @@ protected:
         party.set_slot4(slot(4));
         party.set_slot5(slot(5));
     }
-    bool Wins(int32_t quest, Growth growth) {
+    void Train(Growth growth) {
         online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
             player.mutable_stamina()->set_quest_stamina(100);
             for (int i = 0; i < 5; ++i) {
@@ -79,7 +81,51 @@ protected:
             }
             if (isEquipped) PutOnCrowns(player, growth.CrownLevel());
         });
+    }
+    bool Wins(int32_t quest, Growth growth) {
+        Train(growth);
         StartQuest(quest / 100, quest);
+        return Fight();
+    }
+    using Team = std::array<const Msg::PvpCharaData*, 5>;
+    static Team TeamOf(const localserver::Person& person) {
+        const Msg::PvpDeckData& deck = person.deck;
+        return {&deck.chara1(), &deck.chara2(), &deck.chara3(), &deck.chara4(), &deck.chara5()};
+    }
+    static int32_t PowerOf(const Team& team) {
+        const CharaLevelUpMstDataManager& levels = *CharaLevelUpMstDataManager::Instance();
+        int32_t sum = 0;
+        for (const Msg::PvpCharaData* hero : team) {
+            const int32_t before =
+                levels.GetGradeLevel(levels.GetRarity(hero->master_id()), hero->grade_up_count());
+            sum += CharaUtility::CalcPower(before + hero->level(), static_cast<float>(hero->atk()),
+                                           static_cast<float>(hero->def()), static_cast<float>(hero->hp()));
+        }
+        return sum;
+    }
+    bool Beats(const Team& team, Growth growth) {
+        Train(growth);
+        StartQuest(1, 101);  // its answer tells the client of the training
+        Parameter().Reset();
+        Parameter().StageType = PuzzleStageType::Pvp;
+        const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
+        for (size_t slot = 0; slot < team.size(); ++slot) {
+            const Msg::PvpCharaData& hero = *team[slot];
+            Parameter().CharaData[slot] = {
+                .IsValid = true,
+                .CharaId = hero.master_id(),
+                .MaxHp = static_cast<float>(hero.hp()),
+                .Power = static_cast<float>(hero.atk()),
+                .Defense = static_cast<float>(hero.def()),
+                .Critical = hero.cri_rate(),
+                .Dodge = hero.dgr_rate(),
+                .SkillId = charas.GetCharaActiveSkillId(hero.master_id(), hero.skill_level()),
+                .Grade = hero.grade_up_count(),
+                .Level = hero.level()};
+        }
+        return Fight();
+    }
+    bool Fight() {
         Open();
         EXPECT_TRUE(UntilInput());
         engine::Random::Seed(7);
@@ -121,6 +167,24 @@ TEST_F(DifficultyTest, RareHeroesWithGoodEquipmentBeatTheLastAreas) {
             EXPECT_TRUE(Wins(quest, For(power * 15 / 10))) << "Quest " << quest << " is too hard.";
             EXPECT_FALSE(Wins(quest, For(power * 6 / 10))) << "Quest " << quest << " is too easy.";
         }
+}
+
+// Opponents are those with as many trophies as the player, and power is shown on both sides.
+TEST_F(DifficultyTest, TheArenaHasSomebodyForEveryStrength) {
+    const auto& people = localserver::People();
+    for (const size_t rung : {8u, 15u, 21u}) {
+        const Team team = TeamOf(people[rung]);
+        const int32_t power = PowerOf(team);
+        EXPECT_TRUE(Beats(team, For(power * 15 / 10))) << people[rung].social.name() << " is too strong.";
+        EXPECT_FALSE(Beats(team, For(power * 7 / 10))) << people[rung].social.name() << " is too weak.";
+    }
+    const Team best = TeamOf(people.back());
+    const int32_t power = PowerOf(best);
+    EXPECT_GT(power, QuestMstDataManager::Instance()->GetNormalQuestMst(12, 1215)->Power)
+        << "nobody is left for those who have come far";
+    heroes = Rare;
+    isEquipped = true;
+    EXPECT_TRUE(Beats(best, For(power * 15 / 10))) << "The best of the world can't be beaten.";
 }
 
 }  // namespace
