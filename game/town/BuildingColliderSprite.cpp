@@ -8,6 +8,7 @@
 #include "engine/Random.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingCamera.h"
+#include "game/town/BuildingUtility.h"
 
 using engine::Material;
 using engine::SpriteRenderer;
@@ -18,10 +19,13 @@ namespace {
 
 constexpr float _sensitiveDist = 1;  // pixels that the picture may move during a press
 constexpr float _pressTime = 2;      // seconds until a press is a long one
-constexpr int32_t ArenaPlace = 36;
 
 constexpr float Light = 0.3f;  // how much brighter a picture is while it is chosen
 const Material _selectedMat{Material::Look::Silhouette, {1, 1, 0.85f, 1}, Light};
+
+bool IsForArena(const BuildingGrid& grid) {
+    return BuildingUtility::GetOnlyType(grid.PlaceId) == Msg::Arena;
+}
 
 }  // namespace
 
@@ -31,7 +35,7 @@ void BuildingColliderSprite::Start() {
     SetSprite();
     if (!BaseGrid) return;
     const bool isBuilt = BaseGrid->Type() != Msg::UnknownBuildingType;
-    if (BaseGrid->IsLock() && !isBuilt) GetObject().SetActive(BaseGrid->PlaceId == ArenaPlace);
+    if (BaseGrid->IsLock() && !isBuilt) GetObject().SetActive(IsForArena(*BaseGrid));
     // So that equal buildings don't move in step.
     auto* animator = Get<engine::Animator>();
     if (animator && isBuilt && !animator->State().empty())
@@ -95,7 +99,7 @@ bool BuildingColliderSprite::HasMoved() const {
 void BuildingColliderSprite::OnPointerDown(const engine::PointerEvent&) {
     if (!BaseGrid) return;
     if (BaseGrid->IsLock()) {
-        if (BaseGrid->PlaceId != ArenaPlace) return;
+        if (!IsForArena(*BaseGrid)) return;
         BuildingManager::Instance()->ShowMessage("Mine_text_17");
         PostSe(SoundEventType::Play_ui_error);
         return;

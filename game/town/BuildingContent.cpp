@@ -20,8 +20,6 @@ namespace {
 
 BuildingManager& Town() { return *BuildingManager::Instance(); }
 
-constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
-
 // These show their level and their work by themselves.
 bool KeepsItsSprite(Msg::BuildingType type) {
     return type == Msg::SkyPort || type == Msg::Arena || type == Msg::Academy;
@@ -30,9 +28,14 @@ bool KeepsItsSprite(Msg::BuildingType type) {
 std::string SpriteOf(Msg::BuildingType type, int32_t level, int32_t placeId) {
     switch (type) {
         case Msg::UnknownBuildingType:
-            return placeId == AcademyPlace ? "Building/Building/WastelandAcademySprite"
-                   : placeId == ArenaPlace ? "Building/Building/WastelandArenaSprite"
-                                           : "Building/Building/WastelandSprite";
+            switch (BuildingUtility::GetOnlyType(placeId)) {
+                case Msg::Academy:
+                    return "Building/Building/WastelandAcademySprite";
+                case Msg::Arena:
+                    return "Building/Building/WastelandArenaSprite";
+                default:
+                    return "Building/Building/WastelandSprite";
+            }
         case Msg::SkyPort:
             return "Building/Building/StrongholdSprite_base";
         case Msg::Arena:

@@ -232,7 +232,10 @@ void BuildingManager::Focus(Msg::BuildingType type) {
     const BuildingGrid* best = nullptr;
     for (const auto& grid : BuildingGridList)
         if (grid && grid->Type() == type && (!best || rank(*grid) > rank(*best))) best = grid.Get();
-    if (best) ReadySelectOrder(best->PlaceId, best->PosX, best->PosY, best->Type());
+    if (best)
+        ReadySelectOrder(best->PlaceId, best->PosX, best->PosY, best->Type());
+    else
+        ShowWhereToBuild(type);
 }
 
 // --- Builders --------------------------------------------------------------------------------------------

@@ -56,7 +56,8 @@ public:
     void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // goes there first
     void ShowSelectOrder(int32_t placeId, Msg::BuildingType type);
     void CloseSelectOrderPanel();
-    void Focus(Msg::BuildingType type);  // the best of that type: idle before busy, then by level
+    // To the best of that type: idle before busy, then by level. Without one: to where it can be built.
+    void Focus(Msg::BuildingType type);
 
     // --- Dialogs ---
     void ShowSelectConstruct(int32_t placeId);
@@ -64,6 +65,7 @@ public:
     void ShowMore(int32_t placeId, Msg::BuildingType type, int32_t level);
     void ShowNecessaryCondition(int32_t placeId);
     void ShowNecessaryResource(BuildingShortage mode);
+    void ShowWhereToBuild(Msg::BuildingType type);  // or what the sky port has to reach before
     void ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2, std::string text1,
                              std::string text2);
     void ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type);

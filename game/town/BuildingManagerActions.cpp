@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <utility>
 
+#include "data/masterdata/BuildingMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -36,6 +38,22 @@ void BuildingManager::ShowNecessaryCondition(int32_t) {
     if (_buildingDialog)
         _buildingDialog->ShowBuildingInsufficient(BuildingShortage::SkyPort,
                                                   BuildingUtility::SkyPortLevel() + 1);
+}
+
+void BuildingManager::ShowWhereToBuild(Msg::BuildingType type) {
+    if (!_buildingDialog || IsOperationLock) return;
+    const auto isAllowed = [type](int32_t port) { return BuildingRules().GetBuildingLimit(type, port) > 0; };
+    int32_t port = BuildingUtility::SkyPortLevel();
+    if (!isAllowed(port)) {
+        while (BuildingRules().GetUpgradeMst(Msg::SkyPort, port) && !isAllowed(port)) ++port;
+        return _buildingDialog->ShowBuildingInsufficient(BuildingShortage::SkyPort, port);
+    }
+    const bool hasOwnPlace = type == Msg::Academy || type == Msg::Arena;
+    const auto place = std::ranges::find_if(BuildingGridList, [&](const auto& grid) {
+        return grid && !grid->IsLock() && grid->Type() == Msg::UnknownBuildingType &&
+               BuildingUtility::GetOnlyType(grid->PlaceId) == (hasOwnPlace ? type : Msg::UnknownBuildingType);
+    });
+    if (place != BuildingGridList.end()) ShowSelectConstruct((*place)->PlaceId);
 }
 
 void BuildingManager::ShowNecessaryResource(BuildingShortage mode) {

@@ -72,6 +72,13 @@ std::shared_ptr<BuildingDataShadow> BuildingUtility::GetBuildingData(int32_t pla
     return player ? player->BuildingAttr->GetBuildingDataById(placeId) : nullptr;
 }
 
+Msg::BuildingType BuildingUtility::GetOnlyType(int32_t placeId) {
+    constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
+    return placeId == AcademyPlace ? Msg::Academy
+           : placeId == ArenaPlace ? Msg::Arena
+                                   : Msg::UnknownBuildingType;
+}
+
 int32_t BuildingUtility::GetRemainingCharaList() {
     const Player* player = PlayerManager::Player();
     if (!player) return -1;

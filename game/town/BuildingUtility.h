@@ -28,6 +28,8 @@ public:
     static int32_t ForgeResearchLevel();
     static int32_t BuildingResearchLevel();
     static std::shared_ptr<BuildingDataShadow> GetBuildingData(int32_t placeId);
+    // The academy and the arena have places of their own; everywhere else this is UnknownBuildingType.
+    static Msg::BuildingType GetOnlyType(int32_t placeId);
     static int32_t GetRemainingCharaList();  // how many more characters fit; -1 before a login
 
     // --- Whether the player has as much, and how much he has. Kinds and ids below 1 stand for nothing. ---

@@ -12,11 +12,6 @@
 #include "game/town/BuildingUtility.h"
 
 namespace game {
-namespace {
-
-constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;  // each for one kind only
-
-}  // namespace
 
 void DialogBuildingSelect::Init() {
     TownDialog::Init();
@@ -26,8 +21,7 @@ void DialogBuildingSelect::Init() {
 
 void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
     _placeId = placeId;
-    if (type == Msg::UnknownBuildingType && placeId == ArenaPlace) type = Msg::Arena;
-    if (type == Msg::UnknownBuildingType && placeId == AcademyPlace) type = Msg::Academy;
+    if (type == Msg::UnknownBuildingType) type = BuildingUtility::GetOnlyType(placeId);
     if (type != Msg::UnknownBuildingType) {
         SetRecommend(type);
         _scroller->GetObject().SetActive(false);

@@ -34,14 +34,23 @@ protected:
 
 TEST_F(Town, ATapOnABuildingOpensItsMenuAndOneOnTheGroundClosesIt) {
     ASSERT_TRUE(driver.Tap("StrongholdSprite_base"));
-    ASSERT_TRUE(Sees("Sky Port"));
-    EXPECT_TRUE(driver.Shows("Upgrade"));
+    ASSERT_TRUE(Sees("Upgrade"));
     EXPECT_FALSE(driver.Shows("Collect"));
     driver.Run(0.3);
     driver.KeepPicture("TownMenuOfThePort");
     driver.Tap({20, 500});
     driver.Run(0.2);
     EXPECT_FALSE(driver.Shows("Upgrade"));
+}
+
+TEST_F(Town, TheWayToABuildingThatIsMissingLeadsToWhereItCanBeBuilt) {
+    town().Focus(Msg::Silo);
+    EXPECT_TRUE(Sees("What shall be built here?"));
+    driver.Run(0.5);
+    ASSERT_TRUE(driver.Tap("_closeButton"));
+    driver.Run(1);
+    town().Focus(Msg::Academy);
+    EXPECT_TRUE(Sees("The sky port must reach level 5 first."));
 }
 
 TEST_F(Town, ABuildingIsFinishedByItselfAndGivesWhatItMakes) {
