@@ -159,7 +159,8 @@ Routine ZibuPanelController::TutorialQuestOver(bool isWin) {
         co_await *request;
         if (request->IsLogout) co_return;
         if (isWin && !request->IsError) {
-            const PuzzleClearData data = GetQuestDrop(*request->ResponseData());
+            PuzzleClearData data = GetQuestDrop(*request->ResponseData());
+            data.AchievementId = {true, true, true};  // as reported
             _screen->PlayVictory(&data);
             co_return;
         }
