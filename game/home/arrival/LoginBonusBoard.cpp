@@ -31,6 +31,7 @@ void LoginBonusBoard::Awake() {
 
 void LoginBonusBoard::Execute(int32_t mstId, int32_t currentNo) {
     _isEnd = false;
+    _btnClose->SetInteractable(false);
     _mstId = mstId;
     CurrentNo = currentNo;
     GetObject().SetActive(true);
@@ -75,6 +76,7 @@ Routine LoginBonusBoard::Show() {
     }
     for (const auto& icon : _icons)
         if (icon) icon->SetIsEnableTouch(true);
+    _btnClose->SetInteractable(true);
     _isReady = true;
 }
 
