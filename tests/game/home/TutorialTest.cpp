@@ -232,7 +232,7 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     camp->JumpExec();
     driver.Run(3);
     EXPECT_FALSE(driver.Shows("Here is room for a camp")) << "once is enough";
-    EXPECT_TRUE(driver.Tap("_btnMap")) << "the town is the player's again";
+    EXPECT_TRUE(driver.Shows("What shall be built here?")) << "the town is the player's again";
 }
 
 TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
