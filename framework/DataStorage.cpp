@@ -1,9 +1,8 @@
 #include "framework/DataStorage.h"
 
-#include <openssl/evp.h>
-
 #include <stdexcept>
 
+#include "engine/Base64.h"
 #include "engine/FromText.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
@@ -15,23 +14,6 @@ namespace game {
 namespace {
 
 constexpr const char* BundleKey = "Cached AssetBundles";
-
-std::string EncodeBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the encoder adds a zero
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                    reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
-    text.pop_back();
-    return text;
-}
-
-std::string DecodeBase64(const std::string& text) {
-    std::string bytes(text.size() / 4 * 3, '\0');
-    const int length =
-        EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                        reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-    if (length < 0 || text.size() % 4 != 0) throw std::runtime_error("not Base64");
-    return bytes;  // padding leaves zeros at the end, which come after the value's own end
-}
 
 // A text setting as it is now, to be put back when its successor can't be written.
 class OldSetting {
@@ -79,7 +61,7 @@ bool DataStorage::SaveValues(const std::vector<std::pair<std::string, StoredValu
     std::vector<OldSetting> old;
     for (const auto& [key, value] : values) {
         old.emplace_back(key);
-        Settings::SetString(key, EncodeBase64(EncodeStored(value)));
+        Settings::SetString(key, engine::ToBase64(EncodeStored(value)));
     }
     if (Settings::Save()) return true;
     for (const OldSetting& setting : old) setting.Restore();
@@ -90,9 +72,10 @@ bool DataStorage::SaveValues(const std::vector<std::pair<std::string, StoredValu
 std::optional<StoredValue> DataStorage::LoadValue(std::string_view key) {
     if (!Settings::Has(key)) return {};
     try {
-        const std::string bytes = DecodeBase64(Settings::GetString(key));
-        if (bytes.empty()) throw std::runtime_error("No data found!");
-        return DecodeStored(bytes);
+        const auto bytes = engine::FromBase64(Settings::GetString(key));
+        if (!bytes) throw std::runtime_error("not Base64");
+        if (bytes->empty()) throw std::runtime_error("No data found!");
+        return DecodeStored(*bytes);
     } catch (const std::exception& error) {
         Log::Error("Load data failed: {0}", error.what());
         return {};

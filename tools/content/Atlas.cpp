@@ -1,10 +1,10 @@
 #include "tools/content/Atlas.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
 
 #include <algorithm>
 
+#include "engine/Base64.h"
 #include "engine/Hash.h"
 #include "tools/content/Command.h"
 
@@ -16,14 +16,6 @@ std::string Quoted(const std::string& name) { return name.find(' ') == name.npos
 }  // namespace
 
 constexpr int Gap = 2;  // so that a picture's edge never takes colour from its neighbour
-
-static std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                    reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
-    text.pop_back();
-    return text;
-}
 
 std::string DrawPng(const std::string& svg, const Cache& cache) {
     return cache.Get("png 1\n" + svg, [&] { return RunCommand({"rsvg-convert", "--format=png"}, svg); });
@@ -51,7 +43,7 @@ Atlas Atlas::Make(std::vector<DrawnPicture> pictures, const Cache& cache) {
                                    picture.height, picture.border.empty() ? "" : " border " + picture.border);
         drawing +=
             fmt::format(R"(<image x="{}" y="{}" width="{}" height="{}" href="data:image/png;base64,{}"/>)", x,
-                        y, picture.width, picture.height, ToBase64(picture.png));
+                        y, picture.width, picture.height, engine::ToBase64(picture.png));
         inputs += engine::Hash::Of(picture.png).ToText();
         x += picture.width + Gap;
         rowHeight = std::max(rowHeight, picture.height);
