@@ -3,18 +3,13 @@
 #include <utility>
 
 #include "engine/EventSystem.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 
 namespace engine {
 
 bool FromText(std::string_view text, Direction& value) {
-    constexpr std::string_view names[] = {"right", "left", "up", "down"};
-    for (int i = 0; i < 4; ++i) {
-        if (text != names[i]) continue;
-        value = static_cast<Direction>(i);
-        return true;
-    }
-    return false;
+    return FromNames(text, {"right", "left", "up", "down"}, value);
 }
 
 float PartAlong(const Object& object, Direction direction, Vec2 screenPosition) {

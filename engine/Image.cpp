@@ -1,10 +1,10 @@
 #include "engine/Image.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/Clip.h"
 #include "engine/LayoutSize.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
@@ -168,19 +168,11 @@ void Panel::Awake() {
 }
 
 bool FromText(std::string_view text, Image::Type& type) {
-    constexpr std::string_view Names[] = {"auto", "simple", "sliced", "tiled", "cover"};
-    const auto found = std::find(std::begin(Names), std::end(Names), text);
-    if (found == std::end(Names)) return false;
-    type = static_cast<Image::Type>(found - std::begin(Names));
-    return true;
+    return FromNames(text, {"auto", "simple", "sliced", "tiled", "cover"}, type);
 }
 
 bool FromText(std::string_view text, Image::FillFrom& from) {
-    constexpr std::string_view Names[] = {"left", "right", "bottom", "top", "clockwise", "counterclockwise"};
-    const auto found = std::find(std::begin(Names), std::end(Names), text);
-    if (found == std::end(Names)) return false;
-    from = static_cast<Image::FillFrom>(found - std::begin(Names));
-    return true;
+    return FromNames(text, {"left", "right", "bottom", "top", "clockwise", "counterclockwise"}, from);
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/FromText.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/Text.h"
 
@@ -123,9 +124,7 @@ bool FromText(std::string_view text, Padding& value) {
 }
 
 bool FromText(std::string_view text, ChildSize& value) {
-    if (text != "own" && text != "wish" && text != "fill") return false;
-    value = text == "own" ? ChildSize::Own : text == "wish" ? ChildSize::Wish : ChildSize::Fill;
-    return true;
+    return FromNames(text, {"own", "wish", "fill"}, value);
 }
 
 bool FromText(std::string_view text, Align& value) {

@@ -5,6 +5,7 @@
 
 #include "engine/Clock.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Names.h"
 
 namespace engine {
 namespace {
@@ -49,9 +50,7 @@ struct Motion {
 }  // namespace
 
 bool FromText(std::string_view text, Edges& value) {
-    if (text != "elastic" && text != "clamped" && text != "free") return false;
-    value = text == "elastic" ? Edges::Elastic : text == "clamped" ? Edges::Clamped : Edges::Free;
-    return true;
+    return FromNames(text, {"elastic", "clamped", "free"}, value);
 }
 
 Object& ScrollView::Viewport() const { return viewport_ ? *viewport_ : GetObject(); }

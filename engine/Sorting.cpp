@@ -1,19 +1,13 @@
 #include "engine/Sorting.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "engine/FromText.h"
+#include "engine/Names.h"
 
 namespace engine {
 
 bool FromText(std::string_view text, SortingLayer& layer) {
-    constexpr std::string_view Names[] = {"Default",  "PuzzlePiece", "PuzzleEnemy",
-                                          "PuzzleUI", "Effect3D",    "PopupDialog"};
-    const auto found = std::find(std::begin(Names), std::end(Names), text);
-    if (found == std::end(Names)) return false;
-    layer = static_cast<SortingLayer>(found - std::begin(Names));
-    return true;
+    return FromNames(text, {"Default", "PuzzlePiece", "PuzzleEnemy", "PuzzleUI", "Effect3D", "PopupDialog"},
+                     layer);
 }
 
 bool FromText(std::string_view text, Sorting& sorting) {

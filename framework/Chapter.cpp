@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/AssetFile.h"
+#include "engine/Names.h"
 #include "engine/TextLines.h"
 
 namespace game {
@@ -13,9 +14,8 @@ using engine::TextLines;
 
 Chapter::Place ReadPlace(TextLines& lines) {
     const std::string_view word = lines.Word();
-    if (word == "left") return Chapter::Left;
-    if (word == "middle") return Chapter::Middle;
-    if (word == "right") return Chapter::Right;
+    Chapter::Place place;
+    if (engine::FromNames(word, {"left", "middle", "right"}, place)) return place;
     lines.Fail("\"" + std::string(word) + "\" is no place: left, middle or right");
 }
 

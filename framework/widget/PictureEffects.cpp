@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Names.h"
+
 namespace game {
 
 using engine::Color;
@@ -9,9 +11,7 @@ using engine::Color32;
 using engine::Texture;
 
 bool FromText(std::string_view text, GradientDirection& value) {
-    if (text != "horizontal" && text != "vertical") return false;
-    value = text == "vertical" ? GradientDirection::Vertical : GradientDirection::Horizontal;
-    return true;
+    return engine::FromNames(text, {"horizontal", "vertical"}, value);
 }
 
 void GradientColor::SetColors(Color begin, Color end) {
