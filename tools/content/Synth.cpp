@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/FromText.h"
+#include "engine/Names.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Mistake.h"
 
@@ -15,8 +16,6 @@ namespace {
 
 constexpr float Rate = Sound::Rate;
 constexpr float Turn = 2 * std::numbers::pi_v<float>;
-constexpr std::array<std::string_view, 8> WaveNames{"sine",  "triangle", "square", "saw",
-                                                    "noise", "bell",     "pluck",  "voice"};
 
 // The same noise every time, so that a clip changes only with its recipe.
 class Noise {
@@ -93,6 +92,67 @@ std::vector<float> String(float frequency, size_t count) {
     return samples;
 }
 
+// The sound of a note before its envelope, one sample after the other.
+class Tone {
+public:
+    Tone(const Instrument& instrument, const Note& note, size_t count)
+        : instrument_(instrument),
+          frequency_(16.3516f * std::exp2(note.pitch / 12)),
+          mouth_(Mouth(note.vowel)),
+          dull_(instrument.cutoff, 0.8f) {
+        if (instrument.wave == Wave::Pluck) string_ = String(frequency_, count);
+    }
+
+    // `bend` moves it by semitones.
+    float Next(float bend) {
+        const float step = std::min(0.4f, frequency_ * std::exp2(bend / 12) / Rate);
+        phase_ += step;
+        phase_ -= std::floor(phase_);
+        const float sample = Sample(step);
+        ++count_;
+        return instrument_.cutoff > 0 ? dull_.Low(sample) : sample;
+    }
+
+private:
+    using Wave = Instrument::Wave;
+
+    float Sample(float step) {
+        switch (instrument_.wave) {
+            case Wave::Sine:
+                return std::sin(Turn * phase_);
+            case Wave::Triangle:
+                return 4 * std::abs(phase_ - 0.5f) - 1;
+            case Wave::Square:
+                return (Saw(phase_, step) - Saw(phase_ < 0.5f ? phase_ + 0.5f : phase_ - 0.5f, step)) * 0.7f;
+            case Wave::Saw:
+                return Saw(phase_, step);
+            case Wave::Noise:
+                return noise_();
+            case Wave::Bell: {
+                const float time = static_cast<float>(count_) / Rate;
+                return std::sin(Turn * phase_ +
+                                1.6f * std::exp(-6 * time) * std::sin(Turn * 3.5f * frequency_ * time));
+            }
+            case Wave::Pluck:
+                return 1.6f * string_[count_];
+            case Wave::Voice: {
+                const float buzz = Saw(phase_, step) + 0.1f * noise_();
+                return 2.4f * mouth_[0].Band(buzz) + 1.5f * mouth_[1].Band(buzz) +
+                       0.8f * mouth_[2].Band(buzz);
+            }
+        }
+        return 0;
+    }
+
+    const Instrument& instrument_;
+    float frequency_, phase_ = 0;
+    size_t count_ = 0;  // of the samples so far
+    Noise noise_;
+    std::array<Filter, 3> mouth_;
+    Filter dull_;
+    std::vector<float> string_;
+};
+
 float Envelope(const Instrument& instrument, float time, float length) {
     const float held = std::min(time, length);
     float level = instrument.sustain;
@@ -105,65 +165,20 @@ float Envelope(const Instrument& instrument, float time, float length) {
     return instrument.release > 0 ? level * std::max(0.f, 1 - (time - length) / instrument.release) : 0;
 }
 
-void PlayNote(const Note& note, const Instrument& instrument, float start, float length, float volume,
+void PlayNote(const Note& note, Instrument instrument, float start, float length, float volume,
               std::vector<float>& samples) {
-    using Wave = Instrument::Wave;
-    const float frequency = 16.3516f * std::exp2(note.pitch / 12);
-    const auto begin = static_cast<size_t>(start * Rate);
     // A click at the end of an instrument without release is worse than 5 ms too many.
-    const float release = std::max(instrument.release, 0.005f);
-    const auto count = static_cast<size_t>((length + release) * Rate);
-    const std::vector<float> string =
-        instrument.wave == Wave::Pluck ? String(frequency, count) : std::vector<float>();
-    Instrument shape = instrument;
-    shape.release = release;
-
-    Noise noise;
-    auto mouth = Mouth(note.vowel);
-    Filter dull(instrument.cutoff, 0.8f);
+    instrument.release = std::max(instrument.release, 0.005f);
+    const auto begin = static_cast<size_t>(start * Rate);
+    const auto count = static_cast<size_t>((length + instrument.release) * Rate);
     const float left = volume * std::sqrt(0.5f * (1 - instrument.pan)),
                 right = volume * std::sqrt(0.5f * (1 + instrument.pan));
-    float phase = 0;
+    Tone tone(instrument, note, count);
     for (size_t i = 0; i < count; ++i) {
         const float time = static_cast<float>(i) / Rate;
         const float bend = instrument.slide * std::min(1.f, time / length) +
                            instrument.vibrato * std::sin(Turn * 5.5f * time) * std::min(1.f, time * 4);
-        const float step = std::min(0.4f, frequency * std::exp2(bend / 12) / Rate);
-        phase += step;
-        phase -= std::floor(phase);
-
-        float sample = 0;
-        switch (instrument.wave) {
-            case Wave::Sine:
-                sample = std::sin(Turn * phase);
-                break;
-            case Wave::Triangle:
-                sample = 4 * std::abs(phase - 0.5f) - 1;
-                break;
-            case Wave::Square:
-                sample = (Saw(phase, step) - Saw(phase < 0.5f ? phase + 0.5f : phase - 0.5f, step)) * 0.7f;
-                break;
-            case Wave::Saw:
-                sample = Saw(phase, step);
-                break;
-            case Wave::Noise:
-                sample = noise();
-                break;
-            case Wave::Bell:
-                sample = std::sin(Turn * phase +
-                                  1.6f * std::exp(-6 * time) * std::sin(Turn * 3.5f * frequency * time));
-                break;
-            case Wave::Pluck:
-                sample = 1.6f * string[i];
-                break;
-            case Wave::Voice: {
-                const float buzz = Saw(phase, step) + 0.1f * noise();
-                sample = 2.4f * mouth[0].Band(buzz) + 1.5f * mouth[1].Band(buzz) + 0.8f * mouth[2].Band(buzz);
-                break;
-            }
-        }
-        if (instrument.cutoff > 0) sample = dull.Low(sample);
-        sample *= Envelope(shape, time, length);
+        const float sample = tone.Next(bend) * Envelope(instrument, time, length);
         // A loop's last notes fade out over its first ones.
         const size_t at = 2 * (begin + i) % samples.size();
         samples[at] += left * sample;
@@ -206,11 +221,10 @@ Instruments ReadInstruments(const std::filesystem::path& file) {
     Instruments instruments;
     for (const Csv::Record& record : csv.Records()) {
         Instrument instrument;
-        const auto wave = std::find(WaveNames.begin(), WaveNames.end(), record.cells[csv.Column("wave")]) -
-                          WaveNames.begin();
-        if (wave == static_cast<ptrdiff_t>(WaveNames.size()))
+        if (!engine::FromNames(record.cells[csv.Column("wave")],
+                               {"sine", "triangle", "square", "saw", "noise", "bell", "pluck", "voice"},
+                               instrument.wave))
             throw Mistake(file, record.row, "there is no such wave");
-        instrument.wave = static_cast<Instrument::Wave>(wave);
         const std::pair<const char*, float*> numbers[] = {
             {"volume", &instrument.volume},   {"attack", &instrument.attack},   {"decay", &instrument.decay},
             {"sustain", &instrument.sustain}, {"release", &instrument.release}, {"slide", &instrument.slide},
