@@ -26,6 +26,21 @@ int Count(std::string_view text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
 }
 
+// What lies between two bytes of a text, line by line.
+std::vector<Rect> Selection(const Text& text, size_t begin, size_t end) {
+    if (begin == end) return {};
+    const Rect area = text.GetObject().place.LocalRect();
+    const float height = text.LineHeight();
+    const Vec2 from = text.PositionOf(begin), to = text.PositionOf(end);
+    std::vector<Rect> lines;
+    for (float y = from.y; y > to.y - height / 2; y -= height) {
+        const float left = y == from.y ? from.x : area.x;
+        const float right = y < to.y + height / 2 ? to.x : area.Right();
+        lines.push_back({left, y, right - left, height});
+    }
+    return lines;
+}
+
 // The cursor and the selection, in the units of the text that it stands in.
 class Caret : public Graphic {
 public:
@@ -240,55 +255,56 @@ void InputField::Show() {
     std::string shown = text_;
     shown.insert(cursor_, composing_);
     label_->SetText(std::move(shown));
-    Place& place = label_->GetObject().place;
     if (!focused_) {
-        place.SetPosition(labelPlace_);
+        label_->GetObject().place.SetPosition(labelPlace_);
         if (caret_) caret_->GetObject().SetActive(false);
         return;
     }
+    const Vec2 cursor = label_->PositionOf(cursor_ + (composing_.empty() ? 0 : composingCursor_));
+    ShowCaret(cursor);
+    KeepInView(cursor);
+    Input::SetTextArea(AreaOnScreen());
+}
 
+void InputField::ShowCaret(Vec2 cursor) {
     auto* caret = static_cast<Caret*>(caret_.Get());
     if (!caret) {
         Object& object = Object::Make("Caret", &label_->GetObject());
-        object.place.SetAnchors(place.Pivot(), place.Pivot());
+        const Vec2 pivot = label_->GetObject().place.Pivot();
+        object.place.SetAnchors(pivot, pivot);
         caret = &object.Add<Caret>();
         caret->SetRaycastTarget(false);
         caret_ = caret;
     }
     caret->GetObject().SetActive(true);
     caret->SetColor(label_->GetColor());
-
-    const float height = label_->LineHeight();
-    const Vec2 at = label_->PositionOf(cursor_ + (composing_.empty() ? 0 : composingCursor_));
     std::vector<Rect> selection;
-    const Rect area = place.LocalRect();
-    const Vec2 from = label_->PositionOf(std::min(cursor_, anchor_));
-    const Vec2 to = label_->PositionOf(std::max(cursor_, anchor_));
-    if (anchor_ != cursor_ && composing_.empty()) {
-        for (float y = from.y; y > to.y - height / 2; y -= height) {
-            const float left = y == from.y ? from.x : area.x;
-            const float right = y < to.y + height / 2 ? to.x : area.Right();
-            selection.push_back({left, y, right - left, height});
-        }
-    }
-    caret->Set(std::move(selection), {at.x - 1, at.y, 2, height});
+    if (composing_.empty())
+        selection = Selection(*label_, std::min(cursor_, anchor_), std::max(cursor_, anchor_));
+    caret->Set(std::move(selection), {cursor.x - 1, cursor.y, 2, label_->LineHeight()});
     blinkStart_ = Clock::RealSeconds();
+}
 
-    // The text moves in its window just so far that the cursor is in view.
+// Moves the text in its window, just as far as it must.
+void InputField::KeepInView(Vec2 cursor) {
     const auto follow = [](float shift, float least, float most) {
         return std::min(std::max(shift, least), std::max(least, most));
     };
+    Place& place = label_->GetObject().place;
+    const Rect area = place.LocalRect();
     const Vec2 shift = place.Position() - labelPlace_;
-    place.SetPosition(labelPlace_ +
-                      Vec2{std::min(0.f, follow(shift.x, area.x - at.x, area.Right() - 2 - at.x)),
-                           std::max(0.f, follow(shift.y, area.y - at.y, area.Top() - height - at.y))});
+    const float x = follow(shift.x, area.x - cursor.x, area.Right() - 2 - cursor.x);
+    const float y = follow(shift.y, area.y - cursor.y, area.Top() - label_->LineHeight() - cursor.y);
+    place.SetPosition(labelPlace_ + Vec2{std::min(0.f, x), std::max(0.f, y)});
+}
 
+Rect InputField::AreaOnScreen() const {
     const Canvas* canvas = Canvas::Of(GetObject());
     Vec2 corners[4];
     GetObject().place.WorldCorners(corners);
     const Vec2 min = canvas ? canvas->WorldToScreen(corners[0]) : corners[0];
     const Vec2 max = canvas ? canvas->WorldToScreen(corners[2]) : corners[2];
-    Input::SetTextArea(Rect{min.x, min.y, max.x - min.x, max.y - min.y});
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
 }  // namespace engine

@@ -56,6 +56,9 @@ private:
     size_t ByteAt(Vec2 screenPosition) const;
     void EndEdit(KeyboardStatus status);
     void Show();
+    void ShowCaret(Vec2 cursor);
+    void KeepInView(Vec2 cursor);
+    Rect AreaOnScreen() const;  // in pixels, from the lower left
 
     Field<Text> label_{this, "Text", Optional}, placeholder_{this, "Placeholder", Optional};
     std::string text_, before_;  // and as it was before the writing began
