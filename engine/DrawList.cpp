@@ -22,59 +22,45 @@ void DrawList::Collect() {
         std::sort(items_.begin(), items_.end(), behind);
 }
 
+void DrawList::Context::Enter(const CanvasGroup& group) {
+    alpha *= group.Alpha();
+    touchable = touchable && group.BlocksTouches();
+}
+
+void DrawList::Context::Enter(const Canvas& canvas) {
+    touchable = touchable && canvas.IsTouchable();
+    if (!root || canvas.GetSorting()) {
+        sorting = canvas.GetSorting().value_or(Sorting());
+        z = canvas.GetObject().place.WorldZ();
+    }
+    if (!canvas.IsMasked()) mask = -1;
+    if (!root) root = &canvas;
+}
+
 void DrawList::Visit(const Object& object, Context context) {
     object.place.RefreshBelowParent();
-    const Component* mask = nullptr;
-    bool drawn = false;
+    const Mask* mask = nullptr;
+    bool isDrawn = false;
     for (const auto& component : object.Components()) {
         switch (component->drawRole_) {
             case Component::DrawRole::Nothing:
                 break;
             case Component::DrawRole::Graphic:
-                drawn = true;
+                isDrawn = true;
                 break;
             case Component::DrawRole::Group:
-                if (const auto& group = static_cast<const CanvasGroup&>(*component); group.IsEnabled()) {
-                    context.alpha *= group.Alpha();
-                    context.touchable = context.touchable && group.BlocksTouches();
-                }
+                if (component->IsEnabled()) context.Enter(static_cast<const CanvasGroup&>(*component));
                 break;
-            case Component::DrawRole::Canvas: {
-                const auto& canvas = static_cast<const Canvas&>(*component);
-                if (!canvas.IsEnabled()) return;
-                context.touchable = context.touchable && canvas.IsTouchable();
-                if (!context.root || canvas.GetSorting()) {
-                    context.sorting = canvas.GetSorting().value_or(Sorting());
-                    context.z = object.place.WorldZ();
-                }
-                if (!canvas.IsMasked()) context.mask = -1;
-                if (!context.root) context.root = &canvas;
+            case Component::DrawRole::Canvas:
+                if (!component->IsEnabled()) return;
+                context.Enter(static_cast<const Canvas&>(*component));
                 break;
-            }
             case Component::DrawRole::Mask:
-                if (component->IsEnabled()) mask = component.get();
+                if (component->IsEnabled()) mask = static_cast<const Mask*>(component.get());
                 break;
         }
     }
-
-    Graphic* shape = nullptr;
-    if (drawn) {
-        const auto* cutter = static_cast<const Mask*>(mask);
-        for (const auto& component : object.Components()) {
-            if (component->drawRole_ != Component::DrawRole::Graphic || !component->IsEnabled()) continue;
-            auto& graphic = static_cast<Graphic&>(*component);
-            if (cutter && !cutter->IsRectangle() && graphic.HasShape()) shape = &graphic;
-            if (cutter && !cutter->ShowsItself()) continue;
-            Sorting sorting = context.sorting;
-            float z = context.z;
-            if (!context.root || graphic.GetSorting()) {
-                sorting = graphic.GetSorting().value_or(Sorting());
-                z = object.place.WorldZ();
-            }
-            items_.push_back({&graphic, context.root, sorting, z, static_cast<int>(items_.size()),
-                              context.alpha, context.mask, context.touchable && graphic.IsRaycastTarget()});
-        }
-    }
+    Graphic* const shape = isDrawn ? AddGraphics(object, context, mask) : nullptr;
     if (mask) {
         const bool hasShape = shape || (context.mask >= 0 && masks_[context.mask].hasShape);
         masks_.push_back({&object, shape, context.mask, hasShape});
@@ -82,6 +68,25 @@ void DrawList::Visit(const Object& object, Context context) {
     }
     for (int i = 0; i < object.ChildCount(); ++i)
         if (object.Child(i).IsActiveSelf()) Visit(object.Child(i), context);
+}
+
+Graphic* DrawList::AddGraphics(const Object& object, const Context& context, const Mask* mask) {
+    Graphic* shape = nullptr;
+    for (const auto& component : object.Components()) {
+        if (component->drawRole_ != Component::DrawRole::Graphic || !component->IsEnabled()) continue;
+        auto& graphic = static_cast<Graphic&>(*component);
+        if (mask && !mask->IsRectangle() && graphic.HasShape()) shape = &graphic;
+        if (mask && !mask->ShowsItself()) continue;
+        Sorting sorting = context.sorting;
+        float z = context.z;
+        if (!context.root || graphic.GetSorting()) {
+            sorting = graphic.GetSorting().value_or(Sorting());
+            z = object.place.WorldZ();
+        }
+        items_.push_back({&graphic, context.root, sorting, z, static_cast<int>(items_.size()), context.alpha,
+                          context.mask, context.touchable && graphic.IsRaycastTarget()});
+    }
+    return shape;
 }
 
 bool DrawList::IsCutAway(int mask, Vec2 world) const {

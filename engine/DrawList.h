@@ -8,6 +8,7 @@ namespace engine {
 
 class Camera;
 class Canvas;
+class CanvasGroup;
 class Mask;
 
 // Everything that can be seen, in the order in which it is drawn. Only the engine's own sources look in here.
@@ -46,8 +47,13 @@ private:
         float alpha = 1;
         int mask = -1;
         bool touchable = true;
+
+        void Enter(const CanvasGroup& group);
+        void Enter(const Canvas& canvas);
     };
     void Visit(const Object& object, Context context);
+    // What is drawn on the object itself. Gives what the object's own mask has its shape from, if anything.
+    Graphic* AddGraphics(const Object& object, const Context& context, const Mask* mask);
 
     std::vector<Item> items_;
     std::vector<Cut> masks_;

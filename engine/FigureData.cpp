@@ -39,6 +39,31 @@ int FindPart(const std::vector<FigureData::Part>& parts, std::string_view name, 
     throw TextError(line, "there is no part \"" + std::string(name) + "\"");
 }
 
+// Each on the part that its line names.
+void Hang(std::vector<FigureData::Part>& hanging, const std::vector<Joint>& joints,
+          const std::vector<FigureData::Part>& parts) {
+    for (size_t i = 0; i < joints.size(); ++i)
+        if (!joints[i].parent.empty()) hanging[i].parent = FindPart(parts, joints[i].parent, joints[i].line);
+}
+
+std::vector<int> ParentsFirst(const std::vector<FigureData::Part>& parts, const std::vector<Joint>& joints) {
+    std::vector<int> order;
+    std::vector<bool> placed(parts.size());
+    while (order.size() < parts.size()) {
+        const size_t before = order.size();
+        for (size_t i = 0; i < parts.size(); ++i) {
+            const int parent = parts[i].parent;
+            if (placed[i] || (parent >= 0 && !placed[parent])) continue;
+            placed[i] = true;
+            order.push_back(static_cast<int>(i));
+        }
+        if (order.size() > before) continue;
+        const size_t lost = std::find(placed.begin(), placed.end(), false) - placed.begin();
+        throw TextError(joints[lost].line, "\"" + parts[lost].name + "\" hangs on itself");
+    }
+    return order;
+}
+
 }  // namespace
 
 const FigureData::Animation* FigureData::Find(std::string_view animation) const {
@@ -73,28 +98,10 @@ std::shared_ptr<FigureData> FigureData::Parse(std::string_view text) {
     if (parts.empty()) lines.Fail("it has no parts");
 
     for (const Joint& joint : parts) figure->parts.push_back(joint.part);
-    for (size_t i = 0; i < parts.size(); ++i)
-        if (!parts[i].parent.empty())
-            figure->parts[i].parent = FindPart(figure->parts, parts[i].parent, parts[i].line);
-    for (const Joint& joint : points) {
-        figure->points.push_back(joint.part);
-        if (!joint.parent.empty())
-            figure->points.back().parent = FindPart(figure->parts, joint.parent, joint.line);
-    }
-    // Parents before those that hang on them.
-    std::vector<bool> placed(parts.size());
-    while (figure->order.size() < parts.size()) {
-        const size_t before = figure->order.size();
-        for (size_t i = 0; i < parts.size(); ++i) {
-            const int parent = figure->parts[i].parent;
-            if (placed[i] || (parent >= 0 && !placed[parent])) continue;
-            placed[i] = true;
-            figure->order.push_back(static_cast<int>(i));
-        }
-        if (figure->order.size() > before) continue;
-        const size_t lost = std::find(placed.begin(), placed.end(), false) - placed.begin();
-        throw TextError(parts[lost].line, "\"" + figure->parts[lost].name + "\" hangs on itself");
-    }
+    Hang(figure->parts, parts, figure->parts);
+    for (const Joint& joint : points) figure->points.push_back(joint.part);
+    Hang(figure->points, points, figure->parts);
+    figure->order = ParentsFirst(figure->parts, parts);
     for (size_t i = 0; i < figure->animations.size(); ++i) {
         Animation& animation = figure->animations[i];
         for (size_t j = 0; j < animation.tracks.size(); ++j) {
