@@ -141,23 +141,11 @@ PackageReader::Result PackageReader::Next() {
     joined_.clear();
     for (size_t i = 0; i <= lastBlock; ++i) {
         Package& package = packages_.front();
-        bool fits = package.MsgType == type && package.BlockIndex == i;
-        if (const size_t original = package.OriginalPackageSize; fits && original > 0) {
-            const size_t before = joined_.size();
-            fits = original <= WorkBufferSize;
-            if (fits) {
-                Scramble(package.Data.data(), package.Data.size());
-                joined_.resize(before + original);
-                fits = LZ4_decompress_safe(package.Data.data(), joined_.data() + before,
-                                           static_cast<int>(package.Data.size()),
-                                           static_cast<int>(original)) == static_cast<int>(original);
-            }
-            if (fits && joined_.size() > limit) return wrongSize(joined_.size());
-        }
-        if (!fits) {
+        if (package.MsgType != type || package.BlockIndex != i || !Join(package)) {
             return Corrupt("Receive package from server but package header is incorrect, msgType={0}",
                            typeName());
         }
+        if (joined_.size() > limit) return wrongSize(joined_.size());
         packages_.pop_front();
     }
     if (msgSize < 0 || joined_.size() != static_cast<size_t>(msgSize)) return wrongSize(joined_.size());
@@ -171,6 +159,17 @@ PackageReader::Result PackageReader::Next() {
     if (!message->ParseFromArray(joined_.data(), msgSize))
         return Corrupt("Deserialize msg failed, msgType={0}, msgSize={1}", typeName(), msgSize);
     return {std::move(message), GameConnectionError::NoError, {}};
+}
+
+bool PackageReader::Join(Package& package) {
+    const auto size = static_cast<int>(package.OriginalPackageSize);
+    if (size == 0) return true;
+    if (size > static_cast<int>(WorkBufferSize)) return false;
+    Scramble(package.Data.data(), package.Data.size());
+    const size_t before = joined_.size();
+    joined_.resize(before + size);
+    return LZ4_decompress_safe(package.Data.data(), joined_.data() + before,
+                               static_cast<int>(package.Data.size()), size) == size;
 }
 
 bool PackageReader::HasWholeMessage() const {

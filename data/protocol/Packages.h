@@ -79,6 +79,8 @@ private:
         std::string Data;
     };
 
+    bool Join(Package& package);  // to those before it; false when it isn't what it says
+
     std::string stream_;  // the beginning of the next package
     std::list<Package> packages_;
     std::string joined_;

@@ -4,9 +4,8 @@
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
-#include "framework/ParameterManager.h"
+#include "framework/OpenShop.h"
 #include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -16,12 +15,6 @@ using ShopTab = ShopSceneParamer::Display;
 namespace {
 
 constexpr int FirstGameCode = 200;
-
-void GoToShop(ShopTab tab) {
-    if (auto* parameters = ParameterManager::Instance())
-        parameters->EnterShopSceneParameter.StartDisplay = tab;
-    if (auto* transition = TransitionManager::Instance()) transition->LoadShopScene();
-}
 
 // None when nothing is shown.
 DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
@@ -35,7 +28,7 @@ DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bo
         if (!offersShop) return box.Set(MessageStyle::Ok, title, message, {}, {}, {});
         const auto tab = code == Msg::GemIsNotEnough ? ShopTab::Gem : ShopTab::Resource;
         const auto go = [tab, callback] {
-            GoToShop(tab);
+            OpenShop(tab);
             if (callback) callback();
         };
         box.Set(MessageStyle::YesNo, title, message, {}, go, callback);
