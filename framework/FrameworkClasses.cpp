@@ -26,6 +26,7 @@
 #include "framework/widget/EffectSetting.h"
 #include "framework/widget/MultiScroller.h"
 #include "framework/widget/PictureEffects.h"
+#include "framework/widget/RawImageScroller.h"
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"
 #include "framework/widget/SnapScrollRect.h"

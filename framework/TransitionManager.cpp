@@ -40,7 +40,7 @@ void Try(const TransitionManager::Action& action) {
 }
 
 // What the new scene shows is still being unpacked. The curtain hides that, but not for long.
-Routine Pictures() {
+Routine WhenPicturesAreThere() {
     const double latest = engine::Clock::Time() + 2;
     co_await engine::Until(
         [latest] { return engine::Unpacking::IsAllThere() || engine::Clock::Time() > latest; });
@@ -108,7 +108,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
         prevSceneName_ != BUILDING_SCENE && Neighbours::Get().IsTutorialFinished())
         Try([] { Neighbours::Get().RunStartPopups(false); });
     if (isThere) Try(onLoaded);
-    co_await Pictures();
+    co_await WhenPicturesAreThere();
     hidden.reset();
 
     _tipGo->SetActive(false);

@@ -31,20 +31,4 @@ public:
     void Awake() override;
 };
 
-// One event of an animated presentation: what happens, to which object. What the texts mean depends on the
-// type.
-struct AnimationEventData {
-    enum class AnimEventType : int32_t {
-        SHAKE = 0,
-        SHAKE_MAIN_CAMERA = 1,
-        VOICE = 2,
-        JUMP = 3,
-        STOP_PARTICLE = 4,
-        LOAD_PREFAB = 5,
-        SE = 6,
-    };
-    AnimEventType Type = AnimEventType::SHAKE;
-    std::string GameObjectPath, Param1, Param2, Param3;
-};
-
 }  // namespace game
