@@ -66,7 +66,7 @@ std::vector<Person> MakePeople() {
         for (int i = 0; i < 5; ++i) {
             if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
             const CharaMstData& chara = *charas[static_cast<size_t>(any(static_cast<int>(charas.size())))];
-            // The higher the rank, the longer their heroes have trained: the last ones wait for a grown player.
+            // The higher the rank, the longer they have trained: the last ones wait for a grown player.
             *places[i] = Fighter(chara, level + number * number / 12);
             power += places[i]->power();
         }

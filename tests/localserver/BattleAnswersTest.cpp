@@ -119,8 +119,8 @@ TEST_F(BattleAnswersTest, ADungeonDropsEachMaterialInOnePile) {
     ASSERT_EQ(started->result(), Msg::Success);
     std::set<int32_t> ids;
     const Msg::QuestDrop& drop = started->quest_drop();
-    for (const auto* list : {&drop.ingredient_material_list(), &drop.ascension_material_list(),
-                             &drop.equipment_material_list()})
+    for (const auto* list :
+         {&drop.ingredient_material_list(), &drop.ascension_material_list(), &drop.equipment_material_list()})
         for (const Msg::IdNumData& pile : *list) EXPECT_TRUE(ids.insert(pile.id()).second) << pile.id();
     EXPECT_GE(ids.size(), 2u);
 }
