@@ -192,6 +192,9 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     specialBtn->GetObject().SetActive(isWeekOpen);
     dailyBtn->GetObject().SetActive(isWeekOpen);
     if (!isWeekOpen) mode = Mode::Normal;
+    // After the first week there is nothing to choose from, and the day's board takes that place, too.
+    constexpr float ChoiceHeight = 86;
+    normalMissionBase->place.SetOffsets({}, {0, isWeekOpen ? 0 : ChoiceHeight});
     normalMissionBase->SetActive(mode == Mode::Normal);
     daysMissionBase->SetActive(mode == Mode::Days);
     sevenBG->SetActive(mode == Mode::Days);
