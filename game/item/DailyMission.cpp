@@ -245,6 +245,8 @@ void SceneDailyMission::RefreshDaily(float duration) {
         maxPoint = std::max(maxPoint, bonus.point);
     if (rewardIcons.empty()) MakeRewardIcons(maxPoint);
     for (const RewardIcon& icon : rewardIcons) icon.Setup();
+    btnAllReward->SetInteractable(
+        std::ranges::any_of(rewardIcons, [](const RewardIcon& icon) { return icon.mst->Takable(); }));
 
     const int32_t points = PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionPoint;
     currentPoint->SetText(std::to_string(points));
