@@ -79,32 +79,38 @@ std::optional<AccountBook::Account> AccountBook::Current() const {
     return {};
 }
 
-std::optional<AccountBook::Account> AccountBook::Find(const Binding& binding) const {
-    const std::lock_guard lock(mutex_);
+const AccountBook::Account* AccountBook::OwnerOf(const Binding& binding) const {
     for (const Account& account : accounts_)
         for (const Binding& own : account.bindings)
-            if (Same(own, binding)) return account;
-    return {};
+            if (Same(own, binding)) return &account;
+    return nullptr;
+}
+
+std::optional<AccountBook::Account> AccountBook::Find(const Binding& binding) const {
+    const std::lock_guard lock(mutex_);
+    const Account* owner = OwnerOf(binding);
+    return owner ? std::optional(*owner) : std::nullopt;
 }
 
 AccountBook::Account AccountBook::Enter(const Binding& binding) {
-    auto account = Find(binding);
     const std::lock_guard lock(mutex_);
-    if (!account) {
+    const Account* owner = OwnerOf(binding);
+    if (!owner) {
         long long id = FirstVobId;
         for (const Account& other : accounts_) id = std::max(id, std::stoll(other.vobId) + 1);
-        account = accounts_.emplace_back(Account{std::to_string(id), RandomKey(), {binding}, {}});
+        owner = &accounts_.emplace_back(Account{std::to_string(id), RandomKey(), {binding}, {}});
     }
-    current_ = account->vobId;
-    currentType_ = account->loginType = binding.type;
+    current_ = owner->vobId;
+    currentType_ = binding.type;
     Save();
-    return *account;
+    Account entered = *owner;
+    entered.loginType = binding.type;
+    return entered;
 }
 
 bool AccountBook::Bind(const Binding& binding) {
-    const auto owner = Find(binding);
     const std::lock_guard lock(mutex_);
-    if (owner) return owner->vobId == current_;
+    if (const Account* owner = OwnerOf(binding)) return owner->vobId == current_;
     for (Account& account : accounts_)
         if (account.vobId == current_) account.bindings.push_back(binding);
     Save();

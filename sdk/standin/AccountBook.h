@@ -20,7 +20,6 @@ public:
         std::string vobId, accessKey;
         std::vector<Binding> bindings;
         std::string loginType;  // the service with which the player came in
-
     };
 
     explicit AccountBook(std::filesystem::path folder);
@@ -36,6 +35,8 @@ public:
     void Leave();
 
 private:
+    // Both while the mutex is held.
+    const Account* OwnerOf(const Binding& binding) const;
     void Save() const;
 
     std::filesystem::path file_;

@@ -13,8 +13,6 @@ using Platform = VobSDKConstant::ThirdAccountPlatformType;
 const std::string GuidelinePackage = "com.vob.sdk.accountmanagementguideline.";
 const std::string AccountPackage = "com.vob.sdk.account.";
 
-Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
-
 // One for all of the SDK's account objects.
 struct Service {
     std::shared_ptr<Backstage> backstage;
@@ -108,25 +106,23 @@ struct Service {
 };
 using ServicePtr = std::shared_ptr<Service>;
 
-Binding BindingOf(const AndroidObject& profile) {
+// Of another service's account, whose profile comes first.
+Binding BindingOfProfile(const AndroidArgs& args) {
+    const auto profile = args.front().As<AndroidObject>();
     return {profile.Call<std::string>("getPlatform"), profile.Call<std::string>("getToken")};
 }
 
 // The ways in: as this device's guest, and with another service's account.
 AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const AndroidArgs&)> bindingOf) {
-    const auto enter = [=](const AndroidArgs& args) {
-        service->Enter(bindingOf(args), ListenerIn(args));
-        return AndroidValue();
-    };
-    return MakeObject({{"checkCandidate",
-                        [=](const AndroidArgs& args) {
+    const auto enter =
+        Does([=](const AndroidArgs& args) { service->Enter(bindingOf(args), ListenerIn(args)); });
+    return MakeObject({{"checkCandidate", Does([=](const AndroidArgs& args) {
                             const auto account = service->book.Find(bindingOf(args));
                             service->backstage->Tell(
                                 ListenerIn(args), "onComplete",
                                 {MakeException(service->Trouble("login")), account.has_value(),
                                  account ? account->vobId : std::string()});
-                            return AndroidValue();
-                        }},
+                        })},
                        {"login", enter},
                        {"createAndLogin", enter}});
 }
@@ -135,13 +131,11 @@ AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const 
 const Binding PassportHolder{Platform::VOBACCOUNT, "player@passport.example"};
 
 AndroidObject PassportLoginScene(const ServicePtr& service) {
-    const auto enter = [=](const AndroidArgs& args) {
-        service->Enter(PassportHolder, ListenerIn(args));
-        return AndroidValue();
-    };
+    const auto enter =
+        Does([=](const AndroidArgs& args) { service->Enter(PassportHolder, ListenerIn(args)); });
     return MakeObject(
         {{"setBehavior", Ignores()},
-         {"checkCandidate", [=](const AndroidArgs& args) {
+         {"checkCandidate", Does([=](const AndroidArgs& args) {
               const auto account = service->book.Find(PassportHolder);
               const std::string trouble = service->Trouble("login");
               const AndroidObject result =
@@ -153,14 +147,13 @@ AndroidObject PassportLoginScene(const ServicePtr& service) {
                                     {"getVobId", Answers(account ? account->vobId : "")}});
               service->backstage->Tell(ListenerIn(args), "onComplete",
                                        {MakeException(trouble == "none" ? "" : trouble), result});
-              return AndroidValue();
-          }}});
+          })}});
 }
 
 AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(const AndroidArgs&)> bindingOf) {
     return MakeObject(
         {{"setBehavior", Ignores()},
-         {"bind", [=](const AndroidArgs& args) {
+         {"bind", Does([=](const AndroidArgs& args) {
               const Binding binding = bindingOf(args);
               std::string trouble = service->Trouble("bind"), vobId;
               if (trouble == "ok" && !service->book.Bind(binding)) {
@@ -170,80 +163,66 @@ AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(cons
                   vobId = service->book.Current()->vobId;
               }
               service->backstage->Tell(ListenerIn(args), "onComplete", {MakeException(trouble), vobId});
-              return AndroidValue();
-          }}});
+          })}});
 }
 
-AndroidObject Guideline(const ServicePtr& service) {
-    const auto fromProfile = [](const AndroidArgs& args) {
-        return BindingOf(args.front().As<AndroidObject>());
-    };
-    const auto passport = [](const AndroidArgs&) { return PassportHolder; };
-    const AndroidObject logins = MakeObject({
+AndroidObject LoginScenes(const ServicePtr& service) {
+    return MakeObject({
         {"getGuestLoginScene",
          [=](const AndroidArgs&) {
              return LoginScene(service, [=](const AndroidArgs&) { return service->Guest(); });
          }},
         {"getThirdPartyAccountLoginScene",
-         [=](const AndroidArgs&) { return LoginScene(service, fromProfile); }},
+         [=](const AndroidArgs&) { return LoginScene(service, BindingOfProfile); }},
         {"getVobPassportLoginScene", [=](const AndroidArgs&) { return PassportLoginScene(service); }},
     });
-    const AndroidObject bindings = MakeObject({
+}
+
+AndroidObject BindingScenes(const ServicePtr& service) {
+    const auto passport = [](const AndroidArgs&) { return PassportHolder; };
+    return MakeObject({
         {"getThirdPartyAccountBindingScene",
-         [=](const AndroidArgs&) { return BindingScene(service, fromProfile); }},
+         [=](const AndroidArgs&) { return BindingScene(service, BindingOfProfile); }},
         {"getVobPassportBindingScene", [=](const AndroidArgs&) { return BindingScene(service, passport); }},
     });
+}
+
+AndroidObject Guideline(const ServicePtr& service) {
     return MakeObject({
         {"setAccountManagementGuidelineDelegate",
-         [=](const AndroidArgs& args) {
-             service->ListenForExpiry(ListenerIn(args));
-             return AndroidValue();
-         }},
+         Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
         {"setCompatProxy", Ignores()},
-        {"loadUser",
-         [=](const AndroidArgs& args) {
+        {"loadUser", Does([=](const AndroidArgs& args) {
              const std::string trouble = service->Trouble("profile");
              const std::lock_guard lock(service->mutex);
              service->profile = trouble == "ok" ? service->Profile() : AndroidObject();
              service->backstage->Tell(ListenerIn(args), "onComplete",
                                       {MakeException(trouble), service->profile});
-             return AndroidValue();
-         }},
+         })},
         {"getUserProfile",
          [=](const AndroidArgs&) {
              service->TellExpiry();
              const std::lock_guard lock(service->mutex);
              return AndroidValue(service->profile);
          }},
-        {"getAccountLoginScene", Answers(logins)},
-        {"getAccountBindScene", Answers(bindings)},
+        {"getAccountLoginScene", Answers(LoginScenes(service))},
+        {"getAccountBindScene", Answers(BindingScenes(service))},
     });
 }
 
 // The token of another service's account.
 AndroidObject AuthorizationProfile(const AndroidArgs&) {
-    struct Values {
-        std::mutex mutex;
-        std::string platform, token;
+    const Remembered<std::string> platform, token;
+    const auto setter = [](const Remembered<std::string>& value) {
+        return Does([=](const AndroidArgs& args) { value.Set(args.at(0).As<std::string>()); });
     };
-    const auto values = std::make_shared<Values>();
-    const auto setter = [=](std::string Values::*value) {
-        return [=](const AndroidArgs& args) {
-            const std::lock_guard lock(values->mutex);
-            (*values).*value = args.at(0).As<std::string>();
-            return AndroidValue();
-        };
+    const auto getter = [](const Remembered<std::string>& value) {
+        return [=](const AndroidArgs&) { return AndroidValue(value.Get()); };
     };
-    const auto getter = [=](std::string Values::*value) {
-        return [=](const AndroidArgs&) {
-            const std::lock_guard lock(values->mutex);
-            return AndroidValue((*values).*value);
-        };
-    };
-    return MakeObject({{"setPlatform", setter(&Values::platform)},
-                       {"getPlatform", getter(&Values::platform)},
-                       {"setToken", setter(&Values::token)},
-                       {"getToken", getter(&Values::token)},
+    return MakeObject({{"setPlatform", setter(platform)},
+                       {"getPlatform", getter(platform)},
+                       {"setToken", setter(token)},
+                       {"getToken", getter(token)},
                        {"setTokenType", Ignores()}});
 }
 
@@ -254,20 +233,13 @@ void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backs
 
     Class& session = classes[AccountPackage + "VobSession"];
     session.fields["currentSession"] = [=] { return service->Session(service->book.Current()); };
-    session.methods["invalidateCurrentSession"] = [=](const AndroidArgs&) {
-        service->book.Leave();
-        return AndroidValue();
-    };
+    session.methods["invalidateCurrentSession"] = Does([=](const AndroidArgs&) { service->book.Leave(); });
 
     // Whoever has an account stays in it; a new device becomes a guest.
     classes[AccountPackage + "VobLogin"] = Class::Shared(MakeObject({
         {"setLoginDelegate",
-         [=](const AndroidArgs& args) {
-             service->ListenForExpiry(ListenerIn(args));
-             return AndroidValue();
-         }},
-        {"start",
-         [=](const AndroidArgs& args) {
+         Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
+        {"start", Does([=](const AndroidArgs& args) {
              const std::string trouble = service->Trouble("login");
              auto account = service->book.Current();
              if (trouble == "ok" && !account) account = service->book.Enter(service->Guest());
@@ -275,8 +247,7 @@ void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backs
              backstage->Tell(ListenerIn(args), "onLoginFinished",
                              {MakeException(trouble == "none" ? "" : trouble),
                               isIn ? service->Session(account) : AndroidObject()});
-             return AndroidValue();
-         }},
+         })},
     }));
     classes[GuidelinePackage + "VobAccountManagementGuideline"] = Class::Shared(Guideline(service));
 

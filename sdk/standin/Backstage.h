@@ -16,6 +16,9 @@ namespace game::standin {
 using Classes = std::map<std::string, Class>;
 using Listener = std::shared_ptr<AndroidProxy>;
 
+// Whoever asks for something that takes its time gives the listener last.
+inline Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
+
 class Backstage {
 public:
     explicit Backstage(SdkStandIn::Options options);

@@ -14,59 +14,49 @@ const std::string Package = "com.vob.sdk.";
 
 std::vector<std::string> Names(const auto& names) { return {std::begin(names), std::end(names)}; }
 
-Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
-
-Methods AllIgnored(std::initializer_list<const char*> names) {
-    Methods methods;
-    for (const char* name : names) methods[name] = Ignores();
-    return methods;
-}
-
-// The device itself: the game's activity, its permissions, and lists.
-void AddSystem(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddCollections(Classes& classes) {
     classes["java.util.ArrayList"].constructor = [](const AndroidArgs&) { return MakeList(); };
     classes["java.util.HashMap"].constructor = [](const AndroidArgs&) {
         return MakeObject({{"put", Ignores()}});
     };
+}
 
-    const auto activityListener = std::make_shared<std::pair<std::mutex, Listener>>();
-    const AndroidObject activity = MakeObject({{"getIntent", Answers(MakeObject({{"putExtra", Ignores()}}))},
-                                               {"getApplication", Answers(MakeObject({}))},
-                                               {"startActivityForResult", Ignores()},
-                                               {"setActivityListener", [=](const AndroidArgs& args) {
-                                                    const std::lock_guard lock(activityListener->first);
-                                                    activityListener->second = ListenerIn(args);
-                                                    return AndroidValue();
-                                                }}});
+// The game's activity, and what it may do.
+void AddActivity(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+    const Remembered<Listener> activityListener;
+    const AndroidObject activity =
+        MakeObject({{"getIntent", Answers(MakeObject({{"putExtra", Ignores()}}))},
+                    {"getApplication", Answers(MakeObject({}))},
+                    {"startActivityForResult", Ignores()},
+                    {"setActivityListener",
+                     Does([=](const AndroidArgs& args) { activityListener.Set(ListenerIn(args)); })}});
     classes["com.brumo.player.BrumoPlayer"].fields["currentActivity"] = [=] { return activity; };
     classes["android.support.v4.app.ActivityCompat"].methods["requestPermissions"] =
-        [=](const AndroidArgs& args) {
+        Does([=](const AndroidArgs& args) {
             // Every player agrees.
             const AndroidObject permissions = args.at(1).As<AndroidObject>();
-            const std::lock_guard lock(activityListener->first);
             backstage->Tell(
-                activityListener->second, "onRequestPermissionsResult",
+                activityListener.Get(), "onRequestPermissionsResult",
                 {args.at(2), permissions,
                  MakeList(std::vector<AndroidValue>(ElementsOf(permissions).size(), AndroidValue(0)))});
-            return AndroidValue();
-        };
+        });
+}
+
+void AddDevice(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
     // A picture that the outcomes name counts as taken at once.
-    const AndroidObject screenshots = MakeObject(
-        {{"startListen", Ignores()}, {"stopListen", Ignores()}, {"setListener", [=](const AndroidArgs& args) {
-                                                                     const std::string picture =
-                                                                         backstage->Outcome("screenshot");
-                                                                     if (!picture.empty())
-                                                                         backstage->Tell(ListenerIn(args),
-                                                                                         "onShot", {picture});
-                                                                     return AndroidValue();
-                                                                 }}});
+    const AndroidObject screenshots =
+        MakeObject({{"startListen", Ignores()},
+                    {"stopListen", Ignores()},
+                    {"setListener", Does([=](const AndroidArgs& args) {
+                         const std::string picture = backstage->Outcome("screenshot");
+                         if (!picture.empty()) backstage->Tell(ListenerIn(args), "onShot", {picture});
+                     })}});
     classes["com.brumo.player.ScreenShotListenManager"].methods["getInstance"] = Answers(screenshots);
     classes["com.brumo.notification.LocalNotification"].methods = {
-        {"ClearNotification", Ignores()}, {"SendNotification", [](const AndroidArgs& args) {
+        {"ClearNotification", Ignores()}, {"SendNotification", Does([](const AndroidArgs& args) {
                                                Log::Info("reminder in {0} s: {1}", args.at(3).As<int32_t>(),
                                                          args.at(2).As<std::string>());
-                                               return AndroidValue();
-                                           }}};
+                                           })}};
     classes["com.vob.util.DeviceUtil"].methods = {
         {"isNetworkConnected",
          [=](const AndroidArgs&) { return AndroidValue(backstage->Outcome("network") != "none"); }},
@@ -75,28 +65,19 @@ void AddSystem(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
 
 void AddUtilities(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
     classes["com.brumo.plugin.VobSDKUtils"].methods = {
-        {"ShowMsgBox",
-         [=](const AndroidArgs& args) {
+        {"ShowMsgBox", Does([=](const AndroidArgs& args) {
              Log::Info("message box: {0}", args.at(0).As<std::string>());
              backstage->Tell(ListenerIn(args), "onComplete", {true});
-             return AndroidValue();
-         }},
+         })},
         {"ShowToast",
-         [](const AndroidArgs& args) {
-             Log::Info("toast: {0}", args.at(0).As<std::string>());
-             return AndroidValue();
-         }},
+         Does([](const AndroidArgs& args) { Log::Info("toast: {0}", args.at(0).As<std::string>()); })},
         {"OpenBrowser",
-         [](const AndroidArgs& args) {
-             engine::System::OpenBrowser(args.at(0).As<std::string>());
-             return AndroidValue();
-         }},
+         Does([](const AndroidArgs& args) { engine::System::OpenBrowser(args.at(0).As<std::string>()); })},
         {"ShareMore", Ignores()},
-        {"FetchGoogleToken", [=](const AndroidArgs& args) {
+        {"FetchGoogleToken", Does([=](const AndroidArgs& args) {
              const std::string token = backstage->Outcome("googleToken");
              backstage->Tell(ListenerIn(args), "onComplete", {!token.empty(), token});
-             return AndroidValue();
-         }}};
+         })}};
     classes[Package + "VobURLBundle"] =
         Class::Shared(MakeObject({{"forumURL", Answers("https://forum.example")},
                                   {"livechatURL", Answers("https://help.example/chat")},
@@ -104,27 +85,25 @@ void AddUtilities(Classes& classes, const std::shared_ptr<Backstage>& backstage)
                                   {"serviceURL", Answers("https://service.example")}}));
 }
 
+Methods AllIgnored(std::initializer_list<const char*> names) {
+    Methods methods;
+    for (const char* name : names) methods[name] = Ignores();
+    return methods;
+}
+
+// The core of the maker's SDK.
 void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
     Methods core =
         AllIgnored({"setApplication", "setSecretKey", "setEnhancedSecretKey", "setPaymentKey",
                     "setDataCenter", "setRegionalCenter", "setFamily", "setPushMessageCustomHandle",
                     "setUMSTransportSecurityEnabled", "setChinaMainland", "setUseExternalStorage",
                     "setSwitchHttps", "setGameDelegate", "addValueObservor"});
-    const auto gameId = std::make_shared<std::pair<std::mutex, std::string>>();
-    core["setGameId"] = [=](const AndroidArgs& args) {
-        const std::lock_guard lock(gameId->first);
-        gameId->second = args.at(0).As<std::string>();
-        return AndroidValue();
-    };
-    core["getGameId"] = [=](const AndroidArgs&) {
-        const std::lock_guard lock(gameId->first);
-        return AndroidValue(gameId->second);
-    };
+    const Remembered<std::string> gameId;
+    core["setGameId"] = Does([=](const AndroidArgs& args) { gameId.Set(args.at(0).As<std::string>()); });
+    core["getGameId"] = [=](const AndroidArgs&) { return AndroidValue(gameId.Get()); };
     core["getDataCenter"] = Answers(MakeConstant(0));
-    core["initialize"] = [=](const AndroidArgs& args) {
-        backstage->Tell(ListenerIn(args), "finish", {});
-        return AndroidValue();
-    };
+    core["initialize"] =
+        Does([=](const AndroidArgs& args) { backstage->Tell(ListenerIn(args), "finish", {}); });
     const std::string device = backstage->Accounts().DeviceId();
     core["getDeviceRegisterId"] =
         Answers(MakeObject({{"toGuestDeviceId", Answers(device)}}, {{"uuid", device}, {"gaid", ""}}));
@@ -146,7 +125,7 @@ void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
 
 // The remote configuration, from the game's resources.
 void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    const auto load = [=](const AndroidArgs& args) {
+    const auto load = Does([=](const AndroidArgs& args) {
         const auto text = engine::Resources::Read("sdk/" + args.at(0).As<std::string>() + ".json");
         const bool isThere = text && backstage->Outcome("network") != "none";
         AndroidObject config;
@@ -159,8 +138,7 @@ void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage)
         }
         backstage->Tell(ListenerIn(args), "onAppConfigLoadFinished",
                         {MakeException(isThere ? "" : "network"), config});
-        return AndroidValue();
-    };
+    });
     classes[Package + "service.VobAppConfigService"].constructor = [=](const AndroidArgs&) {
         return MakeObject({{"load", load}});
     };
@@ -169,7 +147,9 @@ void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage)
 }  // namespace
 
 void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    AddSystem(classes, backstage);
+    AddCollections(classes);
+    AddActivity(classes, backstage);
+    AddDevice(classes, backstage);
     AddUtilities(classes, backstage);
     AddCore(classes, backstage);
     AddAppConfig(classes, backstage);

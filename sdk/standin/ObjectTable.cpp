@@ -57,6 +57,13 @@ Method Answers(AndroidValue value) {
     return [value = std::move(value)](const AndroidArgs&) { return value; };
 }
 
+Method Does(std::function<void(const AndroidArgs&)> action) {
+    return [action = std::move(action)](const AndroidArgs& args) {
+        action(args);
+        return AndroidValue();
+    };
+}
+
 AndroidObject MakeList(std::vector<AndroidValue> elements) {
     return AndroidObject(std::make_shared<ListPeer>(std::move(elements)));
 }

@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,9 +20,31 @@ using Fields = std::map<std::string, AndroidValue>;
 // An object of the Android side: its methods by their names.
 AndroidObject MakeObject(Methods methods, Fields fields = {});
 
-// A method that only answers, and one that does nothing.
+// A method that only answers, one that answers nothing, and one that does nothing either.
 Method Answers(AndroidValue value);
+Method Does(std::function<void(const AndroidArgs& args)> action);
 inline Method Ignores() { return Answers({}); }
+
+// What methods of an object remember, whichever thread calls them. Copies are the same value.
+template <class Value>
+class Remembered {
+public:
+    void Set(Value value) const {
+        const std::lock_guard lock(state_->mutex);
+        state_->value = std::move(value);
+    }
+    Value Get() const {
+        const std::lock_guard lock(state_->mutex);
+        return state_->value;
+    }
+
+private:
+    struct State {
+        std::mutex mutex;
+        Value value{};
+    };
+    std::shared_ptr<State> state_ = std::make_shared<State>();
+};
 
 AndroidObject MakeList(std::vector<AndroidValue> elements = {});
 std::vector<AndroidValue> ElementsOf(const AndroidObject& list);

@@ -11,8 +11,6 @@ using engine::Log;
 
 const std::string Package = "com.vob.sdk.";
 
-Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
-
 // --- Agreements ------------------------------------------------------------------------------------------
 
 AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* page) {
@@ -41,16 +39,15 @@ void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage
                                            {"getLocalizedTitle", localized("Option_text_20")},
                                            {"getLocalizedCaption", localized("Service_agreement_msg")},
                                            {"getLocalizedAction", localized("Common_btn_agree")}});
-    const auto isSigned = std::make_shared<std::atomic<bool>>(false);
+    const Remembered<bool> isSigned;
     const auto trouble = [=] {
         const std::string outcome = backstage->Outcome("agreement");
         return outcome == "signed" || outcome == "renew" ? std::string() : outcome;
     };
 
     const AndroidObject signing = MakeObject({
-        {"requestStatus",
-         [=](const AndroidArgs& args) {
-             const bool isDue = backstage->Outcome("agreement") == "renew" && !*isSigned;
+        {"requestStatus", Does([=](const AndroidArgs& args) {
+             const bool isDue = backstage->Outcome("agreement") == "renew" && !isSigned.Get();
              const auto value =
                  isDue ? VobAgreementSigningStatusValue::ShouldRenew : VobAgreementSigningStatusValue::Signed;
              const AndroidObject status =
@@ -58,21 +55,16 @@ void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage
                              {"prepareFileToBeSigned", Answers(file)}});
              backstage->Tell(ListenerIn(args), "onResponse",
                              {MakeException(trouble()), trouble().empty() ? status : AndroidObject()});
-             return AndroidValue();
-         }},
-        {"requestAssignedAgreements",
-         [=](const AndroidArgs& args) {
+         })},
+        {"requestAssignedAgreements", Does([=](const AndroidArgs& args) {
              const AndroidObject assigned = MakeObject({{"getAgreements", Answers(agreements)}});
              backstage->Tell(ListenerIn(args), "onResponse",
                              {MakeException(trouble()), trouble().empty() ? assigned : AndroidObject()});
-             return AndroidValue();
-         }},
-        {"sign",
-         [=](const AndroidArgs& args) {
-             if (trouble().empty()) *isSigned = true;
+         })},
+        {"sign", Does([=](const AndroidArgs& args) {
+             if (trouble().empty()) isSigned.Set(true);
              backstage->Tell(ListenerIn(args), "onSigned", {MakeException(trouble())});
-             return AndroidValue();
-         }},
+         })},
     });
     classes[Package + "agreementsigning.VobAgreementSigning"].constructor = [=](const AndroidArgs&) {
         return signing;
@@ -89,6 +81,51 @@ AndroidObject Translation(const std::string& source, const std::string& from, co
                        {"getSourceText", Answers(source)}});
 }
 
+// The translations of a call, in the order of their sources. Those of named sources have their names.
+AndroidObject TranslationSet(const std::vector<AndroidValue>& sources, bool isNamed, const std::string& from,
+                             const std::string& to) {
+    std::vector<AndroidObject> texts;
+    std::map<std::string, AndroidObject> byName;
+    for (const AndroidValue& value : sources) {
+        const auto source = value.As<AndroidObject>();
+        texts.push_back(Translation(source.Call<std::string>("getText"), from, to));
+        if (isNamed) byName[source.Call<std::string>("getName")] = texts.back();
+    }
+    const auto at = [texts](const AndroidArgs& args) {
+        const auto index = static_cast<size_t>(args.at(0).As<int32_t>());
+        return AndroidValue(index < texts.size() ? texts[index] : AndroidObject());
+    };
+    const auto named = [byName](const AndroidArgs& args) {
+        const auto found = byName.find(args.at(0).As<std::string>());
+        return AndroidValue(found == byName.end() ? AndroidObject() : found->second);
+    };
+    return MakeObject(
+        {{"getByIndex", at}, {"getByName", named}, {"getType", Answers(MakeConstant(isNamed ? 1 : 0))}});
+}
+
+AndroidObject Translator(const std::shared_ptr<Backstage>& backstage, const std::string& from,
+                         const std::string& to) {
+    const auto translate = [=](const std::vector<AndroidValue>& sources, bool isNamed,
+                               const Listener& listener) {
+        const std::string trouble = backstage->Outcome("translation");
+        if (trouble == "ok") {
+            backstage->Tell(listener, "onTranslated", {TranslationSet(sources, isNamed, from, to)});
+        } else {
+            backstage->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
+        }
+    };
+    const auto list = [=](bool isNamed) {
+        return Does([=](const AndroidArgs& args) {
+            translate(ElementsOf(args.at(0).As<AndroidObject>()), isNamed, ListenerIn(args));
+        });
+    };
+    return MakeObject({{"translateText", Does([=](const AndroidArgs& args) {
+                            translate({args.at(0)}, false, ListenerIn(args));
+                        })},
+                       {"translateTexts", list(false)},
+                       {"translateNamedTexts", list(true)}});
+}
+
 void AddTranslator(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
     classes[Package + "translate.VobTranslationSource"].constructor = [](const AndroidArgs& args) {
         return MakeObject({{"getText", Answers(args.at(0))}});
@@ -96,46 +133,8 @@ void AddTranslator(Classes& classes, const std::shared_ptr<Backstage>& backstage
     classes[Package + "translate.VobTranslationNamedSource"].constructor = [](const AndroidArgs& args) {
         return MakeObject({{"getName", Answers(args.at(0))}, {"getText", Answers(args.at(1))}});
     };
-    classes[Package + "translate.VobTranslator"].constructor = [=](const AndroidArgs& translator) {
-        const auto from = translator.at(2).As<std::string>(), to = translator.at(3).As<std::string>();
-        const auto translate = [=](const std::vector<AndroidValue>& sources, bool isNamed,
-                                   const Listener& listener) {
-            const std::string trouble = backstage->Outcome("translation");
-            if (trouble != "ok") {
-                backstage->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
-                return AndroidValue();
-            }
-            std::vector<AndroidObject> texts;
-            std::map<std::string, AndroidObject> byName;
-            for (const AndroidValue& value : sources) {
-                const auto source = value.As<AndroidObject>();
-                texts.push_back(Translation(source.Call<std::string>("getText"), from, to));
-                if (isNamed) byName[source.Call<std::string>("getName")] = texts.back();
-            }
-            const auto at = [texts](const AndroidArgs& args) {
-                const auto index = static_cast<size_t>(args.at(0).As<int32_t>());
-                return AndroidValue(index < texts.size() ? texts[index] : AndroidObject());
-            };
-            const auto named = [byName](const AndroidArgs& args) {
-                const auto found = byName.find(args.at(0).As<std::string>());
-                return AndroidValue(found == byName.end() ? AndroidObject() : found->second);
-            };
-            backstage->Tell(listener, "onTranslated",
-                            {MakeObject({{"getByIndex", at},
-                                         {"getByName", named},
-                                         {"getType", Answers(MakeConstant(isNamed ? 1 : 0))}})});
-            return AndroidValue();
-        };
-        const auto list = [=](bool isNamed) {
-            return [=](const AndroidArgs& args) {
-                return translate(ElementsOf(args.at(0).As<AndroidObject>()), isNamed, ListenerIn(args));
-            };
-        };
-        return MakeObject(
-            {{"translateText",
-              [=](const AndroidArgs& args) { return translate({args.at(0)}, false, ListenerIn(args)); }},
-             {"translateTexts", list(false)},
-             {"translateNamedTexts", list(true)}});
+    classes[Package + "translate.VobTranslator"].constructor = [=](const AndroidArgs& args) {
+        return Translator(backstage, args.at(2).As<std::string>(), args.at(3).As<std::string>());
     };
 }
 
@@ -149,15 +148,10 @@ void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage)
             setters[name] = Ignores();
         return MakeObject(std::move(setters));
     };
-    const auto redDot = std::make_shared<std::pair<std::mutex, Listener>>();
+    const Remembered<Listener> redDot;
     const AndroidObject app = MakeObject({
         {"setSdkParams", Ignores()},
-        {"setMlkMsgReddotListener",
-         [=](const AndroidArgs& args) {
-             const std::lock_guard lock(redDot->first);
-             redDot->second = ListenerIn(args);
-             return AndroidValue();
-         }},
+        {"setMlkMsgReddotListener", Does([=](const AndroidArgs& args) { redDot.Set(ListenerIn(args)); })},
         {"initialize",
          [=](const AndroidArgs& args) {
              const bool isThere = backstage->Outcome("socialApp") != "none";
@@ -167,8 +161,7 @@ void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage)
          }},
         {"checkNewNoticeMessage",
          [=](const AndroidArgs&) {
-             const std::lock_guard lock(redDot->first);
-             backstage->Tell(redDot->second, "onMsgReddot", {backstage->Outcome("socialApp") == "news"});
+             backstage->Tell(redDot.Get(), "onMsgReddot", {backstage->Outcome("socialApp") == "news"});
              return AndroidValue(0);
          }},
         {"startBrowser",

@@ -14,8 +14,6 @@ using Failure = VobPayment::VobPurchaseFailureType;
 
 const std::string Package = "com.vob.sdk.payment.";
 
-Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
-
 AndroidObject MakeNumber(int32_t number) { return MakeObject({{"intValue", Answers(number)}}); }
 
 AndroidObject MakeItem(const json& entry) {
@@ -46,53 +44,40 @@ AndroidObject Items() {
 }
 
 // What a player sees as the store's own pages: the payment ends at once, as the outcomes say.
-AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {
-    const auto listener = std::make_shared<std::pair<std::mutex, Listener>>();
-    const auto pay = [=](const AndroidArgs& args) {
-        Listener told;
-        {
-            const std::lock_guard lock(listener->first);
-            told = listener->second;
-        }
-        const std::string outcome = backstage->Outcome("purchase");
-        const auto failed = [&](Failure why, const char* code) {
-            backstage->Tell(told, "onVobPurchaseFailed",
-                            {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
-        };
-        backstage->Tell(told, "onVobPurchaseStartingFinished", {MakeException()});
-        if (outcome == "cancelled") {
-            failed(Failure::IAB_CANCELED, "cancelled");
-        } else if (outcome == "failed") {
-            failed(Failure::IAB_PURCHASE, "store");
-        } else if (outcome == "gateway") {
-            failed(Failure::VOB_GATEWAY, "gateway");
-        } else {
-            backstage->Tell(told, "onVobPurchaseFinished", {MakeException()});
-            const SdkStandIn::Sale sale{vobId, args.at(0).As<std::string>(),
-                                        engine::Format("order-{0}", engine::Clock::UtcMilliseconds())};
-            if (const auto& onSale = backstage->Options().onSale)
-                engine::MainThread::Post([=] { onSale(sale); });
-        }
-        return AndroidValue();
+void Pay(Backstage& backstage, const Listener& listener, const SdkStandIn::Sale& sale) {
+    const auto failed = [&](Failure why, const char* code) {
+        backstage.Tell(listener, "onVobPurchaseFailed",
+                       {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
     };
+    const std::string outcome = backstage.Outcome("purchase");
+    backstage.Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
+    if (outcome == "cancelled") return failed(Failure::IAB_CANCELED, "cancelled");
+    if (outcome == "failed") return failed(Failure::IAB_PURCHASE, "store");
+    if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
+    backstage.Tell(listener, "onVobPurchaseFinished", {MakeException()});
+    if (const auto& onSale = backstage.Options().onSale) engine::MainThread::Post([=] { onSale(sale); });
+}
+
+AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {
+    const Remembered<Listener> listener;
+    const auto pay = Does([=](const AndroidArgs& args) {
+        Pay(*backstage, listener.Get(),
+            {vobId, args.at(0).As<std::string>(),
+             engine::Format("order-{0}", engine::Clock::UtcMilliseconds())});
+    });
     return MakeObject({{"destroy", Ignores()},
                        {"onActivityResult", Ignores()},
-                       {"initialize",
-                        [=](const AndroidArgs& args) {
-                            const std::lock_guard lock(listener->first);
-                            listener->second = ListenerIn(args);
-                            backstage->Tell(listener->second, "onVobPurchasePreparingFinished",
+                       {"initialize", Does([=](const AndroidArgs& args) {
+                            listener.Set(ListenerIn(args));
+                            backstage->Tell(ListenerIn(args), "onVobPurchasePreparingFinished",
                                             {MakeException(backstage->Outcome("storeSetup"))});
-                            return AndroidValue();
-                        }},
-                       {"loadItems",
-                        [=](const AndroidArgs& args) {
+                        })},
+                       {"loadItems", Does([=](const AndroidArgs& args) {
                             const bool isOpen = backstage->Outcome("network") != "none";
                             backstage->Tell(
                                 ListenerIn(args), "onPaymentItemsLoadFinished",
                                 {MakeException(isOpen ? "" : "network"), isOpen ? Items() : AndroidObject()});
-                            return AndroidValue();
-                        }},
+                        })},
                        {"getPurchaseLimit",
                         [=](const AndroidArgs&) {
                             const json limit = backstage->Setting("purchaseLimit");
