@@ -43,40 +43,40 @@ void VobPayment::initialize(OnItemLoad listener) {
     payment_ = AndroidClass("com.vob.sdk.payment.VobPayment")
                    .New(BrumoPlayer::currentActivity(), mCurrentGameId, mCurrentVobID, useLecagyPayment);
     mItemLoadCallBack = std::move(listener);
+    payment_.Call("initialize", PurchaseListener());
+}
 
-    // What the SDK tells of an earlier payment object is about nobody any more.
-    // Its listener doesn't keep it alive.
-    const auto queued = [payment = std::weak_ptr(payment_.Peer())](
-                            std::function<void(VobPayment&, const AndroidArgs&)> handle) {
-        return [payment, handle = std::move(handle)](const AndroidArgs& args) {
-            VobSDK::RunInMainThread([payment, handle, args] {
-                const auto told = payment.lock();
-                if (told && told == Instance()->payment_.Peer()) handle(*Instance(), args);
-            });
-            return AndroidValue();
-        };
+AndroidProxy::Method VobPayment::Queued(
+    std::function<void(VobPayment& self, const AndroidArgs& args)> handle) const {
+    return QueuedMethod(
+        [payment = std::weak_ptr(payment_.Peer()), handle = std::move(handle)](const AndroidArgs& args) {
+            const auto told = payment.lock();
+            if (told && told == Instance()->payment_.Peer()) handle(*Instance(), args);
+        });
+}
+
+std::shared_ptr<AndroidProxy> VobPayment::PurchaseListener() const {
+    const auto onPrepared = [](VobPayment& self, const AndroidArgs& args) {
+        self.onVobPurchasePreparingFinished(VobException(args[0].As<AndroidObject>()));
     };
-    payment_.Call(
-        "initialize",
-        std::make_shared<AndroidProxy>(
-            "com.vob.sdk.payment.VobPayment$VobPurchaseListener",
-            std::map<std::string, AndroidProxy::Method>{
-                {"onVobPurchasePreparingFinished", queued([](VobPayment& self, const AndroidArgs& args) {
-                     self.onVobPurchasePreparingFinished(VobException(args[0].As<AndroidObject>()));
-                 })},
-                {"onVobPurchaseStartingFinished", queued([](VobPayment&, const AndroidArgs& args) {
-                     const VobException ex(args[0].As<AndroidObject>());
-                     if (ex.isOccurred())
-                         Log::Error("onVobPurchaseStartingFinished error: {0}", ex.getCode());
-                 })},
-                {"onVobPurchaseFinished", queued([](VobPayment& self, const AndroidArgs& args) {
-                     self.EndPurchase(VobException(args[0].As<AndroidObject>()), false);
-                 })},
-                {"onVobPurchaseFailed", queued([](VobPayment& self, const AndroidArgs& args) {
-                     self.onVobPurchaseFailed(VobException(args[0].As<AndroidObject>()),
-                                              static_cast<VobPurchaseFailureType>(
-                                                  VobObject::ObjectToEnum(args[1].As<AndroidObject>())));
-                 })}}));
+    const auto onStarted = [](VobPayment&, const AndroidArgs& args) {
+        const VobException ex(args[0].As<AndroidObject>());
+        if (ex.isOccurred()) Log::Error("onVobPurchaseStartingFinished error: {0}", ex.getCode());
+    };
+    const auto onFinished = [](VobPayment& self, const AndroidArgs& args) {
+        self.EndPurchase(VobException(args[0].As<AndroidObject>()), false);
+    };
+    const auto onFailed = [](VobPayment& self, const AndroidArgs& args) {
+        const int32_t type = VobObject::ObjectToEnum(args[1].As<AndroidObject>());
+        self.onVobPurchaseFailed(VobException(args[0].As<AndroidObject>()),
+                                 static_cast<VobPurchaseFailureType>(type));
+    };
+    return std::make_shared<AndroidProxy>(
+        "com.vob.sdk.payment.VobPayment$VobPurchaseListener",
+        std::map<std::string, AndroidProxy::Method>{{"onVobPurchasePreparingFinished", Queued(onPrepared)},
+                                                    {"onVobPurchaseStartingFinished", Queued(onStarted)},
+                                                    {"onVobPurchaseFinished", Queued(onFinished)},
+                                                    {"onVobPurchaseFailed", Queued(onFailed)}});
 }
 
 void VobPayment::onVobPurchasePreparingFinished(const VobException& ex) {
@@ -97,17 +97,13 @@ void VobPayment::loadItems(bool isGoogle) {
     AndroidClass("com.vob.sdk.payment.configure.VobPaymentConfigure")
         .CallStatic<AndroidObject>("sharedInstance")
         .Call("setGetGooglePlayPrice", isGoogle);
-    const auto loaded = [payment = payment_.Peer()](size_t argument) {
-        return [payment, argument](const AndroidArgs& args) {
-            VobSDK::RunInMainThread([payment, list = args[argument].As<AndroidObject>()] {
-                VobPayment& self = *Instance();
-                if (self.payment_.Peer() != payment) return;
-                if (!list) Log::Error("onLoadCachePaymentItemsFinished null");
-                self.mVobGameItems = VobObject::ListFrom<VobGameItem>(list);
-                if (const OnItemLoad callback = self.mItemLoadCallBack) callback(self.mVobGameItems);
-            });
-            return AndroidValue();
-        };
+    const auto loaded = [this](size_t argument) {
+        return Queued([argument](VobPayment& self, const AndroidArgs& args) {
+            const auto list = args[argument].As<AndroidObject>();
+            if (!list) Log::Error("onLoadCachePaymentItemsFinished null");
+            self.mVobGameItems = VobObject::ListFrom<VobGameItem>(list);
+            if (const OnItemLoad callback = self.mItemLoadCallBack) callback(self.mVobGameItems);
+        });
     };
     payment_.Call("loadItems",
                   std::make_shared<AndroidProxy>("com.vob.sdk.payment.VobPayment$VobPaymentItemsListener",

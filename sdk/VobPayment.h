@@ -81,6 +81,10 @@ public:
     void onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const;
 
 private:
+    // A method of the SDK's listeners, for the main thread. What it tells of an earlier payment object is
+    // about nobody any more. The listener doesn't keep the object alive.
+    AndroidProxy::Method Queued(std::function<void(VobPayment& self, const AndroidArgs& args)> handle) const;
+    std::shared_ptr<AndroidProxy> PurchaseListener() const;
     void loadItems(bool isGoogle);
     void onVobPurchasePreparingFinished(const VobException& ex);
     void EndPurchase(const VobException& ex, bool isCancelled);

@@ -11,23 +11,17 @@ const std::string Package = "com.vob.sdk.translate.";
 std::shared_ptr<AndroidProxy> MakeListener(VobTranslator::Listener1 translated,
                                            VobTranslator::Listener2 failed) {
     const auto onTranslated = [translated = std::move(translated)](const AndroidArgs& args) {
-        if (translated)
-            VobSDK::RunInMainThread(
-                [translated, set = args[0].As<AndroidObject>()] { translated(VobTranslationSet(set)); });
-        return AndroidValue();
+        if (translated) translated(VobTranslationSet(args[0].As<AndroidObject>()));
     };
     const auto onFailed = [failed = std::move(failed)](const AndroidArgs& args) {
         if (failed)
-            VobSDK::RunInMainThread(
-                [failed, error = args[0].As<AndroidObject>(),
-                 sources = VobObject::ListFrom<VobTranslationSource>(args[1].As<AndroidObject>())] {
-                    failed(VobException(error), sources);
-                });
-        return AndroidValue();
+            failed(VobException(args[0].As<AndroidObject>()),
+                   VobObject::ListFrom<VobTranslationSource>(args[1].As<AndroidObject>()));
     };
     return std::make_shared<AndroidProxy>(
         Package + "VobTranslatorListener",
-        std::map<std::string, AndroidProxy::Method>{{"onTranslated", onTranslated}, {"onFailed", onFailed}});
+        std::map<std::string, AndroidProxy::Method>{{"onTranslated", QueuedMethod(onTranslated)},
+                                                    {"onFailed", QueuedMethod(onFailed)}});
 }
 
 }  // namespace

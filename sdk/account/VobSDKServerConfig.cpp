@@ -42,6 +42,29 @@ Window ReadWindow(const std::string& start, const std::string& end, std::string_
     return from && to ? Window{*from, *to} : Window{DateTime(2, 1, 1), DateTime()};
 }
 
+// These three are for a configuration that is there.
+bool IsMaintained() {
+    const auto& update = Config()->update;
+    return update && update->isMaintain && update->isMaintain->state == "1";
+}
+Window MaintenanceWindow() {
+    const auto& maintain = *Config()->update->isMaintain;
+    return ReadWindow(maintain.startAt, maintain.endAt, TIME_FORMAT);
+}
+std::string MaintenanceMessage() { return Config()->Message(&VobServerConfig::Content::maintain); }
+
+// Nothing happens when there is none to be had.
+void LoadConfigAgain(std::function<void()> onLoaded) {
+    VobSDK::shareInstance().loadAppConfig(
+        "server_config",
+        [onLoaded = std::move(onLoaded)](const VobException& error, const VobAppConfig& answer) {
+            Log::Info("OnAppConfigLoadFinished 2");
+            if (!error.isNone() || answer.isNull() || !answer.getServerConfig()) return;
+            VobSDKLogin::Instance()->LoadAppConfigTime = engine::Clock::RealSeconds();
+            onLoaded();
+        });
+}
+
 bool IsWhitelisted(const VobServerConfig& config) {
     const std::string account = VobSession::currentSession().getVobId();
     if (account.empty() || !config.loginBox) return false;
@@ -76,8 +99,7 @@ Routine VobSDKServerConfig::OnLoadAppConfig(std::function<void()> onFin, std::fu
         onFin();
         co_return;
     }
-    if (const auto& update = Config()->update;
-        update && update->isMaintain && update->isMaintain->state == "1") {
+    if (IsMaintained()) {
         bool goesOn = false;
         co_await onMaintain([&goesOn](bool answer) { goesOn = answer; });
         if (!goesOn) {
@@ -105,12 +127,7 @@ Routine VobSDKServerConfig::OnLoadAppConfig(std::function<void()> onFin, std::fu
 }
 
 Routine VobSDKServerConfig::onMaintain(std::function<void(bool goesOn)> onEnd) {
-    const auto window = [] {
-        const auto& maintain = *Config()->update->isMaintain;
-        return ReadWindow(maintain.startAt, maintain.endAt, TIME_FORMAT);
-    };
-    const auto message = [] { return Config()->Message(&VobServerConfig::Content::maintain); };
-    const Window announced = window();
+    const Window announced = MaintenanceWindow();
     Log::Info("Maintain {0}", ServerTime().Format(TIME_FORMAT_2));
     if (!announced.IsOpen()) {
         onEnd(true);
@@ -118,21 +135,17 @@ Routine VobSDKServerConfig::onMaintain(std::function<void(bool goesOn)> onEnd) {
     }
 
     const Signal over, left;  // the maintenance has ended; the player gave up
-    const auto retry = [=] {
-        VobSDK::shareInstance().loadAppConfig(
-            "server_config", [=](const VobException& error, const VobAppConfig& answer) {
-                Log::Info("OnAppConfigLoadFinished 2");
-                if (!error.isNone() || answer.isNull() || !answer.getServerConfig()) return;
-                VobSDKLogin::Instance()->LoadAppConfigTime = engine::Clock::RealSeconds();
-                if (over.IsEnded() || left.IsEnded()) return;  // the player has moved on
-                const auto& update = Config()->update;
-                if (!update || !update->isMaintain || update->isMaintain->state != "1") return over.Raise();
-                const Window later = window();
-                OverlayDialogMaitain::Update(message(), later.start, later.end);
-            });
+    const auto retry = [over, left] {
+        LoadConfigAgain([over, left] {
+            if (over.IsEnded() || left.IsEnded()) return;  // the player has moved on
+            if (!IsMaintained()) return over.Raise();
+            const Window later = MaintenanceWindow();
+            OverlayDialogMaitain::Update(MaintenanceMessage(), later.start, later.end);
+        });
     };
     OverlayDialogMaitain::Open(
-        message(), announced.start, announced.end, [over] { over.Raise(); }, retry, [left] { left.Raise(); });
+        MaintenanceMessage(), announced.start, announced.end, [over] { over.Raise(); }, retry,
+        [left] { left.Raise(); });
     co_await engine::Until([over, left] { return over.IsEnded() || left.IsEnded(); });
     if (left.IsEnded()) engine::System::OpenBrowser(Deployment::Get("community.facebook"));
     // The panel may still be there when the retry has ended the maintenance.
