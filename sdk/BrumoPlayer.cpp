@@ -4,7 +4,7 @@
 
 #include "engine/Object.h"
 #include "engine/System.h"
-#include "sdk/VobSDK.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/account/VobSDKLogin.h"
 
 namespace game {

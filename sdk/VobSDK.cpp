@@ -2,7 +2,7 @@
 
 #include <deque>
 #include <mutex>
-#include <nlohmann/json.hpp>
+#include <type_traits>
 
 #include "engine/Log.h"
 #include "engine/Object.h"
@@ -11,6 +11,7 @@
 #include "framework/ParameterManager.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobPayment.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/account/VobSession.h"
 
 namespace game {
@@ -217,6 +218,12 @@ struct VobSDK::GameDelegate {
     int64_t mServerID = 0;
     std::optional<std::map<std::string, std::string>> mCustomInfo;
 
+    template <class Value>
+    void Set(Value GameDelegate::*what, std::type_identity_t<Value> value) {
+        const std::lock_guard lock(mutex);
+        this->*what = std::move(value);
+    }
+
     AndroidValue Character() {
         const std::lock_guard lock(mutex);
         const AndroidObject character = AndroidClass("com.vob.sdk.bean.VobCharacter").New();
@@ -256,34 +263,14 @@ VobSDK::GameDelegate& VobSDK::Delegate() {
 
 void VobSDK::setCharID(int64_t id) {
     mCharID = id;
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mCharID = std::to_string(id);
+    Delegate().Set(&GameDelegate::mCharID, std::to_string(id));
 }
-void VobSDK::setCharName(const std::string& name) {
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mCharName = name;
-}
-void VobSDK::setCharLevel(int64_t level) {
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mCharLevel = std::to_string(level);
-}
-void VobSDK::setServerID(int64_t id) {
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mServerID = id;
-}
-void VobSDK::setServerLineID(int64_t id) {
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mLineID = std::to_string(id);
-}
+void VobSDK::setCharName(const std::string& name) { Delegate().Set(&GameDelegate::mCharName, name); }
+void VobSDK::setCharLevel(int64_t level) { Delegate().Set(&GameDelegate::mCharLevel, std::to_string(level)); }
+void VobSDK::setServerID(int64_t id) { Delegate().Set(&GameDelegate::mServerID, id); }
+void VobSDK::setServerLineID(int64_t id) { Delegate().Set(&GameDelegate::mLineID, std::to_string(id)); }
 void VobSDK::setCustomInfo(std::map<std::string, std::string> info) {
-    GameDelegate& delegate = Delegate();
-    const std::lock_guard lock(delegate.mutex);
-    delegate.mCustomInfo = std::move(info);
+    Delegate().Set(&GameDelegate::mCustomInfo, std::move(info));
 }
 
 // --- The device ------------------------------------------------------------------------------------------
@@ -306,57 +293,6 @@ GuestBindState VobSDK::GetGuestBindState(VobUserProfile& user) const {
         }
     }
     return state;
-}
-
-// --- Configuration ---------------------------------------------------------------------------------------
-
-std::optional<VobGameConfig> VobGameConfig::Parse(std::string_view text) {
-    const auto json = nlohmann::json::parse(text, nullptr, false);
-    if (!json.is_object()) return {};
-    try {
-        const auto items = [&](const char* platform) {
-            std::vector<GamesItem> list;
-            for (const auto& item : json.value(platform, nlohmann::json::array())) {
-                list.push_back({item.value("Name", ""), item.value("Language", 0), item.value("GameId", ""),
-                                item.value("SecreKey", ""),
-                                static_cast<VobSDKConstant::VobIDC>(item.value("DataCenter", 0) & 3),
-                                static_cast<VobSDKConstant::VobIDC>(item.value("RegionalCenter", 0) & 3),
-                                item.value("SupportLoginTypes", std::vector<std::string>())});
-            }
-            return list;
-        };
-        VobGameConfig config;
-        config.Android = items("Android");
-        config.IOS = items("IOS");
-        config.DefaultLanguage = json.value("DefaultLanguage", 0);
-        config.Family = static_cast<VobSDKConstant::VobFamily>(json.value("Family", 0) & 1);
-        config.PaymentLegacy = json.value("PaymentLegacy", false);
-        config.PaymentKey = json.value("PaymentKey", "");
-        config.UseExternalStorage = json.value("UseExternalStorage", false);
-        config.ChinaMainland = json.value("ChinaMainland", false);
-        config.SwitchHttps = json.value("SwitchHttps", false);
-        config.PushMessageCustomHandle = json.value("PushMessageCustomHandle", false);
-        config.UMSTransportSecurityEnabled = json.value("UMSTransportSecurityEnabled", false);
-        return config;
-    } catch (const nlohmann::json::exception& error) {
-        Log::Error("VobGameConfig.json: {0}", error.what());
-        return {};
-    }
-}
-
-// --- VobPushNotification ---------------------------------------------------------------------------------
-
-VobPushNotification VobPushNotification::shareInstance() {
-    return VobPushNotification(
-        AndroidClass("com.vob.sdk.push.VobFCMPushNotification").CallStatic<AndroidObject>("sharedInstance"));
-}
-
-void VobPushNotification::initialize() const {
-    mObject.Call("initialize", VobSession::currentSession().getVobId());
-}
-
-void VobPushNotification::onMessageUpdateState(const VobObject& intent) const {
-    AndroidClass("com.vob.sdk.push.VobMessageMarker").CallStatic("onMessageUpdateState", intent.GetObject());
 }
 
 }  // namespace game

@@ -9,31 +9,13 @@
 
 #include "engine/Component.h"
 #include "sdk/VobAppConfig.h"
+#include "sdk/VobGameConfig.h"
 #include "sdk/VobObject.h"
 #include "sdk/VobSDKConstant.h"
 
 namespace game {
 
 class VobUserProfile;
-
-// The settings of the SDK that come with the application: one entry for each language build.
-struct VobGameConfig {
-    struct GamesItem {
-        std::string Name;
-        int32_t Language = 0;  // as the system numbers its languages
-        std::string GameId, SecreKey;
-        VobSDKConstant::VobIDC DataCenter{}, RegionalCenter{};
-        std::vector<std::string> SupportLoginTypes;
-    };
-    std::vector<GamesItem> Android, IOS;
-    int32_t DefaultLanguage = 0;
-    VobSDKConstant::VobFamily Family{};
-    bool PaymentLegacy = false, UseExternalStorage = false, ChinaMainland = false, SwitchHttps = false,
-         PushMessageCustomHandle = false, UMSTransportSecurityEnabled = false;
-    std::string PaymentKey;
-
-    static std::optional<VobGameConfig> Parse(std::string_view text);
-};
 
 // The core of the maker's SDK: its settings, its start, the remote app configuration, and the way of its
 // callbacks to the main thread.
@@ -108,17 +90,6 @@ private:
     std::shared_ptr<GameDelegate> mGameDelegate;
     std::optional<VobGameConfig> _gameConfig;
     std::optional<std::vector<std::string>> mSupportTypes;
-};
-
-// Tells the maker's push service who is signed in and which messages were opened.
-class VobPushNotification : public VobObject {
-public:
-    static VobPushNotification shareInstance();
-    void initialize() const;
-    void onMessageUpdateState(const VobObject& intent) const;
-
-private:
-    using VobObject::VobObject;
 };
 
 }  // namespace game

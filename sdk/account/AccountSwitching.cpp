@@ -5,7 +5,7 @@
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
-#include "sdk/VobSDK.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
 #include "sdk/account/VobLogin.h"
 #include "sdk/account/VobSDKLogin.h"

@@ -7,6 +7,7 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "sdk/VobAdvertisementSDK.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/VobSDK.h"
 #include "sdk/VobSDKUtils.h"
 #include "sdk/account/VobAccountManagementGuideline.h"

@@ -8,6 +8,7 @@
 #include "framework/ButtonExtension.h"
 #include "game/devtools/sdkdemo/VobSDKMainUI.h"
 #include "game/devtools/sdkdemo/VobSDKUI.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/VobSDK.h"
 #include "sdk/VobSDKUtils.h"
 #include "sdk/account/VobAccountManagementGuideline.h"

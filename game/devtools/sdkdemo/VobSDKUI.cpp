@@ -9,6 +9,7 @@
 #include "game/devtools/sdkdemo/VobSDKPages.h"
 #include "sdk/VobAdvertisementSDK.h"
 #include "sdk/VobAppConfig.h"
+#include "sdk/VobPushNotification.h"
 #include "sdk/VobSDK.h"
 #include "sdk/VobSDKUtils.h"
 #include "sdk/account/VobLogin.h"
