@@ -69,6 +69,14 @@ void Run(const Setup& setup) {
     }
 }
 
+void SetupTablesOf(const std::string& file) {
+    const auto part = std::ranges::find_if(
+        FileParts, [&](std::string_view name) { return file.find(name) != std::string::npos; });
+    if (part == std::end(FileParts)) return;
+    for (const Setup& setup : Setups)
+        if (setup.filePart == *part) Run(setup);
+}
+
 void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
 
 // The next update fetches what is gone from the folder.
@@ -153,16 +161,11 @@ Routine MstDataManager::UpdateMasterData(bool isReloadAll, std::function<void(fl
         LoadMstData();
     } else {
         for (const std::string& name : downloadFileNameList_) {
-            if (!Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
+            if (Data().ReplaceDataFromFile(ParameterManager::MasterDataPath() + name)) {
+                SetupTablesOf(name);
+            } else {
                 LogDamage(name);
                 Drop(name);
-                continue;
-            }
-            for (const std::string_view part : FileParts) {
-                if (name.find(part) == std::string::npos) continue;
-                for (const auto& setup : Setups)
-                    if (setup.filePart == part) Run(setup);
-                break;
             }
         }
     }
