@@ -11,7 +11,6 @@
 #include "engine/LayoutSize.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
-#include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Screen.h"
 #include "engine/Settings.h"

@@ -1,7 +1,6 @@
 #include "framework/Constants.h"
 
 #include "engine/FromText.h"
-#include "engine/Log.h"
 #include "framework/ColorExtensions.h"
 #include "framework/Deployment.h"
 

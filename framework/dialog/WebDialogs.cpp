@@ -13,8 +13,6 @@
 
 namespace game {
 
-using engine::Button;
-
 engine::WebView& DialogWebview::Webview() { return _webViewGo->GetOrAdd<engine::WebView>(); }
 
 void DialogWebview::Init() {

@@ -6,7 +6,6 @@
 #include "framework/InputManager.h"
 
 using engine::Input;
-using engine::Vec2;
 
 namespace game {
 
