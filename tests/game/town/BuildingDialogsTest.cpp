@@ -173,6 +173,7 @@ TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
          {Case{3, Msg::Factory, "Workshop", "Each item: 10s", "These are yours now:"},
           {4, Msg::Forge, "Forge", "Each piece: 20s", "Fresh from the anvil:"}}) {
         town().GoPlaceOpen(id);
+        ASSERT_TRUE(driver.RunUntil([] { return DialogManager::Instance()->IsOpenDialog(); }));
         ASSERT_TRUE(Sees(title));
         driver.Run(0.5);
         driver.KeepPicture("Task" + std::string(title));

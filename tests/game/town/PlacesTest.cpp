@@ -4,8 +4,6 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "engine/Scenes.h"
-#include "engine/Text.h"
 #include "tests/game/town/InTown.h"
 
 using namespace game;
@@ -122,8 +120,7 @@ TEST_F(Places, ARowShowsAtOnceWhatIsStillToBeMade) {
         factory.set_task_end_time(Now() + 2 * Piece - 3'000);
     });
     town().GoPlaceOpen(3);
-    ASSERT_TRUE(Sees("Workshop"));
-    EXPECT_EQ(engine::Scenes::Find("_countText")->Get<engine::Text>()->GetText(), "Items: 2");
+    EXPECT_TRUE(Sees("Items: 2"));
     driver.Run(0.5);
     // It ends while its row is out of view.
     driver.Drag({320, 300}, {320, 900});
