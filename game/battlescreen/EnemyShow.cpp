@@ -4,6 +4,7 @@
 
 #include "engine/Format.h"
 #include "game/battle/BossTemplate.h"
+#include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/BattleSounds.h"
 #include "game/battlescreen/EffectNames.h"
 
@@ -80,6 +81,7 @@ void EnemyShow::ChangeEnemySkeleton(int index, int32_t newImageId) {
         skeleton->GetObject().SetActive(isShown);
     }
     if (BattleControls* battle = stage_._panelController) battle->OnEnemyFormChanged(index, newImageId);
+    stage_.Enemy(index)._enemyFrameRing->SetSprite(AttributeRing(stage_.EnemyUnit(index).Attribute));
     if (skeleton) {
         skeleton->EnemyId = stage_.EnemyUnit(index).MasterId;
         stage_.Enemy(index)._enemySkillLock->place.SetWorldPosition(skeleton->HitPos());

@@ -10,6 +10,7 @@
 #include "game/battle/BossStories.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battlescreen/AttackShow.h"
+#include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/SkillShow.h"
 #include "tests/support/Driver.h"
 
@@ -391,7 +392,10 @@ TEST_F(FightShow, ABossTakesAnotherForm) {
     stage->_enemyPrefabs[92008] = stage->_enemyPrefabs[1];
     const auto old = stage->Enemy(0)._enemySkeleton;
     old->IsBoss = true;
+    stage->EnemyUnit(0).Attribute = ZibuAttribute::Water;
     enemies.ChangeEnemySkeleton(0, 92008);
+    ASSERT_NE(AttributeRing(ZibuAttribute::Water), AttributeRing(ZibuAttribute::Fire));
+    EXPECT_EQ(stage->Enemy(0)._enemyFrameRing->GetSprite(), AttributeRing(ZibuAttribute::Water));
     EXPECT_EQ(battle->told, Told{"form 0 92008"});
     driver.Run(2);
     EXPECT_EQ(battle->told, (Told{"form 0 92008", "shown 0 92008"}));
