@@ -95,7 +95,9 @@ void ZibuUiController::ChooseStatusBar(int slot, int32_t size) {
     bar.place.SetSize({BAR_SIZE[size], 100});
     display._enemyHpBar = bar.Find("HpBar")->Get<engine::Image>();
     display._enemySkillBar = bar.Find("SkillBar")->Get<engine::Image>();
-    display._enemyBuffRect->place.SetWorldPosition(bar.Find("BuffAnchor")->place.WorldPosition());
+    const engine::Place& buffs = bar.Find("BuffAnchor")->place;
+    display._enemyBuffRect->place.SetWorldPosition(buffs.WorldPosition());
+    display._enemyBuffRect->place.SetScale(buffs.Scale());  // those of bosses are larger
     display._enemyAtkRect->place.SetWorldPosition(bar.Find("CountDownAnchor")->place.WorldPosition());
 }
 

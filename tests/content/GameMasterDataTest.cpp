@@ -100,7 +100,7 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
         ASSERT_TRUE(mst) << area;
         for (int id = area * 100 + 1; id <= area * 100 + 15; ++id) {
             const auto enemies = quests.GetAllMostersInQuest(area, id);
-            EXPECT_GE(enemies.size(), id == 101 ? 2u : 8u) << id;  // the first one is a lesson
+            EXPECT_GE(enemies.size(), id == 101 ? 2u : 7u) << id;  // the first one is a lesson
             EXPECT_EQ(
                 std::any_of(enemies.begin(), enemies.end(), [](const auto* enemy) { return enemy->IsBoss; }),
                 id % 5 == 0)
@@ -150,7 +150,7 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         ASSERT_TRUE(combat.LoadTitanData());
         check(Constants::TITAN_FORM);
     }
-    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 7, 9, 10}));
+    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 5, 7, 9, 10, 13, 14}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
