@@ -12,6 +12,7 @@
 #include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
+#include "data/masterdata/ZibuSkillManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
@@ -108,6 +109,22 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
             EXPECT_FALSE(quests.GetQuestDropMaterialList(id).empty()) << id;
         }
     }
+}
+
+// A long press on it shows the effects that it has, and so the one that it brought along.
+TEST_F(GameMasterDataTest, EveryBossBringsAnEffectThatTellsWhatItIsUpTo) {
+    const auto& quests = *QuestMstDataManager::Instance();
+    const auto& skills = *ZibuSkillManager::Instance();
+    for (int area = quests.FirstAreaId; area <= quests.LastAreaId; ++area)
+        for (int id = area * 100 + 5; id <= area * 100 + 15; id += 5)
+            for (const auto* enemy : quests.GetAllMostersInQuest(area, id)) {
+                if (!enemy->IsBoss) continue;
+                const ZibuMainSkill* skill = skills.GetSkill(enemy->AppearSkill);
+                ASSERT_TRUE(skill) << id;
+                ASSERT_EQ(skill->SkillTypes[0], ZibuMainSkill::SkillType::AddBuff) << id;
+                const int buffId = static_cast<const ZibuSkillAddBuff&>(*skill->Skills[0]).BuffId;
+                EXPECT_GT(skills.GetBuff(buffId)->TotalTurn, 1000) << id << ": it ends before the battle";
+            }
 }
 
 // All its monsters exist, each column of the board reaches somebody, and a piece hits two at most.
