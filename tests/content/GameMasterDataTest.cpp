@@ -24,6 +24,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
+#include "game/battle/BossTemplate.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "localserver/Accounts.h"
 #include "tests/support/Driver.h"
@@ -127,6 +128,38 @@ TEST_F(GameMasterDataTest, EveryBossBringsAnEffectThatTellsWhatItIsUpTo) {
             }
 }
 
+TEST_F(GameMasterDataTest, BossesChangeWhenTheTimeHasCome) {
+    auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
+    const auto falls = [&](int32_t slot) { combat.Enemies[slot].CurrHp = 0; };
+    const auto isHalfDown = [&] {
+        for (ZibuCombatUnit& enemy : combat.Enemies) enemy.CurrHp /= 2;
+    };
+    const struct {
+        int32_t quest;
+        std::function<void()> event;
+    } cases[] = {
+        {205, isHalfDown},
+        {315, [&] { combat.Turn = 5; }},
+        {605, [&] { falls(0); }},
+        {610, [&] { falls(2); }},
+        {715, [&] { combat.Turn += 4; }},
+        {1215, [&] { falls(0), falls(2); }},
+        {1415, isHalfDown},
+    };
+    for (const auto& [quest, event] : cases) {
+        ASSERT_TRUE(combat.LoadEnemyNormalQuest(quest / 100, quest, 2));
+        const ZibuCombatUnit& boss = *std::ranges::find_if(combat.Enemies, &ZibuCombatUnit::IsBoss);
+        const auto strength = [&boss] { return std::pair(boss.Power, boss.MaxAp); };
+        const auto before = strength();
+        float wait = 0;
+        boss.Boss->OnTurnFin(wait);
+        EXPECT_EQ(strength(), before) << quest << ": too early";
+        event();
+        boss.Boss->OnTurnFin(wait);
+        EXPECT_NE(strength(), before) << quest;
+    }
+}
+
 // All its monsters exist, each column of the board reaches somebody, and a piece hits two at most.
 TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
@@ -167,7 +200,7 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         ASSERT_TRUE(combat.LoadTitanData());
         check(Constants::TITAN_FORM);
     }
-    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 5, 7, 9, 10, 13, 14}));
+    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 4, 5, 7, 9, 10, 13, 14}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
