@@ -124,8 +124,13 @@ Guild& OwnGuild(Call& call) {
     // He may have grown since.
     auto& members = *call.guild.mutable_member_info_list();
     const auto self = std::ranges::find(members, call.vobId, &Msg::GuildMemberInfo::vobid);
-    const auto type = self == members.end() ? (members.empty() ? Msg::Leader : Msg::SubLeader)
-                                            : static_cast<Msg::GuildMemberType>(self->member_type());
+    // With some experience he becomes their deputy.
+    constexpr int32_t Experienced = 10;
+    const int32_t least = members.empty()                                  ? Msg::Leader
+                          : call.player.base_data().level() >= Experienced ? Msg::SubLeader
+                                                                           : Msg::Member;
+    const int32_t own = self == members.end() ? least : self->member_type();
+    const auto type = static_cast<Msg::GuildMemberType>(std::max(own, least));
     (self == members.end() ? *members.Add() : *self) =
         AsMember(Describe(call.player, call.vobId, call.now), type);
     Msg::GuildInfo& info = *call.guild.mutable_guild_info();
