@@ -23,9 +23,7 @@ constexpr float _pressTime = 2;      // seconds until a press is a long one
 constexpr float Light = 0.3f;  // how much brighter a picture is while it is chosen
 const Material _selectedMat{Material::Look::Silhouette, {1, 1, 0.85f, 1}, Light};
 
-bool IsForArena(const BuildingGrid& grid) {
-    return BuildingUtility::GetOnlyType(grid.PlaceId) == Msg::Arena;
-}
+bool IsForArena(const BuildingGrid& grid) { return BuildingUtility::GetOnlyType(grid.PlaceId) == Msg::Arena; }
 
 }  // namespace
 
