@@ -20,8 +20,9 @@ constexpr const char* Names[] = {
     "Emre", "Freya", "Gustav", "Hana",  "Ivo",   "Juna", "Kenji",   "Lotta", "Marek", "Noemi",
 };
 
-// Somebody who has gained so many levels in all, with the ascensions in between.
-Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels) {
+// Somebody who has gained so many levels in all, with the ascensions in between. Equipment multiplies
+// strength.
+Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels, double equipment) {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
     int32_t grade = 0, most = charas.CalcLevelMax(chara.Id, 0);
     while (levels > most && grade < charas.GetGradeUpCountMax(chara.Id)) {
@@ -29,13 +30,14 @@ Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels) {
         most = charas.CalcLevelMax(chara.Id, ++grade);
     }
     const int32_t level = std::min(levels, most);
+    const auto worn = [equipment](int32_t value) { return static_cast<int32_t>(value * equipment); };
     Msg::PvpCharaData fighter;
     fighter.set_master_id(chara.Id);
     fighter.set_grade_up_count(grade);
     fighter.set_level(level);
-    fighter.set_hp(chara.GetHp(level, grade));
-    fighter.set_atk(chara.GetAtk(level, grade));
-    fighter.set_def(chara.GetDef(level, grade));
+    fighter.set_hp(worn(chara.GetHp(level, grade)));
+    fighter.set_atk(worn(chara.GetAtk(level, grade)));
+    fighter.set_def(worn(chara.GetDef(level, grade)));
     fighter.set_cri_rate(chara.Critical);
     fighter.set_dgr_rate(chara.Dodge);
     fighter.set_skill_level(1 + grade);  // each ascension brings one
@@ -66,8 +68,9 @@ std::vector<Person> MakePeople() {
         for (int i = 0; i < 5; ++i) {
             if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
             const CharaMstData& chara = *charas[static_cast<size_t>(any(static_cast<int>(charas.size())))];
-            // The higher the rank, the longer they have trained: the last ones wait for a grown player.
-            *places[i] = Fighter(chara, level + number * number / 12);
+            // The higher the rank, the longer they have trained and forged: the last ones wait for a grown
+            // player.
+            *places[i] = Fighter(chara, level + number * number / 12, 1 + 0.05 * std::max(0, number - 20));
             power += places[i]->power();
         }
         person.deck.set_team_power(power);
@@ -77,7 +80,7 @@ std::vector<Person> MakePeople() {
         social.set_name(name);
         social.set_level(level);
         social.set_favor_chara_id(places[0]->master_id());
-        social.set_favor_chara_attr(places[0]->skill_level());
+        social.set_favor_chara_attr(places[0]->skill_level() | places[0]->grade_up_count() << 8);
         social.set_trophy(number * 60 + any(40));
         social.set_icon_data(places[0]->master_id());
         social.set_is_vip(number % 8 == 3);
