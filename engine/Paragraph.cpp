@@ -10,20 +10,34 @@
 namespace engine {
 namespace {
 
+std::unique_ptr<icu::BreakIterator> LineBreaker(const char* language) {
+    UErrorCode error = U_ZERO_ERROR;
+    std::unique_ptr<icu::BreakIterator> made(
+        icu::BreakIterator::createLineInstance(icu::Locale::forLanguageTag(language, error), error));
+    return U_SUCCESS(error) ? std::move(made) : nullptr;
+}
+
+// Japanese and Chinese lines end between phrases, not within a word. That takes a dictionary, which nobody
+// else has to wait for.
+icu::BreakIterator* LineBreakerFor(const std::string& text) {
+    constexpr unsigned char FirstByte = 0xE3;  // of U+3000 and what follows
+    if (std::ranges::any_of(text, [](char byte) { return static_cast<unsigned char>(byte) >= FirstByte; })) {
+        static const auto phrases = LineBreaker("ja-u-lw-phrase");
+        return phrases.get();
+    }
+    static const auto words = LineBreaker("und");
+    return words.get();
+}
+
 // The bytes after which a line may end, ascending.
 std::vector<size_t> FindBreaks(const std::string& text) {
-    static const std::unique_ptr<icu::BreakIterator> iterator = [] {
-        UErrorCode error = U_ZERO_ERROR;
-        std::unique_ptr<icu::BreakIterator> made(
-            icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
-        return U_SUCCESS(error) ? std::move(made) : nullptr;
-    }();
+    icu::BreakIterator* breaker = LineBreakerFor(text);
     std::vector<size_t> breaks;
     UErrorCode error = U_ZERO_ERROR;
     UText* opened = utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error);
-    if (iterator && U_SUCCESS(error)) {
-        iterator->setText(opened, error);
-        for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next())
+    if (breaker && U_SUCCESS(error)) {
+        breaker->setText(opened, error);
+        for (int32_t at = breaker->next(); at != icu::BreakIterator::DONE; at = breaker->next())
             breaks.push_back(static_cast<size_t>(at));
     }
     utext_close(opened);
@@ -113,21 +127,42 @@ void Paragraph::SplitWord(size_t index) {
     pieces_.insert(pieces_.begin() + index, letters.begin(), letters.end());
 }
 
-void Paragraph::EndLine(size_t first, size_t end, float lineSpacing) {
-    Line line{first, end, 0, 0, 0};
-    size_t shown = end;
-    while (shown > first && (pieces_[shown - 1].isSpace || pieces_[shown - 1].text.empty())) --shown;
-    for (size_t i = first; i < end; ++i) {
-        if (i < shown) line.width += pieces_[i].width;
-        line.size = std::max(line.size, pieces_[i].style.size);
+float Paragraph::WidthOf(size_t first, size_t end) const {
+    while (end > first && (pieces_[end - 1].isSpace || pieces_[end - 1].text.empty())) --end;
+    float width = 0;
+    for (size_t i = first; i < end; ++i) width += pieces_[i].width;
+    return width;
+}
+
+void Paragraph::KeepCompany(float width) {
+    constexpr float Short = 2.5f;  // characters: one or two, and a full stop
+    for (size_t i = 1; i < lines_.size(); ++i) {
+        Line &line = lines_[i], &before = lines_[i - 1];
+        const bool isLast = i + 1 == lines_.size() || pieces_[line.end - 1].end == Piece::End::NewLine;
+        if (!isLast || line.first == line.end || pieces_[line.first].isLetters ||
+            pieces_[before.end - 1].end != Piece::End::MayBreak ||
+            WidthOf(line.first, line.end) > Short * pieces_[line.first].style.size)
+            continue;
+        size_t phrase = before.end - 1;
+        while (phrase > before.first && pieces_[phrase - 1].end == Piece::End::None) --phrase;
+        if (phrase > before.first && WidthOf(phrase, line.end) <= width / 2) before.end = line.first = phrase;
     }
-    if (line.size == 0) line.size = lines_.empty() ? size_ : lines_.back().size;
-    const float extra = line.size * (Fonts::Ascent + Fonts::Descent) * (lineSpacing - 1);
-    if (!lines_.empty()) height_ += extra;
-    line.base = height_ + line.size * Fonts::Ascent;
-    height_ += line.size * (Fonts::Ascent + Fonts::Descent);
-    width_ = std::max(width_, line.width);
-    lines_.push_back(line);
+}
+
+void Paragraph::Arrange(float lineSpacing) {
+    width_ = height_ = 0;
+    float size = size_;
+    for (Line& line : lines_) {
+        line.width = WidthOf(line.first, line.end);
+        line.size = 0;
+        for (size_t i = line.first; i < line.end; ++i) line.size = std::max(line.size, pieces_[i].style.size);
+        if (line.size == 0) line.size = size;
+        size = line.size;
+        if (&line != lines_.data()) height_ += size * (Fonts::Ascent + Fonts::Descent) * (lineSpacing - 1);
+        line.base = height_ + size * Fonts::Ascent;
+        height_ += size * (Fonts::Ascent + Fonts::Descent);
+        width_ = std::max(width_, line.width);
+    }
 }
 
 void Paragraph::Wrap(float width, float lineSpacing) {
@@ -135,7 +170,6 @@ void Paragraph::Wrap(float width, float lineSpacing) {
     wrappedWidth_ = width;
     wrappedSpacing_ = lineSpacing;
     lines_.clear();
-    width_ = height_ = 0;
     splitWord_ = false;
     // Room for what rounding adds, so that a text fits into the width that it asked for.
     width += 0.01f;
@@ -144,7 +178,7 @@ void Paragraph::Wrap(float width, float lineSpacing) {
     for (size_t i = 0; i < pieces_.size(); ++i) {
         if (!pieces_[i].isSpace && used + word + pieces_[i].width > width) {
             if (wordBegin > lineBegin) {
-                EndLine(lineBegin, wordBegin, lineSpacing);
+                lines_.push_back({lineBegin, wordBegin});
                 lineBegin = wordBegin;
                 used = 0;
             }
@@ -152,7 +186,7 @@ void Paragraph::Wrap(float width, float lineSpacing) {
                 // A word wider than the whole line is broken where it must be.
                 splitWord_ = true;
                 if (i > lineBegin) {
-                    EndLine(lineBegin, i, lineSpacing);
+                    lines_.push_back({lineBegin, i});
                     lineBegin = wordBegin = i;
                     word = 0;
                 }
@@ -165,12 +199,14 @@ void Paragraph::Wrap(float width, float lineSpacing) {
         word = 0;
         wordBegin = i + 1;
         if (pieces_[i].end == Piece::End::NewLine) {
-            EndLine(lineBegin, i + 1, lineSpacing);
+            lines_.push_back({lineBegin, i + 1});
             lineBegin = i + 1;
             used = 0;
         }
     }
-    EndLine(lineBegin, pieces_.size(), lineSpacing);
+    lines_.push_back({lineBegin, pieces_.size()});
+    KeepCompany(width);
+    Arrange(lineSpacing);
 }
 
 void Paragraph::Fit(Vec2 room, bool wraps, float lineSpacing, float smallest) {

@@ -50,7 +50,10 @@ public:
 private:
     void Add(const MarkupRun& run, size_t runBegin, size_t begin, size_t end, Piece::End after);
     void SplitWord(size_t piece);
-    void EndLine(size_t first, size_t end, float lineSpacing);
+    float WidthOf(size_t first, size_t end) const;  // of pieces, without the spaces at their end
+    // A character or two alone on the last line look lost: they take the phrase before them along.
+    void KeepCompany(float width);
+    void Arrange(float lineSpacing);  // measures the lines
 
     std::vector<Piece> pieces_;
     std::vector<Line> lines_;

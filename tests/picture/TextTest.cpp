@@ -120,6 +120,26 @@ TEST_F(TextTest, BreaksLinesWhereEachScriptAllowsIt) {
     }
 }
 
+TEST_F(TextTest, KeepsChineseAndJapaneseWordsWhole) {
+    const struct {
+        const char* text;
+        float width;
+        const char* lastLine;
+    } cases[] = {
+        {"可在商店购买宝石。", 140, "宝石。"},  // 宝 would still fit
+        {"ここからダウンロードします。", 240, "ダウンロードします。"},
+        {"攻击所有敌人，并使其燃烧3回合。", 300, "3回合。"},  // 合。 alone would look lost
+    };
+    for (const auto& test : cases) {
+        Text& text = Show("font='20' align='top left'", test.text);
+        text.GetObject().place.SetSize({test.width, 100});
+        const std::string_view all = test.text;
+        const size_t last = all.size() - std::string_view(test.lastLine).size();
+        EXPECT_NEAR(text.PositionOf(last).x, text.PositionOf(0).x, 0.01f) << test.text;
+        EXPECT_EQ(text.LineCount(), 2) << test.text;
+    }
+}
+
 TEST_F(TextTest, StandsWhereItsAlignmentSays) {
     const struct {
         const char* align;
