@@ -4,7 +4,9 @@
 
 #include "engine/Canvas.h"
 #include "engine/ScrollView.h"
+#include "framework/CommonFunc.h"
 #include "framework/Constants.h"
+#include "framework/GameEvent.h"
 
 namespace game {
 
@@ -19,6 +21,18 @@ void PanelStretchAdjust::Awake() {
     engine::Place& place = GetObject().place;
     const float width = canvas->GetObject().place.Size().x, inset = (width - reference / aspect * width) / 2;
     place.SetOffsets({inset, place.OffsetMin().y}, {-inset, place.OffsetMax().y});
+}
+
+void SafeArea::Awake() {
+    engine::Place& place = GetObject().place;
+    const auto fit = [&place, min = place.AnchorMin(), max = place.AnchorMax()] {
+        place.SetAnchors(min, max);
+        CommonFunc::ApplySafeArea(place);
+    };
+    fit();
+    GameEvent::OnEvent(*this, [fit](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::ScreenResolutionChanged) fit();
+    });
 }
 
 void LayoutMaxWidth_TextOnly::Awake() {

@@ -17,6 +17,13 @@ private:
     engine::Setting<bool> _isEnabled{this, "_isEnabled", true};
 };
 
+// Keeps what lies in it, or itself at an edge, out of notches and rounded corners. For what hangs in the
+// whole screen.
+class SafeArea : public engine::Component {
+public:
+    void Awake() override;
+};
+
 // Lets a text grow with what it says, up to a width.
 class LayoutMaxWidth_TextOnly : public engine::Component, public engine::LayoutSize {
 public:
