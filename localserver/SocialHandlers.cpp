@@ -14,10 +14,12 @@ namespace {
 Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSocialPlayerReq& request,
                                          Msg::SelectRandomSocialPlayerAns& answer) {
     constexpr int32_t LevelsAbove = 12;
-    std::vector<const Person*> fitting;
+    constexpr size_t Near = 16;
+    std::vector<const Person*> fitting;  // the weakest first, as people are
     for (const Person& person : People())
         if (person.social.level() <= call.player.base_data().level() + LevelsAbove)
             fitting.push_back(&person);
+    if (fitting.size() > Near) fitting.erase(fitting.begin(), fitting.end() - Near);
     std::ranges::shuffle(fitting, Random());
     const auto most = static_cast<size_t>(std::clamp(request.max_num(), 0, 20));
     for (size_t i = 0; i < std::min(most, fitting.size()); ++i)
