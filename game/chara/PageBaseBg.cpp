@@ -3,7 +3,6 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
-#include "framework/PageUIView.h"
 
 namespace game {
 
@@ -45,6 +44,19 @@ Routine PageBaseBg::Fade(float from, float to) {
     group.SetAlpha(from);
     co_await Tweens::Fade(group, to, PageUIView::PageFadeTime).SetEase(Ease::InOutCirc);
     GetObject().Remove(group);
+}
+
+PageBgView* CharaPage::Ground() const {
+    return _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr;
+}
+
+PageBaseBg* CharaPage::Frame() const { return dynamic_cast<PageBaseBg*>(Ground()); }
+
+void CharaPage::ShowFrame(std::string_view titleId) const {
+    PageBaseBg* frame = Frame();
+    if (!frame) return;
+    frame->SetIsVisibleTitle(true, titleId, true);
+    frame->SetIsVisibleBackBtn(true);
 }
 
 }  // namespace game

@@ -6,11 +6,11 @@
 #include "engine/Fields.h"
 #include "framework/LocalizeText.h"
 #include "framework/PageController.h"
+#include "framework/PageUIView.h"
 
 namespace game {
 
-// What the pages of characters have in common: a title that slides in, and the way back. A page finds it with
-// PageController::GetBgView(GetParentNode()) and sets it up when it starts.
+// What the pages of characters lie on: a frame with a title that slides in, and the way back.
 class PageBaseBg : public PageBgView {
 public:
     void SetIsVisibleTitle(bool isVisible, std::string_view textId, bool isUseAnim);
@@ -27,6 +27,14 @@ private:
     engine::Field<engine::Object> _titleTr{this, "_titleTr"};
     engine::Field<LocalizeText> _title{this, "_title"};
     engine::Vec2 _titleDefPos;
+};
+
+// A page of characters. It sets its frame up when it starts.
+class CharaPage : public PageUIView {
+protected:
+    PageBgView* Ground() const;  // what it lies on; none without a page controller
+    PageBaseBg* Frame() const;   // the same, when it is such a frame
+    void ShowFrame(std::string_view titleId) const;
 };
 
 }  // namespace game

@@ -17,7 +17,6 @@
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
-#include "game/chara/PageBaseBg.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/deck/PageEditDeck.h"
 #include "game/chara/growth/AscensionPage.h"
@@ -123,9 +122,7 @@ void PageTopCharaList::OnPause(bool isPause) {
 Routine PageTopCharaList::ResumeAnimationProcess() {
     Mode = CharaIconMode::Base;
     RefreshList();
-    auto* frame =
-        _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode())) : nullptr;
-    if (frame) {
+    if (PageBaseBg* frame = Frame()) {
         frame->SetIsVisibleTitle(false, "", false);
         frame->SetIsVisibleBackBtn(false);
     }

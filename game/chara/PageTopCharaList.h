@@ -5,9 +5,9 @@
 #include "engine/Animator.h"
 #include "engine/RecyclingList.h"
 #include "framework/CustomButton.h"
-#include "framework/PageUIView.h"
 #include "framework/widget/SortMenu.h"
 #include "game/chara/CharaIconView.h"
+#include "game/chara/PageBaseBg.h"
 
 namespace game {
 namespace chara {
@@ -45,7 +45,7 @@ private:
 
 // All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on
 // what the list is for at the moment.
-class PageTopCharaList : public PageUIView, public engine::ListSource {
+class PageTopCharaList : public CharaPage, public engine::ListSource {
 public:
     static PageTopCharaList* Open(engine::Object* node = nullptr);
 

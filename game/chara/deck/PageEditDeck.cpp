@@ -9,12 +9,10 @@
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
 #include "framework/OpenShop.h"
-#include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
-#include "game/chara/PageBaseBg.h"
 #include "game/chara/deck/AutoEditDialog.h"
 #include "game/chara/deck/ParamDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
@@ -88,10 +86,6 @@ void PageEditDeck::SetData(EditMode mode, int32_t slotNo, MovePointParams params
     _movePointParams = params;
 }
 
-PageBaseBg* PageEditDeck::Frame() const {
-    return _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode())) : nullptr;
-}
-
 PageEditDeck::SpecialCharas PageEditDeck::GetCurrentSpecialCharaDataList() const {
     if (!_movePointParams || _movePointParams->MovePointType != MovePoint::Dungion) return {};
     const DungeonQuestMst* quest = _movePointParams->Dungeon;
@@ -105,10 +99,7 @@ void PageEditDeck::OnAwake() {
 }
 
 void PageEditDeck::OnStart() {
-    if (PageBaseBg* frame = Frame()) {
-        frame->SetIsVisibleTitle(true, "DeckModificationScreen_text_01", true);
-        frame->SetIsVisibleBackBtn(true);
-    }
+    ShowFrame("DeckModificationScreen_text_01");
     DeckController& decks = *_deckController;
     decks.Setup(_initDeckId, GetCurrentSpecialCharaDataList());
     ShowDeckNo();

@@ -4,22 +4,18 @@
 #include <optional>
 
 #include "framework/CustomButton.h"
-#include "framework/PageUIView.h"
+#include "game/chara/PageBaseBg.h"
 #include "game/chara/deck/DeckController.h"
 #include "game/chara/deck/EditChara.h"
 #include "game/chara/deck/EditController.h"
 #include "game/chara/deck/EditEquip.h"
 #include "game/chara/deck/EditItem.h"
 
-namespace game {
-class PageBaseBg;
-}
-
 namespace game::chara {
 
 // Where the player arranges his decks. It works on a copy of them (ParamDeck) and saves that when it closes;
 // then the event DeckEditted tells which deck was in view last, unless nothing has changed.
-class PageEditDeck : public PageUIView {
+class PageEditDeck : public CharaPage {
 public:
     using SpecialCharas = DeckController::SpecialCharas;
 
@@ -52,7 +48,6 @@ public:
 
 private:
     static PageEditDeck* Make(int32_t deckId, engine::Object* parentNode, bool isUseTransition);
-    PageBaseBg* Frame() const;
     SpecialCharas GetCurrentSpecialCharaDataList() const;
     void ShowDeckNo();
     bool TakesTaps() const { return !_editController->IsEnding(); }

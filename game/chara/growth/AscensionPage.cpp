@@ -1,7 +1,6 @@
 #include "game/chara/growth/AscensionPage.h"
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
@@ -11,13 +10,10 @@
 #include "framework/ButtonExtension.h"
 #include "framework/Neighbours.h"
 #include "framework/OpenShop.h"
-#include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/OwnedChara.h"
-#include "game/chara/PageBaseBg.h"
-#include "game/chara/PopupCharaDetail.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
 
 namespace game::PageAscension {
@@ -35,18 +31,12 @@ const CharaGradeUpMstData* NeededBy(const OwnedChara& chara) {
         CharaMstDataManager::GetLevelUpMstId(mst.Rarity, chara->GradeUpCount, chara.LevelCap()));
 }
 
-int32_t Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
-
 }  // namespace
 
 PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransition,
                                            engine::Object* parentNode, bool isSpecificJump) {
-    auto* page = Create<PageSelectElement>("Chara/PageAscension/PageSelectElement", parentNode);
-    if (!page) return nullptr;
-    page->CharaDataId = charaDataId;
-    page->IsUseTransition = isUseTransition;
-    page->_isSpecificJump = isSpecificJump;
-    return page;
+    return OpenPage<PageSelectElement>("Chara/PageAscension/PageSelectElement", charaDataId, isUseTransition,
+                                       parentNode, isSpecificJump);
 }
 
 void PageSelectElement::OnAwake() {
@@ -56,21 +46,12 @@ void PageSelectElement::OnAwake() {
 }
 
 void PageSelectElement::OnStart() {
-    if (auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode()))
-                                      : nullptr) {
-        frame->SetIsVisibleTitle(true, "CharacterScreen_text_39", true);
-        frame->SetIsVisibleBackBtn(true);
-    }
+    ShowFrame("CharacterScreen_text_39");
     RefreshHud();
 }
 
 Routine PageSelectElement::PostLoadingProcess() {
     IsUseTransition = true;
-    co_return;
-}
-
-Routine PageSelectElement::PreCloseProcess() {
-    if (_isSpecificJump) PopupCharaDetail::Open(CharaDataId, true, true, CharaDisplayMode::Simple);
     co_return;
 }
 
@@ -135,12 +116,6 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
     } else {
         StartRoutine(CharaAscensionUpProcess());
     }
-}
-
-void PageSelectElement::SetIsShown(bool isShown) {
-    GetObject().SetActive(isShown);
-    if (auto* frame = _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr)
-        frame->GetObject().SetActive(isShown);
 }
 
 Routine PageSelectElement::CharaAscensionUpProcess() {

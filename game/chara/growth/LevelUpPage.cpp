@@ -4,7 +4,6 @@
 
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
-#include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
@@ -18,13 +17,10 @@
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/OpenShop.h"
-#include "framework/PageController.h"
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
-#include "game/chara/PageBaseBg.h"
-#include "game/chara/PopupCharaDetail.h"
 #include "game/chara/SceneChara.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
 #include "game/tutorial/TutorialManager.h"
@@ -42,8 +38,6 @@ LevelUpCaluclationResult Foretell(int32_t charaDataId, const std::vector<int32_t
         PlayerManager::Player(), charaDataId, fed);
 }
 
-int32_t Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
-
 bool IsBlocked(int32_t charaDataId) {
     return CharaUtility::GetCharaStatus(charaDataId) &
            (CharaStatus::Lock | CharaStatus::Favor | CharaStatus::SetInDeck);
@@ -55,12 +49,8 @@ bool IsBlocked(int32_t charaDataId) {
 
 PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransition,
                                            engine::Object* parentNode, bool isSpecificJump) {
-    auto* page = Create<PageSelectElement>("Chara/PageLevelUp/PageSelectElement", parentNode);
-    if (!page) return nullptr;
-    page->CharaDataId = charaDataId;
-    page->IsUseTransition = isUseTransition;
-    page->_isSpecificJump = isSpecificJump;
-    return page;
+    return OpenPage<PageSelectElement>("Chara/PageLevelUp/PageSelectElement", charaDataId, isUseTransition,
+                                       parentNode, isSpecificJump);
 }
 
 void PageSelectElement::OnAwake() {
@@ -83,11 +73,7 @@ void PageSelectElement::OnAwake() {
 }
 
 void PageSelectElement::OnStart() {
-    if (auto* frame = _pageController ? dynamic_cast<PageBaseBg*>(_pageController->GetBgView(GetParentNode()))
-                                      : nullptr) {
-        frame->SetIsVisibleTitle(true, "CharacterScreen_text_30", true);
-        frame->SetIsVisibleBackBtn(true);
-    }
+    ShowFrame("CharacterScreen_text_30");
     ShowTarget();
     if (IsUseTransition) _listTr->place.SetPosition({_listDefPos.x, -900});
     Refresh();
@@ -130,8 +116,7 @@ Routine PageSelectElement::OpenAnimationProcess() {
 
 Routine PageSelectElement::PreCloseProcess() {
     if (_charaModel) _charaModel->GetObject().Destroy();
-    if (_isSpecificJump) PopupCharaDetail::Open(CharaDataId, true, true, CharaDisplayMode::Simple);
-    co_return;
+    co_await GrowthPage::PreCloseProcess();
 }
 
 void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
@@ -327,10 +312,8 @@ EnhanceDirectorPlayParameter PageSelectElement::MakePlayParameter() const {
 }
 
 void PageSelectElement::SetIsShown(bool isShown) {
-    GetObject().SetActive(isShown);
+    GrowthPage::SetIsShown(isShown);
     SetIsVisibleCharaDisplay(isShown);
-    if (auto* frame = _pageController ? _pageController->GetBgView(GetParentNode()) : nullptr)
-        frame->GetObject().SetActive(isShown);
 }
 
 Routine PageSelectElement::LevelUpProcess() {

@@ -5,24 +5,20 @@
 #include <vector>
 
 #include "framework/CustomButton.h"
-#include "framework/InputManager.h"
-#include "framework/PageUIView.h"
 #include "framework/widget/SortMenu.h"
 #include "game/chara/CharaView.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"
+#include "game/chara/growth/GrowthPage.h"
 #include "game/chara/growth/LevelUpViews.h"
 
 namespace game::PageLevelUp {
 
 // The page on which a character grows by others that are fed to it.
-class PageSelectElement : public PageUIView, public engine::ListSource {
+class PageSelectElement : public GrowthPage, public engine::ListSource {
 public:
-    // Without a parent it lies under the scene's page controller. After a specific jump, which came from the
-    // character's detail popup, closing it leads back there.
     static PageSelectElement* Open(int32_t charaDataId, bool isUseTransition, engine::Object* parentNode,
                                    bool isSpecificJump);
 
-    int32_t CharaDataId = 0;
     void Refresh();
     void ResetData();  // nobody is selected any more
     void SetIsVisibleCharaDisplay(bool isVisible);
@@ -45,7 +41,7 @@ public:
 private:
     engine::Routine SetupCharaView(int32_t charaMstId);
     void ShowTarget();
-    void SetIsShown(bool isShown);  // with its frame and the figure, while the presentation plays
+    void SetIsShown(bool isShown) override;  // with the figure, too
 
     void RefreshParamsHud();
     void RefreshElementList();
@@ -84,10 +80,8 @@ private:
     int32_t _needMoney = 0;
     engine::Ref<CharaView> _charaModel;
     engine::Vec2 _listDefPos;
-    bool _isSpecificJump = false;
     LevelupMessageType _messageType = LevelupMessageType::None;
     bool _isPlayingLevelupAction = false;
-    InputLock inputLock_;  // from the server's yes until the presentation has ended
 };
 
 }  // namespace game::PageLevelUp

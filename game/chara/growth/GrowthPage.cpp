@@ -1,0 +1,22 @@
+#include "game/chara/growth/GrowthPage.h"
+
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "game/chara/PopupCharaDetail.h"
+
+namespace game {
+
+engine::Routine GrowthPage::PreCloseProcess() {
+    if (_isSpecificJump) PopupCharaDetail::Open(CharaDataId, true, true, CharaDisplayMode::Simple);
+    co_return;
+}
+
+int32_t GrowthPage::Rice() { return PlayerManager::Player()->BaseAttr->Resource.Rice; }
+
+void GrowthPage::SetIsShown(bool isShown) {
+    GetObject().SetActive(isShown);
+    if (PageBgView* ground = Ground()) ground->GetObject().SetActive(isShown);
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "framework/InputManager.h"
+#include "game/chara/PageBaseBg.h"
+
+namespace game {
+
+// A page on which one character grows.
+class GrowthPage : public CharaPage {
+public:
+    int32_t CharaDataId = 0;
+
+    engine::Routine PreCloseProcess() override;
+
+protected:
+    // Without a parent it lies under the scene's page controller. After a specific jump, which came from the
+    // character's detail popup, closing it leads back there.
+    template <class Page>
+    static Page* OpenPage(std::string_view layout, int32_t charaDataId, bool isUseTransition,
+                          engine::Object* parentNode, bool isSpecificJump) {
+        auto* page = Create<Page>(layout, parentNode);
+        if (!page) return nullptr;
+        page->CharaDataId = charaDataId;
+        page->IsUseTransition = isUseTransition;
+        page->_isSpecificJump = isSpecificJump;
+        return page;
+    }
+
+    static int32_t Rice();                  // that the player has
+    virtual void SetIsShown(bool isShown);  // with its frame, while the presentation plays
+
+    InputLock inputLock_;  // from the server's yes until the presentation has ended
+
+private:
+    bool _isSpecificJump = false;
+};
+
+}  // namespace game
