@@ -28,9 +28,7 @@ std::vector<BagEntry> ItemsOf(Msg::ItemType type, Fits fits) {
 }
 
 void ShowHowToGet(InventoryItemType category, int32_t mstId) {
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(category, mstId, DialogItemGetInfo::HowToGet);
-    });
+    DialogItemGetInfo::Open(category, mstId, DialogItemGetInfo::HowToGet);
 }
 
 int32_t MstIdOf(const BagEntry& entry, Msg::ItemType type) {

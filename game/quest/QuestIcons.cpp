@@ -10,7 +10,6 @@
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -163,11 +162,8 @@ void ConfirmIconView::Set(const PackObj& data) {
 }
 
 void ConfirmIconView::OnTap() {
-    const auto category = DialogItemGetInfo::CategoryOf(item.Type);
-    if (!category) return;
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(*category, item.Id, DialogItemGetInfo::Description);
-    });
+    if (const auto category = DialogItemGetInfo::CategoryOf(item.Type))
+        DialogItemGetInfo::Open(*category, item.Id, DialogItemGetInfo::Description);
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/ButtonExtension.h"
+#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/ItemUtility.h"
@@ -16,6 +17,13 @@ namespace game {
 void DialogItemGetInfo::Init() {
     DialogBehaviour::Init();
     if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+}
+
+void DialogItemGetInfo::Open(InventoryItemType category, int32_t itemMstId, InfoType type, Action onClose) {
+    if (auto* dialogs = DialogManager::Instance())
+        dialogs->OpenDialog<DialogItemGetInfo>(
+            DialogType::ItemGetInfo, [&](auto& dialog) { dialog.SetItemMstId(category, itemMstId, type); },
+            std::move(onClose));
 }
 
 std::optional<InventoryItemType> DialogItemGetInfo::CategoryOf(int32_t type) {

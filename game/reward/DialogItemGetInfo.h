@@ -21,6 +21,8 @@ class DialogItemGetInfo : public DialogBehaviour {
 public:
     enum InfoType : int32_t { HowToGet = 0, Description = 1 };
 
+    static void Open(InventoryItemType category, int32_t itemMstId, InfoType type, Action onClose = {});
+
     // Of a PackObjType. None for what isn't kept in the bag.
     static std::optional<InventoryItemType> CategoryOf(int32_t type);
     void SetItemMstId(InventoryItemType category, int32_t itemMstId, int32_t type);

@@ -4,7 +4,6 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
@@ -106,11 +105,7 @@ bool PackObjHelper::ShowInfoDialog(int32_t type, int32_t id, std::function<void(
     }
     const auto category = DialogItemGetInfo::CategoryOf(type);
     if (!category) return false;
-    if (auto* dialogs = DialogManager::Instance())
-        dialogs->OpenDialog<DialogItemGetInfo>(
-            DialogType::ItemGetInfo,
-            [&](auto& dialog) { dialog.SetItemMstId(*category, id, DialogItemGetInfo::Description); },
-            std::move(onClose));
+    DialogItemGetInfo::Open(*category, id, DialogItemGetInfo::Description, std::move(onClose));
     return true;
 }
 

@@ -91,11 +91,9 @@ void ItemIconView::Refresh() {
 
 void ItemIconView::OnLongPressEvent() {
     const auto item = PlayerManager::Player()->ItemAttr->GetItemById(ItemDataId);
-    if (!item) return;
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
-                            DialogItemGetInfo::Description);
-    });
+    if (item)
+        DialogItemGetInfo::Open(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
+                                DialogItemGetInfo::Description);
 }
 
 }  // namespace game::chara

@@ -6,7 +6,6 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/DialogManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/reward/DialogItemGetInfo.h"
@@ -43,10 +42,8 @@ void EquipLineView::Refresh() {
 
 void EquipLineView::OnLongPressEvent() {
     const auto equip = PlayerManager::Player()->CharaAttr->GetEquipById(EquipDataId);
-    if (!equip) return;
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(InventoryItemType::Equip, equip->EquipMstId, DialogItemGetInfo::Description);
-    });
+    if (equip)
+        DialogItemGetInfo::Open(InventoryItemType::Equip, equip->EquipMstId, DialogItemGetInfo::Description);
 }
 
 }  // namespace game::chara

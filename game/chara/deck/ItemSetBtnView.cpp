@@ -9,7 +9,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/DialogItemGetInfo.h"
 
@@ -74,11 +73,9 @@ void ItemSetBtnView::OnButtonEvent(engine::Button& button) {
 
 void ItemSetBtnView::OpenInfo() {
     const auto item = FindItem(ItemDataId);
-    if (!item) return;
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
-                            DialogItemGetInfo::Description);
-    });
+    if (item)
+        DialogItemGetInfo::Open(InventoryItemType::Battle, ItemDataExtensions::GetMstId(*item),
+                                DialogItemGetInfo::Description);
 }
 
 }  // namespace game::chara

@@ -11,7 +11,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
@@ -97,8 +96,11 @@ void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t 
 // --- A material ------------------------------------------------------------------------------------------
 
 void ElementIconView::Awake() {
-    const auto bind = [this](engine::Button& button, int kind) {
-        AfterTap(button, [this, kind] { Tell(kind); });
+    const auto bind = [this](engine::Button& button, DialogItemGetInfo::InfoType kind) {
+        AfterTap(button, [this, kind] {
+            if (MaterialItemMstId > 0)
+                DialogItemGetInfo::Open(InventoryItemType::Material, MaterialItemMstId, kind);
+        });
     };
     bind(*_btnIcon, DialogItemGetInfo::Description);
     bind(*_btnHelp, DialogItemGetInfo::HowToGet);
@@ -119,13 +121,6 @@ void ElementIconView::Refresh() {
     _itemNum->SetColor(owned < MaterialNeedNum ? CharaDefine::ParamChangedColorList[ParamChangedType::Down]
                                                : Color::White());
     _rarity->SetRarity(material->Rarity);
-}
-
-void ElementIconView::Tell(int kind) const {
-    if (MaterialItemMstId < 1) return;
-    DialogManager::Instance()->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo, [&](auto& dialog) {
-        dialog.SetItemMstId(InventoryItemType::Material, MaterialItemMstId, kind);
-    });
 }
 
 }  // namespace game::PageAscension

@@ -54,8 +54,6 @@ public:
     void Awake() override;
 
 private:
-    void Tell(int kind) const;
-
     engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
     engine::Field<engine::Button> _btnHelp{this, "_btnHelp"};
     engine::Field<engine::Image> _itemIcon{this, "_itemIcon"};
