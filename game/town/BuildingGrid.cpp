@@ -158,6 +158,14 @@ ProgressPanel* BuildingGrid::CreateProgressPanel() {
     return panel;
 }
 
+void BuildingGrid::WhenOver(ProgressPanel& panel, TownAction finish) {
+    panel.OnTimeChanged.Add(*this, [this, finish = std::move(finish)](TimeSpan left) {
+        if (left >= TimeSpan::FromSeconds(1)) return;
+        finish();
+        ClearProgress();
+    });
+}
+
 // With the panel goes the watch on it.
 void BuildingGrid::ClearProgress() {
     if (_progressPanel) _progressPanel->GetObject().Destroy();
@@ -169,10 +177,8 @@ void BuildingGrid::SetConstructProgress(Msg::BuildingType type) {
     ProgressPanel* panel = CreateProgressPanel();
     if (!panel) return;
     panel->SetConstructProgress(PlaceId, GetTransformPosition(), Guard([this] { OnSkipProgress(); }));
-    panel->OnTimeChanged.Add(*this, [this](TimeSpan left) {
-        if (left >= TimeSpan::FromSeconds(1)) return;
+    WhenOver(*panel, [this] {
         SetBuilding();
-        ClearProgress();
         PostSe(SoundEventType::Play_ui_building_end);
     });
     PostSe(SoundEventType::Play_ui_building_start);
@@ -183,10 +189,8 @@ void BuildingGrid::SetUpgradeProgress() {
     ProgressPanel* panel = CreateProgressPanel();
     if (!panel) return;
     panel->SetUpgradeProgress(PlaceId, GetTransformPosition(), Guard([this] { OnSkipProgress(); }));
-    panel->OnTimeChanged.Add(*this, [this](TimeSpan left) {
-        if (left >= TimeSpan::FromSeconds(1)) return;
+    WhenOver(*panel, [this] {
         UpgradeBuilding();
-        ClearProgress();
         PostSe(SoundEventType::Play_ui_building_end);
     });
 }
@@ -211,11 +215,7 @@ void BuildingGrid::SetResearchProgress() {
     ProgressPanel* panel = CreateProgressPanel();
     if (!panel) return;
     panel->SetTaskProgress(PlaceId, GetTransformPosition(), Guard([this] { OnSkipTask(); }));
-    panel->OnTimeChanged.Add(*this, [this](TimeSpan left) {
-        if (left >= TimeSpan::FromSeconds(1)) return;
-        SetBalloon(TaskEndTime() > 0);
-        ClearProgress();
-    });
+    WhenOver(*panel, [this] { SetBalloon(TaskEndTime() > 0); });
 }
 
 void BuildingGrid::UpgradeBuilding() {

@@ -109,6 +109,7 @@ private:
     void OnResumeTraining();
     void OnResumeResearch();
     ProgressPanel* CreateProgressPanel();
+    void WhenOver(ProgressPanel& panel, TownAction finish);  // with less than a second left
     void ClearProgress();
     void SkyPortLevelUp();
 
