@@ -27,6 +27,26 @@ struct PuzzleClearData {
     bool IsAutoPlay = false;
 
     bool IsDungeon() const { return dungeon; }
+
+    // With what the answers to a battle's end and to a skipped quest both tell.
+    template <class Answer>
+    static PuzzleClearData Of(const Answer& answer) {
+        PuzzleClearData data;
+        data.CurrExp = answer.added_exp();
+        data.DropRice = answer.added_rice();
+        data.DropIron = answer.added_iron();
+        data.DropHuman = answer.added_recruit();
+        data.DropChara = Copy(answer.added_chara_id_list());
+        data.DropEquip = Copy(answer.added_equipment_id_list());
+        data.DropIngredient = Copy(answer.added_ingredient_material_list());
+        data.DropAscention = Copy(answer.added_ascension_material_list());
+        data.DropEquipMat = Copy(answer.added_equipment_material_list());
+        return data;
+    }
+    template <class List>
+    static auto Copy(const List& list) {
+        return std::vector(list.begin(), list.end());
+    }
 };
 
 // How a fight in the arena ended.

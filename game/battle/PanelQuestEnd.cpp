@@ -34,11 +34,6 @@ namespace {
 
 constexpr const char* EventDungeonScene = TransitionManager::EVENT_DUNGEON_SCENE;
 
-template <class T, class List>
-std::vector<T> Copy(const List& list) {
-    return {list.begin(), list.end()};
-}
-
 }  // namespace
 
 Routine ZibuPanelController::QuestOver(bool isWin) {
@@ -65,13 +60,8 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
         message.set_condition3_achieved(_questStarMissionMgr.IsClear(2));
     }
     const auto request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(std::move(message));
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        co_await TellResultAndLeave(request->Result,
-                                    dungeon ? EventDungeonScene : TransitionManager::BUILDING_SCENE);
+    if (!co_await IsTaken(request, dungeon ? EventDungeonScene : TransitionManager::BUILDING_SCENE))
         co_return;
-    }
     if (!isWin) {
         _screen->PlayDefeat();
         co_return;
@@ -98,9 +88,14 @@ Routine ZibuPanelController::TellResult(Msg::ResultCode result) {
     if (DialogManager::Instance()) co_await Shown([&](Action done) { ShowMessage(name, done); });
 }
 
-Routine ZibuPanelController::TellResultAndLeave(Msg::ResultCode result, const char* scene) {
-    co_await TellResult(result);
-    BattleResults::LeaveFor(scene);
+RoutineOf<bool> ZibuPanelController::IsTaken(std::shared_ptr<ServerRequest> end,
+                                             const char* sceneAfterError) {
+    co_await *end;
+    if (end->IsError && !end->IsLogout) {
+        co_await TellResult(end->Result);
+        BattleResults::LeaveFor(sceneAfterError);
+    }
+    co_return !end->IsError;
 }
 
 int32_t ZibuPanelController::GetKilledEnemies() const {
@@ -112,21 +107,12 @@ const QuestTreasureInfo* ZibuPanelController::GetMonsterTreasure(int32_t enemy) 
 }
 
 PuzzleClearData ZibuPanelController::GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const {
-    PuzzleClearData data;
+    PuzzleClearData data = PuzzleClearData::Of(answer);
     data.AreaId = _puzzleParam.AreaId;
     data.QuestId = _puzzleParam.QuestId;
     data.PrevLevel = _playerLevel;
     data.CurrLevel = PlayerManager::Player()->BaseAttr->BaseData.Level;
     data.CharaId = _combatManager->GetVipPlayerMstId();
-    data.CurrExp = answer.added_exp();
-    data.DropRice = answer.added_rice();
-    data.DropIron = answer.added_iron();
-    data.DropHuman = answer.added_recruit();
-    data.DropChara = Copy<int32_t>(answer.added_chara_id_list());
-    data.DropEquip = Copy<int32_t>(answer.added_equipment_id_list());
-    data.DropIngredient = Copy<Msg::IdNumData>(answer.added_ingredient_material_list());
-    data.DropAscention = Copy<Msg::IdNumData>(answer.added_ascension_material_list());
-    data.DropEquipMat = Copy<Msg::IdNumData>(answer.added_equipment_material_list());
     for (int32_t i = 0; i < 3; ++i) data.AchievementId[i] = _questStarMissionMgr.IsClear(i);
     return data;
 }
@@ -137,8 +123,8 @@ PuzzleClearData ZibuPanelController::GetDailyDrop(const Msg::EndQuestBattleExAns
     data.QuestId = _puzzleParam.Dungeon->Id;
     data.DropGem = answer.added_gem();
     data.DropElixir = answer.added_elixir();
-    data.DropBattleItem = Copy<Msg::IdNumData>(answer.added_battle_item_list());
-    data.DropGeneralItem = Copy<Msg::IdNumData>(answer.added_general_item_list());
+    data.DropBattleItem = PuzzleClearData::Copy(answer.added_battle_item_list());
+    data.DropGeneralItem = PuzzleClearData::Copy(answer.added_general_item_list());
     data.AchievementId = {};
     return data;
 }
@@ -205,14 +191,7 @@ Routine ZibuPanelController::Giveup() {
                            _puzzleParam.TitanDamage);
         request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
     }
-    if (request) {
-        co_await *request;
-        if (request->IsLogout) co_return;
-        if (request->IsError) {
-            co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
-            co_return;
-        }
-    }
+    if (request && !co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
     if (_puzzleParam.IsNormal()) {
         // The map opens where the player came from.
         auto& map = ParameterManager::Instance()->EnterQuestSceneParameter;

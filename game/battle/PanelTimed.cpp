@@ -94,12 +94,7 @@ Routine ZibuPanelController::PvpQuestOver(bool isWin) {
     auto message = Report().Make<Msg::EndPvpBattleReq>();
     message.set_is_won(isWin);
     const auto request = WebApiRequest<Msg::EndPvpBattleAns>::Request(std::move(message));
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
-        co_return;
-    }
+    if (!co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
     const auto answer = request->ResponseData();
     const PvpClearData data{.IsWin = isWin,
                             .GetTrophy = answer->trophy_change(),
@@ -117,12 +112,7 @@ Routine ZibuPanelController::TitanQuestOver(bool isWin) {
     auto message = Report().Make<Msg::EndGuildBossBattleReq>();
     message.set_damage(_enemyDamage.Damage());
     const auto request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
-    co_await *request;
-    if (request->IsLogout) co_return;
-    if (request->IsError) {
-        co_await TellResultAndLeave(request->Result, TransitionManager::BUILDING_SCENE);
-        co_return;
-    }
+    if (!co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
     const auto answer = request->ResponseData();
     const char* title = answer->drop_type() == Msg::FirstAttack  ? "GuildTitans_text_13"
                         : answer->drop_type() == Msg::LastAttack ? "GuildTitans_text_15"

@@ -36,6 +36,7 @@ class EndQuestBattleExAns;
 
 namespace game {
 
+class ServerRequest;
 class ZibuFeverController;
 class ZibuInput;
 class ZibuItemController;
@@ -243,7 +244,9 @@ private:
     engine::RoutineOf<ContinueOption> QuestContinue();
     engine::Routine Giveup();
     engine::Routine TellResult(Msg::ResultCode result);
-    engine::Routine TellResultAndLeave(Msg::ResultCode result, const char* scene);
+    // Whether the server has taken the battle's end. Else the player has been told, and is on his way to that
+    // scene, or was logged out.
+    engine::RoutineOf<bool> IsTaken(std::shared_ptr<ServerRequest> end, const char* sceneAfterError);
     BattleReport Report() const;
     PuzzleClearData GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const;
     PuzzleClearData GetDailyDrop(const Msg::EndQuestBattleExAns& answer) const;

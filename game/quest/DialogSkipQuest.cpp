@@ -23,11 +23,6 @@ int32_t PlayerLevel() {
     return player ? player->BaseAttr->BaseData.Level : 1;
 }
 
-template <class Repeated>
-auto ToVector(const Repeated& list) {
-    return std::vector(list.begin(), list.end());
-}
-
 }  // namespace
 
 void DialogSkipQuest::Init() {
@@ -96,20 +91,11 @@ engine::Routine DialogSkipQuest::SkipQuestRoutine() {
 }
 
 PuzzleClearData DialogSkipQuest::GetQuestDrop(const Msg::QuickFinishQuestBattleAns& answer) const {
-    PuzzleClearData data;
+    PuzzleClearData data = PuzzleClearData::Of(answer);
     data.AreaId = _areaId;
     data.QuestId = _questId;
     data.PrevLevel = _prevLevel;
     data.CurrLevel = PlayerLevel();
-    data.CurrExp = answer.added_exp();
-    data.DropRice = answer.added_rice();
-    data.DropIron = answer.added_iron();
-    data.DropHuman = answer.added_recruit();
-    data.DropChara = ToVector(answer.added_chara_id_list());
-    data.DropEquip = ToVector(answer.added_equipment_id_list());
-    data.DropIngredient = ToVector(answer.added_ingredient_material_list());
-    data.DropAscention = ToVector(answer.added_ascension_material_list());
-    data.DropEquipMat = ToVector(answer.added_equipment_material_list());
     data.CharaId = _vipId;
     data.AchievementId = {true, true, true};
     return data;
