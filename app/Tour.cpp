@@ -38,41 +38,38 @@ Tour::Tour(std::filesystem::path folder) : folder_(std::move(folder)), pressed_(
 
 bool Tour::HasSeenAll() const { return step_ == std::size(Road); }
 
+Tour::Sight Tour::Look() {
+    for (const char* answer : {"_layout/_btnClose", "_yesButton", "_okButton"})
+        if (engine::Button* button = FindButton(answer)) return {"Question", button};
+    if (engine::Button* button = FindButton("_btnSkip")) return {"Film", button};
+    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
+    hasArrived_ |= scene == TransitionManager::BUILDING_SCENE;
+    if (!hasArrived_) return {scene};
+    engine::Button* button = FindButton(Road[step_].button);
+    return button ? Sight{Road[step_].view, button, /*isOnRoad=*/true} : Sight{};
+}
+
 bool Tour::GoesOn() {
     if (engine::Clock::Time() > pressed_ + Patience) return false;
     const auto* transition = TransitionManager::Instance();
     if (!transition || transition->IsChangeScene()) return true;
-
-    std::string view = transition->CurrentSceneName();
-    hasArrived_ |= view == TransitionManager::BUILDING_SCENE;
-    engine::Button* button = FindButton("_btnSkip");
-    if (button) view = "Film";
-    for (const char* answer : {"_okButton", "_yesButton", "_layout/_btnClose"})
-        if (engine::Button* found = FindButton(answer)) {
-            button = found;
-            view = "Question";
-        }
-    const bool isOnRoad = hasArrived_ && !button;
-    if (isOnRoad) {
-        button = FindButton(Road[step_].button);
-        if (!button) return true;
-        view = Road[step_].view;
-    }
-    if (view != view_) {
-        view_ = view;
+    const Sight sight = Look();
+    if (sight.view.empty()) return true;
+    if (sight.view != view_) {
+        view_ = sight.view;
         since_ = engine::Clock::Time();
     }
-    const double look = view == "Battle" ? 8 : 1.5;  // seconds; the enemies come first
-    if (view.empty() || engine::Clock::Time() < since_ + look) return true;
+    const double look = view_ == "Battle" ? 8 : 1.5;  // seconds; the enemies come first
+    if (engine::Clock::Time() < since_ + look) return true;
 
-    if (kept_.insert(view).second) {
+    if (kept_.insert(view_).second) {
         std::filesystem::create_directories(folder_);
-        engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", kept_.size(), view));
+        engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", kept_.size(), view_));
     }
-    if (isOnRoad && ++step_ == std::size(Road)) return false;
-    if (!button) return true;
+    if (sight.isOnRoad && ++step_ == std::size(Road)) return false;
+    if (!sight.button) return true;
     pressed_ = engine::Clock::Time();
-    button->onClick();
+    sight.button->onClick();
     return true;
 }
 

@@ -4,6 +4,10 @@
 #include <set>
 #include <string>
 
+namespace engine {
+class Button;
+}
+
 namespace game {
 
 // Goes the way through the town to a first battle by itself, for whoever has no display: presses what a
@@ -18,6 +22,14 @@ public:
     bool HasSeenAll() const;
 
 private:
+    // What the player has before him, and what leads on from there.
+    struct Sight {
+        std::string view = {};  // empty: nothing to look at yet
+        engine::Button* button = nullptr;
+        bool isOnRoad = false;  // from the town to the battle
+    };
+    Sight Look();
+
     std::filesystem::path folder_;
     std::string view_;  // what is being looked at
     double since_ = 0;

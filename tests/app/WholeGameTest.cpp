@@ -1,56 +1,27 @@
-#include <gtest/gtest.h>
-
-#include "app/GameClasses.h"
-#include "app/Servers.h"
 #include "data/playerdata/BaseAttrComponent.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
-#include "data/protocol/AccountLogin.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
-#include "framework/SdkInfo.h"
-#include "framework/TransitionManager.h"
 #include "sdk/VobPayment.h"
-#include "sdk/standin/SdkStandIn.h"
-#include "tests/support/Driver.h"
+#include "tests/support/Playing.h"
 
 using namespace game;
 
 namespace {
 
-// The game as `./play` starts it: with servers and a store of its own.
-class WholeGame : public testing::Test {
+// The game as `./play` starts it, for a player who has learned it all.
+class WholeGame : public Playing {
 protected:
-    WholeGame() {
-        AddGameClasses();
-        standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
-                                      servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
-                                  }});
-        InstallGame();
+    void SetUp() override {
         Neighbours::Get().ExecuteTutorial = {};
-        Neighbours::Get().RunStartPopups = [](bool) {};  // they bring gems, too
         engine::Scenes::Load("Starter");
     }
-    ~WholeGame() override {
-        Neighbours::Get() = {};
-        PlayerDataNeighbours::Get() = {};
-        SdkInfo::Provide(nullptr);
-        AccountLogin::Provide(nullptr);
-        standin::SdkStandIn::Remove();
-    }
-    bool Sees(std::string_view text) {
-        return driver.RunUntil([&] { return driver.Shows(text); });
-    }
-
     // What the account services answer from now on.
     void Decide(std::string_view outcomes) {
         ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
     }
-
-    Driver driver;
-    Servers servers{""};
 };
 
 TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
