@@ -22,9 +22,10 @@
 //
 // The function reads the game's tables through their managers (BuildingMstDataManager::Instance()), which
 // have an instance of their own here; nothing that asks for the client's player or scenes may be called.
-// localserver/ Things.h gives and takes. The function only changes the player's record: the answer's
-// sync_data follows from that, and after a refusal the record is as it was. Fields that the answer shares
-// with the request are filled already. A request without a function is answered with success.
+// Things.h gives and takes, Lists.h finds and adds entries, Chance.h draws. The function only changes the
+// player's record: the answer's sync_data follows from that, and after a refusal the record is as it was.
+// Fields that the answer shares with the request are filled already. A request without a function is answered
+// with success.
 namespace game::localserver {
 
 struct Call {

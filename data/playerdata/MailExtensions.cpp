@@ -7,6 +7,7 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/playerdata/PlayerDataNeighbours.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
 
 namespace game {
@@ -34,6 +35,11 @@ const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day
 }
 
 }  // namespace
+
+bool MailDataExtensions::IsInBox(const MailDataShadow& mail) {
+    const bool isOver = mail.ExpiredTime > 0 && DateTimeUtil::GetServerTimestamp() >= mail.ExpiredTime;
+    return !mail.GetDeleted() && !isOver && mail.Attachment_Str != "[]";
+}
 
 Attachments MailDataExtensions::ParseAttachments(const std::string& text) {
     const json list = json::parse(text, nullptr, false);

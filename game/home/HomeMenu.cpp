@@ -11,6 +11,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/EventExtensions.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/MailExtensions.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/RewardComponent.h"
 #include "data/playerdata/SocialComponent.h"
@@ -280,8 +281,9 @@ void HomeMenu::UpdateNotifyBadge() {
     if (!player) return;
     const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
     const auto mails = static_cast<int32_t>(
-        std::ranges::count_if(player->RewardAttr->MailList.AllData(),
-                              [](const auto& mail) { return !mail->GetDeleted() && mail->TakenTime < 1; }));
+        std::ranges::count_if(player->RewardAttr->MailList.AllData(), [](const auto& mail) {
+            return MailDataExtensions::IsInBox(*mail) && !MailDataExtensions::IsTaken(*mail);
+        }));
     const int32_t achievements = AchievementExMstDataManager::Instance()->GetTakableCount();
     const int32_t newItems = ItemUtility::getAllItemDiffCountBadgeNum();
     SetupBadge(*_socialNotify, SocialUtility::GetSocialBadgeCount());

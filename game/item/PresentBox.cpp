@@ -25,17 +25,13 @@ namespace {
 
 using Mail = std::shared_ptr<MailDataShadow>;
 
-// The player's mails that bring something and haven't run out, the greatest key first.
+// The greatest key first.
 template <class Key>
 std::vector<Mail> MailsBy(bool areTaken, Key key) {
-    const int64_t now = DateTimeUtil::GetServerTimestamp();
     std::vector<Mail> mails;
-    for (const Mail& mail : PlayerManager::Player()->RewardAttr->MailList.AllData()) {
-        const bool isOver = mail->ExpiredTime > 0 && now >= mail->ExpiredTime;
-        if (!mail->GetDeleted() && MailDataExtensions::IsTaken(*mail) == areTaken && !isOver &&
-            mail->Attachment_Str != "[]")
+    for (const Mail& mail : PlayerManager::Player()->RewardAttr->MailList.AllData())
+        if (MailDataExtensions::IsInBox(*mail) && MailDataExtensions::IsTaken(*mail) == areTaken)
             mails.push_back(mail);
-    }
     std::ranges::stable_sort(mails, std::greater(), key);
     return mails;
 }

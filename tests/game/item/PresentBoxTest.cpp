@@ -16,7 +16,7 @@ namespace {
 class PresentBoxTest : public Playing {
 protected:
     // One that brings this, and nothing beside it.
-    void HasOneMail(const char* attachment) {
+    void HasOneMail(const char* attachment, int64_t expiredTime = 0) {
         Change([=](Msg::PlayerData& player) {
             player.clear_mail_list();
             auto& mail = *player.add_mail_list();
@@ -24,6 +24,7 @@ protected:
             mail.set_mail_type(Msg::MailType_Customized);
             mail.set_attachment(attachment);
             mail.set_message("For you");
+            mail.set_expired_time(expiredTime);
         });
         Go("PresentBox");
         driver.Run(1);
@@ -81,6 +82,15 @@ TEST_F(PresentBoxTest, TellsWhyAMailCantBeTaken) {
     driver.KeepPicture("present-refused");
     Tap("Panel/Buttons/_okButton");
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+TEST_F(PresentBoxTest, WhatHasRunOutIsNoNewsAtHome) {
+    HasOneMail("[[10,0,5]]", /*expiredTime=*/1);
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+    Go("BuildingScene");
+    Tap("_btnMenu");
+    EXPECT_TRUE(Shown("_btnMail"));
+    EXPECT_FALSE(Shown("_mailNotify"));
 }
 
 }  // namespace
