@@ -25,14 +25,18 @@ protected:
         return Ends(id) ? testing::AssertionSuccess()
                         : testing::AssertionFailure() << "level " << place(id).Level();
     }
+    // At what has just opened. Nothing in it may be cut off.
+    void Look(const std::string& name) {
+        driver.Run(0.5);
+        driver.KeepPicture(name);
+        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
+    }
 };
 
 TEST_F(BuildingDialogs, AnEmptyPlaceIsTappedBuiltOnAndFinishedByItself) {
     driver.Tap(driver.MiddleOf("BuildingGrid02/BuildingContent/WastelandSprite"));
     ASSERT_TRUE(Sees("What shall be built here?"));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildSelect");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildSelect");
     // The kind with the smallest priority is recommended; all others are in the list.
     EXPECT_TRUE(driver.Shows("Rice Field"));
     ASSERT_TRUE(driver.Tap("_recommendObject/ConstructOption(Clone)/_buildButton"));
@@ -50,14 +54,10 @@ TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
     driver.Run(1);
     town().ConstructGrid(3, Msg::Mine);
     ASSERT_TRUE(Sees("No builder is free"));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildBusy");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildBusy");
     ASSERT_TRUE(driver.Tap("_skipButton0"));
     ASSERT_TRUE(Sees("Finish it at once for gems?"));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildSkip");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildSkip");
     const int32_t gems = player().BaseAttr->Gem();
     ASSERT_TRUE(driver.Tap("_yesButton"));
     EXPECT_TRUE(driver.RunUntil([] { return place(3).Type() == Msg::Mine; }));
@@ -69,19 +69,15 @@ TEST_F(BuildingDialogs, NoBuildingGrowsBeyondTheSkyPort) {
     ASSERT_TRUE(Builds(2, Msg::Mine));
     town().ShowUpgradeConfirm(2, Msg::Mine);
     ASSERT_TRUE(Sees("Iron it holds"));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildUpgradeMine");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildUpgradeMine");
     ASSERT_TRUE(driver.Tap("_upgradeButton"));
     ASSERT_TRUE(Sees("The sky port must reach level 2 first."));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildNeedsPort");
+    Look("BuildNeedsPort");
     ASSERT_TRUE(driver.Tap("_okButton"));
     driver.Run(1);
 
     town().ShowUpgradeConfirm(1, Msg::SkyPort);
-    driver.Run(0.5);
-    driver.KeepPicture("BuildUpgradePort");
+    Look("BuildUpgradePort");
     ASSERT_TRUE(driver.Tap("_upgradeButton"));
     EXPECT_TRUE(driver.RunUntil([] { return place(1).Level() == 2; }, 600));
 }
@@ -90,9 +86,7 @@ TEST_F(BuildingDialogs, TheInformationLeadsToMoving) {
     ASSERT_TRUE(Builds(2, Msg::Mine));
     town().ShowMore(2, Msg::Mine, 1);
     ASSERT_TRUE(Sees("Mine Lv1"));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildMoreMine");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildMoreMine");
     ASSERT_TRUE(driver.Tap("_relocateButton"));
     EXPECT_TRUE(town().IsRelocate);
 }
@@ -101,21 +95,16 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     ASSERT_TRUE(Builds(2, Msg::Camp));
     town().ShowSelectTrain(2, 1, {});
     ASSERT_TRUE(Sees("Basic Training"));
-    driver.Run(0.5);
-    driver.KeepPicture("TaskCamp");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("TaskCamp");
     ASSERT_TRUE(driver.Tap("_craftButton"));
     ASSERT_TRUE(Sees("Each hero: 15s"));
     driver.Run(0.5);
     const int32_t riceBefore = player().BaseAttr->Resource.Rice;
     ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for five
-    driver.Run(0.5);
-    driver.KeepPicture("TaskAmount");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("TaskAmount");
     ASSERT_TRUE(driver.Tap("_plusButton"));
     ASSERT_TRUE(Sees("You don't have everything that it takes."));
-    driver.Run(0.5);
-    driver.KeepPicture("TaskShort");
+    Look("TaskShort");
     ASSERT_TRUE(driver.Tap("_button1/_okButton"));
     driver.Run(0.5);
     for (int i = 5; i > 2; --i) {
@@ -145,9 +134,7 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     const int32_t heroes = player().CharaAttr->CharaDataList.Count();
     ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
     ASSERT_TRUE(Sees("New heroes have joined you."));
-    driver.Run(0.5);
-    driver.KeepPicture("TaskHeroes");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("TaskHeroes");
     EXPECT_EQ(player().CharaAttr->CharaDataList.Count(), heroes + 1);
     EXPECT_EQ(place(2).TaskId(), 0);
     ASSERT_TRUE(driver.Tap("_helpButton"));
@@ -175,20 +162,15 @@ TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
         town().GoPlaceOpen(id);
         ASSERT_TRUE(driver.RunUntil([] { return DialogManager::Instance()->IsOpenDialog(); }));
         ASSERT_TRUE(Sees(title));
-        driver.Run(0.5);
-        driver.KeepPicture("Task" + std::string(title));
-        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        Look("Task" + std::string(title));
         ASSERT_TRUE(driver.Tap("_craftButton"));
         ASSERT_TRUE(Sees(price));
-        driver.Run(0.5);
-        driver.KeepPicture("TaskAmount" + std::string(title));
-        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        Look("TaskAmount" + std::string(title));
         // What a material is good for, and a tap anywhere leads back.
         ASSERT_TRUE(driver.Tap("_helpButton"));
         ASSERT_TRUE(driver.RunUntil(
             [] { return DialogManager::Instance()->GetDialog(DialogType::BuildingItemInfo); }));
-        driver.Run(0.5);
-        driver.KeepPicture("TaskMaterial" + std::string(title));
+        Look("TaskMaterial" + std::string(title));
         driver.Tap({320, 560});
         driver.Run(1);
         EXPECT_FALSE(DialogManager::Instance()->GetDialog(DialogType::BuildingItemInfo));
@@ -204,9 +186,7 @@ TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
         driver.Run(1);
         ASSERT_TRUE(driver.Tap("_craftButton"));
         ASSERT_TRUE(Sees(result));
-        driver.Run(0.5);
-        driver.KeepPicture("TaskResult" + std::string(title));
-        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        Look("TaskResult" + std::string(title));
         EXPECT_EQ(place(id).TaskId(), 0);
         driver.PressBack();
         driver.Run(1);
@@ -255,9 +235,7 @@ TEST_F(BuildingDialogs, ATaskThatIsTakenBackLeavesNothingBehind) {
 
     ASSERT_TRUE(driver.Tap("Minus"));
     ASSERT_TRUE(Sees("Stop the training?"));
-    driver.Run(0.5);
-    driver.KeepPicture("TaskStop");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("TaskStop");
     ASSERT_TRUE(driver.Tap("_yesButton"));
     ASSERT_TRUE(driver.RunUntil([] { return place(2).TaskId() == 0; }));
     EXPECT_EQ(player().BaseAttr->Resource.Rice, rice);
@@ -284,9 +262,7 @@ TEST_F(BuildingDialogs, WithTheVipPassThereAreTwoBuilders) {
     driver.Run(0.5);
     town().ConstructGrid(4, Msg::Silo);
     ASSERT_TRUE(Sees("Both builders are busy."));
-    driver.Run(0.5);
-    driver.KeepPicture("BuildBothBusy");
-    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    Look("BuildBothBusy");
     ASSERT_TRUE(driver.Tap("_skipButton1"));
     driver.Run(1);
     ASSERT_TRUE(driver.Tap("_yesButton"));
@@ -307,9 +283,7 @@ TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
           {BuildingShortage::Resourse, "You don't have everything that it takes.", "ShortResources"}}) {
         town().ShowNecessaryResource(mode);
         ASSERT_TRUE(Sees(text));
-        driver.Run(0.5);
-        driver.KeepPicture(picture);
-        EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+        Look(picture);
         EXPECT_EQ(bool(driver.Tap("_noButton")),
                   mode == BuildingShortage::Gem || mode == BuildingShortage::CharaMax);
         driver.PressBack();
@@ -340,9 +314,7 @@ TEST_F(BuildingDialogs, AllTextsFitInEveryLanguage) {
         for (const auto& [name, open] : dialogs) {
             open();
             ASSERT_TRUE(driver.RunUntil([] { return DialogManager::Instance()->IsOpenDialog(); })) << name;
-            driver.Run(0.5);
-            driver.KeepPicture("Language" + std::to_string(language) + name);
-            EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
+            Look("Language" + std::to_string(language) + name);
             driver.PressBack();
             driver.Run(1);
         }
