@@ -53,6 +53,7 @@ TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
 struct Refusal {
     const char *outcomes, *message;
 };
+void PrintTo(const Refusal& refusal, std::ostream* out) { *out << refusal.message; }  // the test's name
 class RefusedSignIn : public WholeGame, public testing::WithParamInterface<Refusal> {};
 
 // Whatever keeps a player out says so, and once it is over a few taps lead in.
