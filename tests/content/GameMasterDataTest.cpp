@@ -160,6 +160,15 @@ TEST_F(GameMasterDataTest, BossesChangeWhenTheTimeHasCome) {
     }
 }
 
+// The number of a new form is that of its row and of its picture at once.
+TEST_F(GameMasterDataTest, EveryFormOfABossIsAMonsterOfItsOwn) {
+    const auto& quests = *QuestMstDataManager::Instance();
+    for (const NormalQuestMonsterMst& monster : quests.NormalQuestMonsterList)
+        if (monster.newImage > 0) {
+            EXPECT_EQ(quests.GetNormalMonster(monster.newImage)->MonsterId, monster.newImage) << monster.Id;
+        }
+}
+
 // All its monsters exist, each column of the board reaches somebody, and a piece hits two at most.
 TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();

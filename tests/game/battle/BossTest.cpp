@@ -264,6 +264,29 @@ TEST_F(BossTest, MovesBetweenFormationsWhenItWasHit) {
     }
 }
 
+TEST_F(BossTest, SomeChangeTheirLookAfterEachAttack) {
+    struct Looks : QuietScreen {
+        void ChangeEnemySkeleton(int32_t, int32_t monsterId) override { seen.push_back(monsterId); }
+        std::vector<int32_t> seen;
+    };
+    Looks& screen = root.Add<Looks>();
+    unit.NewMonsterId = 9;
+    const struct {
+        const char* row;
+        std::vector<int32_t> seen;
+    } cases[] = {{"8,9", {9, 9, 9}}, {"9,9", {9}}};
+    for (const auto& [row, seen] : cases) {
+        screen.seen.clear();
+        BossTemplate& boss = Make("n_mode_change_type,n_new_image", row);
+        for (int i = 0; i < 3; ++i) {
+            boss.OnTurnFin(wait);
+            boss.OnAfterAttack(unit, wait);
+            Steps(2);
+        }
+        EXPECT_EQ(screen.seen, seen) << row;
+    }
+}
+
 TEST_F(BossTest, SaysFarewellWhenNobodyElseStands) {
     Quests("3", "4");
     BossTemplate& boss = Make("n_mode_change_type", "0");
