@@ -138,12 +138,8 @@ TEST_F(GameMasterDataTest, BossesChangeWhenTheTimeHasCome) {
         int32_t quest;
         std::function<void()> event;
     } cases[] = {
-        {205, isHalfDown},
-        {315, [&] { combat.Turn = 5; }},
-        {605, [&] { falls(0); }},
-        {610, [&] { falls(2); }},
-        {715, [&] { combat.Turn += 4; }},
-        {1215, [&] { falls(0), falls(2); }},
+        {205, isHalfDown},        {315, [&] { combat.Turn = 5; }},  {605, [&] { falls(0); }},
+        {610, [&] { falls(2); }}, {715, [&] { combat.Turn += 4; }}, {1215, [&] { falls(0), falls(2); }},
         {1415, isHalfDown},
     };
     for (const auto& [quest, event] : cases) {
