@@ -135,7 +135,7 @@ float Paragraph::WidthOf(size_t first, size_t end) const {
 }
 
 void Paragraph::KeepCompany(float width) {
-    constexpr float Short = 2.5f;  // characters: one or two, and a full stop
+    constexpr float Short = 3.2f;  // characters: two, and a full stop
     for (size_t i = 1; i < lines_.size(); ++i) {
         Line &line = lines_[i], &before = lines_[i - 1];
         const bool isLast = i + 1 == lines_.size() || pieces_[line.end - 1].end == Piece::End::NewLine;

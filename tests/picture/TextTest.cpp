@@ -128,6 +128,7 @@ TEST_F(TextTest, KeepsChineseAndJapaneseWordsWhole) {
     } cases[] = {
         {"可在商店购买宝石。", 140, "宝石。"},  // 宝 would still fit
         {"ここからダウンロードします。", 240, "ダウンロードします。"},
+        {"しばらくお待ちください。", 210, "ください。"},
         {"攻击所有敌人，并使其燃烧3回合。", 300, "3回合。"},  // 合。 alone would look lost
     };
     for (const auto& test : cases) {
