@@ -5,8 +5,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Layout.h"
 #include "framework/CommonFunc.h"
-#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/chara/CharaUtility.h"
@@ -29,7 +29,11 @@ void CharaDisplayParam::ConvertToMaxParam() {
 // --- Opening ---------------------------------------------------------------------------------------------
 
 PopupCharaDetail* PopupCharaDetail::Make() {
-    return GameObjectUtil::CreatePrefab<PopupCharaDetail>("Chara/PopupDetail/Popup");
+    // On the canvas of the popups from the beginning: else its own canvas takes itself for a whole screen.
+    PopupManager* popups = PopupManager::Instance();
+    engine::Object* made =
+        engine::Instantiate("Chara/PopupDetail/Popup", popups ? &popups->GetObject() : nullptr);
+    return made ? made->Get<PopupCharaDetail>() : nullptr;
 }
 
 PopupCharaDetail* PopupCharaDetail::Open(int32_t charaDataId, bool isSkipFadeIn, bool isUseFooter,
@@ -96,7 +100,7 @@ void PopupCharaDetail::TuneParallax() {
 }
 
 void PopupCharaDetail::OnInitEvent() {
-    const PopupManager* popups = PopupManager::Instance();
+    PopupManager* popups = PopupManager::Instance();
     if (const OwnedChara chara{_charaDataId}) {
         _charaMstId = chara->CharaMstId;
         _charaUIMenu->SetupForPossessionChara(_charaDataId);
