@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/protocol/ResultCode.h"
 #include "engine/Button.h"
 #include "engine/Image.h"
 #include "framework/LocalizeText.h"
@@ -42,6 +43,7 @@ private:
     engine::Routine RequestPeerData(bool isReroll);
     engine::Routine RequestTargetForWinStreak();
     engine::Routine StartFightRequest();
+    void TellRefusedFight(Msg::ResultCode result);
     engine::Routine RequestStreakReward();
     void UpdateWinStreak(const std::vector<int32_t>& trophies);
     void OnFight();

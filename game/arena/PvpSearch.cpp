@@ -117,6 +117,20 @@ void PvpScene::OnFight() {
     StartRoutine(StartFightRequest());
 }
 
+void PvpScene::TellRefusedFight(Msg::ResultCode result) {
+    if (result == Msg::StaminaIsNotEnough) return ShowMessage("PvP_text_45", "PvP_text_44");
+    const char* reason = result == Msg::TargetPvpPlayerIsOnline                 ? "PvP_text_28"
+                         : result == Msg::TargetPvpPlayerHasPvpShieldProtection ? "PvP_text_29"
+                         : result == Msg::TargetPvpPlayerIsInCdTime             ? "PvP_text_30"
+                                                                                : nullptr;
+    if (!reason) return TellResult(result);
+    // This opponent can't be fought now; another one can.
+    DialogManager::Instance()->OpenDialog<DialogPvpReroll>(
+        DialogType::PvpReroll, [&](DialogPvpReroll& dialog) {
+            dialog.Set(Localize(reason), GetRerollRice(), Guard([this] { OnReroll(); }));
+        });
+}
+
 engine::Routine PvpScene::StartFightRequest() {
     const int32_t deckId = _selfDecks->CurrDeckId();
     Msg::StartPvpBattleReq message;
@@ -126,28 +140,7 @@ engine::Routine PvpScene::StartFightRequest() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        const auto offerAnother = [this](const char* reason) {
-            DialogManager::Instance()->OpenDialog<DialogPvpReroll>(
-                DialogType::PvpReroll, [&](DialogPvpReroll& dialog) {
-                    dialog.Set(Localize(reason), GetRerollRice(), Guard([this] { OnReroll(); }));
-                });
-        };
-        switch (request->Result) {
-            case Msg::TargetPvpPlayerIsOnline:
-                offerAnother("PvP_text_28");
-                break;
-            case Msg::TargetPvpPlayerHasPvpShieldProtection:
-                offerAnother("PvP_text_29");
-                break;
-            case Msg::TargetPvpPlayerIsInCdTime:
-                offerAnother("PvP_text_30");
-                break;
-            case Msg::StaminaIsNotEnough:
-                ShowMessage("PvP_text_45", "PvP_text_44");
-                break;
-            default:
-                TellResult(request->Result);
-        }
+        TellRefusedFight(request->Result);
         co_return;
     }
     Player& player = *PlayerManager::Player();
