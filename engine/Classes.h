@@ -55,6 +55,12 @@ class ClassEntry {
 public:
     explicit ClassEntry(ClassInfo& info) : info_(info) {}
 
+    // Like the engine's own: what lies below it still counts as a part of the whole when fields are bound.
+    ClassEntry& BuildingBlock() {
+        info_.ofEngine = true;
+        return *this;
+    }
+
     // An attribute that calls a setter: .Attribute("color", &Image::SetColor).
     template <class Owner, class Result, class Value>
     ClassEntry& Attribute(std::string name, Result (Owner::*set)(Value)) {

@@ -94,7 +94,7 @@ void AddFrameworkClasses() {
     Classes::Add<OutlineEx>("OutlineEx");
     Classes::Add<PanelStretchAdjust>("PanelStretchAdjust");
     Classes::Add<RawImageScroller>("RawImageScroller");
-    Classes::Add<SafeArea>("SafeArea");
+    Classes::Add<SafeArea>("SafeArea").BuildingBlock();
     Classes::Add<ScrollBarController>("ScrollBarController");
     Classes::Add<ScrollPageController>("ScrollPageController");
     Classes::Add<SnapScrollRect, engine::ScrollView>("SnapScrollRect");

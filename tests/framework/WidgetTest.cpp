@@ -239,4 +239,17 @@ TEST_F(WidgetTest, ASortMenuKeepsItsKeyAndItsOrder) {
     EXPECT_EQ(changes, 2);
 }
 
+// Fields look into parts that have names of their own last; what only keeps out of the notch is no such part.
+TEST_F(WidgetTest, ASafeAreaHidesNothingFromTheFieldsOfTheWhole) {
+    struct Page : engine::Component {
+        engine::Field<engine::Text> word{this, "Word"};
+    };
+    engine::Classes::Add<Page>("Page");
+    const auto& page = Make<Page>(
+        "<Object component='Page'>"
+        "  <Object component='CustomToggleGroup'><Text name='Word' text='of a part'/></Object>"
+        "  <Object component='SafeArea'><Text name='Word' text='of the whole'/></Object></Object>");
+    EXPECT_EQ(page.word->GetText(), "of the whole");
+}
+
 }  // namespace
