@@ -55,13 +55,13 @@ Engine::~Engine() {
     Tweens::Clear();
     Sound::Stop();
     Http::Stop();
+    Settings::Save();
     Workers::Stop();
     MainThread::Clear();
     EventSystem::Clear();
     Input::Clear();
     Layout::DropCache();
     Assets::Clear();
-    Settings::Save();
 }
 
 void Engine::Step(double seconds) {

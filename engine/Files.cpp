@@ -16,7 +16,9 @@ namespace {
 
 constexpr std::string_view HalfWritten = ".tmp";
 
-bool WriteDurably(const char* path, std::string_view bytes, mode_t mode) {
+enum class Wait { No, ForTheDisk };
+
+bool WriteAll(const char* path, std::string_view bytes, mode_t mode, Wait wait) {
     const int file = open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return false;
     bool written = true;
@@ -26,8 +28,31 @@ bool WriteDurably(const char* path, std::string_view bytes, mode_t mode) {
         written = count > 0 || errno == EINTR;
     }
     // Else the rename may reach the disk before the bytes do.
-    written = written && fsync(file) == 0;
+    if (wait == Wait::ForTheDisk) written = written && fsync(file) == 0;
     return close(file) == 0 && written;
+}
+
+bool Replace(const std::filesystem::path& file, std::string_view bytes, mode_t mode, Wait wait) {
+    static std::atomic<unsigned> count = 0;  // two threads may write the same file
+    auto temporary = file;
+    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count);
+    temporary += HalfWritten;
+
+    std::error_code error, ignored;
+    std::filesystem::create_directories(file.parent_path(), error);
+    if (!error) {
+        errno = 0;
+        if (WriteAll(temporary.c_str(), bytes, mode, wait)) {
+            std::filesystem::rename(temporary, file, error);
+            if (!error) return true;
+        } else {
+            error = std::error_code(errno, std::generic_category());
+        }
+    }
+    Log::Error("Can't write {0}: {1}", file.string(), error.message());
+    std::filesystem::remove(temporary, ignored);
+    errno = error.value();
+    return false;
 }
 
 }  // namespace
@@ -42,26 +67,19 @@ std::optional<std::string> Files::Read(const std::filesystem::path& file) {
 }
 
 bool Files::Write(const std::filesystem::path& file, std::string_view bytes, Readers readers) {
-    static std::atomic<unsigned> count = 0;  // two threads may write the same file
-    auto temporary = file;
-    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count);
-    temporary += HalfWritten;
+    return Replace(file, bytes, readers == Readers::Owner ? 0600 : 0644, Wait::ForTheDisk);
+}
 
-    std::error_code error, ignored;
-    std::filesystem::create_directories(file.parent_path(), error);
-    if (!error) {
-        errno = 0;
-        if (WriteDurably(temporary.c_str(), bytes, readers == Readers::Owner ? 0600 : 0644)) {
-            std::filesystem::rename(temporary, file, error);
-            if (!error) return true;
-        } else {
-            error = std::error_code(errno, std::generic_category());
-        }
-    }
-    Log::Error("Can't write {0}: {1}", file.string(), error.message());
-    std::filesystem::remove(temporary, ignored);
-    errno = error.value();
-    return false;
+bool Files::WriteSoon(const std::filesystem::path& file, std::string_view bytes) {
+    return Replace(file, bytes, 0644, Wait::No);
+}
+
+bool Files::Flush(const std::filesystem::path& file) {
+    const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (opened < 0) return false;
+    const bool isFlushed = fsync(opened) == 0;
+    close(opened);
+    return isFlushed;
 }
 
 void Files::RemoveHalfWritten(const std::filesystem::path& folder) {

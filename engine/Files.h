@@ -17,6 +17,10 @@ public:
     enum class Readers { Everybody, Owner };
     static bool Write(const std::filesystem::path& file, std::string_view bytes,
                       Readers readers = Readers::Everybody);
+    // As Write, but doesn't wait for the disk. The bytes outlive the program at once, a power cut only after
+    // Flush, which may take as long as the disk likes.
+    static bool WriteSoon(const std::filesystem::path& file, std::string_view bytes);
+    static bool Flush(const std::filesystem::path& file);
     // Removes what Write has left below a folder when the program was killed. Nobody may write there
     // meanwhile.
     static void RemoveHalfWritten(const std::filesystem::path& folder);

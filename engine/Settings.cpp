@@ -1,9 +1,13 @@
 #include "engine/Settings.h"
 
+#include <atomic>
+#include <mutex>
+
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/SettingsFile.h"
 #include "engine/System.h"
+#include "engine/Workers.h"
 
 namespace engine {
 namespace {
@@ -12,6 +16,39 @@ SettingsFile::Values values;
 bool changed = false;
 
 std::filesystem::path File() { return System::DataFolder() / "settings.json"; }
+
+// What is saved goes to a second file first, which is there when the game is killed, but perhaps not after a
+// power cut. Waiting for the disk takes too long for a frame, so a worker does, and then it replaces the old
+// file.
+struct Newest {
+    std::filesystem::path file = System::DataFolder() / "settings.json.new", old = File();
+
+    bool Write(std::string_view bytes) const {
+        const std::lock_guard lock(mutex);
+        if (!Files::WriteSoon(file, bytes)) return false;
+        ++changes;
+        return true;
+    }
+    void ReplaceOld() const {
+        const unsigned flushed = changes;
+        if (!Files::Flush(file)) return;  // the next start still finds it
+        const std::lock_guard lock(mutex);
+        if (flushed != changes) return;  // a newer file has a worker of its own
+        std::error_code error;
+        std::filesystem::rename(file, old, error);
+        if (error) Log::Error("Can't write {0}: {1}", old.string(), error.message());
+        ++changes;
+    }
+
+private:
+    static inline std::mutex mutex;
+    static inline std::atomic<unsigned> changes = 0;
+};
+
+std::optional<SettingsFile::Values> ReadValues(const std::filesystem::path& file) {
+    const auto bytes = Files::Read(file);
+    return bytes ? SettingsFile::Read(*bytes) : std::nullopt;
+}
 
 template <class T>
 T Get(std::string_view key, T otherwise) {
@@ -52,20 +89,25 @@ void Settings::DeleteAll() {
 }
 
 bool Settings::Save() {
-    if (changed) changed = !Files::Write(File(), SettingsFile::Write(values));
-    return !changed;
+    if (!changed) return true;
+    const Newest newest;
+    if (!newest.Write(SettingsFile::Write(values))) return false;
+    changed = false;
+    Workers::Run([newest] { newest.ReplaceOld(); });
+    return true;
 }
 
 void Settings::Load() {
     values.clear();
     changed = false;
     const auto file = File();
-    const auto bytes = Files::Read(file);
-    if (!bytes) return;
-    if (auto read = SettingsFile::Read(*bytes)) {
-        values = std::move(*read);
-        return;
+    for (const auto& one : {Newest().file, file}) {
+        if (auto read = ReadValues(one)) {
+            values = std::move(*read);
+            return;
+        }
     }
+    if (!std::filesystem::is_regular_file(file)) return;
     auto aside = file;
     aside += ".damaged";
     std::error_code error;

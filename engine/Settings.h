@@ -6,8 +6,8 @@
 namespace engine {
 
 // What the game remembers on this device: whole numbers, real numbers and texts (UTF-8) by key. A key holds
-// one type; reading another type gives the default. Changes reach the disk with Save and when the game ends,
-// whole and renamed into place, so that being killed at any moment leaves the old file or the new one.
+// one type; reading another type gives the default. Changes are kept with Save and when the game ends, all or
+// none of them, whenever the game is killed.
 class Settings {
 public:
     static int GetInt(std::string_view key, int otherwise = 0);
@@ -19,7 +19,8 @@ public:
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
     static void DeleteAll();
-    // False when the disk refused; the old file is then still whole.
+    // Doesn't wait for the disk, and can be called in any frame. False when the disk refused; what was saved
+    // before is then still whole.
     static bool Save();
 
 private:

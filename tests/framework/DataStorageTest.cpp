@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/Settings.h"
 #include "framework/ParameterManager.h"
@@ -44,10 +45,10 @@ struct OldRecord {
 
 class DataStorageTest : public testing::Test {
 protected:
-    // From now on nothing reaches the disk: a folder stands where the file should go.
+    // From now on nothing reaches the disk: a file stands where the folder should be.
     void BreakTheDisk() {
-        std::filesystem::remove(driver.DataFolder() / "data/settings.json");
-        std::filesystem::create_directories(driver.DataFolder() / "data/settings.json/x");
+        std::filesystem::rename(driver.GameData(), driver.DataFolder() / "gone");
+        std::ofstream(driver.GameData()) << "in the way";
     }
     Driver driver;
 };

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "engine/DataLock.h"
 #include "engine/Files.h"
 #include "engine/SettingsFile.h"
@@ -62,15 +64,45 @@ TEST_F(SettingsTest, ADamagedFileIsSetAsideAndTheGameStarts) {
     }
 }
 
-TEST_F(SettingsTest, ARefusedSaveLeavesTheOldFileAndCanBeRepeated) {
+TEST_F(SettingsTest, ARefusedSaveCanBeRepeated) {
     auto game = Start(data);
-    std::filesystem::create_directories(file / "in the way");
+    ASSERT_TRUE(Files::Write(data, "in the way"));
     Settings::SetInt("a", 1);
     EXPECT_FALSE(Settings::Save());
     EXPECT_TRUE(driver.HasLogged("settings.json"));
-    std::filesystem::remove_all(file);
+    std::filesystem::remove(data);
     EXPECT_TRUE(Settings::Save());
+    game.reset();
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(data), {}), 1) << "no temporary file stays";
+}
+
+TEST_F(SettingsTest, WhatIsSavedOutlivesAKilledGame) {
+    auto game = Start(data);
+    Settings::SetInt("a", 1);
+    game.reset();
+    const auto playAndDie = [this] {
+        const auto killed = Start(data);
+        for (int i = 2; i <= 50; ++i) {
+            Settings::SetInt("a", i);
+            Settings::Save();
+        }
+        Settings::SetInt("a", 51);
+        raise(SIGKILL);
+    };
+    EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
+    game = Start(data);
+    EXPECT_EQ(Settings::GetInt("a"), 50);
+}
+
+// A power cut leaves a damaged file where the disk hadn't come that far.
+TEST_F(SettingsTest, TheNewestWholeFileCounts) {
+    const auto newest = data / "settings.json.new";
+    ASSERT_TRUE(Files::Write(file, "{\"a\": 1}"));
+    for (const auto& [bytes, value] : {std::pair(std::string(9, '\0'), 1), {"{\"a\": 2}", 2}}) {
+        ASSERT_TRUE(Files::Write(newest, bytes));
+        const auto game = Start(data);
+        EXPECT_EQ(Settings::GetInt("a"), value);
+    }
 }
 
 TEST_F(SettingsTest, TheDeviceKeepsItsId) {
