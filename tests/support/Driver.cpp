@@ -3,10 +3,8 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <chrono>
 #include <cstdlib>
 #include <fstream>
-#include <thread>
 
 #include "engine/Log.h"
 #include "engine/MainThread.h"
@@ -15,6 +13,7 @@
 #include "engine/Unpacking.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Singleton.h"
+#include "tests/support/Patience.h"
 
 class Driver::Time : public engine::TimeSource {
 public:
@@ -70,11 +69,10 @@ Driver::~Driver() {
 
 void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
-        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (waitsForWorkers && engine::MainThread::PendingCount() > 0 && !engine::MainThread::HasPosts() &&
-               std::chrono::steady_clock::now() < patience)
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        if (waitsForWorkers) engine::Unpacking::FinishAll();
+        if (waitsForWorkers) {
+            ::Await([] { return engine::MainThread::PendingCount() == 0 || engine::MainThread::HasPosts(); });
+            engine::Unpacking::FinishAll();
+        }
         time_->seconds += seconds;
         engine_->Step(seconds);
     }
@@ -92,13 +90,13 @@ bool Driver::RunUntil(const std::function<bool()>& holds, double seconds) {
 
 bool Driver::Await(const std::function<bool()>& holds) {
     const bool waited = std::exchange(waitsForWorkers, false);
-    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!holds() && std::chrono::steady_clock::now() < patience) {
+    const bool isThere = ::Await([&] {
+        if (holds()) return true;
         Step(1, 0);
-        std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
+        return false;
+    });
     waitsForWorkers = waited;
-    return holds();
+    return isThere;
 }
 
 bool Driver::HasLogged(std::string_view part) const {

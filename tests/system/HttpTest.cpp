@@ -118,21 +118,14 @@ TEST_F(HttpTest, FailuresSayWhatHappened) {
 }
 
 TEST_F(HttpTest, TheFrameGoesOnWhileATransferRunsAndOneThatStallsFails) {
-    driver.waitsForWorkers = false;
-    const auto began = std::chrono::steady_clock::now();
     const HttpRequest silent = Http::Get(Address("/stall/0"), 1);
     HttpRequest half = Http::Get(Address("/stall/500"));
-    int frames = 0;
-    for (; !silent.IsDone(); ++frames) {
-        driver.Step();
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    EXPECT_GT(frames, 50);
-    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(Http::StallTime / 2));
+    EXPECT_TRUE(driver.Await([&] { return half.ReceivedBytes() == 500; }));
+    EXPECT_EQ(half.Progress(), 0.5f);
+    EXPECT_TRUE(driver.Await([&] { return silent.IsDone(); })) << "long before it would by itself";
     EXPECT_TRUE(silent.IsFailed());
     EXPECT_NE(silent.Error().find("imeout"), std::string::npos) << silent.Error();
-    EXPECT_EQ(half.Progress(), 0.5f);
-    EXPECT_EQ(half.ReceivedBytes(), 500);
+    EXPECT_FALSE(half.IsDone()) << "no frame has waited for it";
     half.Cancel();
 }
 

@@ -11,6 +11,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "tests/support/Driver.h"
+#include "tests/support/Patience.h"
 
 using namespace game;
 using asio::ip::tcp;
@@ -42,16 +43,6 @@ private:
 public:
     std::optional<tcp::socket> socket;
 };
-
-template <class Step>
-bool Await(const Step& step) {
-    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!step()) {
-        if (std::chrono::steady_clock::now() > patience) return false;
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-    return true;
-}
 
 // Both clients promise the same.
 template <class Client>

@@ -7,10 +7,8 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <map>
 #include <optional>
-#include <thread>
 
 #include "data/masterdata/MstDataManager.h"
 #include "data/protocol/AccountLogin.h"
@@ -27,6 +25,7 @@
 #include "sdk/VobServerConfig.h"
 #include "tests/game/boot/Road.h"
 #include "tests/support/Driver.h"
+#include "tests/support/Patience.h"
 
 using namespace game;
 using localserver::ContentServer;
@@ -75,13 +74,6 @@ protected:
         pid_t process = 0;
         posix_spawn(&process, "/proc/self/exe", nullptr, nullptr, const_cast<char**>(arguments), environ);
         return process;
-    }
-    // In real time, without the game.
-    bool IsStalled() const {
-        const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!content->IsStalling() && std::chrono::steady_clock::now() < patience)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return content->IsStalling();
     }
     testing::AssertionResult Presses(std::string_view button) {
         driver.Run(0.4);  // a button takes no second tap right after the first
@@ -150,7 +142,7 @@ TEST_F(RoadTest, WhoeverIsKilledInTheMiddleOfADownloadGoesOnFromThere) {
     for (const std::string& place : Places) {
         content->StallAt(place);
         const pid_t client = StartOtherGame();
-        EXPECT_TRUE(IsStalled());
+        EXPECT_TRUE(Await([&] { return content->IsStalling(); }));
         kill(client, SIGKILL);
         waitpid(client, nullptr, 0);
         count();

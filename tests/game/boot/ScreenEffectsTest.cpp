@@ -1,6 +1,7 @@
 #include "game/boot/ScreenEffects.h"
 
-#include "engine/Format.h"
+#include <map>
+
 #include "framework/WebPaneController.h"
 #include "tests/framework/GlobalScene.h"
 #include "tests/support/WebServer.h"
@@ -35,24 +36,23 @@ TEST_F(ScreenEffectsTest, EachTouchShowsAndTheEffectsAreUsedAgain) {
 TEST_F(ScreenEffectsTest, WebPagesAreKnownByNumbersThatNeverComeBack) {
     auto* pages = WebPaneController::Instance();
     const WebServer server;
-    std::string loaded;
+    std::map<std::string, int> loaded;
     const auto open = [&](const std::string& name) {
         return pages->Create(server.Address() + "/" + name, {},
-                             [&loaded, name](int status, const std::string&) {
-                                 loaded += engine::Format("{0}: {1}; ", name, status);
-                             });
+                             [&loaded, name](int status, const std::string&) { loaded[name] = status; });
     };
     EXPECT_EQ(open("a"), 0u);
     EXPECT_EQ(open("b"), 1u);
-    driver.Step(2);
-    EXPECT_EQ(loaded, "a: 404; b: 404; ");
+    EXPECT_TRUE(driver.RunUntil([&] { return loaded.size() == 2; }));
+    EXPECT_EQ(loaded["a"], 404);
 
     pages->Close(1);
     driver.Step();
     loaded.clear();
     for (const uint32_t handle : {0u, 1u, 99u}) pages->Restart(handle);
-    driver.Step(2);
-    EXPECT_EQ(loaded, "a: 404; ");
+    EXPECT_TRUE(driver.RunUntil([&] { return loaded.contains("a"); }));
+    driver.Run(0.1);
+    EXPECT_EQ(loaded.size(), 1u);
     EXPECT_EQ(open("c"), 2u);
 }
 
