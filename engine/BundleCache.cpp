@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <filesystem>
 #include <mutex>
 #include <set>
@@ -104,12 +105,16 @@ std::shared_ptr<const Bundle> OpenCached(const BundleVersion& version, int64_t n
 struct Stored {
     std::shared_ptr<const Bundle> archive;
     std::string error;
+    int diskError = 0;
 };
 
 // From any thread.
 Stored Store(const BundleVersion& version, const std::string& bytes, int64_t now) {
     if (Hash::Of(bytes) != version.hash) return {nullptr, "The file " + version.name + " arrived damaged"};
-    if (!Files::Write(FileOf(version), bytes)) return {nullptr, "There is no room to store " + version.name};
+    if (!Files::Write(FileOf(version), bytes)) {
+        const int diskError = errno;
+        return {nullptr, "The file " + version.name + " can't be stored", diskError};
+    }
     Touch(FileOf(version), now);
     Trim(now);
     auto archive = OpenCached(version, now);
@@ -125,12 +130,14 @@ struct BundleRequest::State {
     HttpRequest download;
     bool downloads = false;
     std::string error;
+    int diskError = 0;
     std::shared_ptr<AssetBundle> bundle;
     Signal ended;
 
     void Finish(Stored stored) {
         bundle = AssetBundle::Open(std::move(stored.archive), version.name);
         error = std::move(stored.error);
+        diskError = stored.diskError;
         ended.Raise();
     }
 };
@@ -138,6 +145,7 @@ struct BundleRequest::State {
 bool BundleRequest::IsDone() const { return state_->ended.IsEnded(); }
 bool BundleRequest::IsFailed() const { return !state_->error.empty(); }
 const std::string& BundleRequest::Error() const { return state_->error; }
+int BundleRequest::DiskError() const { return state_->diskError; }
 float BundleRequest::Progress() const {
     return IsDone() ? 1 : state_->downloads ? state_->download.Progress() : 0;
 }

@@ -30,6 +30,7 @@ public:
     bool IsDone() const;
     bool IsFailed() const;
     const std::string& Error() const;  // empty when it went well
+    int DiskError() const;             // what the disk said when it refused the file (ENOSPC …), else 0
     float Progress() const;            // 0 … 1
     std::shared_ptr<AssetBundle> Bundle() const;
     Signal Ended() const;

@@ -126,8 +126,7 @@ RoutineOf<std::string> FetchFile(FileUploadUtil::Folder folder, FileInfo info,
     if (!HasSum(file.Body(), info.Md5Value))
         co_return FileUploadUtil::FormatNetworkError(info.FileName + " has come damaged");
     if (Files::Write(Join({folder.copyToDir, folder.ReName(info.FileName)}), file.Body())) co_return "";
-    const bool isFull = errno == ENOSPC || errno == EDQUOT;
-    co_return Localize(isFull ? "Common_disk_full" : "Common_disk_error");
+    co_return FileUploadUtil::FormatDiskError(errno);
 }
 
 int32_t Bytes(const std::vector<FileInfo>& infos) {
@@ -262,6 +261,11 @@ bool FileUploadUtil::IsMissing(const engine::HttpRequest& request) {
 
 std::string FileUploadUtil::FormatNetworkError(std::string_view error) {
     return Localize("Common_network_error") + ": " + std::string(error);
+}
+
+std::string FileUploadUtil::FormatDiskError(int error) {
+    const bool isFull = error == ENOSPC || error == EDQUOT;
+    return Localize(isFull ? "Common_disk_full" : "Common_disk_error");
 }
 
 Routine FileUploadUtil::onErrorOccured(std::string error) {

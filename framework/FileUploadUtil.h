@@ -66,6 +66,7 @@ public:
     // The server has nothing to offer at that address, which is no error.
     static bool IsMissing(const engine::HttpRequest& request);
     static std::string FormatNetworkError(std::string_view error);
+    static std::string FormatDiskError(int error);  // as in errno
     // Shows the error and waits for the player's OK.
     static engine::Routine onErrorOccured(std::string error);
 

@@ -200,7 +200,8 @@ Routine AssetManager::DownloadBundles(std::vector<AssetBundleItem> items,
             co_await engine::NextFrame();
         }
         if (request.IsFailed()) {
-            _downloadError = FileUploadUtil::FormatNetworkError(request.Error());
+            _downloadError = request.DiskError() ? FileUploadUtil::FormatDiskError(request.DiskError())
+                                                 : FileUploadUtil::FormatNetworkError(request.Error());
             Log::Info("Download asset error: {0}", request.Error());
             if (auto* debug = DebugMessage::Instance()) debug->Log("Download Failed: " + _downloadError);
             co_return;

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/Bundle.h"
+#include "engine/Files.h"
 #include "engine/Format.h"
 #include "engine/Object.h"
+#include "engine/System.h"
 #include "framework/ServerConfig.h"
+#include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "tests/support/Driver.h"
 #include "tests/support/WebServer.h"
@@ -91,6 +94,15 @@ TEST_F(AssetDownloadTest, AFailureKeepsWhatIsThere) {
     EXPECT_EQ(Download(), "");
     EXPECT_FALSE(HasAsked("build/a"));
     EXPECT_EQ(Text("Asset/two"), "2");
+}
+
+TEST_F(AssetDownloadTest, TheDevicesDiskIsNotTheNetworksFault) {
+    List(Publish("build/a", "one", "1"));
+    const auto folder = engine::System::CacheFolder() / "bundles";
+    ASSERT_TRUE(engine::Files::Write(folder, "in the way"));
+    EXPECT_EQ(Download(), Localize("Common_disk_error"));
+    std::filesystem::remove(folder);
+    EXPECT_EQ(Download(), "");
 }
 
 TEST_F(AssetDownloadTest, ReadsTheListAsItComes) {
