@@ -17,6 +17,8 @@ constexpr std::array<int, 89> Steps{
     2272, 2499,  2749,  3024,  3327,  3660,  4026,  4428,  4871,  5358,  5894,  6484,  7132,  7845, 8630,
     9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767};
 
+size_t FramesOf(const Sound& sound) { return sound.samples.size() / 2; }
+
 class Packer {
 public:
     int Last() const { return last_; }
@@ -45,10 +47,9 @@ private:
     int last_ = 0, index_ = 0;
 };
 
-}  // namespace
-
-std::string ToWav(const Sound& sound, int channels) {
-    const size_t frames = sound.samples.size() / 2, blocks = (frames + WavBlock - 1) / WavBlock;
+// The samples in blocks, each of which begins with the state of its packers.
+std::string Pack(const Sound& sound, int channels) {
+    const size_t frames = FramesOf(sound), blocks = (frames + WavBlock - 1) / WavBlock;
     const auto sample = [&](size_t frame, int channel) {
         if (frame >= frames) return 0;
         const float left = sound.samples[2 * frame], right = sound.samples[2 * frame + 1];
@@ -75,12 +76,18 @@ std::string ToWav(const Sound& sound, int channels) {
                     data.Write(static_cast<uint8_t>(low | packer.Pack(sample(i + 1, channel)) << 4));
                 }
     }
+    return std::move(data.bytes);
+}
 
+}  // namespace
+
+std::string ToWav(const Sound& sound, int channels) {
+    const std::string data = Pack(sound, channels);
     constexpr int BlockHead = 4, HeadSize = 20 + 8 + 12 + 8;
     const int blockSize = channels * (BlockHead + (WavBlock - 1) / 2);
     engine::ByteWriter wav;
     wav.bytes = "RIFF";
-    wav.Write(static_cast<uint32_t>(4 + HeadSize + data.bytes.size()));
+    wav.Write(static_cast<uint32_t>(4 + HeadSize + data.size()));
     wav.bytes += "WAVEfmt ";
     wav.Write(uint32_t{20});
     wav.Write(uint16_t{0x11});
@@ -93,10 +100,10 @@ std::string ToWav(const Sound& sound, int channels) {
     wav.Write(static_cast<uint16_t>(WavBlock));
     wav.bytes += "fact";
     wav.Write(uint32_t{4});
-    wav.Write(static_cast<uint32_t>(frames));
+    wav.Write(static_cast<uint32_t>(FramesOf(sound)));
     wav.bytes += "data";
-    wav.Write(static_cast<uint32_t>(data.bytes.size()));
-    return std::move(wav.bytes) + data.bytes;
+    wav.Write(static_cast<uint32_t>(data.size()));
+    return std::move(wav.bytes) + data;
 }
 
 }  // namespace content
