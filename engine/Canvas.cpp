@@ -37,8 +37,7 @@ Vec2 Canvas::PixelSize() const {
     return camera ? camera->PixelSize() : System::ScreenSize();
 }
 
-float Canvas::PixelsPerUnit() const {
-    const Vec2 pixels = PixelSize();
+float Canvas::PixelsPerUnit(Vec2 pixels) {
     return std::min(pixels.x / ReferenceSize.x, pixels.y / ReferenceSize.y);
 }
 

@@ -48,8 +48,10 @@ public:
     bool IsTouchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }
 
-    Vec2 PixelSize() const;       // of the view that it fills
-    float PixelsPerUnit() const;  // screen pixels for each layout unit
+    Vec2 PixelSize() const;  // of the view that it fills
+    // Screen pixels for each layout unit: of this canvas, and of one that fills so many pixels.
+    float PixelsPerUnit() const { return PixelsPerUnit(PixelSize()); }
+    static float PixelsPerUnit(Vec2 pixels);
 
     // Between the screen's pixels, from the lower left (as touches come), and the world that it lies in.
     Vec2 ScreenToWorld(Vec2 screen) const;

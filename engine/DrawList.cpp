@@ -99,12 +99,8 @@ bool DrawList::IsCutAway(int mask, Vec2 world) const {
 
 View View::Of(const Camera* camera) {
     View view{camera, camera ? camera->PixelSize() : System::ScreenSize(), {}};
-    float scale = std::min(view.pixels.x / Canvas::ReferenceSize.x, view.pixels.y / Canvas::ReferenceSize.y);
-    Vec2 center;
-    if (camera) {
-        scale = view.pixels.y / (2 * camera->Size());
-        center = camera->GetObject().place.WorldPosition();
-    }
+    const float scale = camera ? view.pixels.y / (2 * camera->Size()) : Canvas::PixelsPerUnit(view.pixels);
+    const Vec2 center = camera ? camera->GetObject().place.WorldPosition() : Vec2();
     view.fromWorld = {
         scale, 0, 0, -scale, view.pixels.x / 2 - center.x * scale, view.pixels.y / 2 + center.y * scale};
     return view;

@@ -67,10 +67,7 @@ Object* TopmostAt(Vec2 position) {
     return hits.empty() ? nullptr : &hits.front()->GetObject();
 }
 
-float DragPixels() {
-    const Vec2 screen = System::ScreenSize(), reference = Canvas::ReferenceSize;
-    return DragDistance * std::min(screen.x / reference.x, screen.y / reference.y);
-}
+float DragPixels() { return DragDistance * Canvas::PixelsPerUnit(System::ScreenSize()); }
 
 void Release(const Press& press) {
     if (press.event.isDragging)

@@ -8,15 +8,9 @@
 namespace engine {
 namespace {
 
-std::string_view Trim(std::string_view text) {
-    const size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 template <class Number>
 bool ReadNumber(std::string_view text, Number& value) {
-    text = Trim(text);
+    text = Trimmed(text);
     if (text.starts_with('+')) text.remove_prefix(1);
     Number read{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
@@ -36,7 +30,7 @@ constexpr std::array<std::pair<std::string_view, uint32_t>, 20> ColorNames{{
 }  // namespace
 
 bool FromText(std::string_view text, bool& value) {
-    text = Trim(text);
+    text = Trimmed(text);
     const bool on = text == "true" || text == "1";
     if (!on && text != "false" && text != "0") return false;
     value = on;
@@ -68,7 +62,7 @@ bool FromText(std::string_view text, Vec3& value) {
 }
 
 bool FromText(std::string_view text, Color& value) {
-    text = Trim(text);
+    text = Trimmed(text);
     uint32_t rgba = 0;
     if (text.starts_with('#')) {
         text.remove_prefix(1);
@@ -91,6 +85,12 @@ bool FromText(std::string_view text, Color& value) {
     }
     value = Color::Bytes(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255);
     return true;
+}
+
+std::string_view Trimmed(std::string_view text) {
+    const size_t first = text.find_first_not_of(" \t\r\n");
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 std::string_view NextWord(std::string_view& text) {

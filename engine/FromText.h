@@ -32,6 +32,8 @@ bool FromText(std::string_view text, T& value) {
     return true;
 }
 
+std::string_view Trimmed(std::string_view text);  // without white space at its ends
+
 // Takes the next word, up to white space or a comma; empty at the end.
 std::string_view NextWord(std::string_view& text);
 

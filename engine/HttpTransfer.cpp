@@ -6,6 +6,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/FromText.h"
 #include "engine/Http.h"
 #include "engine/System.h"
 
@@ -19,11 +20,6 @@ std::string Lower(std::string_view text) {
     return lower;
 }
 
-std::string_view Trim(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\r\n");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
-}
-
 // --- What curl calls, with the transfer as `user` --------------------------------------------------------
 
 size_t OnBody(char* bytes, size_t, size_t count, void* user) {
@@ -35,13 +31,13 @@ size_t OnBody(char* bytes, size_t, size_t count, void* user) {
 
 size_t OnHeader(char* bytes, size_t, size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
-    const std::string_view line = Trim({bytes, count});
+    const std::string_view line = Trimmed({bytes, count});
     if (line.starts_with("HTTP/")) {
         // Another answer begins, perhaps after a redirection.
         transfer.headers.clear();
-        transfer.statusLine = Trim(line.substr(std::min(line.find(' '), line.size())));
+        transfer.statusLine = Trimmed(line.substr(std::min(line.find(' '), line.size())));
     } else if (const size_t colon = line.find(':'); colon != line.npos) {
-        transfer.headers[Lower(line.substr(0, colon))] = Trim(line.substr(colon + 1));
+        transfer.headers[Lower(line.substr(0, colon))] = Trimmed(line.substr(colon + 1));
     }
     return count;
 }

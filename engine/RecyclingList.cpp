@@ -121,9 +121,7 @@ ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
     return cell;
 }
 
-void RecyclingList::Number(ListCell& cell) const {
-    cell.dataIndex_ = filling_ ? DataIndexOf(*filling_) : -1;
-}
+void RecyclingList::Number(ListCell& cell) const { cell.dataIndex_ = filling_ ? DataIndexOf(*filling_) : -1; }
 
 void RecyclingList::Recycle(const Ref<ListCell>& cell) {
     if (!cell) return;

@@ -45,11 +45,6 @@ public:
     static Object* FindWithTag(std::string_view tag);
 
     static std::vector<Object*> Roots();  // of every scene, the survivors' last
-
-private:
-    friend class Engine;
-    friend class Object;
-    friend class Layout;
 };
 
 }  // namespace engine

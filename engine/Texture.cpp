@@ -203,42 +203,6 @@ const std::shared_ptr<const Texture>& Texture::In(Look look) const {
     return made;
 }
 
-std::shared_ptr<Texture> Texture::Blurred(int radius) const {
-    // Three rounds of a running mean come close to a soft lens. Colours count by their alpha.
-    struct Sum {
-        int r = 0, g = 0, b = 0, a = 0;
-        void Add(Color32 c, int sign) {
-            r += sign * c.r * c.a, g += sign * c.g * c.a, b += sign * c.b * c.a, a += sign * c.a;
-        }
-        Color32 Mean(int count) const {
-            return a ? Color32(r / a, g / a, b / a, a / count) : Color32(0, 0, 0, 0);
-        }
-    };
-    std::vector<Color32> from = Pixels(), to(from.size());
-    const auto pass = [&](int lines, int length, int lineStep, int step) {
-        for (int line = 0; line < lines; ++line) {
-            const auto at = [&](int i) {
-                return static_cast<size_t>(line) * lineStep +
-                       static_cast<size_t>(std::clamp(i, 0, length - 1)) * step;
-            };
-            Sum sum;
-            for (int i = -radius; i <= radius; ++i) sum.Add(from[at(i)], 1);
-            for (int i = 0; i < length; ++i) {
-                to[at(i)] = sum.Mean(2 * radius + 1);
-                sum.Add(from[at(i + radius + 1)], 1);
-                sum.Add(from[at(i - radius)], -1);
-            }
-        }
-        from.swap(to);
-    };
-    radius = std::clamp(radius, 0, 4000);
-    for (int round = 0; round < 3 && radius > 0; ++round) {
-        pass(height_, width_, width_, 1);
-        pass(width_, height_, 1, width_);
-    }
-    return Make(width_, height_, std::move(from));
-}
-
 bool Texture::Save(const std::filesystem::path& file) const {
     const auto& pixels = Pixels();
     const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(

@@ -44,8 +44,6 @@ public:
     // The same picture in another look; made once.
     enum class Look { Grey, Inverted, White };
     const std::shared_ptr<const Texture>& In(Look look) const;
-    // A softened copy; `radius` in pixels.
-    std::shared_ptr<Texture> Blurred(int radius) const;
 
     // PNG. False when it can't be written.
     bool Save(const std::filesystem::path& file) const;

@@ -20,8 +20,8 @@ public:
     bool unloading = false;
 };
 
-// The components whose Update (or LateUpdate) is called each frame, by order and then by waking. Those that
-// don't override it are dropped at the first call, so idle components cost nothing.
+// The components whose Update, Animate or LateUpdate is called each frame, by order and then by waking. Those
+// that don't override it are dropped at the first call, so idle components cost nothing.
 template <void (Component::*Call)()>
 class FrameCalls {
 public:

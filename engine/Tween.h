@@ -23,7 +23,6 @@ namespace engine {
 class AudioSource;
 class Camera;
 class CanvasGroup;
-class Component;
 class Graphic;
 class Image;
 class Object;

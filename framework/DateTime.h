@@ -35,7 +35,6 @@ public:
     int Millisecond() const;
     DateTime Date() const;  // midnight of the same day
     TimeSpan TimeOfDay() const { return *this - Date(); }
-    Kind GetKind() const { return kind_; }
     int64_t MillisecondsSince1970() const { return milliseconds_; }
 
     // What a clock in Greenwich shows at that moment. Unspecified times count as the device's local ones.

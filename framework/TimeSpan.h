@@ -20,8 +20,6 @@ struct TimeSpan {
     constexpr int Seconds() const { return static_cast<int>(milliseconds / 1000 % 60); }
 
     constexpr double TotalDays() const { return milliseconds / 86'400'000.0; }
-    constexpr double TotalHours() const { return milliseconds / 3'600'000.0; }
-    constexpr double TotalMinutes() const { return milliseconds / 60'000.0; }
     constexpr double TotalSeconds() const { return milliseconds / 1000.0; }
 
     constexpr TimeSpan operator+(TimeSpan o) const { return {milliseconds + o.milliseconds}; }

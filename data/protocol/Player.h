@@ -180,6 +180,8 @@ private:
     engine::Routine FetchPlayerData();
     engine::Routine ConnectTo(Server server);
     engine::Routine DoReconnect();
+    engine::Routine ConnectAgain(Server server);
+    engine::Routine FetchNews(Server server);
     void HandleLoginFailed(Msg::ResultCode result);
     void HandleReconnectFailed(Msg::ResultCode result, const std::string& reason);
     void GiveUpLogin();

@@ -380,6 +380,7 @@ bool Player::CheckIsReconnectProcessTimeout(const Server& server, bool handleErr
     return true;
 }
 
+// Its stages fail like those of the login, with HandleReconnectFailed.
 Routine Player::DoReconnect() {
     Show(Step::Reconnecting);
     m_processTimer.Restart();
@@ -389,6 +390,17 @@ Routine Player::DoReconnect() {
                         Step::BeforeReconnect,
                         Step::ConnectingAgain,
                         Step::ConnectedAgain};
+    co_await ConnectAgain(server);
+    co_await FetchNews(server);
+    Show(Step::Reconnected);
+    m_syncTimer.Restart();
+    m_lastReconnectingState = true;
+    if (TraceConnectintLog) AddLog(AppLogType::Debug, "Reconnect successfully.");
+    GameEvent::Trigger(GameEventType::ReconnectingEnded, Msg::Success);
+}
+
+// Up to three times, as at the login.
+Routine Player::ConnectAgain(Server server) {
     for (int32_t attempt = 1;; ++attempt) {
         Show(Step::BeforeReconnect);
         CloseConnection();
@@ -415,7 +427,10 @@ Routine Player::DoReconnect() {
         }
     }
     Show(Step::ConnectedAgain);
+}
 
+// What has changed while the connection was down.
+Routine Player::FetchNews(Server server) {
     Show(Step::FetchingNews);
     m_dataSyncResult = Msg::WaitingForResponse;
     Msg::PlayerRequireToReconnectReq request;
@@ -436,11 +451,6 @@ Routine Player::DoReconnect() {
             m_dataSyncResult, engine::Format("Reconnect failed while sync data with server, resultCide={0}",
                                              static_cast<int32_t>(m_dataSyncResult)));
     }
-    Show(Step::Reconnected);
-    m_syncTimer.Restart();
-    m_lastReconnectingState = true;
-    if (TraceConnectintLog) AddLog(AppLogType::Debug, "Reconnect successfully.");
-    GameEvent::Trigger(GameEventType::ReconnectingEnded, Msg::Success);
 }
 
 }  // namespace game

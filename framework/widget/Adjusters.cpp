@@ -4,6 +4,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/ScrollView.h"
+#include "engine/Text.h"
 #include "framework/CommonFunc.h"
 #include "framework/Constants.h"
 #include "framework/GameEvent.h"

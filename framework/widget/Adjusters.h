@@ -3,7 +3,6 @@
 #include "engine/Fields.h"
 #include "engine/Image.h"
 #include "engine/LayoutSize.h"
-#include "engine/Text.h"
 
 // Small components that keep layouts right on screens of other shapes and with changing content.
 namespace game {

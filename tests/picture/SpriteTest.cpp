@@ -97,15 +97,4 @@ TEST_F(SpriteTest, LargePicturesComeFromOtherThreadsAndOnlyWhole) {
     EXPECT_EQ(LoadSprite("damaged"), DefaultSprite());
 }
 
-TEST_F(SpriteTest, BlursWithoutDarkeningClearEdges) {
-    std::vector<Color32> pixels(9 * 9, Color32(0, 0, 0, 0));
-    pixels[4 * 9 + 4] = Color32(200, 100, 0, 255);
-    const auto soft = Texture::Make(9, 9, pixels)->Blurred(1);
-    const Color32 beside = soft->Pixels()[4 * 9 + 5];
-    EXPECT_EQ(beside.r, 200);
-    EXPECT_EQ(beside.g, 100);
-    EXPECT_GT(beside.a, 0);
-    EXPECT_LT(beside.a, 100);
-}
-
 }  // namespace
