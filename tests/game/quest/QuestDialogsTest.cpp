@@ -91,6 +91,7 @@ struct LevelDigits {
     const char* shown;
     const char* hidden;
 };
+void PrintTo(const LevelDigits& digits, std::ostream* out) { *out << "level " << digits.level; }
 class LevelupTest : public DeckTest, public testing::WithParamInterface<LevelDigits> {};
 
 TEST_P(LevelupTest, ShowsAsManyDigitsAsTheLevelHas) {
