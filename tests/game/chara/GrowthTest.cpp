@@ -75,7 +75,7 @@ TEST_F(GrowthTest, AFedHeroGrowsBeforeThePlayersEyes) {
     EXPECT_EQ(TextOf("_elementCount"), "3");
     EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
     Tap("_btnLevelup");
-    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    if (driver.Shows("rare or ascended")) Tap("_yesButton");
     driver.Run(1);
     driver.KeepPicture("levelup-cards");
     ASSERT_TRUE(Sees("Tap to go on"));
@@ -118,7 +118,7 @@ TEST_F(GrowthTest, WithoutAPresentationTheScreenGoesOn) {
     OpenLevelUp();
     Tap("_iconList0/_root/_btnIconSelect");
     Tap("_btnLevelup");
-    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    if (driver.Shows("rare or ascended")) Tap("_yesButton");
     driver.Run(1);
     EXPECT_GT(Find(Hero)->Exp, 0);
     EXPECT_TRUE(InputManager::Instance()->Enabled());
@@ -148,7 +148,7 @@ TEST_F(GrowthTest, NobodyIsFedInVain) {
 TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
     Own(20, 3);
     OpenLevelUp();
-    EXPECT_TRUE(driver.Shows("needs an ascension"));
+    EXPECT_TRUE(driver.Shows("must ascend"));
     Tap("LevelUpOff");
     EXPECT_TRUE(DialogManager::Instance()->IsOpenDialog());
     Tap("_okButton");
@@ -206,7 +206,7 @@ TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
     servers.Game()->TroubleNext(Msg::LevelUpCharaReqType,
                                 localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
     Tap("_btnLevelup");
-    if (driver.Shows("Rare or ascended")) Tap("_yesButton");
+    if (driver.Shows("rare or ascended")) Tap("_yesButton");
     driver.Run(1);
     ASSERT_TRUE(DialogManager::Instance()->IsOpenDialog());
     Tap("_noButton");

@@ -87,7 +87,7 @@ TEST_F(GachaTest, TenAreDrawnForGemsAndSkippingShowsThemAll) {
     const int before = Charas();
     LookAt(4);
     Tap("GachaBanner4/Buttons/_btnGacha10Time");
-    EXPECT_TRUE(driver.Shows("Use 1350 gems"));
+    EXPECT_TRUE(driver.Shows("Cost: 1350 gems"));
     Tap("_yesButton");
     Tap("skipBtn");
     driver.Run(1);
@@ -121,10 +121,10 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     driver.Run(1);
     driver.KeepPicture("gacha-redraw");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
-    EXPECT_TRUE(driver.Shows("You may draw again 10 times"));
+    EXPECT_TRUE(driver.Shows("Redraws left: 10"));
     Tap("BtnRedraw/Redraw");
     Tap("skipBtn");
-    EXPECT_TRUE(driver.Shows("You may draw again 9 times"));
+    EXPECT_TRUE(driver.Shows("Redraws left: 9"));
     EXPECT_EQ(Gems(), 5000 - 1500) << "only the first one costs";
     EXPECT_EQ(Charas(), before);
     EXPECT_EQ(CountedByMission(), 0);
@@ -307,7 +307,7 @@ TEST_F(GachaTest, HowLongAnOfferLastsIsToldTheMoreExactlyTheSoonerItEnds) {
                                                      TimeSpan::FromSeconds(hours * 3600 + 30));
     };
     EXPECT_THAT(in(24 * 5), testing::StartsWith("Until "));
-    EXPECT_EQ(in(24 * 2), "2 days left");
+    EXPECT_EQ(in(24 * 2), "2d left");
     EXPECT_EQ(in(3 + 20 / 60.), "3h 20m left");
 }
 

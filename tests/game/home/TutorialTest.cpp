@@ -223,16 +223,16 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     Go(TransitionManager::CHARA_SCENE);
     camp->JumpExec();
     camp->JumpExec();  // two fingers
-    ASSERT_TRUE(Sees("Here is room for a camp"));
+    ASSERT_TRUE(Sees("room for a camp here"));
     driver.KeepPicture("achievement-camp");
     EXPECT_TRUE(driver.CutTexts().empty());
     Tap("_tapButton");
-    EXPECT_FALSE(driver.Shows("Here is room for a camp"));
+    EXPECT_FALSE(driver.Shows("room for a camp here"));
     driver.Run(2);
     camp->JumpExec();
     driver.Run(3);
-    EXPECT_FALSE(driver.Shows("Here is room for a camp")) << "once is enough";
-    EXPECT_TRUE(driver.Shows("What shall be built here?")) << "the town is the player's again";
+    EXPECT_FALSE(driver.Shows("room for a camp here")) << "once is enough";
+    EXPECT_TRUE(driver.Shows("What shall we build here?")) << "the town is the player's again";
 }
 
 TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
@@ -243,9 +243,9 @@ TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
                                 localserver::Trouble::Answer(Msg::InvalidRequest));
     camp->JumpExec();
     driver.Run(3);
-    EXPECT_FALSE(driver.Shows("Here is room for a camp"));
+    EXPECT_FALSE(driver.Shows("room for a camp here"));
     camp->JumpExec();
-    EXPECT_TRUE(Sees("Here is room for a camp"));
+    EXPECT_TRUE(Sees("room for a camp here"));
 }
 
 // What follows the tutorial: a lesson in a real quest, for which the server gives the drops.

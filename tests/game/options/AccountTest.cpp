@@ -49,13 +49,13 @@ TEST_F(Accounts, ALinkedLoginMakesTheAccountSafe) {
     driver.KeepPicture("Account");
     EXPECT_TRUE(driver.CutTexts().empty());
     EXPECT_TRUE(driver.Shows(Current()));
-    EXPECT_TRUE(driver.Shows("Only this device"));
+    EXPECT_TRUE(driver.Shows("on this device only"));
     ASSERT_TRUE(driver.Tap("VOB_PASSPORT/BindButton"));
     EXPECT_TRUE(Sees("The account is linked."));
     driver.Run(0.5);
     ASSERT_TRUE(driver.Tap("_okButton"));
     driver.Run(0.5);
-    EXPECT_FALSE(driver.Shows("Only this device"));
+    EXPECT_FALSE(driver.Shows("on this device only"));
     EXPECT_TRUE(driver.Shows("player@passport.example"));
     driver.KeepPicture("AccountLinked");
 }

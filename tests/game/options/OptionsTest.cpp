@@ -130,7 +130,7 @@ TEST_F(Options, HelpLeadsToTheAgreementsAndTheGems) {
     EXPECT_FALSE(driver.Shows("Payment services"));
     ASSERT_TRUE(driver.Tap("_btnAgreement"));
     driver.Run(0.6);
-    EXPECT_TRUE(driver.Shows("Your account, your heroes"));
+    EXPECT_TRUE(driver.Shows("Your account, with its heroes"));
     driver.KeepPicture("OptionsAgreement");
     driver.PressBack();
     driver.Run(0.6);

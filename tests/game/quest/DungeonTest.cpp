@@ -83,7 +83,7 @@ TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
     Tap("Dungeon13/btn");
     driver.KeepPicture("difficulties");
     Tap("Dungeon13/Difficultys/Difficulty2/Lock");
-    EXPECT_TRUE(driver.Shows("Clear \"Easy\" first."));
+    EXPECT_TRUE(driver.Shows("Clear “Easy” first."));
     Tap("_okButton");
     EXPECT_FALSE(Shown("dungeonQuestNode"));
 

@@ -89,7 +89,7 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     driver.Run(1);
     const std::string content = std::exchange(ServerConfig::ResourcesUrl, "http://127.0.0.1:1");
     Tap("_btnMode");
-    EXPECT_TRUE(driver.Shows("The Hard mode is open!"));
+    EXPECT_TRUE(driver.Shows("Hard mode is open!"));
     Tap("_okButton");
     ASSERT_TRUE(Sees("Go on")) << "without the pictures, if the player wants that";
     driver.KeepPicture("area-hard-no-download");

@@ -218,7 +218,7 @@ TEST_F(ChatTest, AComplaintNamesItsReasons) {
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     Tap("_checkList1");
     Tap("_btnReport");
-    EXPECT_TRUE(Sees("We look into it."));
+    EXPECT_TRUE(Sees("We'll look into it."));
 }
 
 // The service reckons the mark in the same way.

@@ -31,14 +31,14 @@ TEST_F(FriendsTest, WhoFollowsNobodyFindsSomebody) {
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
     EXPECT_TRUE(Shown("_searchTr"));
     Tap("_btnFollow");
-    EXPECT_TRUE(driver.Shows("You follow this player now."));
+    EXPECT_TRUE(driver.Shows("You now follow this player."));
     driver.KeepPicture("friends-followed");
     Tap("_okButton");
     Tap("_btnClose");
     EXPECT_FALSE(Shown("_message")) << "he is among those whom the player follows";
     driver.KeepPicture("friends-following");
     Tap("_btnCancel");
-    EXPECT_TRUE(driver.Shows("You don’t follow anybody yet."));
+    EXPECT_TRUE(driver.Shows("You don't follow anybody yet."));
 }
 
 TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {

@@ -122,7 +122,7 @@ TEST_F(GuildTest, ADeputyRanksMembersAndRemovesThem) {
     EXPECT_FALSE(Shown("_roleTypeList3")) << "he can't give away what he isn't";
     Look("guild-rank");
     Tap("_btnChange");
-    EXPECT_TRUE(Sees("Shall Emre be “Senior” from now on?"));
+    EXPECT_TRUE(Sees("Change Emre's rank to “Senior”?"));
     Look("guild-rank-question");
     Tap("_yesButton");
     driver.Run(1);

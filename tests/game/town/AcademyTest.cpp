@@ -91,7 +91,7 @@ TEST_F(Academy, WhatIsTooDearOrTooHighIsTold) {
     driver.Run(1);
     Tap(Rank(1));
     Tap("_executeButton");
-    EXPECT_TRUE(driver.Shows("You don't have everything that it takes."));
+    EXPECT_TRUE(driver.Shows("Something is still missing."));
     driver.PressBack();
     driver.Run(1);
     EXPECT_TRUE(IsOpen(DialogType::BuildingExecute));

@@ -35,7 +35,7 @@ protected:
 
 TEST_F(BuildingDialogs, AnEmptyPlaceIsTappedBuiltOnAndFinishedByItself) {
     driver.Tap(driver.MiddleOf("BuildingGrid02/BuildingContent/WastelandSprite"));
-    ASSERT_TRUE(Sees("What shall be built here?"));
+    ASSERT_TRUE(Sees("What shall we build here?"));
     Look("BuildSelect");
     // The kind with the smallest priority is recommended; all others are in the list.
     EXPECT_TRUE(driver.Shows("Rice Field"));
@@ -56,7 +56,7 @@ TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
     ASSERT_TRUE(Sees("No builder is free"));
     Look("BuildBusy");
     ASSERT_TRUE(driver.Tap("_skipButton0"));
-    ASSERT_TRUE(Sees("Finish it at once for gems?"));
+    ASSERT_TRUE(Sees("Finish it now for gems?"));
     Look("BuildSkip");
     const int32_t gems = player().BaseAttr->Gem();
     ASSERT_TRUE(driver.Tap("_yesButton"));
@@ -103,7 +103,7 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for five
     Look("TaskAmount");
     ASSERT_TRUE(driver.Tap("_plusButton"));
-    ASSERT_TRUE(Sees("You don't have everything that it takes."));
+    ASSERT_TRUE(Sees("Something is still missing."));
     Look("TaskShort");
     ASSERT_TRUE(driver.Tap("_button1/_okButton"));
     driver.Run(0.5);
@@ -179,7 +179,7 @@ TEST_F(BuildingDialogs, ItemsAndEquipmentAreMadeAtOnceForGems) {
         driver.Run(1);
 
         ASSERT_TRUE(driver.Tap("_skipButton"));
-        ASSERT_TRUE(Sees("Finish it at once for gems?"));
+        ASSERT_TRUE(Sees("Finish it now for gems?"));
         driver.Run(0.5);
         ASSERT_TRUE(driver.Tap("_yesButton"));
         ASSERT_TRUE(Sees("Take"));
@@ -280,7 +280,7 @@ TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
          {Case{BuildingShortage::Gem, "Do you want to get more gems in the shop?", "ShortGems"},
           {BuildingShortage::CharaMax, "Your hero list is full.", "ShortRoom"},
           {BuildingShortage::ElixirFull, "Your elixir stores are full.", "ShortElixir"},
-          {BuildingShortage::Resourse, "You don't have everything that it takes.", "ShortResources"}}) {
+          {BuildingShortage::Resourse, "Something is still missing.", "ShortResources"}}) {
         town().ShowNecessaryResource(mode);
         ASSERT_TRUE(Sees(text));
         Look(picture);

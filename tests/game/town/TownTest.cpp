@@ -45,7 +45,7 @@ TEST_F(Town, ATapOnABuildingOpensItsMenuAndOneOnTheGroundClosesIt) {
 
 TEST_F(Town, TheWayToABuildingThatIsMissingLeadsToWhereItCanBeBuilt) {
     town().Focus(Msg::Silo);
-    EXPECT_TRUE(Sees("What shall be built here?"));
+    EXPECT_TRUE(Sees("What shall we build here?"));
     driver.Run(0.5);
     ASSERT_TRUE(driver.Tap("_closeButton"));
     driver.Run(1);
