@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "tests/support/TestFiles.h"
+
 namespace {
 
 // What lies lower stands first; the folders of one line may use each other.
@@ -44,7 +46,7 @@ int LayerOf(const std::string& path) {
 }
 
 TEST(LayersTest, NothingIncludesWhatLiesAboveIt) {
-    const std::filesystem::path root = std::filesystem::path(TEST_FILES).parent_path();
+    const std::filesystem::path root = TestFiles().parent_path();
     const std::regex include("#include \"([^\"]+)\".*");
     int files = 0;
     for (const char* top : {"engine", "framework", "data", "sdk", "game"})

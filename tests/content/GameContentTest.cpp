@@ -12,6 +12,7 @@
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
 #include "tests/support/Driver.h"
+#include "tests/support/TestFiles.h"
 #include "tools/content/Texts.h"
 
 // The game's own content: what the code counts on.
@@ -20,7 +21,7 @@ namespace {
 const std::filesystem::path Program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
 
 TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
-    const content::Texts texts(std::filesystem::path(TEST_FILES) / "../content/texts");
+    const content::Texts texts(TestFiles() / "../content/texts");
     const auto* codes = Msg::ResultCode_descriptor();
     for (int i = 0; i < codes->value_count(); ++i) {
         const std::string name =

@@ -14,6 +14,7 @@
 #include "engine/Slider.h"
 #include "engine/Toggle.h"
 #include "tests/support/Driver.h"
+#include "tests/support/TestFiles.h"
 
 using namespace engine;
 
@@ -57,7 +58,7 @@ class GalleryTest : public testing::Test {
 protected:
     GalleryTest() {
         Classes::Add<Gallery>("Gallery").Method("Close", &Gallery::Close);
-        std::ifstream file(TEST_FILES "/engine/Gallery.xml");
+        std::ifstream file(TestFiles() / "engine/Gallery.xml");
         std::stringstream text;
         text << file.rdbuf();
         screen = Layout::Parse(text.str(), "Gallery.xml")->Instantiate();

@@ -14,6 +14,7 @@
 #include "engine/SpriteRenderer.h"
 #include "engine/System.h"
 #include "tests/support/Driver.h"
+#include "tests/support/TestFiles.h"
 
 using namespace engine;
 
@@ -416,7 +417,7 @@ TEST_F(DrawTest, PicturesMayBeMuchLargerThanTheScreen) {
 
 // One layout with everything, at several sizes.
 TEST_F(DrawTest, TheGalleryCanBeDrawn) {
-    std::ifstream file(TEST_FILES "/picture/Gallery.xml");
+    std::ifstream file(TestFiles() / "picture/Gallery.xml");
     const auto gallery = Layout::Parse(std::string(std::istreambuf_iterator<char>(file), {}), "Gallery.xml");
     ASSERT_TRUE(gallery && gallery->Instantiate());
     for (const auto& [width, height] : {std::pair(640, 1136), std::pair(960, 1704), std::pair(1280, 800)}) {

@@ -5,12 +5,13 @@
 #include "engine/AudioClip.h"
 #include "engine/Files.h"
 #include "engine/SettingsFile.h"
+#include "tests/support/TestFiles.h"
 
 using namespace engine;
 
 // Files that once broke their reader. They are also a start for further fuzzing.
 TEST(DamagedFilesTest, GiveNone) {
-    const std::filesystem::path found = std::filesystem::path(TEST_FILES) / "fuzz/found";
+    const std::filesystem::path found = TestFiles() / "fuzz/found";
     int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(found)) {
         if (!entry.is_regular_file()) continue;

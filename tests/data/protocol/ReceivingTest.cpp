@@ -6,6 +6,7 @@
 
 #include "engine/Files.h"
 #include "tests/support/Driver.h"
+#include "tests/support/TestFiles.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ TEST(ReceivingTest, SurvivesWhatWasFound) {
     game::Player player;
     ASSERT_TRUE(player.Init());
     int count = 0;
-    for (const auto& file : std::filesystem::directory_iterator(TEST_FILES "/fuzz/found")) {
+    for (const auto& file : std::filesystem::directory_iterator(TestFiles() / "fuzz/found")) {
         ReceiveAnything(player, engine::Files::Read(file.path()).value());
         ++count;
     }

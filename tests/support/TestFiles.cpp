@@ -1,0 +1,3 @@
+#include "tests/support/TestFiles.h"
+
+std::filesystem::path TestFiles() { return TEST_FILES; }
