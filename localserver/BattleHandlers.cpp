@@ -66,16 +66,17 @@ void AddMaterial(Msg::QuestDrop& drop, int32_t id, int32_t num) {
     some.set_num(some.num() + num);
 }
 
-// Fixed when the battle starts, so that the battle can hide it among its enemies.
+// Fixed when the battle starts, so that the battle can hide it among its enemies. What it is worth follows the
+// quest's experience, as the player's expenses do.
 Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_t now) {
     Msg::QuestDrop drop;
     drop.set_quest_type(type);
     drop.set_quest_id(quest.Id);
     drop.set_start_time(now);
     drop.set_exp(quest.Exp);
-    drop.set_rice(quest.Stamina * Any(25, 35));
-    drop.set_iron(quest.Stamina * Any(8, 12));
-    drop.set_recruit(Any(1, 3));
+    drop.set_rice(Any(5 * quest.Exp, 7 * quest.Exp));
+    drop.set_iron(Any(4 * quest.Exp, 6 * quest.Exp));
+    drop.set_recruit(Any(1, 3) + quest.Exp / 100);
     const auto* dungeon =
         type == Msg::QuestType_NormalQuest ? nullptr : static_cast<const DungeonQuestMst*>(&quest);
     const std::vector<int32_t> materials =
@@ -113,8 +114,9 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     answer.set_is_recruit_full(stock.recruit() >= stock.recruit_max());
     auto& records = *player.mutable_resource_profile();
     records.set_total_collected_recruit(records.total_collected_recruit() + answer.added_recruit());
-    GiveExperience(player, drop.exp(), call.now);
-    answer.set_added_exp(drop.exp());
+    const int32_t exp = drop.exp() + drop.exp() * BoostOf(player, Msg::BoostItemType_Xp, call.now) / 100;
+    GiveExperience(player, exp, call.now);
+    answer.set_added_exp(exp);
     answer.set_player_new_level(player.base_data().level());
 
     const auto give = [&](const auto& from, auto& to, Msg::PackObjType type) {

@@ -39,8 +39,8 @@ struct Offer {
 constexpr Offer Offers[] = {
     {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 14},
     {23, 80, 0, Msg::NoPurchaseLimitation, 0, 0},          {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
-    {11, 300, 0, Msg::NoPurchaseLimitation, 0, 0},         {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
-    {13, 400, 0, Msg::NoPurchaseLimitation, 0, 0},
+    {11, 1600, 0, Msg::NoPurchaseLimitation, 0, 0},         {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
+    {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
 constexpr int32_t Announced = 22;  // to whoever comes home

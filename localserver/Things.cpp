@@ -201,6 +201,11 @@ bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing) {
     }
 }
 
+int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now) {
+    const auto boost = std::ranges::find(player.buff_list(), type, &Msg::PlayerBuff::type);
+    return boost != player.buff_list().end() && now < boost->end_time() ? boost->value() : 0;
+}
+
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
     const PlayerMstDataManager& levels = *PlayerMstDataManager::Instance();
     auto& base = *player.mutable_base_data();

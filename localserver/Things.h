@@ -17,6 +17,9 @@ int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num);
 // False, and nothing taken, when the player hasn't got as many. Free gems go before paid ones.
 bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing);
 
+// What an item adds for some hours, in per cent, by BoostItemType; 0 when none works now.
+int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
+
 // The levels that it brings give what they promise, and a full stamina.
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 

@@ -57,6 +57,33 @@ TEST_F(BattleAnswersTest, AWonQuestGivesWhatItDroppedAndOpensTheNext) {
     EXPECT_EQ(Win(101)->result(), Msg::YouAreNotInQuestBattle) << "nothing is given twice";
 }
 
+TEST_F(BattleAnswersTest, TheDiaryBringsAFifthMoreExperienceForADay) {
+    constexpr int32_t Diary = 41;
+    const auto fight = [&] {
+        Start(101);
+        return Win(101)->added_exp();
+    };
+    const auto finishTwiceAtOnce = [&] {
+        Msg::QuickFinishQuestBattleReq message;
+        message.set_quest_id(101);
+        message.set_count(2);
+        return Ask<Msg::QuickFinishQuestBattleAns>(message)->ResponseData()->added_exp();
+    };
+    const int32_t usual = fight();
+    Msg::UseGeneralItemReq use;
+    use.set_item_id(Diary);
+    ASSERT_EQ(ResultOf<Msg::UseGeneralItemAns>(use), Msg::Success);
+    const int32_t before = Base().BaseData.Exp;
+    const int32_t more = fight(), twice = finishTwiceAtOnce();
+    EXPECT_EQ(more, usual * 6 / 5);
+    EXPECT_EQ(twice, 2 * usual * 6 / 5);
+    EXPECT_EQ(Base().BaseData.Exp, before + more + twice) << "what is shown is what is given";
+
+    online.server.Change(Online::Account,
+                         [](Msg::PlayerData& player) { player.mutable_buff_list(0)->set_end_time(1); });
+    EXPECT_EQ(fight(), usual);
+}
+
 TEST_F(BattleAnswersTest, AWonQuestCountsForMissionsAndAchievements) {
     const ProfileComponent& profile = *online.player.ProfileComp;
     const auto quests = [&] {

@@ -247,7 +247,7 @@ TEST_F(Shop, APassBringsGiftsEachDay) {
     Tap("VipPass(Clone)/_btnBuy");
     driver.Run(1);
     EXPECT_TRUE(player().IsVIP());
-    EXPECT_EQ(player().Gem(), 4800);  // 100 come back at once
+    EXPECT_EQ(player().Gem(), 3500);  // 100 come back at once
     Tap("_okButton");
     EXPECT_TRUE(driver.Shows("You are a VIP"));
 
@@ -258,7 +258,7 @@ TEST_F(Shop, APassBringsGiftsEachDay) {
     Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button");
     Look("VipGifts");
     Tap("_btnClaim");
-    EXPECT_EQ(player().Gem(), 4820);
+    EXPECT_EQ(player().Gem(), 3520);
     driver.Run(1);
     EXPECT_FALSE(driver.Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button"));
     Has([](Msg::PlayerData& record) {

@@ -79,7 +79,7 @@ TEST_F(EquipmentGrowth, WhatIsFedShowsAtOnceWhatItBringsAndCosts) {
     EXPECT_EQ(TextOf("_expText"), "0/240");
     EXPECT_EQ(TextOf("_paramText0"), "(+15.75%)");
     EXPECT_EQ(TextOf("_paramText1"), "(+1.05%)");
-    EXPECT_EQ(TextOf("_costText"), "130");
+    EXPECT_EQ(TextOf("_costText"), "40");
 
     TapPiece(3);
     EXPECT_EQ(TextOf("_currentLevelText"), "Lv.1");
@@ -89,7 +89,7 @@ TEST_F(EquipmentGrowth, WhatIsFedShowsAtOnceWhatItBringsAndCosts) {
     Tap("BuildingLevelUp/Root/Panel/_levelUpButton");  // no rare piece among them, so nothing is asked
     EXPECT_EQ(TextOf("_levelText"), "Lv.2");
     EXPECT_EQ(Pieces(), 4);
-    EXPECT_EQ(Elixir(), 370);
+    EXPECT_EQ(Elixir(), 460);
     Dialog().Marge(5);
     EXPECT_EQ(TextOf("_totalGainText"), "(+60)") << "counted from the new level on";
 }
