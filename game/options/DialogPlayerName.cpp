@@ -38,7 +38,13 @@ void DialogPlayerName::Init() {
     SetMode(Mode::Plofile);
 }
 
+bool DialogPlayerName::Close() {
+    const bool mustAnswer = _mode == Mode::Tutorial && !PlayerData().IsNameSet();
+    return !mustAnswer && DialogBehaviour::Close();
+}
+
 void DialogPlayerName::SetMode(Mode mode) {
+    _mode = mode;
     const bool isProfile = mode == Mode::Plofile;
     _msgMoney->GetObject().SetActive(isProfile);
     _footer1->SetActive(isProfile);

@@ -20,6 +20,7 @@ public:
 
     void SetMode(Mode mode);  // a new dialog is of the kind Plofile
     void Init() override;
+    bool Close() override;  // not without a first name
 
 private:
     static bool IsNotFree();
@@ -29,6 +30,7 @@ private:
     engine::Routine NameChangeProcess(std::string name);
     void OfferGems();
 
+    Mode _mode = Mode::Plofile;
     engine::Field<engine::InputField> _name{this, "_name"};
     engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"},
         _btnOk{this, "_btnOk"};
