@@ -14,6 +14,7 @@ namespace game {
 // each names a file that says what happens in it. What a file leaves out keeps its default.
 
 enum class TutorialType : int32_t {
+    None = 0,      // passed over: the first part of a step that begins within the one before
     Scenario = 1,  // a story
     Puzzle = 2,    // a battle; its file is a TutorialPuzzleSetting
     Building = 3,  // a talk in the town, which may point at a building
