@@ -32,8 +32,7 @@ namespace game {
 using engine::Routine;
 
 void EventPopupManager::RunPopup(bool) {
-    run_.Stop();
-    run_ = StartRoutine(PopupRoutine());
+    if (!run_.IsRunning()) run_ = StartRoutine(PopupRoutine());
 }
 
 void EventPopupManager::OnDestroy() {

@@ -23,7 +23,7 @@ class EventPopupManager : public SingletonBehaviour<EventPopupManager> {
 public:
     static constexpr const char* EVENT_POP_TIME = "EventPopupManager_LastTime";
 
-    void RunPopup(bool isLogin);
+    void RunPopup(bool isLogin);  // nothing happens while an earlier one still runs
 
     // News and offers come once a day.
     static bool CheckPopupTime();

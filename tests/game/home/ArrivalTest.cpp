@@ -47,6 +47,7 @@ TEST_F(ArrivalTest, EachDayBringsItsLoginBonuses) {
     ComeHome();
     driver.Run(3);
     driver.KeepPicture("bonus-event");
+    ComeHome();  // a new greeting waits for the end of this one
     EXPECT_TRUE(driver.Shows("Welcome to Hexhaven"));
     CloseBoard("_layout/_btnClose");
     driver.Run(3);
