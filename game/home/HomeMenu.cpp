@@ -141,6 +141,7 @@ void HomeMenu::OnGameEvent(GameEventType type, int64_t, const GameEventObject& o
             return UpdateSafeAreaRect();
         case GameEventType::PlayerParamsChanged:
         case GameEventType::SocialPlayerDataChanged:
+        case GameEventType::LoginEnded:  // what came with the login wasn't shown before
             return Refresh();
         case GameEventType::SceneChangedStart: {
             ResetAll();

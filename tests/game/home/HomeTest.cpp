@@ -13,6 +13,7 @@
 #include "framework/TransitionManager.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/home/HomeMenu.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -40,6 +41,15 @@ TEST_F(HomeTest, TheTownShowsWhatThePlayerHas) {
     EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
     Tap("_btnMenu");
     driver.KeepPicture("home-menu");
+}
+
+TEST_F(HomeTest, WhatANewLoginBringsIsShown) {
+    servers.Game()->Change(PlayerManager::Player()->VobId,
+                           [](Msg::PlayerData& data) { data.mutable_resource()->set_iron(4321); });
+    servers.Game()->CloseConnections();
+    ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
+    PlayerManager::Instance()->ReloginProcess();
+    EXPECT_TRUE(driver.RunUntil([] { return TextOf("_ironText") == "4321"; }, 5));
 }
 
 TEST_F(HomeTest, BadgesCountWhatWaits) {
