@@ -1,4 +1,5 @@
 #include "data/protocol/SessionScreens.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -95,7 +96,11 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
         }
         if (*answer == Answer::Yes) {
             Relogin(expired);
-            co_return;
+            // On the way he may be asked something else, and take his time.
+            const double end = engine::Clock::Time() + AccountLogin::Patience;
+            co_await engine::Until([this, end, isOpen] {
+                return !_isSessionExpired || (engine::Clock::Time() >= end && !isOpen(DialogType::OkYesNo));
+            });
         }
         if (*answer == Answer::No) {
             SessionScreens::Get().OpenAccountSwitchForBlocked(Localize("Option_text_63"),
@@ -109,6 +114,7 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
 // Ends at the start of the game in any case, where the player is signed in anew.
 void VobSDKLogin::Relogin(LoginType type) {
     (VobLogin::Instance()->*WayOf(type)->enter)([this](const VobException& error, const VobSession& session) {
+        if (!_isSessionExpired) return;  // he asked twice, and the other answer has led him there
         if (error.isOccurred()) {
             // On a panel that the change of scene leaves alone.
             OverlayDialogConfirm::Open(MessageStyle::Ok, LoginFailureText(error));
@@ -157,7 +163,7 @@ void VobSDKLogin::CheckStateBox(const std::string& vobid, AccountState state, Lo
                                 std::function<void(bool)> callback) {
     if (state == AccountState::CreateAccount) return Ask("CreateNewAccount", std::move(callback));
     const VobSession session = VobSession::currentSession();
-    if (!session.isValid()) return callback(true);
+    if (!session.isValid() || Instance()->_isSessionExpired) return callback(true);
     if (type == session.getLoginType() && vobid == session.getVobId()) {
         Tell("DontNeedChangeAccount");
     } else if (type == LoginType::VOB_PASSPORT) {

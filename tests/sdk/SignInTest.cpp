@@ -92,6 +92,26 @@ TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
     EXPECT_EQ(std::count(texts.begin(), texts.end(), game::Localize("SessionExpired")), 1);
 }
 
+// The services may have changed their mind, or have nothing to say.
+TEST_F(SdkTest, ANewLoginAfterAnExpiredSessionLeadsBackToTheStart) {
+    SignIn();
+    const std::string question = game::Localize("SessionExpired");
+    Decide({{"session", "expired"}});
+    login()->Restart();
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(question); }));
+    driver.Run(0.5);
+    Decide({{"network", "silent"}});
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(29);
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(question); }, 3));
+    driver.Run(0.5);
+    Decide({});
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    EXPECT_TRUE(driver.RunUntil([&] { return login()->State == LoginState::NEED_RELOGIN; }, 5));
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+}
+
 TEST_F(SdkTest, WhoeverIsInDoesNotHearOfASignInThatNobodyAwaits) {
     SignIn();
     Decide({{"login", "4711"}});
