@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/masterdata/TextMstDataManager.h"
+#include "data/protocol/AccountLogin.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -38,8 +39,12 @@ void ChatTranslation::Turn(const SocialComponent::ChatLine& line) {
         GameEvent::Trigger(GameEventType::ChatDataChanged);
         return;
     }
-    const auto* waiting = DialogManager::Instance()->OpenDialog<DialogLoading>(
-        DialogType::Loading, [](auto& dialog) { dialog.SetIsVisibleBg(false); });
+    const auto* waiting =
+        DialogManager::Instance()->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) {
+            dialog.SetIsVisibleBg(false);
+            dialog.After(AccountLogin::Patience,
+                         [&dialog] { DialogManager::Instance()->CloseDialog(dialog.Id); });
+        });
     Translate(line->message(), [line, id = waiting ? waiting->Id : -1](const std::string& translation) {
         DialogManager::Instance()->CloseDialog(id);
         const Player* player = PlayerManager::Player();

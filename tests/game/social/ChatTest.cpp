@@ -9,8 +9,10 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/DropDown.h"
+#include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/Deployment.h"
+#include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/avatar/SocialUtility.h"
@@ -142,6 +144,16 @@ TEST_F(ChatTest, ALineTurnsIntoThePlayersLanguageAndBack) {
     driver.Tap(button);
     EXPECT_TRUE(driver.RunUntil([&] { return translated() == 0; }));
     EXPECT_FALSE(driver.Shows("[en] "));
+}
+
+TEST_F(ChatTest, ATranslationThatNeverComesBlocksNothingForLong) {
+    GoToChat(Msg::GlobalChannelType_Chinese);
+    ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", R"({"network": "silent"})"));
+    driver.Tap(driver.MiddleOf("_btnTranslate"));
+    driver.Run(29);
+    EXPECT_TRUE(DialogManager::Instance()->IsOpenDialog());
+    driver.Run(2);
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
 TEST_F(ChatTest, EachChannelHasItsOwnLines) {
