@@ -73,6 +73,7 @@ std::string VobInGameReporting::Sign(const Fields& fields) {
 }
 
 engine::Routine VobInGameReporting::Post(std::string path, Fields fields, RequestCallback callback) {
+    if (!callback) callback = [](bool, const WebRequestReturn*) {};
     fields["game_id"] = VobSDK::shareInstance().getGameId();
     fields["vobid"] = VobSession::currentSession().getVobId();
     fields["timestamp"] = std::to_string(engine::Clock::UtcMilliseconds());

@@ -122,6 +122,10 @@ TEST_F(SdkTest, AReportEndsOnceWhateverTheServiceAnswers) {
         driver.Step(5);
         EXPECT_EQ(ends, 1);
     }
+    VobInGameReporting::shareInstance().ReportScore("so good", 5, {});  // nobody listens
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.HasLogged("Send Error"); }, 10));
+    driver.Step(5);
+    EXPECT_FALSE(driver.HasLogged("ended early"));
 }
 
 }  // namespace
