@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/masterdata/GachaMstDataManager.h"
+#include "engine/Graphic.h"
 #include "engine/Input.h"
-#include "engine/Text.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
 #include "game/gacha/SceneGacha.h"
@@ -39,7 +39,7 @@ void GachaFlowController::StartGachaByMstID(int32_t gachaMstID, GachaResults res
 // One can skip here, too, but nobody is told.
 void GachaFlowController::StartTutorialGacha(int32_t gachaEventID, GachaResults resultList,
                                              std::function<void()> onFin) {
-    for (engine::Text* label : skipBtn->GetObject().GetAllBelow<engine::Text>()) label->SetAlpha(0);
+    for (engine::Graphic* part : skipBtn->GetObject().GetAllBelow<engine::Graphic>()) part->SetAlpha(0);
     StartGacha(gachaEventID, std::move(resultList), std::move(onFin), false);
 }
 

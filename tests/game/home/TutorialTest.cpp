@@ -8,16 +8,21 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Assets.h"
 #include "engine/Bundle.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Format.h"
+#include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "engine/Settings.h"
+#include "engine/Text.h"
+#include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -50,6 +55,7 @@ protected:
     void Follow() {
         if (IsAt(TransitionManager::ZIBU_SCENE)) return Fight();
         if (driver.Shows("Your name")) {
+            driver.PressBack();  // it can't be put off
             driver.Tap("_name");
             driver.Step(3);
             driver.Type("Kira");
@@ -83,9 +89,9 @@ protected:
         }
         driver.Release();
     }
-    testing::AssertionResult FollowUntil(const std::function<bool()>& holds) {
+    testing::AssertionResult FollowUntil(const std::function<bool()>& holds, int looks = 600) {
         std::string talk;
-        for (int i = 0; i < 600; ++i) {
+        for (int i = 0; i < looks; ++i) {
             if (holds()) return testing::AssertionSuccess();
             if (IsThere("_actionButton") || IsThere("_tapButton")) {
                 const auto texts = driver.Texts();
@@ -154,6 +160,18 @@ TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
     }
     ASSERT_TRUE(FollowUntil(IsHome));
     EXPECT_EQ(engine::Settings::GetInt("ShowAgreement"), 1) << "he was led to the end, not only to the town";
+}
+
+TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Call them, and see who comes!"); }));
+    Tap("_actionButton");
+    ASSERT_TRUE(driver.RunUntil([] { return IsThere("skipBtn"); }));
+    driver.Run(1);
+    driver.KeepPicture("tutorial-draw");
+    EXPECT_FALSE(driver.Shows("Skip"));
+    EXPECT_EQ(engine::Scenes::Find("skipBtn")->Get<engine::Image>()->GetColor().a, 0);
+    Tap("skipBtn");
+    EXPECT_TRUE(IsThere("TutorialTap"));
 }
 
 // The tutorial is over, and he opens his first quest.
