@@ -60,6 +60,10 @@ engine::Routine WebApiResponseErrorHandler::ShowError(Msg::ResultCode code) {
     });
 }
 
+bool WebApiResponseErrorHandler::LeadsAway(const ServerRequest& request) {
+    return request.IsLogout || (request.IsError && ServerRequests::GoesOnAfter(request.Result));
+}
+
 std::string WebApiResponseErrorHandler::GetErrorTitle(Msg::ResultCode code) {
     const std::string id = ResultCodeName(code) + "_title";
     return StringExtension::HasLocalize(id) ? Localize(id) : "";

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class ServerRequest;
+
 // Turns the result of a failed request into the standard dialog: a message, or an offer to go to the shop
 // when gems or resources are short. What the request layer answers itself (connection, session, account)
 // stays silent.
@@ -20,6 +22,9 @@ public:
 
     // For routines: ends when the player has answered the dialog; at once for what stays silent.
     static engine::Routine ShowError(Msg::ResultCode code);
+    // For requests that log out whoever gives up: whether this one's failure leads the player back to the
+    // start, or out of the game, so that nothing may follow it here.
+    static bool LeadsAway(const ServerRequest& request);
 
     static std::string GetErrorTitle(Msg::ResultCode code);  // empty when the code has none
     static std::string GetErrorMessage(Msg::ResultCode code);

@@ -223,9 +223,8 @@ Routine GachaListView::TutorialGachaRoutine(std::function<void()> onComplete) {
         PlyxEventManager::Instance()->sendTutorialGacha();
         co_return;
     }
+    if (WebApiResponseErrorHandler::LeadsAway(*request)) co_return;
     // The tutorial can't go on without its draw: the game begins anew.
-    if (DialogBehaviour* talk = DialogManager::Instance()->GetDialog(DialogType::Tutorial))
-        talk->OnCloseAction = nullptr;
     ShowMessage(ResultCodeName(request->Result),
                 [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });
 }

@@ -244,9 +244,12 @@ void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) {
 void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
 
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
-    const auto request = AskToConstruct(PlaceId, type);
-    co_await *request;
-    if (request->IsError) co_return;
+    // Whoever hears the lesson again has it already.
+    if (Type() != type) {
+        const auto request = AskToConstruct(PlaceId, type);
+        co_await *request;
+        if (request->IsError) co_return;
+    }
     ProgressConstructTimeTutorial(type);
     Town().updateUpgradeIcon();
 }

@@ -155,7 +155,10 @@ void DialogTutorial::SetTutorialMask(int32_t type, Vec2 scale, Vec2 position) {
 
 void DialogTutorialCircle::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    WhenTapped(*_okButton, UiSound::None, [this] {
+        if (OnOk) OnCloseAction = OnOk;
+        DialogManager::Instance()->CloseDialog(Id);
+    });
 }
 
 }  // namespace game

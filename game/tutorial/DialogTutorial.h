@@ -64,6 +64,8 @@ private:
 // A notice of the tutorial, with one button.
 class DialogTutorialCircle : public DialogBehaviour {
 public:
+    Action OnOk;  // runs when the player himself has closed it
+
     void Init() override;
     bool Close() override { return false; }
 

@@ -378,6 +378,7 @@ Routine PageSelectElement::TutorialLevelUpProcess(std::function<void()> onComple
     for (const int32_t id : _selectedDataIdList) message.add_used_chara_id_list(id);
     const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
     co_await *request;
+    if (WebApiResponseErrorHandler::LeadsAway(*request)) co_return;
     if (request->IsError) {
         co_await WebApiResponseErrorHandler::ShowError(request->Result);
         if (onComplete) onComplete();

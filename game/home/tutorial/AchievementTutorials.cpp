@@ -15,7 +15,6 @@
 namespace game {
 
 using engine::Routine;
-using engine::Routines;
 
 bool TutorialSteps::LaunchAchivementTutorial(Msg::AchievementType type, int32_t achievementId) {
     if (isLaunching_) return false;
@@ -26,7 +25,7 @@ bool TutorialSteps::LaunchAchivementTutorial(Msg::AchievementType type, int32_t 
     auto lesson = TutorialSettings::LoadAchievement(achievementId);
     if (!lesson || lesson->Scene != TransitionManager::BUILDING_SCENE) return false;
     isLaunching_ = true;
-    Routines::Start(Teach(type, std::move(*lesson)));
+    Run(Teach(type, std::move(*lesson)));
     return true;
 }
 

@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "data/masterdata/GachaMstDataManager.h"
 #include "data/masterdata/PuzzleParameterEx.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -20,11 +23,10 @@
 #include "game/tutorial/DialogTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 
-// What happens in the steps of each kind. All of them end in GoOn.
+// What happens in the steps of each kind. All of them end in MoveForward.
 namespace game {
 
 using engine::Routine;
-using engine::Routines;
 
 namespace {
 
@@ -44,19 +46,19 @@ std::function<void()> AfterBattle() {
     return ZibuCache::Free;
 }
 
-// `onEntered` runs when the curtain is up, at once where the player stays where he is.
-void Enter(const std::string& scene, bool isReload, std::function<void()> onEntered) {
-    if (CurrentScene() == scene && !isReload) return onEntered();
-    TransitionManager::Instance()->ChangeScene(
-        scene, AfterBattle(), [onEntered = std::move(onEntered)] { Routines::Start(RunWhenFree(onEntered)); },
-        FadeTime, isReload, 0);
-}
-
 // The way to the draws and the heroes is all that the town shows of its menus.
 void ShowFooterInTown() {
     HomeMenu* menu = HomeMenu::Instance();
     if (menu && CurrentScene() == TransitionManager::BUILDING_SCENE)
         menu->SetVisible(HomeMenu::Display::Footer, true);
+}
+
+// The heroes' room teaches how one hero trains with another, who is gone afterwards.
+bool HasTrained() {
+    const int32_t trained = GachaMstDataManager::Instance()->TutorialTrainCard;
+    return std::ranges::any_of(
+        PlayerManager::Player()->CharaAttr->CharaDataList.AllData(),
+        [trained](const auto& chara) { return chara->CharaMstId == trained && chara->Level > 1; });
 }
 
 void LockTown(bool isLocked) {
@@ -65,9 +67,12 @@ void LockTown(bool isLocked) {
 
 }  // namespace
 
-void TutorialSteps::GoOn(bool isReload) {
-    Manager().ClearSetting();
-    Routines::Start(MoveForwardRoutine(isReload));
+// `onEntered` runs when the curtain is up, at once where the player stays where he is.
+void TutorialSteps::Enter(const std::string& scene, bool isReload, Action onEntered) {
+    if (CurrentScene() == scene && !isReload) return onEntered();
+    TransitionManager::Instance()->ChangeScene(
+        scene, AfterBattle(), [this, onEntered = std::move(onEntered)] { Run(RunWhenFree(onEntered)); },
+        FadeTime, isReload, 0);
 }
 
 Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
@@ -123,7 +128,7 @@ bool TutorialSteps::ExecuteScenario(const TutorialContent& content) {
     story.ChapterName = engine::Format("Story{0:0000000}", setting->ScenarioId);
     story.IsTap = true;
     story.IsAdditive = setting->Additive;
-    story.OnComplete = [this] { GoOn(false); };
+    story.OnComplete = [this] { MoveForward(false); };
     TransitionManager::Instance()->ChangeScene(TransitionManager::STORY_SCENE, AfterBattle(), {}, FadeTime,
                                                true, 0);
     return true;
@@ -151,7 +156,7 @@ bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload)
         battle.GuestLevel = before.GuestLevel;
     }
     if (Manager().IsFinished || script.QuestId == FirstQuest || script.QuestId == SecondQuest) {
-        Routines::Start(StartPuzzle(isReload));
+        Run(StartPuzzle(isReload));
     } else {
         // Between two waves the battle goes on, with the new script.
         EnterBattle(isReload);
@@ -204,7 +209,9 @@ bool TutorialSteps::ExecuteInputName() {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
         DialogManager::Instance()->OpenDialog<DialogPlayerName>(
             DialogType::PlayerName, [](auto& dialog) { dialog.SetMode(DialogPlayerName::Mode::Tutorial); },
-            [this] { GoOn(true); });
+            [this] {
+                if (PlayerManager::Player()->BaseAttr->IsNameSet()) MoveForward(true);
+            });
     });
     return true;
 }
@@ -212,7 +219,9 @@ bool TutorialSteps::ExecuteInputName() {
 bool TutorialSteps::ExecuteShowCircle() {
     Enter(TransitionManager::BUILDING_SCENE, true, [this] {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->HideForTutorial();
-        DialogManager::Instance()->CreateDialog(DialogType::TutorialCircle, {}, [this] { GoOn(true); });
+        DialogManager::Instance()->OpenDialog<DialogTutorialCircle>(
+            DialogType::TutorialCircle,
+            [this](auto& dialog) { dialog.OnOk = [this] { MoveForward(true); }; });
     });
     return true;
 }
@@ -244,6 +253,10 @@ bool TutorialSteps::ExecuteGacha(const TutorialContent& content) {
 }
 
 bool TutorialSteps::ExecuteChara(const TutorialContent& content) {
+    if (HasTrained()) {
+        SubStepId = steps_[Step()].rbegin()->first;  // the rest of the step belongs to it
+        return false;
+    }
     const auto setting = TutorialSettings::LoadQuest(content.JsonName);
     if (!setting) return false;
     const auto talk = [this, setting = *setting] {
@@ -295,12 +308,12 @@ void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk
         if (engine::Object* target = object.empty() ? nullptr : engine::Scenes::Find(object))
             for (engine::Component* component : target->GetAll<engine::Component>())
                 component->Call(method, argument);
-        Routines::Start(DialogEndingWait());
+        Run(DialogEndingWait());
     };
     const auto onClose = [this, onClose = std::move(talk.onClose)] {
         // First, as the next part may lock the town for itself.
         if (onClose) onClose();
-        GoOn(false);
+        MoveForward(false);
     };
     const auto* dialog = DialogManager::Instance()->OpenDialog<DialogTutorial>(
         DialogType::Tutorial,
@@ -316,6 +329,7 @@ void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk
 
 // What the talk has started may hold it until it is done.
 Routine TutorialSteps::DialogEndingWait() {
+    const int32_t id = tutorialDialogId_;
     if (const auto wait = std::exchange(Manager().OnDialogWaiting, {})) {
         if (auto* dialog =
                 dynamic_cast<DialogTutorial*>(DialogManager::Instance()->GetDialog(DialogType::Tutorial)))
@@ -324,7 +338,7 @@ Routine TutorialSteps::DialogEndingWait() {
         wait([isDone] { *isDone = true; });
         co_await engine::Until([isDone] { return *isDone; });
     }
-    CloseTutorial();
+    if (id == tutorialDialogId_) CloseTutorial();
 }
 
 void TutorialSteps::CloseTutorial() {

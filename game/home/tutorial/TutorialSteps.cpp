@@ -5,8 +5,10 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
+#include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "framework/DialogManager.h"
@@ -33,7 +35,26 @@ constexpr const char* ShowAgreement =
 TutorialManager& Manager() { return *TutorialManager::Instance(); }
 int32_t TutorialId() { return PlayerManager::Player()->QuestAttr->QuestData.TutorialId; }
 
+bool IsAtStart() {
+    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
+    return scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE;
+}
+
+// The title tries the step again.
+void TellError(Msg::ResultCode result) {
+    ShowMessage("Error", ResultCodeName(result), [] {
+        TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE, {}, {}, 0.3f,
+                                                   /*isReload=*/true, 0);
+    });
+}
+
 }  // namespace
+
+TutorialSteps::TutorialSteps() {
+    gameEvents_ = GameEvent::OnEvent([this](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::SceneChangedStart && IsAtStart()) StopAll();
+    });
+}
 
 void TutorialSteps::Install() {
     TutorialManager& manager = Manager();
@@ -75,6 +96,16 @@ TutorialSteps::Next TutorialSteps::CheckNext() {
     return Next::Step;
 }
 
+void TutorialSteps::Run(Routine routine) {
+    std::erase_if(underWay_, [](const engine::RoutineRef& other) { return !other.IsRunning(); });
+    underWay_.push_back(Routines::Start(std::move(routine)));
+}
+
+void TutorialSteps::StopAll() {
+    for (engine::RoutineRef& routine : std::exchange(underWay_, {})) routine.Stop();
+    isLaunching_ = false;
+}
+
 void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     constexpr int32_t FirstBattles = 8;
     LoadSteps();
@@ -87,16 +118,25 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     if (id == 1) engine::Settings::Delete(ShowAgreement);
     engine::Log::Info("Execute current tutorial ID {0}", id);
     if (const TutorialContent* content = GetCurrent()) {
-        Routines::Start(Execute(*content, isReload));
+        Run(Execute(*content, isReload));
     } else {
         Manager().IsFinished = true;
-        Routines::Start(EndOfTutorial());
+        Run(EndOfTutorial());
     }
 }
 
+// Dialogs also close because the player is led away from them, and what they ask for isn't done then.
 void TutorialSteps::MoveForward(bool isReload) {
     Manager().ClearSetting();
-    Routines::Start(MoveForwardRoutine(isReload));
+    Run(TransitionManager::Instance()->IsChangeScene() ? BeginStepAnew() : MoveForwardRoutine(isReload));
+}
+
+// Wherever he has been led. At the start of the game the title does it.
+Routine TutorialSteps::BeginStepAnew() {
+    co_await TransitionManager::WhenFree();
+    if (Manager().IsFinished) co_return;  // a lesson, which the player opens himself
+    SubStepId = 1;
+    ExecuteCurrent(false, false);
 }
 
 Routine TutorialSteps::MoveForwardRoutine(bool isReload) {
@@ -120,7 +160,7 @@ Routine TutorialSteps::MoveForwardRoutine(bool isReload) {
 bool TutorialSteps::Launch101() {
     LoadSteps();
     SubStepId = 1;
-    if (const TutorialContent* content = GetCurrent()) Routines::Start(Execute(*content, true));
+    if (const TutorialContent* content = GetCurrent()) Run(Execute(*content, true));
     return true;
 }
 
@@ -131,9 +171,8 @@ Routine TutorialSteps::UpdateTutorialId(int32_t id, Action onComplete) {
     co_await *request;
     if (!request->IsError) {
         if (onComplete) onComplete();
-    } else if (!request->IsLogout) {
-        ShowMessage("Error", ResultCodeName(request->Result),
-                    [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE); });
+    } else if (!WebApiResponseErrorHandler::LeadsAway(*request)) {
+        TellError(request->Result);
     }
 }
 
@@ -143,7 +182,7 @@ Routine TutorialSteps::EndOfTutorial() {
     co_await UpdateTutorialId(0, [this] { OnUpdateEndTutorialFinished(); });
 }
 
-void TutorialSteps::OnUpdateEndTutorialFinished() { Routines::Start(GoHome()); }
+void TutorialSteps::OnUpdateEndTutorialFinished() { Run(GoHome()); }
 
 Routine TutorialSteps::GoHome() {
     co_await TransitionManager::WhenFree();
@@ -166,12 +205,11 @@ void TutorialSteps::GreetAtHome() {
         PlyxEventManager::Instance()->sendTutorialFin();
         account.needShowAgreement = false;
         engine::Settings::SetInt(ShowAgreement, 1);
-        Routines::Start([]() -> Routine {
+        return Run([]() -> Routine {
             co_await TransitionManager::WhenFree();
             TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, {}, {}, 0.3f, true,
                                                        0);
-        });
-        return;
+        }());
     }
     const auto greet = [isLogin = isFromTitle_] { Neighbours::Get().RunStartPopups(isLogin); };
     if (!account.needShowAgreement) return greet();

@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <vector>
 
 #include "engine/Routine.h"
+#include "framework/GameEvent.h"
 #include "framework/Singleton.h"
 #include "game/tutorial/TutorialSettings.h"
 
@@ -18,7 +20,7 @@ class TutorialManager;
 
 // Leads a new player through his first steps, and later through what single achievements teach. The server
 // keeps the number of the step that he has reached (0: the tutorial is over); the parts of a step are the
-// client's own, so whoever leaves in the middle of a step begins that step anew.
+// client's own, so whoever leaves in the middle of a step, or is led away, begins that step anew.
 //
 // The other rooms know only TutorialManager, which hands its questions over to this class.
 class TutorialSteps : public Singleton<TutorialSteps> {
@@ -27,6 +29,8 @@ public:
     static constexpr int32_t STEP_101 = 101;  // what follows the tutorial, with the first quest
 
     static void Install();
+    TutorialSteps();
+    ~TutorialSteps() { GameEvent::Remove(gameEvents_); }
 
     // Does what the player has reached, or leads home when the tutorial is over.
     void ExecuteCurrent(bool isReload, bool isFromTitle);
@@ -54,12 +58,18 @@ private:
     const TutorialContent* GetCurrent() const { return GetTutorial(Step(), SubStepId); }
     Next CheckNext();
     engine::Routine Execute(TutorialContent content, bool isReload);
+    // Starts what goes on by itself. It ends when the player is back at the start, where the title takes
+    // over.
+    void Run(engine::Routine routine);
+    void StopAll();
+    engine::Routine BeginStepAnew();
     engine::Routine EndOfTutorial();
     void OnUpdateEndTutorialFinished();
     engine::Routine GoHome();
     void GreetAtHome();
 
     // --- Their kinds: TutorialKinds.cpp. False when there is nothing to do, and the next one follows. ---
+    void Enter(const std::string& scene, bool isReload, Action onEntered);
     bool ExecuteScenario(const TutorialContent& content);
     bool ExecutePuzzle(const TutorialContent& content, bool isReload);
     bool ExecuteBuilding(const TutorialContent& content, bool isReload);
@@ -75,7 +85,6 @@ private:
     void OpenTutorialDialog(const TutorialQuestSetting& setting, Talk talk);
     engine::Routine DialogEndingWait();
     void CloseTutorial();
-    void GoOn(bool isReload);
 
     // --- Achievements: AchievementTutorials.cpp ---
     engine::Routine Teach(Msg::AchievementType type, TutorialAchievement lesson);
@@ -86,6 +95,8 @@ private:
     int32_t tutorialDialogId_ = -1;
     bool isFromTitle_ = false;
     bool isLaunching_ = false;  // an achievement's lesson is on its way
+    std::vector<engine::RoutineRef> underWay_;
+    GameEvent::Id gameEvents_ = 0;
 };
 
 }  // namespace game

@@ -163,7 +163,7 @@ TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
 }
 
 TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
-    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Call them, and see who comes!"); }));
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_draw_2")); }));
     Tap("_actionButton");
     ASSERT_TRUE(driver.RunUntil([] { return IsThere("skipBtn"); }));
     driver.Run(1);
@@ -173,6 +173,97 @@ TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
     Tap("skipBtn");
     EXPECT_TRUE(IsThere("TutorialTap"));
 }
+
+// Something takes him away, once from every part. In the end he has all that the tutorial gives.
+class InterruptedTest : public TutorialTest {
+protected:
+    // None while he is on his way, or hasn't begun.
+    std::string Part() const {
+        const auto* transition = TransitionManager::Instance();
+        if (!transition || transition->IsBusy()) return "";
+        std::string part = transition->CurrentSceneName();
+        if (part == TransitionManager::BOOT_SCENE || part == TransitionManager::TITLE_SCENE) return "";
+        if (const auto* speech = engine::Scenes::Find("_container/Box/_tutorial"))
+            part += ": " + speech->Get<engine::Text>()->GetText();
+        for (const char* dialog : {"_name", "TutorialTap", "Circle", "TapScreen"})
+            if (IsThere(dialog)) part += std::string(", ") + dialog;
+        return part;
+    }
+    void ExpectAll() const {
+        const Player& player = *PlayerManager::Player();
+        EXPECT_EQ(Step(), 0);
+        EXPECT_EQ(player.BaseAttr->PersonalData.Name_Str, "Kira");
+        EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
+        EXPECT_GT(player.CharaAttr->GetCharaDataById(1)->Level, 1);
+        EXPECT_GE(player.CharaAttr->CharaDataList.Count(), 14);
+    }
+};
+
+TEST_F(InterruptedTest, WhoeverIsLedBackToTheStartLosesNothing) {
+    std::set<std::string> left;
+    const auto isHome = [&] {
+        const std::string part = Part();
+        if (!IsHome() && !part.empty() && left.insert(part).second) SessionScreens::ReturnToBoot();
+        return IsHome();
+    };
+    ASSERT_TRUE(FollowUntil(isHome, 4000));
+    EXPECT_GT(left.size(), 20u) << testing::PrintToString(left);
+    ExpectAll();
+}
+
+TEST_F(InterruptedTest, WhoeverIsThrownOutLosesNothing) {
+    for (const char* speech : {"Tutorial_town_4", "Tutorial_draw_2", "Tutorial_heroes_5"}) {
+        SCOPED_TRACE(speech);
+        ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize(speech)); }));
+        Msg::ForcePlayerLogoutNotify notify;
+        notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
+        ASSERT_TRUE(servers.Game()->Push(PlayerManager::Player()->VobId, notify));
+        ASSERT_TRUE(driver.Await([] { return engine::Scenes::IsLoaded(TransitionManager::FORCE_LOGOUT); }));
+        driver.Run(2);
+        EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+        Relaunch();
+        engine::Scenes::Load("Starter");
+    }
+    ASSERT_TRUE(FollowUntil(IsHome));
+    ExpectAll();
+}
+
+// Each request fails once, and he quits: it is refused, or granted without a word.
+class QuittingTest : public InterruptedTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(QuittingTest, LosesNothing) {
+    using localserver::Trouble;
+    const bool isGranted = GetParam();
+    std::set<std::pair<int32_t, int32_t>> spoilt;  // by type and step
+    const auto spoil = [&](int32_t type, int32_t step) {
+        if (spoilt.emplace(type, step).second)
+            servers.Game()->TroubleNext(
+                type, isGranted ? Trouble::LoseAnswer() : Trouble::Answer(Msg::InternalError));
+    };
+    bool isLoginSpoilt = !isGranted;
+    int quits = 0;
+    ASSERT_TRUE(FollowUntil(
+        [&] {
+            if (driver.Tap("_noButton")) {
+                ++quits;
+                isLoginSpoilt = !isGranted;
+            }
+            if (Part().empty() || Step() == 0) return IsHome();
+            for (const int32_t type :
+                 {Msg::UpdateMainSceniorIdReqType, Msg::UpdatePlayerNameReqType, Msg::CreateBuildingReqType,
+                  Msg::GetTutorialGachaReqType, Msg::LevelUpCharaReqType})
+                spoil(type, 0);
+            if (Step() != 3) spoil(Msg::UpdateTutorialIdReqType, Step());  // the draw ends that one
+            // The new login would ask again, and be answered.
+            if (!std::exchange(isLoginSpoilt, true))
+                servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::InternalError));
+            return false;
+        },
+        4000));
+    EXPECT_EQ(quits, 9);
+    ExpectAll();
+}
+INSTANTIATE_TEST_SUITE_P(, QuittingTest, testing::Bool());
 
 // The tutorial is over, and he opens his first quest.
 class FirstLessonTest : public TutorialTest {
@@ -224,12 +315,14 @@ TEST_P(ImpatientTest, GetsThroughAllTheSame) {
 }
 INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Range(1, 4));
 
-TEST_F(TutorialTest, ARefusedStepIsTriedAgainFromTheTitle) {
-    servers.Game()->TroubleNext(Msg::UpdateTutorialIdReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
-    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("InvalidRequest")); }));
-    EXPECT_EQ(Step(), 1);
-    EXPECT_TRUE(FollowUntil([] { return Step() == 2; }));
+TEST_F(TutorialTest, WhatTheServerRefusesIsTriedAgainFromTheTitle) {
+    for (const auto& [request, step] :
+         {std::pair{Msg::UpdateTutorialIdReqType, 1}, std::pair{Msg::GetTutorialGachaReqType, 3}}) {
+        servers.Game()->TroubleNext(request, localserver::Trouble::Answer(Msg::InvalidRequest));
+        ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("InvalidRequest")); }));
+        EXPECT_EQ(Step(), step);
+        EXPECT_TRUE(FollowUntil([step = step] { return Step() == step + 1; }));
+    }
 }
 
 using AchievementTutorialTest = Playing;
