@@ -115,6 +115,7 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     Manager().IsFinished = id == 0;
     if (id == FirstBattles) PlyxEventManager::Instance()->sendBattleTutorial();
     if (id == 0) return OnUpdateEndTutorialFinished();
+    if (steps_.empty()) return TellError(Msg::LocalResourceIsCorrupt);
     if (id == 1) engine::Settings::Delete(ShowAgreement);
     engine::Log::Info("Execute current tutorial ID {0}", id);
     if (const TutorialContent* content = GetCurrent()) {

@@ -162,6 +162,20 @@ TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
     EXPECT_EQ(engine::Settings::GetInt("ShowAgreement"), 1) << "he was led to the end, not only to the town";
 }
 
+TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.HasLogged("Download all asset end"); }));
+    const auto path = driver.DataFolder() / "broken";
+    ASSERT_TRUE(engine::Files::Write(
+        path, engine::Bundle::Write({{"assets/assetbundleresources/tutorial/tutorial.json", "{"}})));
+    auto broken = engine::AssetBundle::Open(path, "broken");
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows("Game data on this device is damaged"); }));
+    EXPECT_EQ(Step(), 1);
+    EXPECT_EQ(Count(Msg::UpdateTutorialIdReqType), 0);
+    broken.reset();
+    Tap("_okButton");
+    EXPECT_TRUE(FollowUntil([] { return Step() == 2; })) << "the title tries again";
+}
+
 TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_draw_2")); }));
     Tap("_actionButton");
