@@ -105,6 +105,9 @@ void BuildingCamera::UpdateOperationStatus() {
     if (next == _operationStatus) return;
     _oldStatus = _operationStatus;
     _operationStatus = next;
+    using enum OperationStatus;
+    if (next == Scroll || next == Pull) SetBars(next == Scroll);
+    if (_oldStatus == Zoom || _oldStatus == Inertia) touchStart_ = TouchPoint();  // perhaps of another finger
 }
 
 BuildingCamera::OperationStatus BuildingCamera::NextStatus() {
@@ -117,14 +120,13 @@ BuildingCamera::OperationStatus BuildingCamera::NextStatus() {
             break;
         case TouchPhaseEx::Moved:
             next = _operationStatus == None ? Init : IsOutOfRange() ? Pull : Scroll;
-            if (next == Pull && !isPulled) SetBars(false);
-            if (next == Scroll && _operationStatus != Scroll) SetBars(true);
             break;
         case TouchPhaseEx::Ended:
             next = Inertia;
             break;
         case TouchPhaseEx::Stable:
-            next = isPulled ? Pull : None;  // a finger that rests holds the view where it is
+            // A finger that rests holds the view where it is, and may go on dragging it.
+            next = isPulled ? Pull : _operationStatus == Init || _operationStatus == Scroll ? Scroll : None;
             break;
         default:
             next = isPulled ? Inertia : None;
@@ -177,23 +179,27 @@ void BuildingCamera::SetTouchStart() {
     _isFixedFocus = false;
 }
 
-// How far the finger has moved since the last step, cut off at the most that is allowed.
-Vec2 BuildingCamera::TakeStep() {
+// How far the finger has moved since the view last did, cut off at the most that is allowed. None while that
+// is too little to be seen: a slow finger's steps add up.
+Vec2 BuildingCamera::NextStep() const {
     const Vec2 way = TouchPoint() - touchStart_;
     if (std::abs(way.x) <= 0.01f && std::abs(way.y) <= 0.01f) return {};
     return {std::clamp<float>(way.x, -_diffMax, _diffMax), std::clamp<float>(way.y, -_diffMax, _diffMax)};
 }
 
-void BuildingCamera::Scroll() {
-    const Vec2 before = Position(), step = TakeStep();
-    if (step != Vec2()) GetObject().place.SetWorldPosition(InRange(before - step));
-    diff_ = before - Position();
+void BuildingCamera::DragTo(Vec2 position) {
+    GetObject().place.SetWorldPosition(position);
     touchStart_ = TouchPoint();
 }
 
+void BuildingCamera::Scroll() {
+    const Vec2 before = Position(), step = NextStep();
+    if (step != Vec2()) DragTo(InRange(before - step));
+    diff_ = before - Position();
+}
+
 void BuildingCamera::Pull() {
-    GetObject().place.SetWorldPosition(Position() - TakeStep() * 0.25f);
-    touchStart_ = TouchPoint();
+    if (const Vec2 step = NextStep(); step != Vec2()) DragTo(Position() - step * 0.25f);
 }
 
 void BuildingCamera::Accelerate() {

@@ -76,7 +76,8 @@ private:
     void SetTouchStart();
     void Scroll();
     void Pull();
-    engine::Vec2 TakeStep();
+    engine::Vec2 NextStep() const;
+    void DragTo(engine::Vec2 position);
     void Accelerate();
     void PullBack();
     void Zoom();

@@ -115,6 +115,38 @@ TEST_F(Town, TheViewGivesWayBeyondTheEdgeAndComesBack) {
     EXPECT_GT(camera.Position().y, 0.3f);
 }
 
+TEST_F(Town, TheViewFollowsASlowFingerAndRestsWithIt) {
+    const BuildingCamera& camera = *BuildingCamera::Instance();
+    const auto underFinger = [](float y) { return engine::Camera::Main()->ScreenToWorld({320, y}).y; };
+    driver.Press({320, 300});
+    const float ground = underFinger(300);
+    for (float y = 301; y <= 400; ++y) {
+        driver.Move({320, y});
+        driver.Step(2);
+    }
+    EXPECT_NEAR(underFinger(400), ground, 0.02f);
+
+    for (float y = 380; y >= 300; y -= 20) driver.Move({320, y});
+    driver.Step(2);
+    const auto rested = camera.Position();
+    driver.Release();
+    driver.Run(0.5);
+    EXPECT_EQ(camera.Position(), rested) << "nothing glides on";
+}
+
+TEST_F(Town, TheViewStaysWhenTheFirstFingerOfAZoomLeaves) {
+    const BuildingCamera& camera = *BuildingCamera::Instance();
+    driver.Press({220, 300}, 0);
+    driver.Press({420, 500}, 1);
+    for (float way = 0; way < 50; way += 10) driver.Move({420 + way, 500}, 1);
+    driver.Release(0);
+    const auto before = camera.Position();
+    for (float way = 50; way < 55; ++way) driver.Move({420 + way, 500}, 1);
+    EXPECT_NEAR(camera.Position().x, before.x, 0.1f);
+    EXPECT_LT(camera.Position().x, before.x) << "the other finger goes on dragging";
+    EXPECT_NEAR(camera.Position().y, before.y, 0.01f);
+}
+
 struct Duration {
     int32_t seconds;
     const char* text;
