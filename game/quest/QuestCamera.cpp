@@ -94,7 +94,7 @@ void QuestCamera::Scroll() {
         const Vec2 before = Position();
         SetPos(CheckOutOfRange(before - (_touchEnd - _touchStart)));
         const Vec2 way = Position() - before;
-        // A drag doesn't press what lay under the finger.
+        // What a drag begins on isn't selected.
         if (way.x * way.x + way.y * way.y >= 1) engine::EventSystem::Select(nullptr);
     }
     _touchStart = _camera->ScreenToWorld(screen);

@@ -6,6 +6,7 @@
 #include "engine/Body.h"
 #include "engine/Camera.h"
 #include "engine/Fields.h"
+#include "engine/EventSystem.h"
 #include "engine/Tween.h"
 #include "framework/BuildingInput.h"
 #include "framework/Singleton.h"
@@ -58,3 +59,7 @@ private:
 };
 
 }  // namespace game
+// Whoever drags the map lets go of the button on which his finger came down, though it moves along. For the
+// object above a map's buttons.
+class MapButtons : public engine::Component, public engine::DragHandler {};
+

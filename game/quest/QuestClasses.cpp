@@ -49,6 +49,7 @@ void AddQuestClasses() {
     Classes::Add<MapInfo>("MapInfo");
     Classes::Add<TitanPanel>("TitanPanel");
     Classes::Add<QuestCamera>("QuestCamera");
+    Classes::Add<MapButtons>("MapButtons");
     Classes::Add<MapScalingController>("MapScalingController");
     Classes::Add<WorldMapController>("WorldMapController");
     Classes::Add<AreaNode>("AreaNode");

@@ -78,6 +78,16 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
 }
 
+TEST_F(DungeonTest, ADragThatBeginsOnADungeonOpensNothing) {
+    Go("EventDungeon");
+    driver.Run(0.5);
+    const std::string daily =
+        std::to_string(PlayerManager::Player()->QuestAttr->DailyDungeonList.begin()->first);
+    ASSERT_TRUE(driver.Drag("Dungeon" + daily + "/btn", {60, 0}, 0.5));
+    driver.Run(1);
+    EXPECT_FALSE(Shown("dungeonQuestNode"));
+}
+
 TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
     Go("EventDungeon");
     Tap("Dungeon13/btn");

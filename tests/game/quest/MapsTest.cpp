@@ -165,6 +165,33 @@ TEST_F(MapsTest, LeadToTheTitanOfTheGuild) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("Titan"); }));
 }
 
+TEST_F(MapsTest, LetGoOfAnIslandWhoseNameIsDragged) {
+    HasCleared(101, 102);
+    Go("Quest");
+    driver.Run(1);
+    const float start = QuestCamera::Instance()->GetObject().place.WorldPosition().x;
+    ASSERT_TRUE(driver.Drag("_area/1/AreaNode/Body/_areaBtn", {60, 0}, 0.5));
+    EXPECT_LT(QuestCamera::Instance()->GetObject().place.WorldPosition().x, start - 5)
+        << "the map moves along";
+    driver.Run(1);
+    EXPECT_TRUE(Shown("_worldCanvas"));
+}
+
+TEST_F(MapsTest, StayWhenTheFirstFingerOfAZoomLeaves) {
+    Go("Quest");
+    driver.Run(1);
+    const engine::Object& camera = QuestCamera::Instance()->GetObject();
+    driver.Press({120, 500}, 0);
+    driver.Press({420, 700}, 1);
+    for (float way = 0; way < 50; way += 10) driver.Move({420 + way, 700}, 1);
+    driver.Release(0);
+    const engine::Vec2 before = camera.place.WorldPosition();
+    for (float way = 50; way < 55; ++way) driver.Move({420 + way, 700}, 1);
+    EXPECT_NEAR(camera.place.WorldPosition().x, before.x, 1);
+    EXPECT_LT(camera.place.WorldPosition().x, before.x) << "the other finger goes on dragging";
+    EXPECT_NEAR(camera.place.WorldPosition().y, before.y, 0.01f);
+}
+
 TEST_F(MapsTest, HoldTheWorldStillBehindAnArea) {
     HasCleared(101, 102);
     Go("Quest");
