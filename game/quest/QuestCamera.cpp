@@ -60,17 +60,20 @@ TouchPhaseEx QuestCamera::GetTouchPhase(Vec2& position) const {
 void QuestCamera::Update() {
     if (!_camera || !_rigidBody) return;
     _isZoom = Zoom();
-    if (_isZoom) _rigidBody->SetVelocity({});
+    if (_isZoom) {
+        _rigidBody->SetVelocity({});
+        draggedBy_.reset();
+    }
     Vec2 wanted, screen;
     const TouchPhaseEx phase = GetTouchPhase(screen);
-    if (phase == TouchPhaseEx::Ended) {
+    if (phase == TouchPhaseEx::Ended && draggedBy_ == engine::Input::Touches()[0].finger) {
         constexpr float Fling = 20;
         wanted = (_touchEnd - _touchStart) * -Fling;
         _rigidBody->SetVelocity(wanted);
     } else if (phase == TouchPhaseEx::Began) {
-        _touchStart = _touchEnd = _camera->ScreenToWorld(screen);
-        _rigidBody->SetVelocity({});
+        BeginDrag(screen);
     }
+    if (phase >= TouchPhaseEx::Ended) draggedBy_.reset();
     Bound();
     _rigidBody->AddForce((wanted - _rigidBody->Velocity()) * _moveForceMultiplier.Get());
 }
@@ -86,9 +89,16 @@ void QuestCamera::Bound() {
     _rigidBody->SetVelocity(velocity);
 }
 
+void QuestCamera::BeginDrag(Vec2 screen) {
+    draggedBy_ = engine::Input::Touches()[0].finger;
+    _touchStart = _touchEnd = _camera->ScreenToWorld(screen);
+    _rigidBody->SetVelocity({});
+}
+
 void QuestCamera::Scroll() {
     Vec2 screen;
-    if (GetTouchPhase(screen) != TouchPhaseEx::Moved) return;
+    if (!_camera || !_rigidBody || GetTouchPhase(screen) != TouchPhaseEx::Moved) return;
+    if (draggedBy_ != engine::Input::Touches()[0].finger) return BeginDrag(screen);
     _touchEnd = _camera->ScreenToWorld(screen);
     if (_touchEnd != _touchStart) {
         const Vec2 before = Position();

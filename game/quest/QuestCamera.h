@@ -1,12 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/Body.h"
 #include "engine/Camera.h"
-#include "engine/Fields.h"
 #include "engine/EventSystem.h"
+#include "engine/Fields.h"
 #include "engine/Tween.h"
 #include "framework/BuildingInput.h"
 #include "framework/Singleton.h"
@@ -44,6 +45,7 @@ private:
     void ZoomTo(float size, Action onComplete);
     bool Zoom();
     void Bound();
+    void BeginDrag(engine::Vec2 screen);
     void Scroll();
     TouchPhaseEx GetTouchPhase(engine::Vec2& position) const;
 
@@ -51,6 +53,7 @@ private:
     engine::Setting<float> _moveForceMultiplier{this, "_moveForceMultiplier", 5};
     Bounds scrollEnd_ = Far;
     engine::Vec2 _touchStart, _touchEnd;
+    std::optional<int> draggedBy_;  // the finger whose drag goes on
     float _oldOrthographicSize = 0, fingersApart_ = 0;
     bool _isZoom = false;
     engine::Tween _tween, _tweenZoom;
@@ -58,8 +61,8 @@ private:
     engine::Ref<engine::Body> _rigidBody;
 };
 
-}  // namespace game
 // Whoever drags the map lets go of the button on which his finger came down, though it moves along. For the
 // object above a map's buttons.
 class MapButtons : public engine::Component, public engine::DragHandler {};
 
+}  // namespace game
