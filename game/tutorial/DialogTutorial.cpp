@@ -1,6 +1,7 @@
 #include "game/tutorial/DialogTutorial.h"
 
 #include "engine/Canvas.h"
+#include "engine/Figure.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
@@ -150,6 +151,8 @@ void DialogTutorial::SetTutorialMask(int32_t type, Vec2 scale, Vec2 position) {
     mask.place.SetScale(scale);
     mask.place.SetPosition(position);
 }
+
+void TutorialGuide::Awake() { Get<engine::Figure>()->LoadParts("Asset/Chara/Chara_12001/figure"); }
 
 // --- The notice ------------------------------------------------------------------------------------------
 

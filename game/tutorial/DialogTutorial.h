@@ -61,6 +61,13 @@ private:
     engine::Tween _tween;
 };
 
+// The one who explains, here and in battles: Hexa. Her picture is downloaded, unlike the layouts of the
+// talks.
+class TutorialGuide : public engine::Component {
+public:
+    void Awake() override;
+};
+
 // A notice of the tutorial, with one button.
 class DialogTutorialCircle : public DialogBehaviour {
 public:

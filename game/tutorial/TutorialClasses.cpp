@@ -10,6 +10,7 @@ namespace game {
 void AddTutorialClasses() {
     Classes::Add<DialogTutorial>("DialogTutorial");
     Classes::Add<DialogTutorialCircle>("DialogTutorialCircle");
+    Classes::Add<TutorialGuide>("TutorialGuide");
 }
 
 void InstallTutorial() {}
