@@ -25,6 +25,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
             if (_puzzleParam.IsTutorial()) co_await ParseTutorialCmd(TutorialManager::ON_ENEMY, true);
             co_await LaunchEnemySkill();
             if (!IsBattleClear()) co_await LaunchEnemyAttack();
+            _screen->SetTapCount();
             _screen->EnableLockPanelImage(false);
         }
         co_await PlayerBuffUpdate();

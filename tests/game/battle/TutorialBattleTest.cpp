@@ -14,13 +14,21 @@ protected:
         void OnItemButton(int32_t slot, bool) override { items.push_back(slot); }
         void ShowFingerMove(const std::vector<engine::Vec2>& points) override { finger = points.size(); }
         void SetTutorialChara(int32_t flag) override { speaker = flag; }
+        void SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) override {
+            ++attacked;
+            isCountOld = true;
+            QuietScreen::SyncEnemyAttackResult(attacks, done);
+        }
+        void SetTapCount() override { isCountOld = false; }
         void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) override {
+            EXPECT_FALSE(isCountOld) << "who has struck begins to count anew";
             ++talks;
             QuietScreen::ShowTutorial(command, done);
         }
         std::vector<int32_t> items;
         size_t finger = 0;
-        int32_t speaker = -1, talks = 0;
+        int32_t speaker = -1, talks = 0, attacked = 0;
+        bool isCountOld = false;
     };
     TutorialBattleTest() {
         tutorial.IsFinished = false;
@@ -60,6 +68,14 @@ TEST_F(TutorialBattleTest, OnlyTheShownPathIsLinked) {
     EXPECT_EQ(Seen().finger, 3u);
     EXPECT_FALSE(Trace({2, 1, 0})) << "the other way round";
     EXPECT_TRUE(Trace({0, 9, 1, 2})) << "cells beside the path don't count";
+}
+
+TEST_F(TutorialBattleTest, EnemiesShowTheirNextStrikeWhileSomebodySpeaks) {
+    Begin(R"("QuestId": 9801, "EnemyAp": [1, 1, 1, 1, 1],
+             "Turns": [{}, {"CommandSet": [{"Timing": "OnMove", "Message": [{"Content": "watch"}]}]}])");
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return Seen().talks == 1; }));
+    EXPECT_EQ(Seen().attacked, 1);
 }
 
 TEST_F(TutorialBattleTest, WhatThePlayerIsToldToTapHappens) {
