@@ -1,4 +1,4 @@
-# The night before the first morning: the tutorial's battle follows.
+# The first daybreak: the tutorial's battle follows.
 cast asha chara_name_10001 Asset/Story/Cast/10001
 
 *Start

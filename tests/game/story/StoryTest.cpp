@@ -66,7 +66,7 @@ TEST_F(StoryTest, AnAreasStoryIsToldPageByPageAndOnlyOnce) {
     EXPECT_TRUE(driver.Shows("it went out."));
     driver.KeepPicture("story-narrator");
     driver.Tap({320, 700});  // the next page
-    ASSERT_TRUE(Sees("So you're the new commander"));
+    ASSERT_TRUE(Sees("There you are"));
     driver.Run(1);
     EXPECT_TRUE(driver.Shows("Asha"));
     driver.KeepPicture("story-asha");
