@@ -91,12 +91,13 @@ TEST_F(Options, ANameIsCheckedWhileItIsTypedAndCostsGemsTheSecondTime) {
         const char *name, *error;
     } cases[] = {{"", "Please enter"},
                  {"nine漢字漢字漢字漢", "Please enter"},
-                 {"two words", "isn't allowed"},
-                 {"under_score", "isn't allowed"},
+                 {"two words", "only letters and digits"},
+                 {"under_score", "only letters and digits"},
                  {"漢字漢字漢字漢字", ""}};
     for (const auto& [name, error] : cases) {
         type(name);
-        EXPECT_EQ(driver.Shows("Please enter") || driver.Shows("isn't allowed"), *error != '\0') << name;
+        EXPECT_EQ(driver.Shows("Please enter") || driver.Shows("only letters and digits"), *error != '\0')
+            << name;
         EXPECT_TRUE(driver.Shows(error)) << name;
         EXPECT_EQ(Part<engine::Button>(*dialog, "_btnChange").IsInteractable(), *error == '\0') << name;
     }
