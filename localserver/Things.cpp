@@ -132,10 +132,11 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
                          PlayerMstDataManager::Instance()->GetLevelMst(base.level()).MaxStaminaNum));
         case Msg::PackObjType_FullGuildBossStamina:
             stamina.set_guild_boss_stamina_last_updated_time(now);
-            return stamina.set_guild_boss_stamina(GameRules().GigantStaminaMax);
+            return stamina.set_guild_boss_stamina(
+                std::max(stamina.guild_boss_stamina(), GameRules().GigantStaminaMax));
         case Msg::PackObjType_FullPvpStamina:
             stamina.set_pvp_stamina_last_updated_time(now);
-            return stamina.set_pvp_stamina(GameRules().DuelStaminaMax);
+            return stamina.set_pvp_stamina(std::max(stamina.pvp_stamina(), GameRules().DuelStaminaMax));
         case Msg::PackObjType_Avarar:
         case Msg::PackObjType_EnemyAvarar:
         case Msg::PackObjType_TitanAvarar:
@@ -218,7 +219,9 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
             Give(player,
                  Thing(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
                  now);
-        Give(player, Thing(Msg::PackObjType_FullQuestStamina, 0, 1), now);
+        for (const auto stamina : {Msg::PackObjType_FullQuestStamina, Msg::PackObjType_FullGuildBossStamina,
+                                   Msg::PackObjType_FullPvpStamina})
+            Give(player, Thing(stamina, 0, 1), now);
     }
 }
 

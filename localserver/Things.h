@@ -20,7 +20,7 @@ bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing);
 // What an item adds for some hours, in per cent, by BoostItemType; 0 when none works now.
 int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
 
-// The levels that it brings give what they promise, and a full stamina.
+// The levels that it brings give what they promise, and fill up all staminas.
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 
 // By the player's own ids; none when he hasn't got it.

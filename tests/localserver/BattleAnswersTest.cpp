@@ -1,11 +1,13 @@
 #include <set>
 
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DateTimeUtil.h"
 #include "localserver/World.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -82,6 +84,25 @@ TEST_F(BattleAnswersTest, TheDiaryBringsAFifthMoreExperienceForADay) {
     online.server.Change(Online::Account,
                          [](Msg::PlayerData& player) { player.mutable_buff_list(0)->set_end_time(1); });
     EXPECT_EQ(fight(), usual);
+}
+
+TEST_F(BattleAnswersTest, ANewLevelFillsAllStaminas) {
+    ASSERT_EQ(Start(101), Msg::Success);
+    const int32_t almost = PlayerMstDataManager::Instance()->CalcSumExp(2) - 1;
+    online.server.Change(Online::Account, [almost](Msg::PlayerData& player) {
+        player.mutable_base_data()->set_exp(almost);
+        const int64_t now = DateTimeUtil::GetNowTimestamp();
+        auto& stamina = *player.mutable_stamina();
+        stamina.set_guild_boss_stamina(0);
+        stamina.set_guild_boss_stamina_last_updated_time(now);
+        stamina.set_pvp_stamina(GameRules().DuelStaminaMax + 2);  // from an item
+        stamina.set_pvp_stamina_last_updated_time(now);
+    });
+    ASSERT_EQ(Win(101)->result(), Msg::Success);
+    ASSERT_EQ(Base().BaseData.Level, 2);
+    EXPECT_TRUE(Base().IsStaminaMax());
+    EXPECT_TRUE(Base().IsGigantStaminaMax());
+    EXPECT_EQ(Base().GetDuelStamina().CurrentStamina, GameRules().DuelStaminaMax + 2) << "nothing is lost";
 }
 
 TEST_F(BattleAnswersTest, AWonQuestCountsForMissionsAndAchievements) {
