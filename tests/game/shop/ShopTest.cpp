@@ -303,6 +303,7 @@ TEST_F(Shop, TheFundPaysForClearedAreas) {
     Tap("_okButton");
     ASSERT_TRUE(driver.RunUntil([] { return PlayerManager::Player()->ItemAttr->IsFundItemPurchased(); }));
     driver.Run(1);
+    Look("FundBought");
     Tap("_okButton");
     const int32_t gems = player().Gem();
     Tap("GrowthFundReward(Clone)/ReceiveBtn");
