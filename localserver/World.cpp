@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <random>
 
+#include "data/masterdata/CharaDataExtensions.h"
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
@@ -41,8 +43,9 @@ Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels, double equi
     fighter.set_cri_rate(chara.Critical);
     fighter.set_dgr_rate(chara.Dodge);
     fighter.set_skill_level(1 + grade);  // each ascension brings one
-    // How screens sum a fighter up.
-    fighter.set_power(static_cast<int32_t>(fighter.atk() + fighter.def() + fighter.hp() / 10.0));
+    const int32_t behind = CharaLevelUpMstDataManager::Instance()->GetGradeLevel(chara.Rarity, grade);
+    fighter.set_power(CalcPower(behind + level, static_cast<float>(fighter.atk()),
+                                static_cast<float>(fighter.def()), static_cast<float>(fighter.hp())));
     return fighter;
 }
 

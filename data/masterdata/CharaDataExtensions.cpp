@@ -1,6 +1,9 @@
 #include "data/masterdata/CharaDataExtensions.h"
 
+#include <cmath>
+
 #include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 
 namespace game {
@@ -28,6 +31,14 @@ void SetBits(Record& record, int32_t bits, bool isSet) {
 }  // namespace
 
 // --- Characters ------------------------------------------------------------------------------------------
+
+int32_t CalcPower(int32_t level, float atk, float def, float hp) {
+    const float c1 = GameRules().BattleDmgConst1, c2 = GameRules().BattleDmgConst2;
+    const float a = c1 * static_cast<float>(level);
+    const float n = a + def + c2;
+    const float q = atk * hp * n / (a + c2);
+    return static_cast<int32_t>(std::sqrt(q));
+}
 
 int32_t CharaDataExtensions::Hp(const CharaDataShadow& chara) { return ValueOf(chara, &CharaMstData::GetHp); }
 int32_t CharaDataExtensions::Atk(const CharaDataShadow& chara) {

@@ -17,6 +17,10 @@ struct BaseParam {
     T Atk{}, Def{}, Hp{}, Critical{}, Avoidance{}, Power{};
 };
 
+// How strong a character with these values is, as one number. Its level counts all that it has gained, also
+// before its grade-ups.
+int32_t CalcPower(int32_t level, float atk, float def, float hp);
+
 // What the master data make of the player's characters and equipment. 0 for one that they don't know.
 struct CharaDataExtensions {
     // --- Characters, at their level and grade, without equipment ---

@@ -1,7 +1,6 @@
 #include "game/chara/CharaUtility.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/DungeonMstDataManager.h"
@@ -74,11 +73,7 @@ BaseParam<float> CharaUtility::GetEquipParam(int32_t equipDataId) {
 // --- Power -----------------------------------------------------------------------------------------------
 
 int32_t CharaUtility::CalcPower(int32_t level, float atk, float def, float hp) {
-    const float c1 = GameRules().BattleDmgConst1, c2 = GameRules().BattleDmgConst2;
-    const float a = c1 * static_cast<float>(level);
-    const float n = a + def + c2;
-    const float q = atk * hp * n / (a + c2);
-    return static_cast<int32_t>(std::sqrt(q));
+    return game::CalcPower(level, atk, def, hp);
 }
 
 int32_t CharaUtility::CalcPower(const CharaDataShadow& charaData, float atk, float def, float hp,

@@ -1,9 +1,11 @@
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/playerdata/AnswerExtensions.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "game/chara/CharaClasses.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -77,11 +79,16 @@ TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
 TEST_F(ArenaAnswersTest, FightsCountInThePlayersRecords) {
     const auto& records = online.player.ProfileComp->PvpProfile;
     const int32_t league = records.PvpReachedTopLeague;
-    for (int wins = 0; wins < 5; ++wins) Fight(true);
+    InstallChara();  // whom the arena asks for powers
+    const auto first = Target(Msg::GetPvpDataNormally);
+    Fight(true, first->pvp_player().vobid());
+    EXPECT_EQ(records.PvpMaxDefeatedTeamPower,
+              PvpCharaDataExtensions::TotalPower(first->pvp_player().pvp_deck()))
+        << "the power that the arena shows";
+    for (int wins = 1; wins < 5; ++wins) Fight(true);
     Ask<Msg::GetPvpRewardAns>(Msg::GetPvpRewardReq());
     for (int wins = 0; wins < 3; ++wins) Fight(true);
     EXPECT_EQ(records.PvpMaxWinInARow, 8) << "the reward doesn't end the row";
-    EXPECT_GT(records.PvpMaxDefeatedTeamPower, 0);
     EXPECT_GT(records.PvpReachedTopLeague, league);
     Fight(false);
     EXPECT_EQ(records.PvpMaxWinInARow, 8);
