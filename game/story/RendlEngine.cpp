@@ -18,7 +18,7 @@ using engine::Tweens;
 constexpr float GroundTime = 0.6f, EnterTime = 0.3f, StepAside = 40;
 constexpr float SlowLetters = 12, FastLetters = 70;           // a second
 constexpr float ReadTime = 1.2f, ReadTimePerLetter = 0.035f;  // until the page turns by itself
-const engine::Color Shade = engine::Color::Bytes(16, 24, 60);
+const engine::Color Shade = engine::Color::Bytes(160, 150, 168);
 
 // Where the letter after this one begins.
 size_t NextLetter(std::string_view text, size_t at) {
@@ -164,7 +164,7 @@ Routine RendlEngine::Leave(Chapter::Place place) {
 void RendlEngine::LightUp(int role) {
     for (int i = 0; i < _places.Count(); ++i)
         if (auto* figure = _places[i] ? _places[i]->GetObject().GetBelow<engine::Figure>() : nullptr)
-            figure->SetFill(Shade, standing_[i] == role || role < 0 ? 0 : 0.45f);
+            figure->SetColor(standing_[i] == role || role < 0 ? engine::Color::White() : Shade);
 }
 
 // --- Texts -----------------------------------------------------------------------------------------------
