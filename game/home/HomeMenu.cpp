@@ -17,6 +17,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/PlayerData.pb.h"
 #include "engine/Text.h"
 #include "framework/ApplicationManager.h"
 #include "framework/ButtonExtension.h"

@@ -6,6 +6,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"

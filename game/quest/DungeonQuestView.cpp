@@ -1,5 +1,6 @@
 #include "game/quest/DungeonQuestView.h"
 
+#include "data/protocol/schema/GameData.pb.h"
 #include "engine/Format.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"

@@ -3,6 +3,7 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/Constants.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"

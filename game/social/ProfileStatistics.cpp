@@ -11,6 +11,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
 #include "framework/StringExtension.h"
 #include "game/chara/CharaUtility.h"
