@@ -9,16 +9,11 @@
 #include <vector>
 
 #include "engine/BundleCache.h"
+#include "framework/SaveDataType.h"
 #include "framework/StoredValue.h"
 #include "framework/ZibuAttribute.h"
 
 namespace game {
-
-// Which copy of the player's data is kept on the device.
-enum class SaveDataType : int32_t {
-    Common = 0,
-    All = 1,
-};
 
 // Whole values in the device's settings, by key; StoredValue.h tells what can be stored. Single numbers and
 // texts need no such form: they go to engine::Settings directly. Failures end up in the log.

@@ -186,6 +186,9 @@ void AchievementInfo::JumpExec() const {
 
 // --- Set-up ----------------------------------------------------------------------------------------------
 
+AchievementExMstDataManager::AchievementExMstDataManager() = default;
+AchievementExMstDataManager::~AchievementExMstDataManager() = default;
+
 void AchievementExMstDataManager::Clear() {
     infos_.Clear();
     tiers_.clear();

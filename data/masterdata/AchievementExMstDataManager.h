@@ -21,6 +21,9 @@ class Player;
 // Achievements by their type. Each type has tiers, which the player climbs one by one.
 class AchievementExMstDataManager : public ThreadSingleton<AchievementExMstDataManager> {
 public:
+    AchievementExMstDataManager();
+    ~AchievementExMstDataManager();
+
     // A tier.
     struct AchievementInfo : MstRow {
         int32_t ID = RecordId();

@@ -17,6 +17,9 @@ WalkerMst::WalkerMst() {
         if (int32_t id = 0; engine::FromText(part, id)) NextIdList.push_back(id);
 }
 
+BuildingMstDataManager::BuildingMstDataManager() = default;
+BuildingMstDataManager::~BuildingMstDataManager() = default;
+
 void BuildingMstDataManager::Clear() {
     ClearMstTables(TypeMstList, GridMstList, upgrades_, specs_, limits_, ForgeSettingList, FactorySettingList,
                    CampSettingList, AcademySettingList, BaseSettingList, WalkerMstList);

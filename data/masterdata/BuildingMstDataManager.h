@@ -162,6 +162,9 @@ struct BuildingCollectionInfo {
 // (research, boosts, VIP pass) are the present player's, and 0 before a login.
 class BuildingMstDataManager : public ThreadSingleton<BuildingMstDataManager> {
 public:
+    BuildingMstDataManager();
+    ~BuildingMstDataManager();
+
     bool SetupFromMstData();  // a table that is missing is an empty one
     void Clear();
 

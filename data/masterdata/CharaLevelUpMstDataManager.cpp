@@ -52,6 +52,9 @@ auto Find(const Map& map, int32_t key) {
 
 // --- Set-up ----------------------------------------------------------------------------------------------
 
+CharaLevelUpMstDataManager::CharaLevelUpMstDataManager() = default;
+CharaLevelUpMstDataManager::~CharaLevelUpMstDataManager() = default;
+
 void CharaLevelUpMstDataManager::Clear() {
     m_charaMaxGradeList.clear();
     m_trainerExpList.clear();

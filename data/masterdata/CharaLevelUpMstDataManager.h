@@ -32,6 +32,9 @@ struct LevelUpCaluclationResult {
 // growing; screens show it here before the player agrees.
 class CharaLevelUpMstDataManager : public ThreadSingleton<CharaLevelUpMstDataManager> {
 public:
+    CharaLevelUpMstDataManager();
+    ~CharaLevelUpMstDataManager();
+
     static constexpr int32_t MaxGradeUpCount = CharaMstData::MaxGradeUpCount;
     static constexpr int32_t MaxRequiredMaterialCountForGradeUp = 5;
     static constexpr int32_t MaxUseCharaNumForLevelUp = 10;

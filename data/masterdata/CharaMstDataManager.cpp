@@ -22,6 +22,9 @@ int32_t CharaMstData::At(const Values& values, const Rates& rates, int32_t level
     return std::max(values[grade] + static_cast<int32_t>(grown), 1);
 }
 
+CharaMstDataManager::CharaMstDataManager() = default;
+CharaMstDataManager::~CharaMstDataManager() = default;
+
 void CharaMstDataManager::Clear() {
     ClearMstTables(CharaMstList, RarityMstList, CharaLevelUpMstList, CharaGradeUpMstList, CharaExpMstList,
                    CharaSpVoiceList, MonsterCharaMstList);

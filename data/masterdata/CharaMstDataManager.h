@@ -148,6 +148,9 @@ struct MonsterMstData : MstRow {
 // Characters and monsters.
 class CharaMstDataManager : public ThreadSingleton<CharaMstDataManager> {
 public:
+    CharaMstDataManager();
+    ~CharaMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

@@ -112,6 +112,9 @@ std::string SevenDaysMissionMst::ValueText_2() const {
 
 // --- All of them -----------------------------------------------------------------------------------------
 
+DailyMissionDataManager::DailyMissionDataManager() = default;
+DailyMissionDataManager::~DailyMissionDataManager() = default;
+
 void DailyMissionDataManager::Clear() {
     ClearMstTables(DailyMissionMstList, DailyMissionBounsMstList, SevenDaysMissionMstList);
 }

@@ -76,6 +76,9 @@ struct SevenDaysMissionMst : MstRow {
 // The missions of the day and of a new player's first days.
 class DailyMissionDataManager : public ThreadSingleton<DailyMissionDataManager> {
 public:
+    DailyMissionDataManager();
+    ~DailyMissionDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

@@ -212,6 +212,9 @@ Msg::QuestType DungeonInfo_Event::QuestType() const { return Msg::QuestType_Even
 
 // --- The tables ------------------------------------------------------------------------------------------
 
+DungeonMstDataManager::DungeonMstDataManager() = default;
+DungeonMstDataManager::~DungeonMstDataManager() = default;
+
 void DungeonMstDataManager::Clear() {
     ClearMstTables(DailyDungeonAreaMstList, EventDungeonAreaMstList, DailyDungeonMonsterList,
                    EventDungeonMonsterList, EventDungeonRewardList, dailyQuests_, eventQuests_);

@@ -197,6 +197,9 @@ public:
 
 class DungeonMstDataManager : public ThreadSingleton<DungeonMstDataManager> {
 public:
+    DungeonMstDataManager();
+    ~DungeonMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

@@ -2,6 +2,9 @@
 
 namespace game {
 
+EquipMstDataManager::EquipMstDataManager() = default;
+EquipMstDataManager::~EquipMstDataManager() = default;
+
 void EquipMstDataManager::Clear() { ClearMstTables(EquipMstList, EquipExpMstList, EquipLevelUpMstList); }
 
 const EquipExpMstData* EquipMstDataManager::GetEquipExpMst(int32_t rarity) const {

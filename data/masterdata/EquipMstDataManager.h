@@ -47,6 +47,9 @@ struct EquipExpMstData : MstRow {
 
 class EquipMstDataManager : public ThreadSingleton<EquipMstDataManager> {
 public:
+    EquipMstDataManager();
+    ~EquipMstDataManager();
+
     bool SetupFromMstData() { return ReadMstTables(EquipMstList, EquipExpMstList, EquipLevelUpMstList); }
     void Clear();
 

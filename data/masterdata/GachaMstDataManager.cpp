@@ -31,6 +31,9 @@ GachaMstData::GachaMstData() {
         PopCharaId.push_back(StringExtension::ToInt(chara, 0));
 }
 
+GachaMstDataManager::GachaMstDataManager() = default;
+GachaMstDataManager::~GachaMstDataManager() = default;
+
 bool GachaMstDataManager::SetupFromMstData() {
     if (!HasMstTables({TutorialTable}) || !ReadMstTables(GachaMstList)) return false;
     TutorialTrainCard = FindMstTable(TutorialTable)->GetIntAttributeValue("n_training_chara");

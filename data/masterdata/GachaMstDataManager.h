@@ -56,6 +56,9 @@ struct GachaMstData : MstRow {
 // The gachas, and which of those that the server announces are open to the present player.
 class GachaMstDataManager : public ThreadSingleton<GachaMstDataManager> {
 public:
+    GachaMstDataManager();
+    ~GachaMstDataManager();
+
     bool SetupFromMstData();
     void Clear() { GachaMstList.Clear(); }
 

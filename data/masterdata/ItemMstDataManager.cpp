@@ -24,6 +24,9 @@ int64_t TotalLevel(const Player& player, Msg::BuildingType store) {
 
 }  // namespace
 
+ItemMstDataManager::ItemMstDataManager() = default;
+ItemMstDataManager::~ItemMstDataManager() = default;
+
 void ItemMstDataManager::Clear() {
     ClearMstTables(GeneralItemMstList, BattleItemMstList, BattleItemEffectMstList, MaterialMstList);
 }

@@ -66,6 +66,9 @@ struct MaterialMstData : MstRow {
 // Items, and what rice, iron and more room cost in gems.
 class ItemMstDataManager : public ThreadSingleton<ItemMstDataManager> {
 public:
+    ItemMstDataManager();
+    ~ItemMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

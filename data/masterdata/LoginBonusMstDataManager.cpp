@@ -77,6 +77,9 @@ std::string LoginBonusEventMst::GetEndDateFormat() const {
     return (*first + length + ToDevice()).Format(DateFormat);
 }
 
+LoginBonusMstDataManager::LoginBonusMstDataManager() = default;
+LoginBonusMstDataManager::~LoginBonusMstDataManager() = default;
+
 void LoginBonusMstDataManager::Clear() { ClearMstTables(LoginBonusDailyMstList, LoginBonusEventMstList); }
 
 bool LoginBonusMstDataManager::SetupFromMstData() {

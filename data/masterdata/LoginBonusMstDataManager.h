@@ -57,6 +57,9 @@ struct LoginBonusEventMst : MstRow {
 
 class LoginBonusMstDataManager : public ThreadSingleton<LoginBonusMstDataManager> {
 public:
+    LoginBonusMstDataManager();
+    ~LoginBonusMstDataManager();
+
     static constexpr int32_t DailyLoginBonusGroupCount = 7;
 
     bool SetupFromMstData();

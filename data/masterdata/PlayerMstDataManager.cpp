@@ -40,6 +40,9 @@ std::vector<DateTime> ReadPeriods(std::string_view text) {
 
 }  // namespace
 
+PlayerMstDataManager::PlayerMstDataManager() = default;
+PlayerMstDataManager::~PlayerMstDataManager() = default;
+
 void PlayerMstDataManager::Clear() {
     LevelMstList.Clear();
     AvatarMstList.clear();

@@ -131,6 +131,9 @@ struct PlayerSystemConst : MstConstants {
 // The tables about the player as a whole: levels, pictures, and the rules of the game.
 class PlayerMstDataManager : public ThreadSingleton<PlayerMstDataManager> {
 public:
+    PlayerMstDataManager();
+    ~PlayerMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

@@ -75,6 +75,9 @@ const NormalQuestMst* NormalAreaMst::GetQuestMst(int32_t questId) const {
     return found != QuestList.end() ? *found : nullptr;
 }
 
+QuestMstDataManager::QuestMstDataManager() = default;
+QuestMstDataManager::~QuestMstDataManager() = default;
+
 void QuestMstDataManager::Clear() {
     ClearMstTables(NormalAreaMstList, NormalQuestMonsterList, EnemyAttackSettingList, TitanDataList, quests_);
 }

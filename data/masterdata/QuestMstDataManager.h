@@ -167,6 +167,9 @@ struct GigantConst {
 // The quests of the story with their areas and enemies, and the guilds' titans.
 class QuestMstDataManager : public ThreadSingleton<QuestMstDataManager> {
 public:
+    QuestMstDataManager();
+    ~QuestMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

@@ -211,6 +211,9 @@ Msg::PackObjType ShopPinMst::GetPackObjType() const { return Msg::PackObjType_Pi
 
 // --- All of it -------------------------------------------------------------------------------------------
 
+ShopMstDataManager::ShopMstDataManager() = default;
+ShopMstDataManager::~ShopMstDataManager() = default;
+
 void ShopMstDataManager::Clear() {
     ClearMstTables(ShopGiftPackMstList, ShopGiftPackItemMstList, ShopGemMstList, ShopResourceMstList,
                    ShopBattleItemMstList, ShopVipMstList, ShopGrowthFundMstList, ShopConditionMstList,

@@ -213,6 +213,9 @@ struct ShopPinMst : ShopAvatarMstBase {
 
 class ShopMstDataManager : public ThreadSingleton<ShopMstDataManager> {
 public:
+    ShopMstDataManager();
+    ~ShopMstDataManager();
+
     bool SetupFromMstData();
     void Clear();
 

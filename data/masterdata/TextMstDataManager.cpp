@@ -7,6 +7,9 @@
 
 namespace game {
 
+TextMstDataManager::TextMstDataManager() = default;
+TextMstDataManager::~TextMstDataManager() = default;
+
 void TextMstDataManager::Clear() {
     isReady_ = false;
     languageList_.clear();

@@ -27,6 +27,9 @@ enum class TipsTable : int32_t { Scenario = 0, Character = 1, Ingame = 2, Other 
 // anything is downloaded; those of the master data take their place.
 class TextMstDataManager : public ThreadSingleton<TextMstDataManager> {
 public:
+    TextMstDataManager();
+    ~TextMstDataManager();
+
     bool IsReady() const { return isReady_; }  // the master data's texts are there
 
     void Clear();

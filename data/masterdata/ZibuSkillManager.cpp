@@ -31,6 +31,9 @@ ZibuBuff::ZibuBuff() {
     CurrTurn = TotalTurn;
 }
 
+ZibuSkillManager::ZibuSkillManager() = default;
+ZibuSkillManager::~ZibuSkillManager() = default;
+
 std::shared_ptr<ZibuSkill> ZibuSkillManager::LoadSkill(int32_t id, ZibuMainSkill::SkillType type) const {
     const auto copy = [id](const auto& parts) -> std::shared_ptr<ZibuSkill> {
         const auto* part = parts.Find(id);

@@ -11,6 +11,9 @@ namespace game {
 // All skills and buffs. Nobody changes what it gives; a fighter gets a copy of the buff.
 class ZibuSkillManager : public ThreadSingleton<ZibuSkillManager> {
 public:
+    ZibuSkillManager();
+    ~ZibuSkillManager();
+
     bool SetupFromMstData();  // a table that is missing is an empty one
 
     const ZibuMainSkill* GetSkill(int32_t skillId) const { return _skillCacheList.Find(skillId); }

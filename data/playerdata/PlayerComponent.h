@@ -5,8 +5,8 @@
 
 #include "data/playerdata/Sync.h"
 #include "framework/AppLog.h"
-#include "framework/DataStorage.h"
 #include "framework/GameEvent.h"
+#include "framework/SaveDataType.h"
 
 namespace google::protobuf {
 class Message;

@@ -15,7 +15,6 @@
 #include "data/protocol/Stopwatch.h"
 #include "engine/Routine.h"
 #include "framework/AppLog.h"
-#include "framework/DataStorage.h"
 
 namespace Msg {
 class PlayerLoginToLSAns;

@@ -6,7 +6,7 @@
 
 #include "data/protocol/ResultCode.h"
 #include "engine/Routine.h"
-#include "framework/DataStorage.h"
+#include "framework/SaveDataType.h"
 #include "framework/Singleton.h"
 
 namespace game {

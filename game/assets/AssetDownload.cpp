@@ -8,6 +8,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/System.h"
+#include "framework/DataStorage.h"
 #include "framework/DebugMessage.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ServerConfig.h"

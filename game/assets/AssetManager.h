@@ -16,7 +16,6 @@
 #include "engine/BundleCache.h"
 #include "engine/Film.h"
 #include "engine/Layout.h"
-#include "framework/DataStorage.h"
 #include "framework/Singleton.h"
 
 namespace Msg {
@@ -174,7 +173,7 @@ private:
     std::vector<AssetBundleItem> _assetBundleList;
     int32_t _totalDownloadSize = 0;
     std::string _downloadError;
-    DataStorage::CachedBundles _cachedAssetBundles;
+    std::map<std::string, engine::BundleVersion> _cachedAssetBundles;
     std::unordered_map<std::string, engine::BundleVersion> _assetToBundle;
     std::map<std::string, std::shared_ptr<engine::AssetBundle>> _loadedAssetBundle;
     bool _isAsyncLoading = false;
