@@ -11,7 +11,7 @@ if(test_sources)
     set_source_files_properties(tests/support/TestFiles.cpp PROPERTIES
         COMPILE_DEFINITIONS TEST_FILES="${CMAKE_SOURCE_DIR}/tests")
     target_link_libraries(tests PRIVATE ${GAME_ROOMS} GTest::gtest GTest::gmock)
-    target_precompile_headers(tests REUSE_FROM precompiled)
+    game_precompile(tests <gmock/gmock.h> <gtest/gtest.h>)
     add_dependencies(tests game_content)
     include(GoogleTest)
     gtest_discover_tests(tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
