@@ -9,6 +9,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/SessionScreens.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/SocialFunction.pb.h"
+#include "framework/DataStorage.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Driver.h"
 
