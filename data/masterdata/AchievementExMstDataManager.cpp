@@ -21,7 +21,7 @@ namespace game {
 
 using engine::Log;
 using AchievementInfo = AchievementExMstDataManager::AchievementInfo;
-using Result = AchievementExMstDataManager::CurrentAchievementResult;
+using Progress = AchievementExMstDataManager::CurrentAchievementResult;
 
 namespace {
 
@@ -253,9 +253,9 @@ const AchievementInfo* AchievementExMstDataManager::GetCurrentAchievementInfo(
     return tiers->back();
 }
 
-Result AchievementExMstDataManager::GetAchievementResult(const Player& player,
+Progress AchievementExMstDataManager::GetAchievementResult(const Player& player,
                                                          Msg::AchievementType type) const {
-    Result result;
+    Progress result;
     const AchievementInfo* info = GetCurrentAchievementInfo(player, type);
     if (!info) {
         result.IsVisible = false;
@@ -283,7 +283,7 @@ int32_t AchievementExMstDataManager::GetTakableCount() const {
     if (!player) return 0;
     return static_cast<int32_t>(
         std::ranges::count_if(player->ProfileComp->AchievementList.AllData(), [&](const auto& record) {
-            const Result result =
+            const Progress result =
                 GetAchievementResult(*player, static_cast<Msg::AchievementType>(record->Type));
             return result.IsVisible && result.IsTakable;
         }));
@@ -296,12 +296,12 @@ std::vector<Msg::AchievementType> AchievementExMstDataManager::SortedTypes() con
     return types;
 }
 
-std::optional<Result> AchievementExMstDataManager::GetQuickAchivement() const {
-    std::optional<Result> quick;
+std::optional<Progress> AchievementExMstDataManager::GetQuickAchivement() const {
+    std::optional<Progress> quick;
     const Player* player = PlayerManager::Player();
     if (!player) return quick;
     for (const Msg::AchievementType type : SortedTypes()) {
-        const Result result = GetAchievementResult(*player, type);
+        const Progress result = GetAchievementResult(*player, type);
         const int32_t show = result.TargetAchievementInfo->ShowId;
         if (result.IsVisible && show >= 0 && (!quick || show < quick->TargetAchievementInfo->ShowId))
             quick = result;
@@ -309,12 +309,12 @@ std::optional<Result> AchievementExMstDataManager::GetQuickAchivement() const {
     return quick;
 }
 
-std::optional<Result> AchievementExMstDataManager::GetRecommentedAchievement(int32_t category) const {
-    std::optional<Result> recommended;
+std::optional<Progress> AchievementExMstDataManager::GetRecommentedAchievement(int32_t category) const {
+    std::optional<Progress> recommended;
     const Player* player = PlayerManager::Player();
     if (!player) return recommended;
     for (const Msg::AchievementType type : SortedTypes()) {
-        const Result result = GetAchievementResult(*player, type);
+        const Progress result = GetAchievementResult(*player, type);
         const AchievementInfo& info = *result.TargetAchievementInfo;
         if (result.IsCompleted || info.Category != category) continue;
         if (!recommended || (info.Step < recommended->TargetAchievementInfo->Step &&

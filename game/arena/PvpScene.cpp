@@ -7,6 +7,7 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
@@ -36,8 +37,6 @@ using engine::Format;
 constexpr int32_t ArenaPlace = 36;  // of the town's grid
 constexpr const char* RankTitle[] = {"PvP_text_02", "PvP_text_03", "PvP_text_04", "PvP_text_05",
                                      "PvP_text_06", "PvP_text_07", "PvP_text_08"};
-
-const Player& Me() { return *PlayerManager::Player(); }
 
 void Leave(std::string_view scene) { TransitionManager::Instance()->ChangeScene(scene); }
 

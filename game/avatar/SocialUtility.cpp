@@ -28,7 +28,7 @@ List SortByKey(List list, bool isDesc, Key key) {
     return list;
 }
 
-engine::SpriteRef Sprite(const char* name) {
+engine::SpriteRef Picture(const char* name) {
     return *name ? engine::LoadSprite(engine::Format("{0}/{1}", SocialDefine::AtlasUi, name)) : nullptr;
 }
 
@@ -109,7 +109,7 @@ engine::SpriteRef SocialUtility::GetRankingNoIcon(int32_t rank) {
         {3, "icon_social_bg_globalRank3rd"},
     }};
     const char* const* name = First.Find(rank);
-    return Sprite(name ? *name : "icon_social_bg_globalRank4th");
+    return Picture(name ? *name : "icon_social_bg_globalRank4th");
 }
 
 engine::SpriteRef SocialUtility::GetGuildMemberRankingNoIcon(int32_t rank) {
@@ -119,11 +119,11 @@ engine::SpriteRef SocialUtility::GetGuildMemberRankingNoIcon(int32_t rank) {
         {3, "icon_social_MemberRankIcon3rd"},
     }};
     const char* const* name = Names.Find(rank);
-    return name ? Sprite(*name) : nullptr;
+    return name ? Picture(*name) : nullptr;
 }
 
 engine::SpriteRef SocialUtility::GetPlayerRankingTypeIcon(PlayerRankingType type) {
-    return type >= PlayerRankingType::Trophy && type <= PlayerRankingType::Exp ? Sprite("icon_ranking")
+    return type >= PlayerRankingType::Trophy && type <= PlayerRankingType::Exp ? Picture("icon_ranking")
                                                                                : nullptr;
 }
 
@@ -134,16 +134,16 @@ engine::SpriteRef SocialUtility::GetGuildRankingTypeIcon(Msg::GuildRankType type
         {Msg::GuildRankType_ByBossPoint, "icon_social_GigantPower"},
     }};
     const char* const* name = Names.Find(type);
-    return name ? Sprite(*name) : nullptr;
+    return name ? Picture(*name) : nullptr;
 }
 
 engine::SpriteRef SocialUtility::GetChatFrame(bool isLeader) {
-    return Sprite(isLeader ? "social_bg_chatMaster" : "social_bg_chatMember");
+    return Picture(isLeader ? "social_bg_chatMaster" : "social_bg_chatMember");
 }
 
 engine::SpriteRef SocialUtility::GetFollowIcon(FollowConnection state) {
     const char* const* name = SocialDefine::FollowConnectIconList.Find(state);
-    return name ? Sprite(*name) : nullptr;
+    return name ? Picture(*name) : nullptr;
 }
 
 std::array<engine::SpriteRef, 2> SocialUtility::GetTabIcon(bool isUpper, bool isSide) {

@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 // The format takes the grade's letter.
-engine::SpriteRef Sprite(const char* format, CharaGrade grade) {
+engine::SpriteRef GradeIcon(const char* format, CharaGrade grade) {
     constexpr const char* Letters[] = {"", "E", "D", "C", "B", "A", "S"};
     const auto number = static_cast<int32_t>(grade);
     if (number < 1 || number > 6) return nullptr;
@@ -20,13 +20,13 @@ engine::SpriteRef Sprite(const char* format, CharaGrade grade) {
 }  // namespace
 
 engine::SpriteRef CharaAscenssion::GetGradeUpSprite(CharaGrade grade, bool isOn) {
-    return Sprite(isOn ? "icon_asension{0}_Up" : "icon_asension_blank", grade);
+    return GradeIcon(isOn ? "icon_asension{0}_Up" : "icon_asension_blank", grade);
 }
 engine::SpriteRef CharaAscenssion::GetGradeLabelSprite(CharaGrade grade) {
-    return Sprite("icon_asension{0}_Label", grade);
+    return GradeIcon("icon_asension{0}_Label", grade);
 }
 engine::SpriteRef CharaAscenssion::GetGradeFrameSprite(CharaGrade grade) {
-    return Sprite("icon_asension{0}_bg", grade);
+    return GradeIcon("icon_asension{0}_bg", grade);
 }
 
 void CharaAscenssion::Setup(int32_t gradeNo, int32_t gradeUpNum, int32_t maxCount, int32_t) {

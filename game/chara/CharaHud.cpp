@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-engine::SpriteRef Sprite(std::string_view name) {
+engine::SpriteRef Part(std::string_view name) {
     return SpriteCache::Instance()->GetSpriteFromAtlas(CharaDefine::CharaSceneUIAtlas, name);
 }
 
@@ -38,25 +38,25 @@ void ShowRate(ParamTexts texts, float value, float change) {
 
 std::array<engine::SpriteRef, 2> CharaUtility::GetCharaIconSprites(int32_t attribute) {
     const CharaIconResource card = CharaDefine::CharaIconResourceList[attribute];
-    return {Sprite(card.PanelBg), Sprite(card.PanelFront)};
+    return {Part(card.PanelBg), Part(card.PanelFront)};
 }
 engine::SpriteRef CharaUtility::GetAttributeIcon(int32_t attribute, bool isSmall) {
-    return Sprite(engine::Format(isSmall ? "icon_attribute{0}_s" : "icon_attribute{0}_b", attribute));
+    return Part(engine::Format(isSmall ? "icon_attribute{0}_s" : "icon_attribute{0}_b", attribute));
 }
 engine::SpriteRef CharaUtility::GetAttributeIconBg(int32_t attribute) {
-    return Sprite(engine::Format("bs_bg_cardbg_{0}", attribute));
+    return Part(engine::Format("bs_bg_cardbg_{0}", attribute));
 }
 engine::SpriteRef CharaUtility::GetAttributeDeckBg(int32_t attribute) {
-    return Sprite(CharaDefine::CharaIconResourceList[attribute].PanelDeckLineBg);
+    return Part(CharaDefine::CharaIconResourceList[attribute].PanelDeckLineBg);
 }
 engine::SpriteRef CharaUtility::GetCharaAttributeBg(int32_t attribute) {
     constexpr const char* Names[] = {"bg_Deck_CardCharaFreamR", "bg_Deck_CardCharaFreamB",
                                      "bg_Deck_CardCharaFreamG", "bg_Deck_CardCharaFreamY",
                                      "bg_Deck_CardCharaFreamP"};
-    return attribute >= 1 && attribute <= 5 ? Sprite(Names[attribute - 1]) : nullptr;
+    return attribute >= 1 && attribute <= 5 ? Part(Names[attribute - 1]) : nullptr;
 }
 engine::SpriteRef CharaUtility::GetParamIcon(CharaParamType paramType) {
-    return Sprite(CharaDefine::ParamSpriteNameList[paramType]);
+    return Part(CharaDefine::ParamSpriteNameList[paramType]);
 }
 const char* CharaUtility::GetCharaTypeName(CharaType type) {
     const char* textId = CharaDefine::CharaTypeList[type];

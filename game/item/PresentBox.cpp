@@ -51,7 +51,7 @@ bool IsLackOfRoom(Msg::ResultCode code) {
 }
 bool IsTooLate(Msg::ResultCode code) { return code == Msg::MailIsExpired || code == Msg::MailIsAlreadyTaken; }
 
-void GoHome() { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); }
+void LeaveBox() { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); }
 
 }  // namespace
 
@@ -200,11 +200,11 @@ engine::Routine PresentBoxTopView::OnReceiveAllMail() {
 
 void ScenePresentBox::OnStart() {
     _topView->Setup();
-    AfterTap(*_btnHome, [] { GoHome(); });
+    AfterTap(*_btnHome, [] { LeaveBox(); });
 }
 
 void ScenePresentBox::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
-    if (type == GameEventType::AndroidBackKey) GoHome();
+    if (type == GameEventType::AndroidBackKey) LeaveBox();
 }
 
 }  // namespace game::item

@@ -28,7 +28,7 @@ namespace {
 
 using State = DungeonQuestMst::State;
 
-QuestComponent* Quests() {
+QuestComponent* Dungeons() {
     const Player* player = PlayerManager::Player();
     return player ? player->QuestAttr : nullptr;
 }
@@ -41,7 +41,7 @@ const DungeonQuestMst* NextOf(const std::vector<const DungeonQuestMst*>& quests)
 
 // A dungeon as the server last spoke of it; it may have closed it early.
 std::shared_ptr<const IDungeonInfo> Latest(std::shared_ptr<const IDungeonInfo> known) {
-    const QuestComponent* quests = Quests();
+    const QuestComponent* quests = Dungeons();
     if (!quests) return known;
     if (known->QuestType() == Msg::QuestType_DailyDungeon) {
         if (auto dungeon = quests->GetDailyDungeon(known->AreaId()))
@@ -86,7 +86,7 @@ void SceneEventDungeon::SetMenu() {
 }
 
 void SceneEventDungeon::ShowOpenDungeons() {
-    const QuestComponent* quests = Quests();
+    const QuestComponent* quests = Dungeons();
     if (!quests) return;
     const auto create = [this](std::shared_ptr<const IDungeonInfo> info) {
         const DungeonAreaMst* area =
@@ -244,7 +244,7 @@ void SceneEventDungeon::CheckTimeLeft() {
     if (std::ranges::all_of(dungeonNodes, [](const auto& node) { return node->info->IsActived(); })) return;
     disposable.Stop();
     const auto leave = [] {
-        const QuestComponent* quests = Quests();
+        const QuestComponent* quests = Dungeons();
         const bool isAnyOpen = quests && std::ranges::any_of(quests->DailyDungeonList, [](const auto& entry) {
                                    return DungeonInfo_Daily(entry.second).IsActived();
                                });

@@ -6,6 +6,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr int64_t Day = DateTimeUtil::MilliSecondOneDay;
 
-const Player& Me() { return *PlayerManager::Player(); }
 const ShopMstDataManager& Rules() { return *ShopMstDataManager::Instance(); }
 
 bool IsForNewPlayers(const Msg::EventShop& shop) {

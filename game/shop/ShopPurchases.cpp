@@ -7,8 +7,8 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/RecordExtensions.h"
+#include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "game/reward/PackObjHelper.h"
@@ -17,8 +17,6 @@
 // Whether the player may buy something now, and what he would have of it afterwards.
 namespace game {
 namespace {
-
-const Player& Me() { return *PlayerManager::Player(); }
 
 // What goes into one of the town's stores: a fixed amount, half of what is missing, or all of it.
 struct Filling {

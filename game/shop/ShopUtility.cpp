@@ -5,8 +5,8 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Text.h"
 #include "framework/DialogManager.h"
@@ -16,8 +16,6 @@
 
 namespace game {
 namespace {
-
-const Player& Me() { return *PlayerManager::Player(); }
 
 void ShowPrice(engine::Object& button, bool isInGems, const std::string& price) {
     engine::Object* gems = button.FindChild("Container");

@@ -13,7 +13,7 @@
 namespace game {
 namespace {
 
-constexpr float LoweredMusic = 0.3f;
+constexpr float Lowered = 0.3f;
 
 // What each attribute sounds like.
 struct Sounds {
@@ -94,7 +94,7 @@ void SoundManager::RefreshMusic() {
 }
 
 engine::Routine SoundManager::lowerBGM(float seconds) {
-    lowered_ = LoweredMusic;
+    lowered_ = Lowered;
     RefreshMusic();
     co_await engine::Seconds(seconds);
     lowered_ = 1;

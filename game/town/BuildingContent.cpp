@@ -12,13 +12,12 @@
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
+#include "game/town/Town.h"
 
 using engine::Vec2;
 
 namespace game {
 namespace {
-
-BuildingManager& Town() { return *BuildingManager::Instance(); }
 
 // These show their level and their work by themselves.
 bool KeepsItsSprite(Msg::BuildingType type) {

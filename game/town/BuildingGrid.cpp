@@ -17,6 +17,7 @@
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
+#include "game/town/Town.h"
 
 using engine::Vec2;
 
@@ -27,8 +28,6 @@ namespace {
 
 constexpr float CheckPeriod = 120;       // seconds between two looks at what has been produced
 constexpr int32_t ArenaPause = 60 * 60;  // seconds until the arena has something to give again
-
-BuildingManager& Town() { return *BuildingManager::Instance(); }
 
 bool IsProducer(Msg::BuildingType type) {
     return type == Msg::RiceField || type == Msg::Mine || type == Msg::Arena;

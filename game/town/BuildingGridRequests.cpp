@@ -19,13 +19,12 @@
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
+#include "game/town/Town.h"
 
 // What the player wants of a place. Each wish is one request; what is under way afterwards stands in the
 // player's record, and BuildingGrid.cpp follows it.
 namespace game {
 namespace {
-
-BuildingManager& Town() { return *BuildingManager::Instance(); }
 
 bool CanPay(const UpgradeMst& row) {
     const BuildingItem* items = BuildingItem::Instance();

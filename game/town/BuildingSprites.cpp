@@ -3,11 +3,10 @@
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingUtility.h"
+#include "game/town/Town.h"
 
 namespace game {
 namespace {
-
-BuildingManager& Town() { return *BuildingManager::Instance(); }
 
 void SetDepth(BuildingColliderSprite& sprite, float behind = 0) {
     if (sprite.BaseGrid) sprite.GetObject().place.SetZ(sprite.BaseGrid->GetTransformPosition().y + behind);

@@ -21,7 +21,7 @@ using LoginType = VobSDKConstant::VobLoginType;
 
 namespace {
 
-void Toast(const std::string& text) { VobSDKUtils::Instance()->ShowToast(text); }
+void ShowToast(const std::string& text) { VobSDKUtils::Instance()->ShowToast(text); }
 
 }  // namespace
 
@@ -77,14 +77,14 @@ void VobSDKUI::ShowSwitchOnly() {
 
 void VobSDKUI::TellLoginError(const VobException& exception) {
     constexpr const char *BoundTooOften = "111303", *Locked = "911";
-    if (exception.getCode() == BoundTooOften) return Toast("多次取消登陆，需要到账号中心去登陆GameCenter！");
-    if (exception.getUnderlyingException().getCode() == Locked) return Toast("账号被封！");
-    Toast("登陆失败 错误码:" + exception.getCode());
+    if (exception.getCode() == BoundTooOften) return ShowToast("多次取消登陆，需要到账号中心去登陆GameCenter！");
+    if (exception.getUnderlyingException().getCode() == Locked) return ShowToast("账号被封！");
+    ShowToast("登陆失败 错误码:" + exception.getCode());
 }
 
 void VobSDKUI::OnLoginFinished(const VobException& exception, const VobSession& session) {
     if (session.isNull()) {
-        Toast("获取Token失败，请重新登陆！");
+        ShowToast("获取Token失败，请重新登陆！");
         ShowSwitchOnly();
         if (exception.isNone()) return;  // nobody is signed in
     }
@@ -135,7 +135,7 @@ void VobSDKUI::onSessionExpired(const VobSession& expiredSession) {
 
 void VobSDKUI::onScreenShot(const std::string& path) {
     VobSDKUtils::Instance()->ShareMore("title", "message", path, [](bool isShared) {
-        Toast(isShared ? "Share Successed" : "Share Cancel");
+        ShowToast(isShared ? "Share Successed" : "Share Cancel");
     });
 }
 

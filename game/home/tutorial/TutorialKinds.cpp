@@ -32,7 +32,7 @@ namespace {
 
 constexpr float FadeTime = 0.3f;
 
-TutorialManager& Manager() { return *TutorialManager::Instance(); }
+TutorialManager& Tutorial() { return *TutorialManager::Instance(); }
 const std::string& CurrentScene() { return TransitionManager::Instance()->CurrentSceneName(); }
 
 Routine RunWhenFree(std::function<void()> action) {
@@ -88,7 +88,7 @@ Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
             default:
                 break;
         }
-        if (Manager().IsFinished) return false;  // the others belong to the tutorial alone
+        if (Tutorial().IsFinished) return false;  // the others belong to the tutorial alone
         switch (content.Type) {
             case TutorialType::Building:
                 return ExecuteBuilding(content, isReload);
@@ -113,7 +113,7 @@ Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
     if (execute()) co_return;
     // What isn't due, or can't be read, is left out.
     const bool staysHere = content.Type == TutorialType::InputName || content.Type == TutorialType::Blank;
-    Manager().ClearSetting();
+    Tutorial().ClearSetting();
     co_await MoveForwardRoutine(!staysHere && (isReload || content.Type == TutorialType::Scenario));
 }
 
@@ -138,8 +138,8 @@ bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload)
     constexpr int32_t FirstQuest = 101, SecondQuest = 102;  // the server's own
     auto setting = TutorialSettings::LoadPuzzle(content.JsonName);
     if (!setting) return false;
-    Manager().SetSetting(std::move(*setting));
-    const TutorialPuzzleSetting& script = *Manager().Setting();
+    Tutorial().SetSetting(std::move(*setting));
+    const TutorialPuzzleSetting& script = *Tutorial().Setting();
 
     PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
     const PuzzleParameter before = battle;
@@ -155,7 +155,7 @@ bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload)
         battle.GuestActiveSkillMstId = before.GuestActiveSkillMstId;
         battle.GuestLevel = before.GuestLevel;
     }
-    if (Manager().IsFinished || script.QuestId == FirstQuest || script.QuestId == SecondQuest) {
+    if (Tutorial().IsFinished || script.QuestId == FirstQuest || script.QuestId == SecondQuest) {
         Run(StartPuzzle(isReload));
     } else {
         // Between two waves the battle goes on, with the new script.
@@ -330,7 +330,7 @@ void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk
 // What the talk has started may hold it until it is done.
 Routine TutorialSteps::DialogEndingWait() {
     const int32_t id = tutorialDialogId_;
-    if (const auto wait = std::exchange(Manager().OnDialogWaiting, {})) {
+    if (const auto wait = std::exchange(Tutorial().OnDialogWaiting, {})) {
         if (auto* dialog =
                 dynamic_cast<DialogTutorial*>(DialogManager::Instance()->GetDialog(DialogType::Tutorial)))
             dialog->Hide();

@@ -18,7 +18,7 @@ using engine::Format;
 namespace game {
 namespace {
 
-constexpr engine::Color TooMuch = engine::Color::Bytes(230, 159, 89);
+constexpr engine::Color Unaffordable = engine::Color::Bytes(230, 159, 89);
 constexpr engine::Vec2 ResearchedWindow{608, 336}, ImprovementWindow{608, 262};
 
 }  // namespace
@@ -81,7 +81,7 @@ void DialogBuildingExecute::SetPriceLine(engine::Image& image, engine::Text& num
     numText.SetText(Format("x {0}", CommonFunc::GetResourceNumFormat(num)));
     if (BuildingItem::IsHave(resource, num)) return;
     _isNotEnoughItem = true;
-    numText.SetColor(TooMuch);
+    numText.SetColor(Unaffordable);
 }
 
 // --- A finished one --------------------------------------------------------------------------------------

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float Width = 608;
+constexpr float WindowWidth = 608;
 
 bool StaysWhereItIs(Msg::BuildingType type) {
     return type == Msg::SkyPort || type == Msg::Academy || type == Msg::Arena;
@@ -51,7 +51,7 @@ void DialogBuildingMore::SwitchDisplay() {
         part->SetActive(!description && !isStore);
     _relocateButton->GetObject().SetActive(!isFixed);
     const float height = description ? (isFixed ? 324.f : 384.f) : isStore ? 435.f : isFixed ? 512.f : 0.f;
-    if (height > 0) _windowContainer->place.SetSize({Width, height});
+    if (height > 0) _windowContainer->place.SetSize({WindowWidth, height});
 }
 
 void DialogBuildingMore::SetStorage() {

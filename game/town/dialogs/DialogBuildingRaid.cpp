@@ -9,6 +9,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -35,8 +36,7 @@ namespace {
 
 constexpr TimeSpan CollectEvery = TimeSpan::FromHours(1);
 
-const Player& Me() { return *PlayerManager::Player(); }
-std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(number); }
+std::string Short(int32_t number) { return CommonFunc::GetResourceNumFormat(number); }
 
 std::shared_ptr<BuildingDataShadow> Arena() {
     return BuildingUtility::GetBuildingData(DialogBuildingRaid::ArenaPlaceId);
@@ -64,7 +64,7 @@ bool DialogBuildingRaid::Close() {
 
 void DialogBuildingRaid::Set() {
     if (!PlayerManager::Player()) return;
-    _trophiesText->SetText(Number(Me().SocialAttr->SocialProperties.Trophy));
+    _trophiesText->SetText(Short(Me().SocialAttr->SocialProperties.Trophy));
     ReadStamina();
     UpdateStamina();
     SetProduction();
@@ -121,9 +121,9 @@ void DialogBuildingRaid::UpdateProduction() {
     const auto collected = BuildingRules().GetCollectionInfo(arena.get());
     if (!arena || !collected) return;
     const int32_t capacity = BuildingRules().GetStorageNum(*arena);
-    _productionText->SetText(Format("{0}/{1}", Number(collected->Amount), Number(capacity)));
+    _productionText->SetText(Format("{0}/{1}", Short(collected->Amount), Short(capacity)));
     _progressImage->SetFill(capacity > 0 ? static_cast<float>(collected->Amount) / capacity : 0);
-    _elixirText->SetText(Number(Me().BaseAttr->Resource.Elixir));
+    _elixirText->SetText(Short(Me().BaseAttr->Resource.Elixir));
     if (_collectButton->IsInteractable()) return;
     const TimeSpan left = CollectEvery - DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime);
     const bool isDue = left <= TimeSpan();

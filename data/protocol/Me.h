@@ -1,0 +1,10 @@
+#pragma once
+
+#include "data/protocol/PlayerManager.h"
+
+namespace game {
+
+// The present player, for code that runs only while there is one.
+inline const Player& Me() { return *PlayerManager::Player(); }
+
+}  // namespace game
