@@ -1,11 +1,15 @@
-# game_room(name [FOLDER folder]): one object library from all sources below a folder. New files are
+# game_room(name [FOLDER folder] [JOINED]): one object library from all sources below a folder. New files are
 # found by themselves. A folder's `main/` holds programs' entry points and isn't part of the room.
 # Schema files (*.proto) in the folder are compiled, too; include them as "data/protocol/schema/Name.pb.h".
+#
+# With GAME_JOINED the files of a JOINED room are compiled eight at a time. That halves the work for all of them, and
+# makes it more for one. What stands in their unnamed namespaces needs names that differ.
 
+option(GAME_JOINED "Compile several files as one, for who builds all of them" OFF)
 set(GAME_ROOMS "")
 
 function(game_room name)
-    cmake_parse_arguments(arg "" "FOLDER" "" ${ARGN})
+    cmake_parse_arguments(arg "JOINED" "FOLDER" "" ${ARGN})
     if(NOT arg_FOLDER)
         set(arg_FOLDER ${name})
     endif()
@@ -23,6 +27,9 @@ function(game_room name)
     else()
         target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
         target_precompile_headers(${name} REUSE_FROM precompiled)
+    endif()
+    if(GAME_JOINED AND arg_JOINED)
+        set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 8)
     endif()
     set(GAME_ROOMS ${GAME_ROOMS} ${name} PARENT_SCOPE)
 endfunction()
