@@ -12,6 +12,7 @@ namespace {
 struct File {
     std::string name;
     std::string_view text;
+    const File* user = nullptr;  // whose <Use> it is read for
 
     int LineAt(ptrdiff_t offset) const {
         return 1 + static_cast<int>(std::count(
@@ -67,8 +68,8 @@ constexpr ObjectAttribute OfObject[] = {
 // its attributes and children to those of the next one.
 class Reader {
 public:
-    std::shared_ptr<LayoutNode> Read(const File& file, const pugi::xml_node& element, int depth = 0) {
-        return Read(std::vector<Part>{{&file, element}}, depth);
+    std::shared_ptr<LayoutNode> Read(const File& file, const pugi::xml_node& element) {
+        return Read(std::vector<Part>{{&file, element}});
     }
 
 private:
@@ -85,9 +86,9 @@ private:
     };
 
     // The outermost user comes first.
-    std::shared_ptr<LayoutNode> Read(std::vector<Part> parts, int depth) {
+    std::shared_ptr<LayoutNode> Read(std::vector<Part> parts) {
         const pugi::xml_node element = parts.back().element;
-        if (element.name() == std::string_view("Use")) return ReadUsed(std::move(parts), depth);
+        if (element.name() == std::string_view("Use")) return ReadUsed(std::move(parts));
         auto node = std::make_shared<LayoutNode>();
         for (const Part& part : parts) node->where += (node->where.empty() ? "" : ", ") + part.Where();
         node->name = parts.size() == 1 ? element.name() : LastOf(parts.front().element);
@@ -97,8 +98,7 @@ private:
         for (size_t i = parts.size(); i-- > 0;) {
             for (const auto& child : parts[i].element.children()) {
                 if (child.type() != pugi::node_element) continue;
-                if (auto made = Read(*parts[i].file, child, depth + 1))
-                    node->children.push_back(std::move(made));
+                if (auto made = Read(*parts[i].file, child)) node->children.push_back(std::move(made));
             }
         }
         return node;
@@ -164,12 +164,14 @@ private:
         if (margin) AddMargin(node, margin->text);
     }
 
-    std::shared_ptr<LayoutNode> ReadUsed(std::vector<Part> parts, int depth) {
+    std::shared_ptr<LayoutNode> ReadUsed(std::vector<Part> parts) {
         const std::string layout = parts.back().element.attribute("layout").value();
         const auto report = [&](std::string_view what) {
             Log::Error("{0}: layout \"{1}\" {2}", parts.back().Where(), layout, what);
         };
-        if (depth > 64) {
+        const std::string name = LayoutFile(layout);
+        for (const File* file = parts.back().file; file; file = file->user) {
+            if (file->name != name) continue;
             report("uses itself");
             return nullptr;
         }
@@ -179,9 +181,9 @@ private:
             report("can't be read");
             return nullptr;
         }
-        const File used{LayoutFile(layout), *text};
+        const File used{name, *text, parts.back().file};
         parts.push_back({&used, document.document_element()});
-        return Read(std::move(parts), depth + 1);
+        return Read(std::move(parts));
     }
 
     // "Stars" for layout="common/Stars".

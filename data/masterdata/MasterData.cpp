@@ -120,15 +120,20 @@ bool MasterRecord::SetData(std::string_view columnName, MasterValue data) {
 std::string_view MasterTable::Keep(std::string_view text) { return texts_.emplace_back(text); }
 
 bool MasterTable::AddAttribute(std::string attributeName, MasterValue data) {
-    if (attributeName.empty() || !data || GetAttributeData(attributeName)) return false;
+    const auto isNamed = [&](const auto& known) { return known.first == attributeName; };
+    if (attributeName.empty() || !data || std::ranges::any_of(attributes_, isNamed)) return false;
     if (data.Type() == MasterType::String) data = Keep(*data.As<std::string_view>());
     attributes_.emplace_back(std::move(attributeName), data);
+    attributeReads_.push_back(false);
     return true;
 }
 
 MasterValue MasterTable::GetAttributeData(std::string_view attributeName) const {
-    for (const auto& [name, value] : attributes_)
-        if (name == attributeName) return value;
+    for (size_t i = 0; i < attributes_.size(); ++i) {
+        if (attributes_[i].first != attributeName) continue;
+        attributeReads_[i] = true;
+        return attributes_[i].second;
+    }
     return {};
 }
 

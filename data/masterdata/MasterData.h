@@ -143,6 +143,8 @@ public:
     // Single named values: limits, switches, prices. In the order in which they were added.
     bool AddAttribute(std::string attributeName, MasterValue data);
     const std::vector<std::pair<std::string, MasterValue>>& AllAttributes() const { return attributes_; }
+    // Whether somebody has asked for it by its name.
+    bool IsAttributeRead(size_t index) const { return attributeReads_[index]; }
     MasterValue GetAttributeData(std::string_view attributeName) const;
     template <class T>
     T GetAttributeValue(std::string_view attributeName, T otherwise) const {
@@ -206,6 +208,7 @@ private:
     std::string name_;
     MasterColumnList columns_;
     std::vector<std::pair<std::string, MasterValue>> attributes_;
+    mutable std::deque<bool> attributeReads_;  // for each, as MasterColumn::IsRead
     std::deque<MasterRecord> records_;
     std::unordered_map<int32_t, const MasterRecord*> byIntId_;
     std::unordered_map<std::string_view, const MasterRecord*> byStringId_;

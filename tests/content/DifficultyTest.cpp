@@ -126,9 +126,9 @@ protected:
         return Fight();
     }
     bool Fight() {
+        engine::Random::Seed(7);  // each fight is the same, whichever came before it
         Open();
         EXPECT_TRUE(UntilInput());
-        engine::Random::Seed(7);
         battle->SetAutoplay(true);
         EXPECT_TRUE(UntilEnd());
         const bool isWon = screen->ends.at(0).isWin;

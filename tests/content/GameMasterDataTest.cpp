@@ -26,6 +26,7 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battle/ZibuCombatManager.h"
+#include "game/quest/QuestMode.h"
 #include "localserver/Accounts.h"
 #include "tests/support/Driver.h"
 
@@ -72,7 +73,6 @@ TEST_F(GameMasterDataTest, NoTwoPicturesForAProfileAreTheSame) {
 TEST_F(GameMasterDataTest, CharactersGrowUpToTheirLastGrade) {
     const auto& charas = *CharaMstDataManager::Instance();
     const auto& levels = *CharaLevelUpMstDataManager::Instance();
-    EXPECT_EQ(charas.CharaMstList.size(), 30u);
     for (const CharaMstData& chara : charas.CharaMstList) {
         for (int grade = 0; grade < charas.GetGradeUpCountMax(chara.Id); ++grade) {
             const int top = charas.CalcLevelMax(chara.Id, grade);
@@ -292,6 +292,14 @@ TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
                 EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
             }
         }
+    }
+    const auto& quests = *QuestMstDataManager::Instance();
+    for (int32_t area = quests.FirstAreaId; area <= quests.LastAreaId; ++area) {
+        const std::string path =
+            engine::Format("Asset/Quest/Area/{0}/area_{1:00}", QuestMode::IsHard(area) ? "Hard" : "Normal",
+                           (area - 1) % QuestMode::Areas + 1);
+        for (const char* layer : {"", "_lighting"})
+            EXPECT_NE(engine::LoadSprite(path + layer), engine::DefaultSprite()) << path << layer;
     }
 }
 

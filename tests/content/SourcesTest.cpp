@@ -1,6 +1,7 @@
 #include "tests/content/ContentTest.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Motions.h"
+#include "tools/content/Sources.h"
 #include "tools/content/Texts.h"
 
 using content::Csv;
@@ -31,7 +32,20 @@ TEST_F(CsvTest, AMistakeNamesFileAndRow) {
     EXPECT_EQ(Mistake("a\n\"x\ny\n"), "a.csv:2: a quote has no end");
     EXPECT_EQ(Mistake("a\nx\"y\"\n"), "a.csv:2: a quote begins in the middle of a cell");
     EXPECT_EQ(Mistake("# only this\n"), "a.csv: the header line is missing");
+    EXPECT_EQ(Mistake("a;b\n1;2\n"), "a.csv:1: the cells must be separated by commas");
+    EXPECT_EQ(Mistake("a\tb\n1\t2\n"), "a.csv:1: the cells must be separated by commas");
+    EXPECT_EQ(Mistake("a\nok\nCaf\xE9\n"), "a.csv:3: this isn't UTF-8; save the file as UTF-8");
     EXPECT_EQ(MistakeOf([&] { Csv::Read(Sources() / "b.csv"); }), "b.csv: there is no such file");
+}
+
+TEST_F(CsvTest, SpreadsheetsMayBeginAFileWithAMark) {
+    EXPECT_EQ(Csv::Read(Write("a.csv", "\xEF\xBB\xBFid,text\n1,x\n")).Header()[0], "id");
+}
+
+TEST_F(CsvTest, AnEndingInOtherLettersIsAMistake) {
+    Write("layouts/Card.XML", "<Object/>");
+    EXPECT_EQ(MistakeOf([&] { content::FindSources(Sources() / "layouts", ".xml"); }),
+              "layouts/Card.XML: the ending must be .xml");
 }
 
 class TextsTest : public ContentTest {

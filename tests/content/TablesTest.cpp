@@ -39,9 +39,19 @@ TEST_F(RepeatTest, ARowFillsWhatTheOnesBelowLeaveEmpty) {
 
 TEST_F(RepeatTest, AMistakeNamesItsRow) {
     EXPECT_EQ(Mistake("{m},n=1..2,x\n").substr(0, 9), "a.csv:2: ");
-    EXPECT_EQ(Mistake("1,n=1..2,{n\n"), "a.csv:2: a formula has no end");
-    EXPECT_EQ(Mistake("1,n,x\n"), "a.csv:2: n names no value");
-    EXPECT_EQ(Mistake("{1/0},,x\n"), "a.csv:2: 1/0 is no number");
+    const std::pair<const char*, const char*> cases[] = {
+        {"1,n=1..2,{n\n", "s_name: {n has no end"},
+        {"1,n,x\n", "repeat: n names no value"},
+        {"{1/0},,x\n", "n_id: 1/0 is no number"},
+        {"{n=1 ? 7 : n},n=1..2,x\n", "n_id: n=1 ? 7 : n has a single =; equal is =="},
+        {"{n==1 ? 7 : n+n!=2},n=1..2,x\n", nullptr},
+        {"1,n=1...2,x\n", "repeat: .2 is no whole number; a range is written 1..7"},
+        {"1,n=1.2,x\n", "repeat: 1.2 is no whole number; a range is written 1..7"},
+        {"1,\"n=1,2\",x\n", "repeat: 1,2 has a comma outside of brackets"},
+        {"{max(1,n)},n=1..2,x\n", nullptr},
+    };
+    for (const auto& [row, mistake] : cases)
+        EXPECT_EQ(Mistake(row), mistake ? std::string("a.csv:2: ") + mistake : "no mistake") << row;
 }
 
 class TableChecksTest : public ContentTest {
@@ -76,8 +86,38 @@ TEST_F(TableChecksTest, RowsNameWhatIsThere) {
               "enemy_skill_main.csv:2: n_skill_id1 is missing");
 }
 
-TEST_F(TableChecksTest, TheGameAsksForEveryColumn) {
-    const auto mistake = [this](const std::string& gem) {
+TEST_F(TableChecksTest, NothingIsSoldForNothing) {
+    const std::string border = "n_id\n3\n", shop = "n_id,n_border_id,n_gem\n3,3,";
+    const auto mistake = [&](const std::string& table) {
+        return Mistake({{"border", border}, {"border_shop", table}});
+    };
+    EXPECT_EQ(mistake(shop + "50\n"), "no mistake");
+    for (const char* price : {"", "0", "-50"})
+        EXPECT_EQ(mistake(shop + price + "\n"), "border_shop.csv:2: n_gem must be 1 at least");
+    EXPECT_EQ(mistake("n_id,n_border_id\n3,3\n"), "border_shop.csv:1: there is no column \"n_gem\"");
+}
+
+TEST_F(TableChecksTest, DatesAreWrittenInOneWay) {
+    EXPECT_EQ(Mistake({{"a", "n_id,s_start_date\n1,2026/07/01\n"}}), "no mistake");
+    EXPECT_EQ(Mistake({{"a", "n_id,s_start_date\n1,7/1/2026\n"}}),
+              "a.csv:2: s_start_date must be written 2026/01/31");
+}
+
+TEST_F(TableChecksTest, StoriesThatTablesNameAreThere) {
+    Write("stories/Story0300000.story", "");
+    const auto mistake = [this](const std::string& story) {
+        std::map<std::string, Csv> areas;
+        areas.emplace("normal_area",
+                      Csv::Parse("n_id,n_area_story\n3," + story + "\n", Sources() / "normal_area.csv"));
+        return MistakeOf([&] { content::CheckStories(areas, Sources() / "stories"); });
+    };
+    EXPECT_EQ(mistake("300000"), "no mistake");
+    EXPECT_EQ(mistake("0"), "no mistake");
+    EXPECT_EQ(mistake("300001"), "normal_area.csv:2: n_area_story: there is no story Story0300001");
+}
+
+TEST_F(TableChecksTest, TheGameAsksForEveryColumnAndValue) {
+    const auto mistake = [this](const std::string& gem, const std::string& value) {
         return MistakeOf([&] {
             std::map<std::string, Csv> sources;
             content::MasterFiles files;
@@ -88,13 +128,23 @@ TEST_F(TableChecksTest, TheGameAsksForEveryColumn) {
                                                     {"guild_avatar", "n_id\n"}}) {
                 const Csv& source =
                     sources.emplace(name, Csv::Parse(text, Sources() / (name + ".csv"))).first->second;
-                files.Add("master_data", content::ReadTable(source));
+                auto table = content::ReadTable(source);
+                if (name == "system_const") {
+                    const Csv values =
+                        Csv::Parse("name,value\n" + value + ",5\n", Sources() / "system_const.values.csv");
+                    content::ReadValues(values, *table);
+                    sources.emplace("system_const.values", values);
+                }
+                files.Add("master_data", std::move(table));
             }
             content::CheckColumns(sources, files);
         });
     };
-    EXPECT_EQ(mistake("n_gem"), "no mistake");
-    EXPECT_EQ(mistake("n_gme"), "user_level.csv: the game doesn't ask for the column n_gme");
+    const char* limit = "n_guild_release_level";
+    EXPECT_EQ(mistake("n_gem", limit), "no mistake");
+    EXPECT_EQ(mistake("n_gme", limit), "user_level.csv: the game doesn't ask for the column n_gme");
+    EXPECT_EQ(mistake("n_gem", "n_guild_relaese_level"),
+              "system_const.values.csv: the game doesn't ask for the name n_guild_relaese_level");
 }
 
 TEST_F(TableChecksTest, LevelsAndAscensionsHaveNoGaps) {

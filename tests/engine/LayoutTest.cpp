@@ -138,7 +138,7 @@ TEST_F(LayoutTest, SaysWhatIsWrongWithAFileAndGoesOn) {
         {"<Object colour='red'/>", "has no attribute colour"},
         {"<Knob onClick='OnClos'/>", "nothing above has a method"},
         {"<Object>\n<Use layout='Nowhere'/></Object>", "layouts/Bad.xml:2: layout \"Nowhere\" can't be read"},
-        {"<Object><Use layout='Bad'/></Object>", "uses itself"},
+        {"<Object><Use layout='Bad'/><Use layout='Bad'/></Object>", "uses itself"},
         {"<Object size='3 4 5'/>", "size=\"3 4 5\" can't be read"},
         {"<Knob component='Dial' value='3'/>", "more than one component has an attribute value"},
     };

@@ -20,6 +20,7 @@ void MakeContent(Workshop& workshop) {
     AddTexts(texts, workshop, files);
     const auto tables = AddTables(workshop.sources / "tables", files);
     CheckTables(tables, texts);
+    CheckStories(tables, workshop.sources / "stories");
     CheckColumns(tables, files);
     files.Write(workshop.server);
     MakePictures(workshop);

@@ -58,6 +58,8 @@ Csv Csv::Parse(std::string_view text, const std::filesystem::path& file) {
         }
         std::vector<std::string> cells = TakeRecord(text, row, file);
         if (csv.header_.empty()) {
+            if (cells.size() == 1 && cells[0].find_first_of(";\t") != std::string::npos)
+                throw Mistake(file, start, "the cells must be separated by commas");
             csv.header_ = std::move(cells);
         } else if (cells.size() != csv.header_.size()) {
             throw Mistake(file, start,

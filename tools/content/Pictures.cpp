@@ -1,7 +1,9 @@
 #include "tools/content/Pictures.h"
 
+#include <algorithm>
 #include <map>
 
+#include "engine/FromText.h"
 #include "tools/content/Atlas.h"
 #include "tools/content/Command.h"
 #include "tools/content/Csv.h"
@@ -29,9 +31,23 @@ std::string AtlasOf(const std::string& path) {
     return path.substr(0, path.rfind('/'));
 }
 
+// A drawing with a colour that can't be read turns black. A column that has one colour has nothing else.
+void CheckColors(const Csv& csv) {
+    for (size_t i = 0; i < csv.Header().size(); ++i) {
+        const auto isColor = [i](const Csv::Record& record) { return record.cells[i].starts_with('#'); };
+        if (std::ranges::none_of(csv.Records(), isColor)) continue;
+        for (const auto& [row, cells] : csv.Records()) {
+            engine::Color color;
+            if (!cells[i].empty() && cells[i] != "none" && !engine::FromText(cells[i], color))
+                throw Mistake(csv.File(), row, csv.Header()[i] + ": " + cells[i] + " is no colour");
+        }
+    }
+}
+
 void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector<Picture>& pictures) {
     const auto art = workshop.sources / "art";
     const Csv csv = Csv::Read(file);
+    CheckColors(csv);
     for (const Csv::Record& record : csv.Records()) {
         Values values;
         for (size_t i = 0; i < record.cells.size(); ++i) values[csv.Header()[i]] = record.cells[i];

@@ -22,6 +22,7 @@ public:
     Run(const Csv& source, const Csv::Record& record, size_t repeat) : source_(source), record_(record) {
         formulas_.DefineFun("floor", Floor);
         formulas_.DefineOprt("%", std::fmod, mu::prMUL_DIV);
+        column_ = Column;
         std::string_view names = record.cells[repeat];
         while (!names.empty()) {
             const size_t end = std::min(names.find(' '), names.size());
@@ -29,20 +30,23 @@ public:
             names.remove_prefix(std::min(end + 1, names.size()));
         }
         for (size_t i = 0; i < record.cells.size(); ++i)
-            if (i != repeat)
-                cells_.push_back(ReadCell(record.cells[i], source.Header()[i].starts_with("f_")));
+            if (i != repeat) cells_.push_back(ReadCell(record.cells[i], source.Header()[i]));
     }
 
     void AddTo(std::vector<Csv::Record>& rows, size_t name = 0) {
         if (name == names_.size()) {
             Csv::Record row{record_.row, {}};
-            for (Cell& cell : cells_) row.cells.push_back(Text(cell));
+            for (Cell& cell : cells_) {
+                column_ = cell.column;
+                row.cells.push_back(Text(cell));
+            }
             rows.push_back(std::move(row));
             return;
         }
         Name& run = names_[name];
-        const double last = Value(run.last);
-        for (run.value = Value(run.first); run.value <= last; ++run.value) AddTo(rows, name + 1);
+        column_ = Column;
+        const double last = End(run.last);
+        for (run.value = End(run.first); run.value <= last; ++run.value) AddTo(rows, name + 1);
     }
 
 private:
@@ -51,9 +55,10 @@ private:
         mu::Parser first, last;
     };
     struct Cell {
+        std::string_view column;
         std::string text;                                          // in front of the first formula
         std::vector<std::pair<mu::Parser, std::string>> formulas;  // each with the text behind it
-        bool isWhole;
+        bool IsWhole() const { return !column.starts_with("f_"); }
     };
 
     void AddName(std::string_view text) {
@@ -72,12 +77,13 @@ private:
         }
     }
 
-    Cell ReadCell(std::string_view text, bool isFloat) const {
-        Cell cell{std::string(text.substr(0, text.find('{'))), {}, !isFloat};
+    Cell ReadCell(std::string_view text, std::string_view column) {
+        column_ = column;
+        Cell cell{column, std::string(text.substr(0, text.find('{'))), {}};
         text.remove_prefix(cell.text.size());
         while (!text.empty()) {
             const size_t end = text.find('}');
-            if (end == std::string_view::npos) Fail("a formula has no end");
+            if (end == std::string_view::npos) Fail(std::string(text) + " has no end");
             const size_t next = std::min(text.find('{', end), text.size());
             cell.formulas.emplace_back(Formula(text.substr(1, end - 1)),
                                        text.substr(end + 1, next - end - 1));
@@ -86,7 +92,20 @@ private:
         return cell;
     }
 
+    // The library would take a single = for an order to change a name's value, and commas for a list of which
+    // the last counts.
     mu::Parser Formula(std::string_view text) const {
+        int depth = 0;
+        for (size_t i = 0; i < text.size(); ++i) {
+            depth += (text[i] == '(') - (text[i] == ')');
+            if (text[i] == ',' && depth < 1) Fail(std::string(text) + " has a comma outside of brackets");
+            if (text[i] != '=') continue;
+            if (text.substr(i + 1, 1) == "=") {
+                ++i;
+            } else if (i == 0 || std::string_view("<>!").find(text[i - 1]) == std::string_view::npos) {
+                Fail(std::string(text) + " has a single =; equal is ==");
+            }
+        }
         mu::Parser formula = formulas_;
         formula.SetExpr(std::string(text));
         return formula;
@@ -98,28 +117,37 @@ private:
             if (!std::isfinite(value)) Fail(formula.GetExpr() + "is no number");
             return value;
         } catch (const mu::ParserError& error) {
-            Fail(error.GetMsg());
+            Fail(formula.GetExpr() + "can't be read: " + error.GetMsg());
         }
+    }
+
+    // Where the values of a name begin or end.
+    double End(mu::Parser& formula) const {
+        const double value = Value(formula);
+        if (value != std::floor(value))
+            Fail(formula.GetExpr() + "is no whole number; a range is written 1..7");
+        return value;
     }
 
     std::string Text(Cell& cell) const {
         std::string text = cell.text;
         for (auto& [formula, behind] : cell.formulas) {
             const double value = Value(formula);
-            text += cell.isWhole ? fmt::format("{}", std::llround(value))
-                                 : fmt::format("{}", static_cast<float>(value));
+            text += cell.IsWhole() ? fmt::format("{}", std::llround(value))
+                                   : fmt::format("{}", static_cast<float>(value));
             text += behind;
         }
         return text;
     }
 
     [[noreturn]] void Fail(const std::string& what) const {
-        throw Mistake(source_.File(), record_.row, what);
+        throw Mistake(source_.File(), record_.row, std::string(column_) + ": " + what);
     }
 
     const Csv& source_;
     const Csv::Record& record_;
-    mu::Parser formulas_;  // knows the names
+    std::string_view column_;  // that is being read, for reports
+    mu::Parser formulas_;      // knows the names
     std::deque<Name> names_;
     std::vector<Cell> cells_;
 };

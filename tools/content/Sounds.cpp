@@ -65,6 +65,23 @@ public:
     }
 
     const std::map<std::string, Bank>& Banks() const { return banks_; }
+    // A sound that somebody misspelt is silence.
+    void CheckNamesIn(const std::filesystem::path& folder, const std::string& extension) const {
+        std::set<std::string_view> names;
+        for (const auto& [bank, content] : banks_)
+            for (const auto& event : content.events) names.insert(event.name);
+        for (const auto& file : FindSources(folder, extension)) {
+            const std::string text = ReadSource(file);
+            for (size_t at = 0; (at = text.find("Play_", at)) != text.npos;) {
+                const size_t end = std::min(text.find_first_of(" ,\r\n", at), text.size());
+                const std::string name = text.substr(at, end - at);
+                if (name.find('{') == name.npos && !names.contains(name))
+                    throw Mistake(file, RowOf(text, at), "there is no sound event " + name);
+                at = end;
+            }
+        }
+    }
+
     const Clip* Find(const std::string& clip) const {
         const auto found = clips_.find(clip);
         return found == clips_.end() ? nullptr : &found->second;
@@ -204,6 +221,8 @@ std::string LengthTable(const Studio& studio) {
 void MakeSounds(Workshop& workshop) {
     Studio studio(workshop.sources, workshop.cache);
     studio.Read();
+    studio.CheckNamesIn(workshop.sources / "stories", ".story");
+    studio.CheckNamesIn(workshop.sources / "tables", ".csv");
     studio.Play();
 
     VersionFile versions;

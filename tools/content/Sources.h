@@ -7,10 +7,11 @@
 
 namespace content {
 
-// A file's bytes; a Mistake when there is none.
+// A file's text; a Mistake when there is none, or when it isn't UTF-8.
 std::string ReadSource(const std::filesystem::path& file);
 
-// The files with this extension in a folder and all below it, sorted. None when the folder is missing.
+// The files with this extension in a folder and all below it, sorted. None when the folder is missing; a
+// Mistake when the extension is written in other letters, which nobody would find.
 std::vector<std::filesystem::path> FindSources(const std::filesystem::path& folder,
                                                const std::string& extension);
 

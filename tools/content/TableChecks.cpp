@@ -1,5 +1,7 @@
 #include "tools/content/TableChecks.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <set>
 #include <vector>
@@ -132,6 +134,32 @@ const struct {
     {"building_academy_setting", "n_category", "n_connexion", Research},
 };
 
+// A price of nothing would give the goods away; without the column every price is nothing.
+constexpr struct {
+    const char *table, *column;
+    int least;
+} Prices[] = {
+    {"battle_items_shop", "n_price", 1}, {"avatar_shop", "n_gem", 1},           {"border_shop", "n_gem", 1},
+    {"pin_emoji_shop", "n_gem", 1},      {"normal_area_quest", "n_stamina", 0},
+};
+
+// Columns that name a chapter of the story by its number, and how the chapters' names begin.
+constexpr struct {
+    const char *table, *column, *chapter;
+} StoryLinks[] = {
+    {"normal_area", "n_area_story", "Story"},
+    {"normal_area_quest", "n_story_id", "Story"},
+    {"normal_area_quest", "n_story_before_id", "Story"},
+    {"normal_area_quest", "n_boss_story_in", "Story"},
+    {"normal_area_quest", "n_boss_story_out", "Story"},
+    {"daily_dungeon_stage", "n_story_opening", "Daily"},
+    {"daily_dungeon_stage", "n_story_battle_start", "Daily"},
+    {"daily_dungeon_stage", "n_story_ending", "Daily"},
+    {"event_dungeon_quest", "n_story_opening", "Event"},
+    {"event_dungeon_quest", "n_story_battle_start", "Event"},
+    {"event_dungeon_quest", "n_story_ending", "Event"},
+};
+
 // Columns that hold the ids of texts, whatever table they stand in.
 constexpr std::string_view TextColumns[] = {"s_name",
                                             "s_name_id",
@@ -198,7 +226,12 @@ public:
                         CheckLink(*table, row, column, link.target);
         for (const auto& link : KindLinks)
             if (const Csv* table = Find(link.table)) CheckKinds(*table, link.kinds, link.ids, link.targets);
-        for (const auto& [name, table] : tables_) CheckTexts(table);
+        for (const auto& price : Prices)
+            if (const Csv* table = Find(price.table)) CheckPrices(*table, price.column, price.least);
+        for (const auto& [name, table] : tables_) {
+            CheckTexts(table);
+            CheckDates(table);
+        }
         for (const char* drops : DropTables)
             if (const Csv* table = Find(drops)) CheckDrops(*table);
         if (const Csv* table = Find("user_level")) CheckLevels(*table, 0);
@@ -258,6 +291,23 @@ private:
             for (const Csv::Record& row : table.Records())
                 if (!row.cells[i].empty() && !texts_.Has(row.cells[i]))
                     Fail(table, row, "there is no text " + row.cells[i]);
+        }
+    }
+
+    static void CheckPrices(const Csv& table, const char* column, int least) {
+        const size_t price = table.Column(column);
+        for (const Csv::Record& row : table.Records())
+            if (Number(row.cells[price]) < least)
+                Fail(table, row, std::string(column) + " must be " + std::to_string(least) + " at least");
+    }
+
+    // Spreadsheets like to write them in another way.
+    static void CheckDates(const Csv& table) {
+        for (size_t i = 0; i < table.Header().size(); ++i) {
+            if (!table.Header()[i].ends_with("_date")) continue;
+            for (const Csv::Record& row : table.Records())
+                if (!Matches(row.cells[i], "????/??/??"))
+                    Fail(table, row, table.Header()[i] + " must be written 2026/01/31");
         }
     }
 
@@ -350,11 +400,31 @@ void CheckTables(const std::map<std::string, Csv>& tables, const Texts& texts) {
     Checks(tables, texts).All();
 }
 
+void CheckStories(const std::map<std::string, Csv>& tables, const std::filesystem::path& stories) {
+    for (const auto& link : StoryLinks) {
+        const auto table = tables.find(link.table);
+        if (table == tables.end()) continue;
+        const size_t column = table->second.Column(link.column);
+        for (const Csv::Record& row : table->second.Records()) {
+            const int number = Number(row.cells[column]);
+            const std::string chapter = fmt::format("{}{:07}", link.chapter, number);
+            if (number > 0 && !std::filesystem::exists(stories / (chapter + ".story")))
+                throw Mistake(table->second.File(), row.row,
+                              std::string(link.column) + ": there is no story " + chapter);
+        }
+    }
+}
+
 void CheckColumns(const std::map<std::string, Csv>& tables, const MasterFiles& files) {
     const game::MasterData& game = files.ReadByGame();
     for (const auto& [name, source] : tables) {
         const game::MasterTable* table = game.GetTable(name);
-        if (!table || table->RecordCount() == 0 || std::ranges::count(ReadOtherwise, name) > 0) continue;
+        if (!table) continue;
+        for (size_t i = 0; i < table->AllAttributes().size(); ++i)
+            if (!table->IsAttributeRead(i))
+                throw Mistake(tables.at(name + ".values").File(), 0,
+                              "the game doesn't ask for the name " + table->AllAttributes()[i].first);
+        if (table->RecordCount() == 0 || std::ranges::count(ReadOtherwise, name) > 0) continue;
         for (const game::MasterColumn& column : table->ColumnList().AllColumns())
             if (column.Index > 0 && !column.IsRead)
                 throw Mistake(source.File(), 0, "the game doesn't ask for the column " + column.Name);

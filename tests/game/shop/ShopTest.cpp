@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/masterdata/MstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
@@ -119,7 +120,8 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     Tap("_btnReduceItem");
     Look("BuyPotions");
     Tap("ShopBuyBattleItem/Root/Panel/_btnBuy");
-    EXPECT_EQ(player().Gem(), 420);
+    const int32_t price = MstDataManager::Data().GetTable("battle_items_shop")->GetValue(1, "n_price", 0);
+    EXPECT_EQ(player().Gem(), 450 - 2 * price);
     EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
 }
 
