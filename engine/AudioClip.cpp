@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/AssetFile.h"
 #include "engine/Bytes.h"
 #include "engine/Sound.h"
@@ -37,13 +40,17 @@ std::shared_ptr<const AudioClip> AudioClip::Read(std::string_view wav) {
     clip->length = static_cast<float>(static_cast<double>(size / static_cast<Uint32>(frame)) / spec.freq);
     if (!Sound::HasDevice()) return clip;
 
-    // A stream, since the simpler conversion wants room for every step in one block.
+    // A stream, since the simpler conversion wants room for every step in one block. It keeps back what its
+    // filter looks ahead, so the clip's beginning follows its end, as in a loop, and is cut off again.
     const std::unique_ptr<SDL_AudioStream, decltype(&SDL_FreeAudioStream)> stream(
         SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, Channels, Rate),
         SDL_FreeAudioStream);
     if (!stream || SDL_AudioStreamPut(stream.get(), bytes, static_cast<int>(size)) != 0) return nullptr;
-    SDL_AudioStreamFlush(stream.get());
-    clip->samples.resize(static_cast<size_t>(SDL_AudioStreamAvailable(stream.get())));
+    const int ahead = std::min(static_cast<int>(size), spec.freq / 10 * frame);
+    if (SDL_AudioStreamPut(stream.get(), bytes, ahead) != 0) return nullptr;
+    constexpr int OutFrame = 2 * Channels;
+    const auto wanted = static_cast<int>(std::lround(clip->length * Rate)) * OutFrame;
+    clip->samples.resize(static_cast<size_t>(std::min(wanted, SDL_AudioStreamAvailable(stream.get()))));
     const int got =
         SDL_AudioStreamGet(stream.get(), clip->samples.data(), static_cast<int>(clip->samples.size()));
     clip->samples.resize(static_cast<size_t>(got > 0 ? got : 0));

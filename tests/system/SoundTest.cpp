@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/Assets.h"
+#include "engine/AudioClip.h"
 #include "engine/AudioSource.h"
 #include "engine/Bytes.h"
 #include "engine/Files.h"
@@ -19,14 +20,16 @@ using namespace engine;
 namespace {
 
 // A tone of one channel, 8 kHz, 16 bits.
-std::string Wav(double seconds) {
-    const auto count = static_cast<uint32_t>(seconds * 8000);
+std::string Wav(double seconds, uint16_t rate = 8000) {
+    const auto count = static_cast<uint32_t>(seconds * rate);
     ByteWriter wav;
     wav.bytes = "RIFF";
     wav.Write(36 + count * 2);
     wav.bytes += "WAVEfmt ";
     wav.Write(uint32_t{16});
-    for (const uint16_t value : {1, 1, 8000, 0, 16000, 0, 2, 16}) wav.Write(value);
+    for (const uint16_t value : {uint16_t{1}, uint16_t{1}, rate, uint16_t{0}, static_cast<uint16_t>(2 * rate),
+                                 uint16_t{0}, uint16_t{2}, uint16_t{16}})
+        wav.Write(value);
     wav.bytes += "data";
     wav.Write(count * 2);
     for (uint32_t i = 0; i < count; ++i) wav.Write(static_cast<int16_t>(8000 * std::sin(i * 0.3)));
@@ -215,6 +218,10 @@ TEST_F(SoundTest, ADeviceHearsWhatPlays) {
     setenv("SDL_DISKAUDIODELAY", "1", 1);
     ASSERT_TRUE(Sound::OpenDevice());
     for (const char* name : {"SDL_AUDIODRIVER", "SDL_DISKAUDIOFILE", "SDL_DISKAUDIODELAY"}) unsetenv(name);
+
+    constexpr size_t Frame = 4;
+    EXPECT_EQ(engine::AudioClip::Read(Wav(1, 32000))->samples.size(), 44100 * Frame)
+        << "a loop would stumble";
 
     // The loudest sample of what comes next. The first buffers may still hold what came before.
     const auto loudness = [&] {
