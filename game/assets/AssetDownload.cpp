@@ -190,11 +190,20 @@ Routine AssetManager::DownloadAssetSize(std::vector<AssetBundleItem> assetList, 
 Routine AssetManager::DownloadBundles(std::vector<AssetBundleItem> items,
                                       std::function<void(float)> onProgress) {
     onProgress(0);
+    const auto ask = [](const engine::BundleVersion& version) {
+        return BundleCache::Request(GetAssetBundleAddress() + Http::EncodePath(version.name), version);
+    };
+    // Those that are there open side by side.
+    std::map<size_t, engine::BundleRequest> present;
+    for (size_t i = 0; i < items.size(); ++i)
+        if (const engine::BundleVersion version{items[i].Path, items[i].Hash}; BundleCache::Has(version))
+            present.emplace(i, ask(version));
+
     for (size_t done = 0; done < items.size(); ++done) {
         const engine::BundleVersion version{items[done].Path, items[done].Hash};
         Log::Info("Download asset: {0}", version.name);
-        const engine::BundleRequest request =
-            BundleCache::Request(GetAssetBundleAddress() + Http::EncodePath(version.name), version);
+        const auto opened = present.extract(done);
+        const engine::BundleRequest request = opened ? opened.mapped() : ask(version);
         while (!request.IsDone()) {
             Log::Info("Download: assetbundle({0}%):{1}", request.Progress() * 100, version.name);
             onProgress((static_cast<float>(done) + request.Progress()) / static_cast<float>(items.size()));
