@@ -84,7 +84,18 @@ TEST_F(SynthTest, AFileSoundsLikeWhatWasPlayed) {
         error += std::pow(sound.samples[i] - heard[i], 2);
     }
     EXPECT_GT(10 * std::log10(signal / error), 25);  // decibels
-    EXPECT_NEAR(sound.Peak(), 0.9f, 0.01f);
+    EXPECT_LE(sound.Peak(), 0.9001f);
+}
+
+// A drum has high peaks and a voice has none, which says nothing of how loud they are.
+TEST_F(SynthTest, AllClipsAreEquallyLoudWithoutClipping) {
+    const content::Sound held = Play("clip a  step 1\n    tone  A4\n"),
+                         together = Play("clip a  step 1\n    tone  A4+C#5+E5\n    left  A3\n"),
+                         hit = Play("clip a  step 0.01\n    tone  A4\n");
+    EXPECT_NEAR(held.Loudness(), 0.25f, 0.001f);
+    EXPECT_NEAR(together.Loudness(), 0.25f, 0.001f);
+    EXPECT_LT(hit.Loudness(), 0.25f);
+    EXPECT_NEAR(hit.Peak(), 0.9f, 0.001f);
 }
 
 TEST_F(SynthTest, NotesHaveTheirPitch) {

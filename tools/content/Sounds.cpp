@@ -148,7 +148,7 @@ private:
     std::string Play(const Clip& clip) const {
         // All that the sound depends on, and no more: a new line in a score changes only its own clip.
         std::ostringstream inputs;
-        inputs << "sound 2\n"
+        inputs << "sound 3\n"
                << orchestra_ << clip.recipe->loop << ' ' << clip.recipe->step << ' ' << clip.recipe->hall
                << ' ' << clip.transpose;
         for (const ScoreLine& line : clip.recipe->lines) {

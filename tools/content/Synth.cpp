@@ -240,6 +240,30 @@ Instruments ReadInstruments(const std::filesystem::path& file) {
     return instruments;
 }
 
+// The highest of the means over 0.4 seconds, as the ear weighs them: it hears little of deep sounds, and high
+// ones best.
+float Sound::Loudness() const {
+    constexpr size_t Window = 2 * Rate * 2 / 5;
+    constexpr float Deep = 60, High = 1500, More = 0.6f;
+    const auto step = [](float frequency) { return 1 - std::exp(-Turn * frequency / Rate); };
+    const float deepStep = step(Deep), highStep = step(High);
+
+    std::array<float, 2> deep{}, low{};
+    std::vector<double> squares(samples.size());
+    double sum = 0, highest = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        const size_t side = i % 2;
+        deep[side] += deepStep * (samples[i] - deep[side]);
+        const float heard = samples[i] - deep[side];
+        low[side] += highStep * (heard - low[side]);
+        const double weighed = heard + More * (heard - low[side]);
+        sum += squares[i] = weighed * weighed;
+        if (i >= Window) sum -= squares[i - Window];
+        highest = std::max(highest, sum);
+    }
+    return static_cast<float>(std::sqrt(highest / (Window / 2)));
+}
+
 float Sound::Peak() const {
     float peak = 0;
     for (const float sample : samples) peak = std::max(peak, std::abs(sample));
@@ -275,8 +299,11 @@ Sound Play(const ScoreClip& clip, const Instruments& instruments, float transpos
     }
     if (clip.hall > 0) AddHall(sound.samples, clip.hall, clip.loop);
     if (!clip.loop) FadeOut(sound.samples, 0.75f * tail);
-    if (const float peak = sound.Peak(); peak > 0)
-        for (float& sample : sound.samples) sample *= 0.9f / peak;
+    constexpr float HighestPeak = 0.9f, UsualLoudness = 0.25f;
+    if (const float peak = sound.Peak(); peak > 0) {
+        const float volume = std::min(HighestPeak / peak, UsualLoudness / sound.Loudness());
+        for (float& sample : sound.samples) sample *= volume;
+    }
     return sound;
 }
 

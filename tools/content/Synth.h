@@ -30,10 +30,11 @@ struct Sound {
 
     float Seconds() const { return static_cast<float>(samples.size() / 2) / Rate; }
     float Peak() const;
+    float Loudness() const;
 };
 
-// Plays a clip, as loud as it goes without clipping. `transpose` moves its voices by semitones. Throws
-// std::invalid_argument when it names an unknown instrument.
+// Plays a clip. All are equally loud, but for those that would clip. `transpose` moves its voices by
+// semitones. Throws std::invalid_argument when it names an unknown instrument.
 Sound Play(const ScoreClip& clip, const Instruments& instruments, float transpose = 0);
 
 // The bytes of a WAV file, packed to a quarter (IMA ADPCM). One channel holds the middle of both.
