@@ -92,19 +92,24 @@ void QuestNode::OnTap() {
 
 // --- The map ---------------------------------------------------------------------------------------------
 
+// Both modes have the same areas.
+static int32_t NormalId(int32_t areaId) { return (areaId - 1) % QuestMode::Areas + 1; }
+
 void AreaMapController::Set(int32_t areaId, MapMode mode) {
     AreaId = areaId;
     _mapMode = mode;
+    engine::Image* const images[] = {_back.Get(), _island.Get(), _lighting.Get()};
+    const auto pictures = Pictures(areaId, mode);
+    for (size_t i = 0; i < pictures.size(); ++i)
+        if (const auto picture = engine::Assets::Load<engine::Sprite>(pictures[i]))
+            images[i]->SetSprite(picture);
+    engine::Instantiate(engine::Format("Quest/MapArea/AreaMap{0}", NormalId(areaId)), _places.Get());
+}
+
+std::vector<std::string> AreaMapController::Pictures(int32_t areaId, MapMode mode) {
     const char* folder = mode == MapMode::Hard ? "Hard" : "Normal";
-    const int32_t normalId = (areaId - 1) % QuestMode::Areas + 1;
-    const auto show = [](engine::Image& image, const std::string& path) {
-        if (const auto picture = engine::Assets::Load<engine::Sprite>(path)) image.SetSprite(picture);
-    };
-    const std::string island = engine::Format("Asset/Quest/Area/{0}/area_{1:00}", folder, normalId);
-    show(*_back, engine::Format("Asset/Quest/World/{0}/Islands_Background", folder));
-    show(*_island, island);
-    show(*_lighting, island + "_lighting");
-    engine::Instantiate(engine::Format("Quest/MapArea/AreaMap{0}", normalId), _places.Get());
+    const std::string island = engine::Format("Asset/Quest/Area/{0}/area_{1:00}", folder, NormalId(areaId));
+    return {engine::Format("Asset/Quest/World/{0}/Islands_Background", folder), island, island + "_lighting"};
 }
 
 // The quests stand where the map has a place for them, each at the end of the way from the one before it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/Button.h"
@@ -76,6 +77,7 @@ public:
 
     MapMode Mode() const { return _mapMode; }
     void Set(int32_t areaId, MapMode mode);
+    static std::vector<std::string> Pictures(int32_t areaId, MapMode mode);  // the large ones
     void SetIsActive(bool isActive);
     void Back();  // to the world; no quest opens any more until the map is shown again
     void TutorialCallQuest(int32_t questId);

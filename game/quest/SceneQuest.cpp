@@ -7,6 +7,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Assets.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
@@ -141,7 +142,10 @@ void SceneQuest::ChangeWorldMap() {
     UpdateTitan();
 }
 
-void SceneQuest::Fade(Action atDarkest) {
+// The pictures are read meanwhile, so that the game doesn't stop when they are due.
+void SceneQuest::Fade(const std::vector<std::string>& pictures, Action atDarkest) {
+    for (const std::string& path : pictures)
+        coming_.push_back(engine::Assets::LoadAsync<engine::Sprite>(path));
     SetBtnHome(false, false);
     SetBtnMode(false);
     _fadePanel->GetObject().SetActive(true);
@@ -153,17 +157,19 @@ void SceneQuest::Fade(Action atDarkest) {
             _fadePanel->GetObject().SetActive(false);
         });
         atDarkest();
+        coming_.clear();
     });
 }
 
 void SceneQuest::OnChangeAreaMap(int32_t areaId, bool isFromWorldMap, AreaStatus status) {
     if (_tween.IsActive()) return;
-    Fade([=, this] { ChangeAreaMap(areaId, isFromWorldMap, IsComplete(status)); });
+    Fade(AreaMapController::Pictures(areaId, _mapMode),
+         [=, this] { ChangeAreaMap(areaId, isFromWorldMap, IsComplete(status)); });
 }
 
 void SceneQuest::OnChangeWorldMap(int32_t areaId) {
     if (_tween.IsActive()) return;
-    Fade([=, this] {
+    Fade(_worldMapController->Pictures(_mapMode), [=, this] {
         if (areaId > 0) _worldMapController->InitPos(areaId);
         ChangeWorldMap();
     });

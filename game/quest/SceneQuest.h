@@ -41,7 +41,7 @@ private:
     void ChangeWorldMap();
     void OnChangeAreaMap(int32_t areaId, bool isFromWorldMap, AreaStatus status);
     void OnChangeWorldMap(int32_t areaId);
-    void Fade(Action atDarkest);
+    void Fade(const std::vector<std::string>& pictures, Action atDarkest);
     void OnBackHome();
 
     // The Hard mode has a word for whoever enters it first, and pictures of its own to download.
@@ -69,6 +69,7 @@ private:
     MapMode _mapMode = MapMode::Normal;
     engine::Ref<AreaMapController> _areaMapController;
     engine::Tween _tween;
+    std::vector<engine::AssetLoading<engine::Sprite>> coming_;  // for the map that a fade leads to
 };
 
 }  // namespace game

@@ -179,15 +179,19 @@ void WorldMapController::SetWorldSprite(MapMode mode) {
     const bool isHard = mode == MapMode::Hard;
     _statueShadow->SetActive(!isHard);
     _skyImageLight->SetActive(isHard);
-    // Each picture is named after what it shows.
-    const std::string folder = isHard ? "Asset/Quest/World/Hard/" : "Asset/Quest/World/Normal/";
-    for (int i = 0; i < _islands->ChildCount(); ++i) {
-        engine::Object& island = _islands->Child(i);
-        auto* image = island.Get<engine::Image>();
-        if (const auto sprite =
-                image ? engine::Assets::Load<engine::Sprite>(folder + island.Name()) : nullptr)
-            image->SetSprite(sprite);
-    }
+    const auto pictures = Pictures(mode);
+    for (int i = 0; i < _islands->ChildCount(); ++i)
+        if (auto* image = _islands->Child(i).Get<engine::Image>())
+            if (const auto sprite = engine::Assets::Load<engine::Sprite>(pictures[i]))
+                image->SetSprite(sprite);
+}
+
+std::vector<std::string> WorldMapController::Pictures(MapMode mode) const {
+    const std::string folder =
+        mode == MapMode::Hard ? "Asset/Quest/World/Hard/" : "Asset/Quest/World/Normal/";
+    std::vector<std::string> pictures;
+    for (int i = 0; i < _islands->ChildCount(); ++i) pictures.push_back(folder + _islands->Child(i).Name());
+    return pictures;
 }
 
 void WorldMapController::SetIsActive(bool isActive) {

@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
@@ -62,6 +64,8 @@ public:
     bool IsActive() const { return _worldCanvas->GetObject().IsActiveSelf(); }
     void SetIsActive(bool isActive);
     void SetWorldSprite(MapMode mode);
+    // One for each island and cloud, named after what it shows.
+    std::vector<std::string> Pictures(MapMode mode) const;
     void RefreshNode(MapMode mode);
     void InitPos(int32_t areaId);  // below 1: the player's own area
     AreaStatus GetAreaStatus(int32_t areaId) const;
