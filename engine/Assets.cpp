@@ -180,7 +180,7 @@ void Assets::Clear() {
 SpriteRef SpriteAtlas::Find(std::string_view name) const {
     const auto found = std::find_if(sprites.begin(), sprites.end(),
                                     [&](const SpriteRef& sprite) { return sprite->name == name; });
-    return found == sprites.end() ? nullptr : *found;
+    return found == sprites.end() ? nullptr : SpriteRef(shared_from_this(), found->get());
 }
 
 // --- AssetBundle -----------------------------------------------------------------------------------------

@@ -29,7 +29,8 @@ struct Sprite {
 };
 using SpriteRef = std::shared_ptr<const Sprite>;
 
-struct SpriteAtlas {
+// Whoever holds one of its sprites holds all of it, so that it is read once for all of them.
+struct SpriteAtlas : std::enable_shared_from_this<SpriteAtlas> {
     std::vector<SpriteRef> sprites;
     SpriteRef Find(std::string_view name) const;
 };

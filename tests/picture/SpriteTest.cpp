@@ -59,6 +59,18 @@ short 1 2
     EXPECT_TRUE(driver.HasLogged("short 1 2"));
 }
 
+TEST_F(SpriteTest, WhoeverHoldsASpriteHoldsItsAtlas) {
+    AddPicture("AtlasUI/common.png", 16, 8);
+    driver.AddResource("AtlasUI/common.atlas", "sun 0 0 8 8\nmoon 8 0 8 8\n");
+    SpriteRef sun = LoadSprite("AtlasUI/common/sun");
+    Assets::UnloadUnused();
+    EXPECT_EQ(LoadSprite("AtlasUI/common/moon")->texture, sun->texture);
+    const std::weak_ptr<Texture> texture = sun->texture;
+    sun.reset();
+    Assets::UnloadUnused();
+    EXPECT_TRUE(texture.expired());
+}
+
 TEST_F(SpriteTest, ShowsADefaultForWhatIsMissingOrDamagedAndSaysSoOnce) {
     AddPicture("Atlas.png", 8, 8);
     driver.AddResource("Atlas.atlas", "here 0 0 8 8\n");
