@@ -30,6 +30,8 @@ struct Run {
         innermost = root.Get();
         innermost->run = this;
     }
+    // Whether what it waits for is over. One whose wait throws has ended, and doesn't go on.
+    bool CanGoOn();
     // Goes on to the next wait. False when it has ended.
     bool Advance();
     void Stop();
@@ -53,6 +55,26 @@ RunPointer::~RunPointer() {
 }
 
 void Wait::Enter(Run& run) { run.wait = this; }
+
+static void LogEarlyEnd() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("A routine ended early: {0}", error.what());
+    } catch (...) {
+        Log::Error("A routine ended early");
+    }
+}
+
+bool Run::CanGoOn() {
+    try {
+        return !wait || wait->Poll();
+    } catch (...) {
+        LogEarlyEnd();
+    }
+    Stop();
+    return false;
+}
 
 bool Run::Advance() {
     const RunPointer keep(this);
@@ -155,8 +177,8 @@ bool Routine::Step() {
         run_->Take(std::move(frame_));
     } else if (!run_ || run_->stopped || run_->running) {
         return run_ && run_->running;
-    } else if (run_->wait && !run_->wait->Poll()) {
-        return true;
+    } else if (!run_->CanGoOn()) {
+        return !run_->stopped;
     }
     const RunPointer run = run_;  // this routine may be dropped meanwhile
     return run->Advance();
@@ -164,13 +186,7 @@ bool Routine::Step() {
 
 void detail::Promise::unhandled_exception() {
     failed = true;
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        Log::Error("A routine ended early: {0}", error.what());
-    } catch (...) {
-        Log::Error("A routine ended early");
-    }
+    LogEarlyEnd();
 }
 
 // Starting the inner routine here, not in await_suspend, keeps the stack flat: one that ends without a wait
@@ -229,7 +245,7 @@ void Routines::Step() {
     const uint64_t frame = Clock::Frame();
     const auto advance = [&](const RunPointer& run) {
         if (run->byHand || run->stopped || run->running || run->lastFrame == frame) return;
-        if (run->wait && !run->wait->Poll()) return;
+        if (!run->CanGoOn()) return;
         run->lastFrame = frame;
         run->Advance();
     };
@@ -238,9 +254,11 @@ void Routines::Step() {
     const size_t count = detail::scheduled.size();
     for (size_t i = 0; i < count; ++i) {
         Run* run = detail::scheduled[i].Get();
-        if (run->stopped || run->lastFrame == frame || (run->wait && !run->wait->Poll())) continue;
-        run->lastFrame = frame;
-        RunPointer(run)->Advance();
+        if (run->stopped || run->lastFrame == frame) continue;
+        if (run->CanGoOn()) {
+            run->lastFrame = frame;
+            RunPointer(run)->Advance();
+        }
         // Whoever waited for what has just ended goes on in this frame, also one that had its turn already.
         while (!detail::woken.empty()) {
             const auto woken = std::exchange(detail::woken, {});

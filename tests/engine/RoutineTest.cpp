@@ -125,6 +125,35 @@ TEST_F(RoutineTest, TimeAndTests) {
 
 // Whoever stops a routine, destroys or deactivates its owner from inside its own step, lets that step run to
 // its next wait; nothing after the wait happens, and nothing that was freed is touched.
+TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
+    bool isBroken = false, isHeard = false;
+    int steps = 0;
+    const auto wait = [&isBroken]() -> Routine {
+        co_await Until([&isBroken] { return isBroken ? throw std::runtime_error("no such field") : false; });
+        ADD_FAILURE() << "went on";
+    };
+    const RoutineRef broken = Routines::Start(wait());
+    Routines::Start([](RoutineRef broken, bool* isHeard) -> Routine {
+        *isHeard = !co_await broken;
+    }(broken, &isHeard));
+    Routines::Start([](int* steps) -> Routine {
+        while (true) {
+            ++*steps;
+            co_await NextFrame();
+        }
+    }(&steps));
+    Routine byHand = wait();
+    EXPECT_TRUE(byHand.Step());
+
+    isBroken = true;
+    driver.Step();
+    EXPECT_FALSE(byHand.Step());
+    EXPECT_FALSE(broken.IsRunning());
+    EXPECT_TRUE(isHeard) << "whoever waited for it goes on";
+    EXPECT_EQ(steps, 2);
+    EXPECT_TRUE(driver.HasLogged("no such field"));
+}
+
 TEST_F(RoutineTest, MayEndItselfFromInsideItsOwnStep) {
     enum class Way { Stop, Destroy, Deactivate, Event, OtherRoutine };
     for (const Way way : {Way::Stop, Way::Destroy, Way::Deactivate, Way::Event, Way::OtherRoutine}) {
