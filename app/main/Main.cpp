@@ -23,7 +23,10 @@ int main(int count, char** words) {
     if (!arguments) return 2;
     if (arguments->help) return 0;
 
-    if (!arguments->log.empty()) game::KeepLog(arguments->log);
+    if (!arguments->log.empty() && !game::KeepLog(arguments->log)) {
+        std::fprintf(stderr, "%s can't be written.\n", arguments->log.c_str());
+        return 2;
+    }
     std::optional<engine::DataLock> dataLock;
     std::optional<game::Servers> servers;  // they outlive the game, which has a word for them at its end
     engine::Engine engine(arguments->engine);
