@@ -23,11 +23,6 @@ void Control::SetInteractable(bool interactable) {
     ShowState();
 }
 
-void Control::SetPressedTint(Color tint) {
-    pressedTint_ = tint;
-    ShowState();
-}
-
 void Control::SetOffTint(Color tint) {
     offTint_ = tint;
     ShowState();
@@ -53,7 +48,8 @@ void Control::OnDisable() {
 }
 
 void Control::ShowState() {
-    const Color color = !interactable_ ? offTint_ : pressed_ ? pressedTint_ : Color::White();
+    constexpr Color Pressed{0.84f, 0.84f, 0.88f, 1};
+    const Color color = !interactable_ ? offTint_ : pressed_ ? Pressed : Color::White();
     if (color == shownTint_) return;
     shownTint_ = color;
     Tint(GetObject(), {color, !interactable_});

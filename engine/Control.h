@@ -5,7 +5,7 @@
 namespace engine {
 
 // What all controls share: they can be switched off, and all that is drawn at and below them shows how they
-// stand: darker while pressed, grey while switched off (pressedTint and offTint; white for no change).
+// stand: darker while pressed, grey while switched off (offTint; white for no change).
 // Touches meet what is drawn there, too, so a control stands beside an Image, or beside a TouchArea that
 // isn't seen.
 class Control : public Component, public PointerHandler {
@@ -15,7 +15,6 @@ public:
     void SetInteractable(bool interactable);
     // The same, and no group above it is switched off.
     bool Reacts() const;
-    void SetPressedTint(Color tint);
     void SetOffTint(Color tint);
     bool IsPressed() const { return pressed_; }
 
@@ -28,7 +27,7 @@ protected:
     virtual void ShowState();  // after any change of the above
 
 private:
-    Color pressedTint_{0.84f, 0.84f, 0.88f, 1}, offTint_{0.72f, 0.74f, 0.8f, 1};
+    Color offTint_{0.72f, 0.74f, 0.8f, 1};
     Color shownTint_;
     bool interactable_ = true, pressed_ = false;
 };

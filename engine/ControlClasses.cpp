@@ -36,11 +36,9 @@ void AddGroups() {
         .Attribute("fitHeight", &SizeFitter::SetFitHeight);
     Classes::Add<LayoutElement>("LayoutElement")
         .Attribute("minWidth", &LayoutElement::SetMinWidth)
-        .Attribute("minHeight", &LayoutElement::SetMinHeight)
         .Attribute("preferredWidth", &LayoutElement::SetPreferredWidth)
         .Attribute("preferredHeight", &LayoutElement::SetPreferredHeight)
         .Attribute("flexibleWidth", &LayoutElement::SetFlexibleWidth)
-        .Attribute("flexibleHeight", &LayoutElement::SetFlexibleHeight)
         .Attribute("ignored", &LayoutElement::SetIgnored);
 }
 
@@ -51,11 +49,7 @@ void AddScrolling() {
     Classes::Add<ScrollView>("ScrollView")
         .Attribute("horizontal", &ScrollView::SetHorizontal)
         .Attribute("vertical", &ScrollView::SetVertical)
-        .Attribute("inertia", &ScrollView::SetInertia)
-        .Attribute("slowDown", &ScrollView::SetSlowDown)
         .Attribute("edges", &ScrollView::SetEdges)
-        .Attribute("elasticity", &ScrollView::SetElasticity)
-        .Attribute("wheelStep", &ScrollView::SetWheelStep)
         .Listen("onScroll", &ScrollView::onScroll);
     Classes::Add<RecyclingList, ScrollView>("RecyclingList")
         .Attribute("spacing", &RecyclingList::SetSpacing)
@@ -71,7 +65,6 @@ void AddScrolling() {
 void AddControlClasses() {
     Classes::Add<Control>("Control")
         .Attribute("interactable", &Control::SetInteractable)
-        .Attribute("pressedTint", &Control::SetPressedTint)
         .Attribute("offTint", &Control::SetOffTint);
     Classes::Add<Button, Control>("Button").Listen("onClick", &Button::onClick);
     Classes::Add<Toggle, Control>("Toggle")

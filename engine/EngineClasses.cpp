@@ -22,11 +22,10 @@ void AddPictures() {
         .Attribute("fill", &Image::SetFill)
         .Attribute("fillFrom", &Image::SetFillFrom);
     Classes::Add<Panel, Image>("Panel");
-    AddGraphic<RawImage>("RawImage").Attribute("texture", &RawImage::LoadTexture);
+    AddGraphic<RawImage>("RawImage");
     AddGraphic<SpriteRenderer>("Sprite")
         .Attribute("sprite", &SpriteRenderer::LoadSprite)
-        .Attribute("flipX", &SpriteRenderer::SetFlipX)
-        .Attribute("flipY", &SpriteRenderer::SetFlipY);
+        .Attribute("flipX", &SpriteRenderer::SetFlipX);
     AddGraphic<TouchArea>("TouchArea");
     AddGraphic<Text>("Text")
         .Attribute("text", &Text::SetText)
@@ -35,7 +34,6 @@ void AddPictures() {
         .Attribute("align", &Text::SetAlignment)
         .Attribute("wrap", &Text::SetWrapping)
         .Attribute("rich", &Text::SetRichText)
-        .Attribute("lineSpacing", &Text::SetLineSpacing)
         .Attribute("smallest", &Text::SetSmallestSize);
 
     Classes::Add<Gradient>("Gradient")
@@ -43,8 +41,7 @@ void AddPictures() {
         .Attribute("bottom", &Gradient::SetBottom);
     Classes::Add<Outline>("Outline")
         .Attribute("outlineColor", &Outline::SetColor)
-        .Attribute("outline", &Outline::SetDistance)
-        .Attribute("outlineCopies", &Outline::SetCopies);
+        .Attribute("outline", &Outline::SetDistance);
     Classes::Add<Shadow>("Shadow")
         .Attribute("shadowColor", &Shadow::SetColor)
         .Attribute("shadow", &Shadow::SetOffset);

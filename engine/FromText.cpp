@@ -54,13 +54,6 @@ bool FromText(std::string_view text, Vec2& value) {
     return true;
 }
 
-bool FromText(std::string_view text, Vec3& value) {
-    std::vector<float> numbers;
-    if (!FromText(text, numbers) || numbers.size() < 2 || numbers.size() > 3) return false;
-    value = {numbers[0], numbers[1], numbers.size() > 2 ? numbers[2] : 0};
-    return true;
-}
-
 bool FromText(std::string_view text, Color& value) {
     text = Trimmed(text);
     uint32_t rgba = 0;

@@ -18,7 +18,6 @@ bool FromText(std::string_view text, uint32_t& value);
 bool FromText(std::string_view text, float& value);
 bool FromText(std::string_view text, std::string& value);
 bool FromText(std::string_view text, Vec2& value);  // "3 4", or "3" for both
-bool FromText(std::string_view text, Vec3& value);
 bool FromText(std::string_view text,
               Color& value);  // "#rrggbb", "#rrggbbaa", "#rgb", "#rgba", a name such as "red"
 

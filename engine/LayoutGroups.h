@@ -151,24 +151,22 @@ private:
 // Wishes that the layout file or the code states, before those of the content; -1: none.
 class LayoutElement : public Component, public LayoutSize {
 public:
-    void SetMinWidth(float size) { Set(min_[0], size); }
-    void SetMinHeight(float size) { Set(min_[1], size); }
+    void SetMinWidth(float size) { Set(minWidth_, size); }
     void SetPreferredWidth(float size) { Set(preferred_[0], size); }
     void SetPreferredHeight(float size) { Set(preferred_[1], size); }
-    void SetFlexibleWidth(float share) { Set(flexible_[0], share); }
-    void SetFlexibleHeight(float share) { Set(flexible_[1], share); }
+    void SetFlexibleWidth(float share) { Set(flexibleWidth_, share); }
     // Groups leave the object out.
     void SetIgnored(bool ignored);
     bool IsIgnored() const { return ignored_; }
 
-    float MinSize(int axis) const override { return min_[axis]; }
+    float MinSize(int axis) const override { return axis == 0 ? minWidth_ : -1; }
     float PreferredSize(int axis) const override { return preferred_[axis]; }
-    float FlexibleSize(int axis) const override { return flexible_[axis]; }
+    float FlexibleSize(int axis) const override { return axis == 0 ? flexibleWidth_ : -1; }
     int LayoutPriority() const override { return 1; }
 
 private:
     void Set(float& value, float wanted);
-    float min_[2] = {-1, -1}, preferred_[2] = {-1, -1}, flexible_[2] = {-1, -1};
+    float minWidth_ = -1, preferred_[2] = {-1, -1}, flexibleWidth_ = -1;
     bool ignored_ = false;
 };
 

@@ -45,8 +45,9 @@ void Gradient::Modify(Mesh& mesh) {
 }
 
 void Outline::Modify(Mesh& mesh) {
+    constexpr int Copies = 8;
     const size_t own = mesh.vertices.size();
-    AddBehind(mesh, Ring(copies_, {distance_, distance_}), color_, false);
+    AddBehind(mesh, Ring(Copies, {distance_, distance_}), color_, false);
     // The copies lie over one another. Together they must not cover more than the mesh itself does, or a dark
     // outline shows through a text that fades.
     const size_t behind = mesh.vertices.size() - own;
@@ -54,7 +55,7 @@ void Outline::Modify(Mesh& mesh) {
         const float visible = mesh.vertices[behind + i % own].color.a / 255.f;
         if (visible == 1) continue;
         uint8_t& alpha = mesh.vertices[i].color.a;
-        alpha = static_cast<uint8_t>(alpha * (1 - std::pow(1 - visible, 1 / static_cast<float>(copies_))));
+        alpha = static_cast<uint8_t>(alpha * (1 - std::pow(1 - visible, 1.f / Copies)));
     }
 }
 

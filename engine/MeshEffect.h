@@ -46,13 +46,11 @@ class Outline : public MeshEffect {
 public:
     void SetColor(Color color) { color_ = color, Changed(); }
     void SetDistance(float units) { distance_ = units, Changed(); }
-    void SetCopies(int copies) { copies_ = copies, Changed(); }  // 4, 8, …
     void Modify(Mesh& mesh) override;
 
 private:
     Color color_ = Color::Black();
     float distance_ = 1;
-    int copies_ = 8;
 };
 
 class Shadow : public MeshEffect {

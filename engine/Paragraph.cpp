@@ -149,7 +149,7 @@ void Paragraph::KeepCompany(float width) {
     }
 }
 
-void Paragraph::Arrange(float lineSpacing) {
+void Paragraph::Arrange() {
     width_ = height_ = 0;
     float size = size_;
     for (Line& line : lines_) {
@@ -158,17 +158,15 @@ void Paragraph::Arrange(float lineSpacing) {
         for (size_t i = line.first; i < line.end; ++i) line.size = std::max(line.size, pieces_[i].style.size);
         if (line.size == 0) line.size = size;
         size = line.size;
-        if (&line != lines_.data()) height_ += size * (Fonts::Ascent + Fonts::Descent) * (lineSpacing - 1);
         line.base = height_ + size * Fonts::Ascent;
         height_ += size * (Fonts::Ascent + Fonts::Descent);
         width_ = std::max(width_, line.width);
     }
 }
 
-void Paragraph::Wrap(float width, float lineSpacing) {
-    if (width == wrappedWidth_ && lineSpacing == wrappedSpacing_) return;
+void Paragraph::Wrap(float width) {
+    if (width == wrappedWidth_) return;
     wrappedWidth_ = width;
-    wrappedSpacing_ = lineSpacing;
     lines_.clear();
     splitWord_ = false;
     // Room for what rounding adds, so that a text fits into the width that it asked for.
@@ -206,13 +204,13 @@ void Paragraph::Wrap(float width, float lineSpacing) {
     }
     lines_.push_back({lineBegin, pieces_.size()});
     KeepCompany(width);
-    Arrange(lineSpacing);
+    Arrange();
 }
 
-void Paragraph::Fit(Vec2 room, bool wraps, float lineSpacing, float smallest) {
+void Paragraph::Fit(Vec2 room, bool wraps, float smallest) {
     const auto fits = [&](float scale) {
         scale_ = scale;
-        Wrap(wraps ? room.x / scale : Endless, lineSpacing);
+        Wrap(wraps ? room.x / scale : Endless);
         return width_ * scale <= room.x + 0.01f && height_ * scale <= room.y + 0.01f && !splitWord_;
     };
     if (smallest >= 1) {

@@ -36,9 +36,9 @@ public:
     explicit Paragraph(const std::vector<MarkupRun>& runs, float size);
 
     // Breaks lines where they would become wider.
-    void Wrap(float width, float lineSpacing);
+    void Wrap(float width);
     // The same, and shrinks it down to `smallest` of its size until it fits.
-    void Fit(Vec2 room, bool wraps, float lineSpacing, float smallest);
+    void Fit(Vec2 room, bool wraps, float smallest);
 
     const std::vector<Piece>& Pieces() const { return pieces_; }
     const std::vector<Line>& Lines() const { return lines_; }
@@ -53,15 +53,14 @@ private:
     float WidthOf(size_t first, size_t end) const;  // of pieces, without the spaces at their end
     // A character or two alone on the last line look lost: they take the phrase before them along.
     void KeepCompany(float width);
-    void Arrange(float lineSpacing);  // measures the lines
+    void Arrange();  // measures the lines
 
     std::vector<Piece> pieces_;
     std::vector<Line> lines_;
     float size_;  // of an empty line
     float naturalWidth_ = 0, width_ = 0, height_ = 0, scale_ = 1;
     bool splitWord_ = false;
-    // What it was last wrapped for.
-    float wrappedWidth_ = -1, wrappedSpacing_ = 0;
+    float wrappedWidth_ = -1;  // what it was last wrapped for
 };
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Assets.h"
 #include "engine/Object.h"
 
 namespace engine {
@@ -11,8 +10,6 @@ void RawImage::SetTexture(std::shared_ptr<const Texture> texture) {
     texture_ = std::move(texture);
     Changed();
 }
-
-void RawImage::LoadTexture(std::string_view path) { SetTexture(Assets::Load<Texture>(path)); }
 
 void RawImage::SetPart(Rect part) {
     if (part == part_) return;

@@ -11,7 +11,6 @@ namespace engine {
 class RawImage : public Graphic {
 public:
     void SetTexture(std::shared_ptr<const Texture> texture);
-    void LoadTexture(std::string_view path);
 
     // The shown part of the texture, 0 … 1 from its lower left. Beyond its edges it repeats.
     Rect Part() const { return part_; }

@@ -97,10 +97,6 @@ Object* Scenes::Find(std::string_view path) {
     });
 }
 
-Object* Scenes::FindWithTag(std::string_view tag) {
-    return SearchActive(Roots(), [&](Object& object) { return object.Tag() == tag ? &object : nullptr; });
-}
-
 std::vector<Object*> Scenes::Roots() {
     std::vector<Object*> roots;
     const auto add = [&](const Scene& scene) {

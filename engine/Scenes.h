@@ -42,7 +42,6 @@ public:
         return found;
     }
     static Object* Find(std::string_view path);
-    static Object* FindWithTag(std::string_view tag);
 
     static std::vector<Object*> Roots();  // of every scene, the survivors' last
 };

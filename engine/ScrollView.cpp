@@ -29,10 +29,11 @@ float Overshoot(float offset, float room) { return offset < 0 ? offset : std::ma
 struct Motion {
     float offset, velocity;
 
-    void SpringBack(float room, float seconds, float delta) {
+    void SpringBack(float room, float delta) {
         // A critically damped spring: no swinging, and the same way whatever the frames' length.
         const float target = std::clamp(offset, 0.f, room), away = offset - target;
-        const float speed = 2 / std::max(seconds, 0.001f), decay = std::exp(-speed * delta);
+        constexpr float Seconds = 0.1f, speed = 2 / Seconds;
+        const float decay = std::exp(-speed * delta);
         const float push = (velocity + speed * away) * delta;
         velocity = (velocity - speed * push) * decay;
         offset = target + (away + push) * decay;
@@ -40,8 +41,9 @@ struct Motion {
         offset = target;
         velocity = 0;
     }
-    void Glide(float slowDown, float delta) {
-        velocity *= std::pow(slowDown, delta);
+    void Glide(float delta) {
+        constexpr float LeftAfterASecond = 0.135f;
+        velocity *= std::pow(LeftAfterASecond, delta);
         if (std::abs(velocity) < 1) velocity = 0;
         offset += velocity * delta;
     }
@@ -142,16 +144,16 @@ void ScrollView::LateUpdate() {
     if (dragging_) {
         // The speed at which it will go on: what the finger did lately.
         const Vec2 now = (offset - lastOffset_) / delta;
-        velocity_ = Lerp(velocity_, inertia_ ? now : Vec2{}, std::min(1.f, delta * 20));
+        velocity_ = Lerp(velocity_, now, std::min(1.f, delta * 20));
     } else {
         Motion x{offset.x, velocity_.x}, y{offset.y, velocity_.y};
         const auto move = [&](Motion& motion, float room, bool on) {
             if (!on) return;
             if (edges_ == Edges::Elastic && Overshoot(motion.offset, room) != 0) {
-                motion.SpringBack(room, elasticity_, delta);
+                motion.SpringBack(room, delta);
                 return;
             }
-            if (motion.velocity != 0) motion.Glide(slowDown_, delta);
+            if (motion.velocity != 0) motion.Glide(delta);
             if (edges_ != Edges::Clamped || Overshoot(motion.offset, room) == 0) return;
             motion.offset = std::clamp(motion.offset, 0.f, room);
             motion.velocity = 0;
@@ -206,14 +208,14 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 void ScrollView::OnEndDrag(const PointerEvent& event) {
     if (event.finger != finger_) return;
     dragging_ = false;
-    if (!inertia_) Stop();
 }
 
 bool ScrollView::OnWheel(float steps) {
     const Vec2 room = Room(), offset = Offset();
     if (!vertical_ || room.y <= 0) return false;
     Stop();
-    SetOffset({offset.x, std::clamp(offset.y - steps * wheelStep_, 0.f, room.y)});
+    constexpr float Step = 80;
+    SetOffset({offset.x, std::clamp(offset.y - steps * Step, 0.f, room.y)});
     return true;
 }
 

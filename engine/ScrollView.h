@@ -22,9 +22,7 @@ bool FromText(std::string_view text, Edges& value);  // "elastic", "clamped", "f
 //       <Use layout="common/ScrollBar"/>
 //     </ScrollView>
 //
-// Attributes: horizontal, vertical, inertia (true or false), slowDown (the part of its speed that is left
-// after a second), edges, elasticity (seconds for the way back), wheelStep (units of a turn of the mouse
-// wheel).
+// Attributes: horizontal, vertical (true or false), edges.
 class ScrollView : public Component, public DragHandler {
 public:
     // Whenever the position changes, with its new value.
@@ -50,11 +48,7 @@ public:
     bool IsVertical() const { return vertical_; }
     void SetHorizontal(bool on) { horizontal_ = on; }
     void SetVertical(bool on) { vertical_ = on; }
-    void SetInertia(bool on) { inertia_ = on; }
-    void SetSlowDown(float part) { slowDown_ = part; }
     void SetEdges(Edges edges) { edges_ = edges; }
-    void SetElasticity(float seconds) { elasticity_ = seconds; }
-    void SetWheelStep(float units) { wheelStep_ = units; }
 
     void Awake() override;
     void OnDisable() override;
@@ -87,9 +81,8 @@ private:
     Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
     Field<ScrollBar> horizontalBar_{this, "HorizontalBar", Optional};
     Field<ScrollBar> verticalBar_{this, "VerticalBar", Optional};
-    bool horizontal_ = true, vertical_ = true, inertia_ = true, dragging_ = false;
+    bool horizontal_ = true, vertical_ = true, dragging_ = false;
     Edges edges_ = Edges::Elastic;
-    float slowDown_ = 0.135f, elasticity_ = 0.1f, wheelStep_ = 80;
     int finger_ = 0;  // that drags it
     Vec2 velocity_;
     Vec2 dragStart_, offsetAtStart_;  // of the finger on the viewport, and of the content without resistance

@@ -16,18 +16,16 @@ void SpriteRenderer::SetSprite(SpriteRef sprite) {
 
 void SpriteRenderer::LoadSprite(std::string_view path) { SetSprite(engine::LoadSprite(path)); }
 
-void SpriteRenderer::SetFlip(bool x, bool y) {
-    if (x == flipX_ && y == flipY_) return;
-    flipX_ = x;
-    flipY_ = y;
+void SpriteRenderer::SetFlipX(bool flip) {
+    if (flip == flipX_) return;
+    flipX_ = flip;
     Changed();
 }
 
 Rect SpriteRenderer::Bounds() const {
     if (!sprite_) return {};
     const Vec2 size = sprite_->size / PixelsPerUnit;
-    const Vec2 pivot{flipX_ ? 1 - sprite_->pivot.x : sprite_->pivot.x,
-                     flipY_ ? 1 - sprite_->pivot.y : sprite_->pivot.y};
+    const Vec2 pivot{flipX_ ? 1 - sprite_->pivot.x : sprite_->pivot.x, sprite_->pivot.y};
     return {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y};
 }
 
@@ -43,7 +41,6 @@ void SpriteRenderer::Build(Mesh& mesh) {
              {part.x / size.x, part.y / size.y, part.width / size.x, part.height / size.y}, GetColor());
     Vertex* quad = mesh.vertices.data();
     if (flipX_) std::swap(quad[0].uv.x, quad[2].uv.x), std::swap(quad[1].uv.x, quad[3].uv.x);
-    if (flipY_) std::swap(quad[0].uv.y, quad[1].uv.y), std::swap(quad[2].uv.y, quad[3].uv.y);
 }
 
 }  // namespace engine

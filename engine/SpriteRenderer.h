@@ -15,9 +15,7 @@ public:
     const SpriteRef& GetSprite() const { return sprite_; }
     void SetSprite(SpriteRef sprite);
     void LoadSprite(std::string_view path);
-    void SetFlip(bool x, bool y);
-    void SetFlipX(bool flip) { SetFlip(flip, flipY_); }
-    void SetFlipY(bool flip) { SetFlip(flipX_, flip); }
+    void SetFlipX(bool flip);
 
     // The picture's place in the object's own units.
     Rect Bounds() const;
@@ -28,7 +26,7 @@ protected:
 
 private:
     SpriteRef sprite_;
-    bool flipX_ = false, flipY_ = false;
+    bool flipX_ = false;
 };
 
 }  // namespace engine

@@ -103,11 +103,6 @@ void Text::SetRichText(bool rich) {
     TextChanged();
 }
 
-void Text::SetLineSpacing(float factor) {
-    lineSpacing_ = factor;
-    TextChanged();
-}
-
 void Text::SetSmallestSize(float units) {
     smallestSize_ = units;
     TextChanged();
@@ -127,7 +122,7 @@ const Paragraph& Text::Read() const {
 const Paragraph& Text::Arranged() const {
     Read();
     const float smallest = smallestSize_ > 0 ? smallestSize_ / fontSize_ : 1;
-    paragraph_->Fit(GetObject().place.Size(), wrapping_, lineSpacing_, smallest);
+    paragraph_->Fit(GetObject().place.Size(), wrapping_, smallest);
     return *paragraph_;
 }
 
@@ -137,7 +132,7 @@ float Text::PreferredHeight() const { return HeightAt(GetObject().place.Size().x
 float Text::HeightAt(float width) const {
     if (text_.empty()) return 0;
     Read();
-    paragraph_->Wrap(wrapping_ ? width : Paragraph::Endless, lineSpacing_);
+    paragraph_->Wrap(wrapping_ ? width : Paragraph::Endless);
     return paragraph_->Height();
 }
 

@@ -41,7 +41,6 @@ public:
     // Breaks lines at the rectangle's width. Without it only "\n" does. On by default.
     void SetWrapping(bool wrapping);
     void SetRichText(bool rich);
-    void SetLineSpacing(float factor);
     // Lets it become smaller, down to this size, where it would leave its rectangle. 0: never.
     void SetSmallestSize(float units);
 
@@ -75,7 +74,7 @@ private:
     void TextChanged();
 
     std::string text_;
-    float fontSize_ = 24, lineSpacing_ = 1, smallestSize_ = 0;
+    float fontSize_ = 24, smallestSize_ = 0;
     Alignment alignment_;
     bool bold_ = false, wrapping_ = true, rich_ = true;
     mutable std::unique_ptr<Paragraph> paragraph_;  // none: to be read again

@@ -14,8 +14,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Paragraph paragraph(ReadMarkup(text, style), 20);
     const auto width = static_cast<float>(data[0]);
     for (int round = 0; round < 2; ++round) {
-        if (round == 0) paragraph.Wrap(width, 1);
-        if (round == 1) paragraph.Fit({width, 60}, true, 1, 0.2f);
+        if (round == 0) paragraph.Wrap(width);
+        if (round == 1) paragraph.Fit({width, 60}, true, 0.2f);
         size_t next = 0;
         for (const Paragraph::Line& line : paragraph.Lines()) {
             if (line.first != next || line.end < line.first) std::abort();

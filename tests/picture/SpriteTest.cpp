@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Assets.h"
 #include "engine/Resources.h"
 #include "engine/Texture.h"
 #include "engine/Unpacking.h"
