@@ -17,10 +17,10 @@ using namespace game::localserver;
 namespace {
 
 TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
+    Driver driver;  // sets the folders that the servers read, and keeps the complaint out of sight
     LocalServer first, second;
     EXPECT_TRUE(first.IsRunning() && second.IsRunning());
     EXPECT_NE(first.Address(), second.Address());
-    Driver driver;  // keeps the complaint out of sight
     const LocalServer third({.address = first.Address()});
     EXPECT_FALSE(third.IsRunning());
 }

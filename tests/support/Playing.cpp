@@ -17,13 +17,13 @@ using namespace game;
 
 Playing::Playing() {
     AddGameClasses();
-    standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
-                                  servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
-                              }});
     Install();
 }
 
 void Playing::Install() {
+    standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
+                                  servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
+                              }});
     InstallGame();
     Neighbours::Get().RunStartPopups = [](bool) {};  // they would lie over what is tested
 }
@@ -52,6 +52,7 @@ void Playing::SetUp() {
 
 void Playing::Relaunch() {
     const std::string login = Deployment::Get("servers.login"), content = Deployment::Get("servers.content");
+    standin::SdkStandIn::Remove();  // it would still answer the game that has ended
     driver.Restart();
     Deployment::Set("servers.login", login);
     Deployment::Set("servers.content", content);

@@ -39,5 +39,5 @@ protected:
     game::Servers servers{"", driver.WallClock()};
 
 private:
-    static void Install();
+    void Install();
 };

@@ -38,10 +38,10 @@ protected:
         return loaded;
     }
 
+    Driver driver;                     // sets the folders that the servers read
     localserver::LocalServer address;  // takes one that is free
     localserver::ContentServer content{
         address.Address(), std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content-server"};
-    Driver driver;
     AssetManager& assets = engine::Object::Make("Assets").Add<AssetManager>();
 };
 
