@@ -87,7 +87,7 @@ Paragraph::Paragraph(const std::vector<MarkupRun>& runs, float size) : size_(siz
         if (begin < run.text.size()) Add(run, runBegin, begin, run.text.size(), Piece::End::None);
         runBegin += run.text.size();
     }
-    Wrap(Endless, 1);
+    Wrap(Endless);
     naturalWidth_ = width_;
 }
 
