@@ -254,7 +254,7 @@ const AchievementInfo* AchievementExMstDataManager::GetCurrentAchievementInfo(
 }
 
 Progress AchievementExMstDataManager::GetAchievementResult(const Player& player,
-                                                         Msg::AchievementType type) const {
+                                                           Msg::AchievementType type) const {
     Progress result;
     const AchievementInfo* info = GetCurrentAchievementInfo(player, type);
     if (!info) {

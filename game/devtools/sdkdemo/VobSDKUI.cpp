@@ -77,7 +77,8 @@ void VobSDKUI::ShowSwitchOnly() {
 
 void VobSDKUI::TellLoginError(const VobException& exception) {
     constexpr const char *BoundTooOften = "111303", *Locked = "911";
-    if (exception.getCode() == BoundTooOften) return ShowToast("多次取消登陆，需要到账号中心去登陆GameCenter！");
+    if (exception.getCode() == BoundTooOften)
+        return ShowToast("多次取消登陆，需要到账号中心去登陆GameCenter！");
     if (exception.getUnderlyingException().getCode() == Locked) return ShowToast("账号被封！");
     ShowToast("登陆失败 错误码:" + exception.getCode());
 }
