@@ -120,19 +120,28 @@ void ServerRequests::SendNext(Player& session) {
     const bool isLogined = session.GetLoginState() == LoginState::Logined;
     Pointer next;
     for (const Pointer& request : open_) {
-        if (isLogined && !request->inputLock_.IsHeld())
+        if (isLogined && !request->inputLock_.IsHeld()) {
             request->inputLock_ = InputLock(InputLock::What::Both);
+            OpenLoading(*request);
+        }
         if (!next && request->stage_ == Stage::Waiting) next = request;
     }
     if (!next || !IsGateOpen(session)) return;
     if (!isLogined) return DecideRelogin();
 
-    if (next->_isDispConnectingIcon && !_dialogLoading.contains(next->answerType_))
-        _dialogLoading[next->answerType_] = SessionScreens::Get().OpenLoading(next->_isLoadingIcon);
+    OpenLoading(*next);  // another request of its type, or a change of scene, may have closed it
     next->stage_ = Stage::Sent;
     session.SendMsg(next->_requestData, [next](MessagePointer answer, Msg::ResultCode result) {
         return Reply(next, std::move(answer), result);
     });
+}
+
+// From the beginning, also while the request waits for its turn: the lock keeps no taps from dialogs.
+void ServerRequests::OpenLoading(const ServerRequest& request) {
+    if (!request._isDispConnectingIcon) return;
+    int32_t& dialog = _dialogLoading[request.answerType_];
+    if (!SessionScreens::Get().IsOpen(dialog))
+        dialog = SessionScreens::Get().OpenLoading(request._isLoadingIcon);
 }
 
 // --- Answers ---------------------------------------------------------------------------------------------

@@ -39,6 +39,7 @@ private:
     void FollowRelogin(Player& session);
     bool IsGateOpen(const Player& session) const;
     void SendNext(Player& session);
+    void OpenLoading(const ServerRequest& request);  // unless its type of answer has one
 
     static engine::Routine Reply(Pointer request, MessagePointer answer, Msg::ResultCode result);
     void OnResponse(const Pointer& request, MessagePointer answer, Msg::ResultCode result);

@@ -102,6 +102,18 @@ TEST_F(RequestTest, RequestsGoOneAfterTheOther) {
     EXPECT_TRUE(input.Enabled());
 }
 
+// An impatient player would tap again, and have it done twice.
+TEST_F(RequestTest, ThePlayerWaitsAlsoWhileAnotherAnswerIsSlow) {
+    online.server.TroubleNext(Msg::SyncPlayerDataReqType, Trouble::Delay(0.2));
+    online.player.SendSyncMsgToServer();
+    const auto request = SetChannel(1);
+    EXPECT_EQ(screens.dialogs.size(), 1u);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SyncPlayerDataReqType) == 1; }));
+    EXPECT_EQ(screens.dialogs.size(), 1u);
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_TRUE(screens.dialogs.empty());
+}
+
 TEST_F(RequestTest, ResultsThatTheCallerShows) {
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::GemIsNotEnough));
     const auto request = SetChannel(1, true);
