@@ -156,7 +156,8 @@ std::shared_ptr<const engine::Layout> DialogManager::LoadDialogPrefab(DialogType
 }
 
 DialogBehaviour* DialogManager::CreateDialog(DialogType type, SetUp setUp, Action onClose) {
-    return Create(type, *_dialogLayer, std::move(setUp), std::move(onClose));
+    Object& layer = _overlayLayer->ChildCount() > 0 ? *_overlayLayer : *_dialogLayer;
+    return Create(type, layer, std::move(setUp), std::move(onClose));
 }
 
 DialogBehaviour* DialogManager::CreateOverlayDialog(DialogType type, SetUp setUp, Action onClose) {

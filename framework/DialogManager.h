@@ -23,8 +23,9 @@ namespace game {
 class DialogYesNoOk;
 enum class MessageStyle : int32_t;
 
-// The open dialogs, newest last. While one is open, taps don't reach what lies below, and the game hears no
-// touches and no back key. A scene change closes them all.
+// The open dialogs, newest last. Each lies above those that came before it, so that the newest can always be
+// answered. While one is open, taps don't reach what lies below, and the game hears no touches and no back
+// key. A scene change closes them all.
 class DialogManager : public SingletonBehaviour<DialogManager> {
 public:
     using SetUp = std::function<void(DialogBehaviour&)>;
@@ -36,7 +37,8 @@ public:
 
     // Makes a dialog, lets `setUp` fill it, and fades it in. None when its layout can't be loaded.
     DialogBehaviour* CreateDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
-    // The same, above all ordinary dialogs.
+    // The same on a layer of its own, above all ordinary dialogs. Those that come while it is open join it
+    // there.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
 
     // A dialog that is filled as what it is. Where it is missing, the plain one that takes its place stays as

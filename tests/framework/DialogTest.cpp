@@ -41,6 +41,21 @@ TEST_F(DialogTest, TheNewestGetsTheBackKeyAndTheScreenBelowGetsNothing) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
+// Offers lie on a layer of their own, and what is asked or awaited then must be reached all the same.
+TEST_F(DialogTest, TheNewestLiesAboveAllOthers) {
+    dialogs()->CreateOverlayDialog(DialogType::Simple);
+    driver.Run(0.4);
+    Ask("A");
+    driver.Run(0.4);
+    dialogs()->CreateDialog(DialogType::Loading);
+    EXPECT_FALSE(driver.Tap("_yesButton")) << "the game is waiting";
+    dialogs()->CloseDialog(dialogs()->GetDialog(DialogType::Loading)->Id);
+    driver.Run(0.1);
+    ASSERT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(0.4);
+    EXPECT_EQ(told, "A:yes ");
+}
+
 TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_FALSE(dialogs()->CreateDialog(DialogType::OkYesNo,
                                          [](DialogBehaviour&) { throw std::runtime_error("no such item"); }));

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <gmock/gmock.h>
 
 #include "data/masterdata/MstDataManager.h"
@@ -7,6 +9,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/DateTimeUtil.h"
@@ -161,6 +164,41 @@ TEST_F(Shop, APackTellsItsChancesAndIsSoldOutInTheEnd) {
     }
     EXPECT_TRUE(driver.Shows("Sold out"));
     Look("SoldOut");
+}
+
+TEST_F(Shop, WhoTapsAgainWhileTheAnswerIsSlowBuysOnce) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
+    using Page = ShopSceneParamer::Display;
+    const struct {
+        Page page;
+        std::vector<std::string_view> buttons;  // the last one buys
+    } cases[] = {
+        {Page::Resource, {"_icon1/_root/_btnBuy", "ShopBuyResource/Root/Panel/_btnBuy"}},
+        {Page::BattleItem, {"_icon0/_root/_btnBuy", "ShopBuyBattleItem/Root/Panel/_btnBuy"}},
+        {Page::Recommend, {"BannerRecommendItem(Clone)/_btnBuy", "ShopGiftPackConfirm2/Root/Panel/_btnBuy"}},
+        {Page::Recommend, {"_btnGet", "_icon1/_btnGet", "_BtnBuy"}},
+        {Page::Gem, {"_btnMore", "VipPass(Clone)/_btnBuy"}},
+    };
+    ptrdiff_t purchases = 0;
+    for (const auto& [page, buttons] : cases) {
+        SCOPED_TRACE(buttons.back());
+        Open(page);
+        for (const std::string_view button : buttons)
+            if (button != buttons.back()) Tap(button);
+        servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Delay(0.5));
+        const engine::Vec2 buy = driver.MiddleOf(buttons.back());
+        driver.waitsForWorkers = false;
+        for (int taps = 0; taps < 2; ++taps) {
+            driver.Tap(buy);
+            driver.Run(0.4);
+        }
+        driver.waitsForWorkers = true;
+        driver.Run(1);
+        EXPECT_EQ(std::ranges::count(servers.Game()->Requests(), Msg::PurchaseReqType), ++purchases);
+        DialogManager::Instance()->CloseAllDialog();
+        TransitionManager::Instance()->UnloadShopScene();
+        driver.Run(1);
+    }
 }
 
 TEST_F(Shop, OffersForNewPlayersEndWithTheirFirstWeek) {
