@@ -92,10 +92,12 @@ engine::Routine OverlayDialogConfirm::Ask(Style style, std::string message, Acti
                                           Action noAction, std::string okText, std::string noText,
                                           std::string yesText) {
     const engine::Signal answered;
-    const auto answer = [answered](const Action& action) {
-        return [answered, action] {
+    // The panel outlives whoever has asked. Then its answer does nothing.
+    const auto asker = std::make_shared<bool>();
+    const auto answer = [answered, asking = std::weak_ptr(asker)](const Action& action) {
+        return [answered, asking, action] {
             answered.Raise();
-            if (action) action();
+            if (action && !asking.expired()) action();
         };
     };
     while (!answered.IsEnded()) {

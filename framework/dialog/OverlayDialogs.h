@@ -44,7 +44,8 @@ public:
                                       std::string_view okText = {}, std::string_view noText = {},
                                       std::string_view yesText = {});
     // For what can't go on without its answer: asks, and asks again when another question has taken its
-    // place, until one of the buttons was tapped. Ends at once when there is no panel yet.
+    // place, until one of the buttons was tapped. Ends at once when there is no panel yet. An answer that
+    // comes after the asking routine has ended does nothing.
     static engine::Routine Ask(Style style, std::string message, Action okAction, Action yesAction,
                                Action noAction, std::string okText = {}, std::string noText = {},
                                std::string yesText = {});

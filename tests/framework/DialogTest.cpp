@@ -132,6 +132,16 @@ TEST_F(DialogTest, AQuestionOfTheSessionComesBackWhenAnotherTakesItsPlace) {
     EXPECT_FALSE(driver.Shows("No answer"));
 }
 
+TEST_F(DialogTest, AnAnswerToSomebodyWhoHasGoneDoesNothing) {
+    engine::RoutineRef asking = engine::Routines::Start(
+        OverlayDialogConfirm::Ask(MessageStyle::Ok, "Again?", [&] { told += "ok "; }, {}, {}));
+    driver.Step();
+    asking.Stop();
+    ASSERT_TRUE(driver.Tap("_okButton"));
+    EXPECT_EQ(told, "");
+    EXPECT_FALSE(driver.Shows("Again?"));
+}
+
 TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
     DialogBehaviour* dialog = Ask("A");
     driver.Run(0.2);
