@@ -91,7 +91,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
         Try(onUnload);
     }
     // Whoever begins anew leaves also what lay on top.
-    if (sceneName == BOOT_SCENE)
+    if (sceneName == BOOT_SCENE || sceneName == TITLE_SCENE)
         for (const char* top : {SHOP_SCENE, STORY_SCENE}) UnloadScene(top);
     if (sceneName == ZIBU_SCENE || sceneName == GACHA_SCENE) {
         co_await Neighbours::Get().UpdateMasterData();

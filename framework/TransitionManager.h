@@ -51,8 +51,8 @@ public:
         ChangeScene(sceneName, {}, {}, 0.3f, false, delay);
     }
 
-    // Scenes on top of the present one. A change leaves them alone. What is asked while one still loads or
-    // unloads follows when that has ended; the last word counts.
+    // Scenes on top of the present one. A change leaves them alone, unless it leads back to the start. What
+    // is asked while one still loads or unloads follows when that has ended; the last word counts.
     void LoadSceneAdditive(std::string_view sceneName);
     void LoadShopScene() { LoadSceneAdditive(SHOP_SCENE); }
     void UnloadShopScene() { UnloadScene(SHOP_SCENE); }

@@ -113,15 +113,19 @@ TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
 }
 
 TEST_F(SceneChangeTest, WhoeverBeginsAnewLeavesWhatLayOnTop) {
-    AddScene("Shop");
+    for (const char* scene : {"Shop", "RendlStory"}) AddScene(scene);
     StartGame();
-    transition()->ChangeScene("Quest");
-    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
-    transition()->LoadShopScene();
-    ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::IsLoaded("Shop"); }));
-    transition()->ChangeScene("Boot");
-    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Boot"); }));
-    EXPECT_EQ(engine::Scenes::Loaded(), (std::vector<std::string>{"GlobalScene", "Boot"}));
+    for (const char* start : {"Boot", "Title"}) {
+        transition()->ChangeScene("Quest");
+        ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+        transition()->LoadShopScene();
+        transition()->LoadStoryScene();
+        driver.Step();
+        ASSERT_TRUE(engine::Scenes::IsLoaded("Shop") && engine::Scenes::IsLoaded("RendlStory"));
+        transition()->ChangeScene(start);
+        ASSERT_TRUE(driver.RunUntil([&] { return IsAt(start); }));
+        EXPECT_EQ(engine::Scenes::Loaded(), (std::vector<std::string>{"GlobalScene", start}));
+    }
 }
 
 TEST_F(SceneChangeTest, ASceneThatCannotBeLoadedLeavesAWayOn) {
