@@ -20,12 +20,13 @@ using State = PageUIView::State;
 
 namespace {
 
-// Each wait for a page also ends when it is gone, hidden, or already past that state.
+// Each wait for a page also ends when it is gone, hidden, already past that state, or won't come to it.
 bool HasOpened(const Ref<PageUIView>& page) {
     return !page || !page->GetObject().IsActive() || page->PageState() >= State::Open;
 }
 bool IsCovered(const Ref<PageUIView>& page) {
-    return !page || !page->GetObject().IsActive() || page->PageState() == State::Pause ||
+    return !page || !page->GetObject().IsActive() || !page->IsToBeCovered() ||
+           page->PageState() == State::Pause ||
            (page->PageState() >= State::CloseReady && page->PageState() <= State::Close);
 }
 bool IsUncovered(const Ref<PageUIView>& page) {

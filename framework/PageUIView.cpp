@@ -1,5 +1,7 @@
 #include "framework/PageUIView.h"
 
+#include <algorithm>
+
 #include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
@@ -22,6 +24,10 @@ PageUIView* PageUIView::CreatePage(std::string_view layout, Object* parent, bool
         engine::Log::Error("Page \"{0}\": the scene has no page controller", layout);
         return nullptr;
     }
+    if (std::ranges::any_of(controller->GetPageList(), [parent](const PageUIView* page) {
+            return page->PageState() < State::Open && page->GetParentNode() != parent;
+        }))
+        return nullptr;
     Object* object = engine::Instantiate(layout, parent);
     if (!object) return nullptr;
     auto* page = object->Get<PageUIView>();
@@ -98,6 +104,7 @@ Routine PageUIView::OpenAnimationProcess() {
 
 void PageUIView::Close(bool isPageBack) {
     opening_.Stop();
+    pausing_.Stop();
     const Object* parent = GetParentNode();
     if (GetObject().IsActive() && parent && parent->IsActive()) {
         StartRoutine(CloseProcess(isPageBack));
@@ -135,8 +142,9 @@ void PageUIView::SetPause(bool isPause, bool isSkipAnimation) {
     const Object* parent = GetParentNode();
     const bool animated = IsUseTransition && !isSkipAnimation && parent && parent->IsActive();
     covering_ = isPause;
+    pausing_.Stop();  // it may still be on the way back
     if (animated) {
-        StartRoutine(isPause ? CoverProcess() : UncoverProcess());
+        pausing_ = StartRoutine(isPause ? CoverProcess() : UncoverProcess());
     } else if (isPause) {
         state_ = State::Pause;
         if (IsUseTransition) GetObject().place.SetPosition({PageMoveX, 0});

@@ -37,7 +37,8 @@ public:
     };
 
     // Makes the page from its layout, below `parent` or the scene's page controller, and opens it. None when
-    // there is no such layout, or it carries no T.
+    // there is no such layout, or it carries no T; and none while a page of another node is on its way in: of
+    // two quick taps the first one counts.
     template <class T>
     static T* Create(std::string_view layout, engine::Object* parent = nullptr) {
         return static_cast<T*>(
@@ -46,7 +47,8 @@ public:
 
     State PageState() const { return state_; }
     bool IsMoving() const { return state_ != State::Open && state_ != State::Pause; }
-    bool IsUseTransition = true;  // slides; without it the page appears and goes at once
+    bool IsToBeCovered() const { return covering_; }  // or is already, as SetPause has said last
+    bool IsUseTransition = true;                      // slides; without it the page appears and goes at once
 
     void PageBack();
     void Close(bool isPageBack);
@@ -90,7 +92,7 @@ private:
     void FinishClose();
 
     State state_ = State::StartWait;
-    engine::RoutineRef opening_;
+    engine::RoutineRef opening_, pausing_;
     bool covering_ = false;  // where PauseAnim leads
     engine::Vec2 _defPageAnchorMin, _defPageAnchorMax;
     engine::Ref<PageUIView> _prevPage;

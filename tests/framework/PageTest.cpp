@@ -118,6 +118,35 @@ TEST_F(PageTest, OfPagesThatOpenTogetherTheNewestShows) {
     }
 }
 
+// Each would take the other for the one below it.
+TEST_F(PageTest, OfPagesOfTwoNodesTheFirstOneOpens) {
+    engine::Object* other = engine::Scenes::Find("Other");
+    const PageUIView* first = Open();
+    EXPECT_FALSE(Open(other));
+    driver.Run(0.4);
+    EXPECT_FALSE(Open(other)) << "it still slides in";
+    driver.Run(1);
+    EXPECT_EQ(first->PageState(), State::Open);
+    EXPECT_TRUE(Open(other));
+}
+
+TEST_F(PageTest, GoingBackStopsThePageBelowOnItsWayOut) {
+    for (const double early : {0.0, 0.02, 0.04}) {
+        const PageUIView* below = Open();
+        driver.Run(1);
+        const PageUIView* above = Open();
+        ASSERT_TRUE(driver.RunUntil([&] { return above->PageState() == State::Open; }));
+        driver.Run(early);
+        pages->PageBack();
+        driver.Run(2);
+        EXPECT_EQ(below->PageState(), State::Open) << early;
+        EXPECT_TRUE(below->GetObject().IsActive()) << early;
+        EXPECT_TRUE(IsFree()) << early;
+        pages->CloseAllPages();
+        driver.Run(1);
+    }
+}
+
 TEST_F(PageTest, TheBackKeyUncoversAPageWhoseCoverHasGone) {
     const PageUIView* first = Open();
     driver.Run(1);

@@ -42,7 +42,10 @@ protected:
             case 1:
                 if (engine::Scenes::Find<PageController>()) {
                     engine::Object* node = Any(3) == 0 ? engine::Scenes::Find("Node") : nullptr;
-                    PageUIView::Create<PageUIView>("Page", node)->IsUseTransition = Any(3) != 0;
+                    const bool slides = Any(3) != 0;
+                    // None while one of the other node opens.
+                    if (auto* page = PageUIView::Create<PageUIView>("Page", node))
+                        page->IsUseTransition = slides;
                 }
                 return "open a page";
             case 2: {
