@@ -11,6 +11,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/Neighbours.h"
+#include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -125,6 +126,8 @@ void JumpHelper::Exec(std::string_view link) {
         ToSocial(*player, argument);
     } else if (target == "Pvp") {
         ToArena(*player);
+    } else if (target == TransitionManager::SHOP_SCENE) {
+        OpenShop(ShopSceneParamer::Display::Recommend);
     } else if (target == "EventDungeon" && !player->EventMapEnable()) {
         ShowMessage("Achievements_text_24");
     } else {

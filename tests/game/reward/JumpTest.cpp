@@ -74,6 +74,12 @@ TEST_F(JumpTest, LinksLeadToTheirScenes) {
     }
 }
 
+TEST_F(JumpTest, TheShopOpensOnTop) {
+    AddScene("Shop");
+    EXPECT_EQ(Follow("Shop"), "Chara");
+    EXPECT_TRUE(engine::Scenes::IsLoaded("Shop"));
+}
+
 TEST_F(JumpTest, ScenesAreToldWhatToShow) {
     const ParameterManager& parameters = *ParameterManager::Instance();
     player().QuestAttr->QuestData.Set(player().QuestAttr->QuestData.CurrentQuestId, 305);
