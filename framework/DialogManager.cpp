@@ -277,6 +277,14 @@ void DialogManager::CloseAllDialog() {
     RefreshTaps();
 }
 
+void DialogManager::CloseFront() {
+    std::vector<Ref<DialogBehaviour>> front;
+    for (const Open& open : _dialogInstances)
+        if (!open.lowered && !_dialogCloseList.contains(open.id)) front.push_back(open.dialog);
+    for (const auto& dialog : front)
+        if (dialog) dialog->Close();
+}
+
 // --- Taps and the back key -------------------------------------------------------------------------------
 
 void DialogManager::RefreshTaps() {
@@ -299,12 +307,12 @@ DialogManager::Open* DialogManager::Front() {
 }
 
 void DialogManager::PutBehind(const engine::Component& view) {
-    constexpr engine::Sorting BehindPopups{engine::SortingLayer::Default, 25};
+    constexpr engine::Sorting BehindViews{engine::SortingLayer::Default, 25};  // the shop has 26, popups 30
     for (Open& open : _dialogInstances) {
         if (open.lowered || !open.dialog || _dialogCloseList.contains(open.id)) continue;
         open.inFront = view;
         open.lowered = open.dialog->GetObject().Add<engine::Canvas>();
-        open.lowered->SetSorting(BehindPopups);
+        open.lowered->SetSorting(BehindViews);
         open.input.Release();
     }
     RefreshTaps();
@@ -323,12 +331,15 @@ void DialogManager::BringBack() {
 }
 
 void DialogManager::Update() {
-    BringBack();
     if (!IsBackKey || !_dialogRaycaster->IsTouchable() || !engine::Input::BackWentDown()) return;
-    if (engine::Clock::Time() < nextBackKey_) return;
+    const Open* front = Front();
+    if (!front || engine::Clock::Time() < nextBackKey_) return;
     nextBackKey_ = engine::Clock::Time() + BackKeyPause;
-    if (const Open* front = Front(); front && front->dialog) front->dialog->Close();
+    if (front->dialog) front->dialog->Close();
 }
+
+// Not earlier in the frame: a back key that has closed the view in front was meant for that one alone.
+void DialogManager::LateUpdate() { BringBack(); }
 
 void DialogManager::BringDialogTop(int32_t id) {
     for (const Open& open : _dialogInstances)

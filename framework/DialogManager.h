@@ -68,6 +68,7 @@ public:
     void CloseDialog(int32_t id);  // nothing happens when it isn't open, or is closing already
     void CloseTopDialog();         // the newest
     void CloseAllDialog();         // at once, with their close actions
+    void CloseFront();             // those that lie behind nothing, as the back key would
     void BringDialogTop(int32_t id);
 
     bool HasDialog(DialogType type) const;  // a layout of its own
@@ -89,6 +90,7 @@ public:
     DialogManager();
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
 
 private:
     template <class Dialog>

@@ -47,12 +47,12 @@ public:
 
     State PageState() const { return state_; }
     bool IsMoving() const { return state_ != State::Open && state_ != State::Pause; }
-    bool IsToBeCovered() const { return covering_; }  // or is already, as SetPause has said last
-    bool IsUseTransition = true;                      // slides; without it the page appears and goes at once
+    bool IsUseTransition = true;  // slides; without it the page appears and goes at once
 
     void PageBack();
     void Close(bool isPageBack);
     void SetPause(bool isPause, bool isSkipAnimation);
+    bool IsToBeCovered() const { return covering_; }  // as that has said last; it may be on its way
     PageUIView* PrevPage() const { return _prevPage.Get(); }
     void SetPrevPage(PageUIView* page) { _prevPage = page; }
     engine::Object* GetParentNode() const;

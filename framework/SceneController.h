@@ -17,7 +17,8 @@ public:
     // --- Hooks ---
     virtual void OnAwake() {}  // before anything else of the scene has its first frame
     virtual void OnStart() {}
-    virtual void OnEnd() {}  // when the scene goes while the game goes on
+    virtual void OnOpenedAgain() {}  // it lies on top already, and something leads there once more
+    virtual void OnEnd() {}          // when the scene goes while the game goes on
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}
 
     void Awake() override;

@@ -20,6 +20,7 @@
 #include "framework/InputManager.h"
 #include "framework/LocalizeText.h"
 #include "framework/Neighbours.h"
+#include "framework/SceneController.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 
@@ -157,7 +158,11 @@ Routine TransitionManager::ShowTip() {
 // --- Scenes on top ---------------------------------------------------------------------------------------
 
 void TransitionManager::LoadSceneAdditive(std::string_view sceneName) {
-    if (IsKnown(sceneName)) Settle(std::string(sceneName), true);
+    if (!IsKnown(sceneName)) return;
+    const std::string name(sceneName);
+    if (!Scenes::IsLoaded(name) || settling_.contains(name)) return Settle(name, true);
+    for (SceneController* scene : Scenes::FindAll<SceneController>())
+        if (scene->GetObject().SceneName() == name) scene->OnOpenedAgain();
 }
 
 void TransitionManager::UnloadScene(std::string_view sceneName) {

@@ -52,7 +52,8 @@ public:
     }
 
     // Scenes on top of the present one. A change leaves them alone, unless it leads back to the start. What
-    // is asked while one still loads or unloads follows when that has ended; the last word counts.
+    // is asked while one still loads or unloads follows when that has ended; the last word counts. One that
+    // is there already hears of it.
     void LoadSceneAdditive(std::string_view sceneName);
     void LoadShopScene() { LoadSceneAdditive(SHOP_SCENE); }
     void UnloadShopScene() { UnloadScene(SHOP_SCENE); }

@@ -96,8 +96,9 @@ engine::Routine OverlayDialogConfirm::Ask(Style style, std::string message, Acti
     const auto asker = std::make_shared<bool>();
     const auto answer = [answered, asking = std::weak_ptr(asker)](const Action& action) {
         return [answered, asking, action] {
+            const auto isWaiting = asking.lock();
             answered.Raise();
-            if (action && !asking.expired()) action();
+            if (action && isWaiting) action();
         };
     };
     while (!answered.IsEnded()) {

@@ -70,8 +70,14 @@ Routine Popup::OnCloseAnimation() {
     co_return;
 }
 
-void Popup::Sleep() { GetObject().SetActive(false); }
-void Popup::Resume() { GetObject().SetActive(true); }
+void Popup::Sleep() {
+    GetObject().SetActive(false);
+    OnSleep(true);
+}
+void Popup::Resume() {
+    GetObject().SetActive(true);
+    OnSleep(false);
+}
 
 void Popup::CommingGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
     if (_state == PopupState::Open) OnGameEvent(type, param, object);

@@ -31,8 +31,8 @@ public:
     // Leaves the stack at once and destroys itself at the end, also while it still opens. What is closing
     // already isn't closed again.
     virtual void Close(bool isImmediately);
-    void Sleep();  // hidden, but open
-    void Resume();
+    void Sleep();   // hidden, but open
+    void Resume();  // also one that is awake
     void CommingGameEvent(GameEventType type, int64_t param, const GameEventObject& object);
 
     // --- Hooks. Those that are routines hold up the next step until they end. ---
@@ -44,6 +44,7 @@ public:
     virtual engine::Routine OnCloseReadyProcess() { co_return; }
     virtual void OnCloseEvent() {}
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}  // while it is open
+    virtual void OnSleep(bool /*isAsleep*/) {}  // what else it has on the screen, or holds, sleeps with it
 
     void Awake() override;
     void Start() override;

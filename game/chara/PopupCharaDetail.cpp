@@ -191,6 +191,12 @@ void PopupCharaDetail::Update() {
     if (State() == PopupState::Open) parallax_.Move();
 }
 
+// The figure stands beside the popup, and the sparks around it.
+void PopupCharaDetail::OnSleep(bool isAsleep) {
+    if (_charaView) _charaView->GetObject().SetActive(!isAsleep);
+    if (auto* popups = PopupManager::Instance()) popups->SetIsVisibleEffect(!isAsleep);
+}
+
 void PopupCharaDetail::OpenLevelUp() {
     GameEvent::Trigger(GameEventType::MoveToCharaLevelUp, _charaDataId);
     Close(true);

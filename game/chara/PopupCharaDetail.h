@@ -47,6 +47,7 @@ public:
     engine::Routine OnCloseReadyProcess() override;
     engine::Routine OnCloseAnimation() override;
     void OnCloseEvent() override;
+    void OnSleep(bool isAsleep) override;
     void OnDestroy() override;
     void Update() override;
 

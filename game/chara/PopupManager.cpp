@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/GameObjectUtil.h"
+#include "framework/TransitionManager.h"
 #include "game/chara/Popup.h"
 
 namespace game {
@@ -60,11 +61,24 @@ bool PopupManager::IsOpenPopup() const {
 }
 
 void PopupManager::CloseAll() {
-    for (const auto& popup : std::vector(_popupList))  // each leaves the list
+    std::vector<engine::Ref<Popup>> closing = _popupList, back = std::exchange(madeWay_, {});
+    const auto* transition = TransitionManager::Instance();
+    if (transition && transition->IsChangeScene())
+        for (const auto& popup : std::exchange(back, {})) closing.push_back(popup);
+    for (const auto& popup : closing)  // each leaves the list
         if (popup) popup->Close(true);
+    _popupList = std::move(back);
+    RefreshBackground();
+    for (const auto& popup : _popupList) popup->Resume();
+    ResetData();
+}
+
+void PopupManager::MakeWay() {
+    madeWay_.insert(madeWay_.end(), _popupList.begin(), _popupList.end());
     _popupList.clear();
     RefreshBackground();
-    ResetData();
+    for (const auto& popup : madeWay_)
+        if (popup) popup->Sleep();
 }
 
 void PopupManager::SetIsVisibleEffect(bool isVisible) {

@@ -33,7 +33,7 @@ private:
 };
 
 // The open popups, newest last. The back key closes the newest before any page hears it, and a scene that
-// ends closes them all.
+// ends closes them all. One that comes on top of the present scene may ask them to make way instead.
 class PopupManager : public SingletonBehaviour<PopupManager> {
 public:
     // False, and no change, when it is there already; or isn't there any more.
@@ -42,7 +42,8 @@ public:
 
     void RequestBack();
     bool IsOpenPopup() const;
-    void CloseAll();
+    void CloseAll();  // and those that have made way come back, unless the scene changes
+    void MakeWay();   // hidden, and out of the stack
     void OnClickBackground() { RequestBack(); }
 
     void SetIsVisibleEffect(bool isVisible);  // the sparks around a character
@@ -60,7 +61,7 @@ private:
     engine::Field<engine::Object> _popupLayer{this, "_popupLayer"};
     engine::Field<engine::Object> _background{this, "_background"};
     engine::Ref<engine::Object> _effectObj;
-    std::vector<engine::Ref<Popup>> _popupList;
+    std::vector<engine::Ref<Popup>> _popupList, madeWay_;
 };
 
 }  // namespace game

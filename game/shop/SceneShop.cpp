@@ -1,14 +1,18 @@
 #include "game/shop/SceneShop.h"
 
+#include <utility>
+
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
+#include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
+#include "game/chara/PopupManager.h"
 
 namespace game {
 
@@ -40,14 +44,26 @@ void ShopTopView::OnGemBtnClicked() {
 // --- The scene -------------------------------------------------------------------------------------------
 
 void SceneShop::OnStart() {
+    DialogManager::Instance()->PutBehind(*this);
+    PopupManager::Instance()->MakeWay();
     CommonFunc::ApplySafeArea(_rootTr->place);
     WhenTapped(*_btnReturn, UiSound::Play_ui_select_d,
                [] { TransitionManager::Instance()->UnloadShopScene(); });
     WhenTapped(*_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
-    ShopSceneParamer& wish = ParameterManager::Instance()->EnterShopSceneParameter;
-    if (wish.StartDisplay != ShopSceneParamer::Display::Recommend)
-        _topView->ChangePageCategory(static_cast<ShopPageCategory>(wish.StartDisplay));
-    wish.Reset();
+    // The first page is there from the start.
+    if (const ShopPageCategory page = TakeWantedPage(); page != ShopPageCategory::Recommend)
+        _topView->ChangePageCategory(page);
+}
+
+// Whoever lacks something is sent here, also when he is here already.
+void SceneShop::OnOpenedAgain() {
+    DialogManager::Instance()->CloseFront();
+    _topView->ChangePageCategory(TakeWantedPage());
+}
+
+ShopPageCategory SceneShop::TakeWantedPage() {
+    const auto wish = std::exchange(ParameterManager::Instance()->EnterShopSceneParameter, {});
+    return static_cast<ShopPageCategory>(wish.StartDisplay);
 }
 
 void SceneShop::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

@@ -27,13 +27,16 @@ private:
     ShopPageCategory _pageCategory = ShopPageCategory::Recommend;
 };
 
-// The shop lies over the scene that the player comes from, and leads back there.
+// The shop lies over the scene that the player comes from, with its dialogs and popups, and leads back there.
 class SceneShop : public SceneController {
 public:
     void OnStart() override;
+    void OnOpenedAgain() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
+    static ShopPageCategory TakeWantedPage();
+
     engine::Field<ShopTopView> _topView{this, "_topView"};
     engine::Field<engine::Button> _btnReturn{this, "_btnReturn"},
         _btnTicketServices{this, "_btnTicketServices"};

@@ -62,8 +62,7 @@ PopupPlayerProfile* PopupPlayerProfile::Open() {
 }
 
 void PopupPlayerProfile::Close(bool isImmediately) {
-    // The shop that was opened from here has gone, perhaps after new pictures were bought. Only with the
-    // scene below does the popup go, too.
+    // It stays for as long as its scene, also when one on top of that ends.
     if (isImmediately && !TransitionManager::Instance()->IsChangeScene()) {
         if (_avatarScroller) _avatarScroller->Refresh();
         return;
@@ -72,6 +71,12 @@ void PopupPlayerProfile::Close(bool isImmediately) {
     nativeInput_.Release();
     if (!isImmediately && IsInTown()) HomeOverlay::Get().ShowWays(true);
     Popup::Close(isImmediately);
+}
+
+// What it has made way for may have been the shop, which sells pictures.
+void PopupPlayerProfile::OnSleep(bool isAsleep) {
+    nativeInput_ = isAsleep ? InputLock() : InputLock(InputLock::What::Native);
+    if (!isAsleep && _avatarScroller) _avatarScroller->Refresh();
 }
 
 Routine PopupPlayerProfile::OnCloseAnimation() {
@@ -188,10 +193,7 @@ Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {
 void PopupPlayerProfile::TurnTo(const char* state, std::function<void()> onTurned) {
     _transAnimator->Play(state);
     turn_.Stop();
-    turn_ = StartRoutine([this, onTurned = std::move(onTurned)]() -> Routine {
-        co_await engine::Until([this] { return _transAnimator->Time() > 1; });
-        onTurned();
-    });
+    turn_ = After(_transAnimator->Length(), std::move(onTurned));
 }
 
 void PopupPlayerProfile::OpenEditor() {

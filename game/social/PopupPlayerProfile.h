@@ -21,6 +21,7 @@ public:
     void OnInitEvent() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
     engine::Routine OnCloseAnimation() override;
+    void OnSleep(bool isAsleep) override;
     void Update() override;
 
 private:
@@ -57,7 +58,7 @@ private:
         _btnExpansion{this, "_btnExpansion"};
 
     engine::Ref<AvatarScroller> _avatarScroller;  // while the picture is being changed
-    engine::RoutineRef turn_;
+    engine::Timer turn_;
     InputLock nativeInput_;  // what lies below isn't moved by the fingers that scroll here
 };
 

@@ -83,6 +83,27 @@ TEST_F(PopupTest, ClosedWhileItOpensItNeverOpensAndClosesOnce) {
     EXPECT_THAT(steps, ElementsAre("slow closes"));
 }
 
+// The shop comes on top of a scene, and goes again. Both tell when they end.
+TEST_F(PopupTest, TheyMakeWayForASceneOnTop) {
+    for (const char* scene : {"Quest", "Shop"}) AddScene(scene, "<Object component='SceneController'/>");
+    transition()->ChangeScene("Quest");
+    ASSERT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }));
+    const engine::Ref<Popup> below = Open("below");
+    driver.Run(1.1);
+    for (const bool isSceneChanged : {false, true}) {
+        transition()->LoadShopScene();
+        popups().MakeWay();
+        const engine::Ref<Popup> above = Open("above");
+        driver.Run(1.1);
+        EXPECT_FALSE(below->GetObject().IsActive());
+        isSceneChanged ? transition()->ChangeScene("Chara") : transition()->UnloadShopScene();
+        driver.Run(3);
+        EXPECT_FALSE(above);
+        EXPECT_EQ(popups().IsOpenPopup(), !isSceneChanged);
+        EXPECT_EQ(below && below->GetObject().IsActive(), !isSceneChanged);
+    }
+}
+
 TEST_F(PopupTest, AllCloseTogetherAlsoTheHiddenOnes) {
     const engine::Ref<Popup> hidden = Open("hidden"), shown = Open("shown");
     driver.Run(1.1);

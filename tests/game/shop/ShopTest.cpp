@@ -10,6 +10,7 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/DateTimeUtil.h"
@@ -195,6 +196,7 @@ TEST_F(Shop, WhoTapsAgainWhileTheAnswerIsSlowBuysOnce) {
         driver.waitsForWorkers = true;
         driver.Run(1);
         EXPECT_EQ(std::ranges::count(servers.Game()->Requests(), Msg::PurchaseReqType), ++purchases);
+        driver.Tap("_okButton");  // some say thank you
         DialogManager::Instance()->CloseAllDialog();
         TransitionManager::Instance()->UnloadShopScene();
         driver.Run(1);
@@ -244,6 +246,20 @@ TEST_F(Shop, WhoLacksGemsIsLedToThem) {
     Tap("_yesButton");
     EXPECT_TRUE(driver.Shows("7800 gems"));
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+TEST_F(Shop, WhoLacksThemByTheServersCountIsLedToThemToo) {
+    Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
+    Open(ShopSceneParamer::Display::Recommend);
+    servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    for (const char* button : {"_btnGet", "_icon1/_btnGet", "_BtnBuy", "_okButton", "_yesButton"})
+        Tap(button);
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("7800 gems"));
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+    Tap("_btnReturn");
+    Tap("_btnShop");
+    EXPECT_TRUE(driver.Shows("Pictures, borders and pins")) << "the next visit begins with the offers";
 }
 
 TEST_F(Shop, GemsComeFromTheStoreAndTheFirstTimeTwice) {
