@@ -117,7 +117,7 @@ void DialogYesNoOk::Finish(Action action) {
 }
 
 bool DialogYesNoOk::Close() {
-    Finish(_style == Style::Ok ? _okAction : _noAction);
+    Finish(_style == Style::Ok ? _okAction : OnBackKey ? OnBackKey : _noAction);
     return true;
 }
 

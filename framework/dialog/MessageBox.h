@@ -59,6 +59,9 @@ private:
 // The standard message box.
 class DialogYesNoOk : public MessageBox<DialogBehaviour> {
 public:
+    // What the back key does, where No costs the player something.
+    Action OnBackKey;
+
     void Init() override;
     bool Close() override;  // the back key: OK where there is only that, else No
 

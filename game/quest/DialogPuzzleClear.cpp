@@ -20,16 +20,14 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
-#include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
 #include "game/board/ZibuCache.h"
+#include "game/quest/CharaStorageCheck.h"
 #include "game/quest/QuestReturn.h"
 #include "game/quest/StaminaCheck.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/story/StoryManager.h"
-#include "game/town/BuildingUtility.h"
 #include "game/tutorial/DialogTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -197,14 +195,10 @@ void DialogPuzzleClear::OnReplay() {
     const NormalQuestMst* quest = battle.Quest();
     const int32_t price = battle.IsDungeon() ? battle.Dungeon->Stamina : quest ? quest->Stamina : 0;
     if (!StaminaCheck::HasForQuest(price)) return;
-    if (BuildingUtility::GetRemainingCharaList() > 0) return Replay();
-    AskYesNo(
-        "CharaFrameFul_text_04", "CharaFrameFul_text_05",
-        {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
-        [] { TransitionManager::Instance()->LoadShopScene(); }, Guard([this] { Replay(); }));
+    CheckCharaStorage(ShopSceneParamer::Display::Recommend, Guard([this](int goesOn) {
+                          if (goesOn) StartRoutine(ReplayRoutine());
+                      }));
 }
-
-void DialogPuzzleClear::Replay() { StartRoutine(ReplayRoutine()); }
 
 engine::Routine DialogPuzzleClear::ReplayRoutine() {
     PuzzleParameter& battle = Battle();

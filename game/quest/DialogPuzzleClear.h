@@ -37,7 +37,6 @@ private:
     void ShowTutorialHint();
 
     void OnReplay();
-    void Replay();
     engine::Routine ReplayRoutine();
     void OnNext();
 

@@ -22,19 +22,18 @@
 #include "framework/Constants.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/DialogManager.h"
-#include "framework/OpenShop.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
+#include "game/quest/CharaStorageCheck.h"
 #include "game/quest/DialogSkipQuest.h"
 #include "game/quest/PageBg.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/QuestMode.h"
 #include "game/quest/StaminaCheck.h"
-#include "game/town/BuildingUtility.h"
 
 namespace game {
 namespace {
@@ -343,19 +342,6 @@ void PageTop::CountSkipTickets() {
     const Player& player = *PlayerManager::Player();
     if (dungeon || !player.QuestAttr->IsQuestCleared(_questId) || QuestMode::StarCount(_questId) < 3) return;
     _skipTicketNum = player.ItemAttr->GetItemNum(Msg::GeneralItem, SkipTicket);
-}
-
-void PageTop::CheckCharaStorage(ShopSceneParamer::Display shopPage,
-                                std::function<void(int goesOn)> callback) {
-    if (BuildingUtility::GetRemainingCharaList() > 0) return callback(1);
-    AskYesNo(
-        "CharaFrameFul_text_04", "CharaFrameFul_text_05",
-        {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
-        [shopPage, callback] {
-            OpenShop(shopPage);
-            callback(0);
-        },
-        [callback] { callback(1); });
 }
 
 void PageTop::OpenSkip() {

@@ -54,9 +54,6 @@ private:
 
     void CountSkipTickets();
     void OpenSkip();
-    // Calls back with 0 when the player goes to the shop instead, which opens on that page.
-    static void CheckCharaStorage(ShopSceneParamer::Display shopPage,
-                                  std::function<void(int goesOn)> callback);
 
     void EditDeck(chara::EditMode mode, int32_t slotNo);
     void StartQuest();

@@ -7,6 +7,7 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "game/chara/deck/DialogProfileInfo.h"
 #include "game/chara/deck/ParamDeckUtility.h"
+#include "game/quest/CharaStorageCheck.h"
 #include "game/quest/DialogPlayerLevelup.h"
 #include "game/quest/DialogSkipQuest.h"
 #include "tests/game/chara/DeckTest.h"
@@ -82,6 +83,36 @@ TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {
     EXPECT_TRUE(driver.Shows("You have sent a message already")) << "not the answer's name in the protocol";
     ASSERT_TRUE(driver.Tap("OkYesNo/Root/MessageBox/Buttons/_okButton"));
     EXPECT_TRUE(driver.RunUntil([] { return !dialogs()->IsOpenDialog(); }));
+}
+
+// --- No room for another hero ------------------------------------------------------------------------------
+
+class CharaStorageTest : public DeckTest {};
+
+TEST_F(CharaStorageTest, TheBackKeyNeverFights) {
+    const auto ask = [](std::vector<int>& answers) {
+        CheckCharaStorage(ShopSceneParamer::Display::Recommend,
+                          [&](int goesOn) { answers.push_back(goesOn); });
+    };
+    std::vector<int> answers;
+    Login();
+    ask(answers);
+    EXPECT_EQ(answers, std::vector{1}) << "there is room";
+
+    Login([](Msg::PlayerData& player) { player.mutable_base_data()->set_extra_chara_num(-1000); });
+    answers.clear();
+    ask(answers);
+    driver.Run(0.4);
+    driver.PressBack();
+    driver.Run(0.4);
+    EXPECT_EQ(answers, std::vector{0});
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+
+    ask(answers);
+    driver.Run(0.4);
+    ASSERT_TRUE(driver.Tap("_noButton"));
+    driver.Run(0.4);
+    EXPECT_EQ(answers, (std::vector{0, 1}));
 }
 
 // --- A new level -----------------------------------------------------------------------------------------

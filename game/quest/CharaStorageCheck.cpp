@@ -1,0 +1,22 @@
+#include "game/quest/CharaStorageCheck.h"
+
+#include "framework/OpenShop.h"
+#include "framework/dialog/MessageBox.h"
+#include "game/town/BuildingUtility.h"
+
+namespace game {
+
+void CheckCharaStorage(ShopSceneParamer::Display shopPage, std::function<void(int goesOn)> callback) {
+    if (BuildingUtility::GetRemainingCharaList() > 0) return callback(1);
+    auto* question = AskYesNo(
+        "CharaFrameFul_text_04", "CharaFrameFul_text_05",
+        {.yes = "CharaFrameFul_text_07", .no = "CharaFrameFul_text_06"},
+        [shopPage, callback] {
+            OpenShop(shopPage);
+            callback(0);
+        },
+        [callback] { callback(1); });
+    if (question) question->OnBackKey = [callback] { callback(0); };
+}
+
+}  // namespace game
