@@ -222,7 +222,8 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     TakeNextOpponent(player);
 
     answer.set_trophy_change(change);
-    answer.set_pvp_lose_count(LossesInARow(player));
+    const int32_t losses = LossesInARow(player);
+    answer.set_pvp_lose_count(losses <= Rematches ? losses : 0);  // 0: the result offers no other fight
     answer.set_pvp_got_trophy(Packed(Streak(player)));
     return Msg::Success;
 }

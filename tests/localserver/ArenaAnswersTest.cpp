@@ -102,7 +102,7 @@ TEST_F(ArenaAnswersTest, ALostFightCanBeRepeatedTwice) {
         EXPECT_EQ(Fight(false, opponent)->pvp_lose_count(), losses);
         EXPECT_EQ(Target(Msg::RechallengeTheSameTarget)->pvp_player().vobid(), opponent);
     }
-    EXPECT_EQ(Fight(false, opponent)->pvp_lose_count(), 3);
+    EXPECT_EQ(Fight(false, opponent)->pvp_lose_count(), 0) << "a third one isn't offered";
     EXPECT_EQ(Target(Msg::RechallengeTheSameTarget)->result(), Msg::YouCanNotRevengeAnymore);
     EXPECT_EQ(Fight(true, opponent)->pvp_lose_count(), 0);
 }
