@@ -260,11 +260,8 @@ void AttackPlayer(Msg::PlayerData& player, int64_t now) {
     const Person& attacker = people.back();
 
     int32_t defence = 0;
-    for (const Msg::Deck& deck : player.deck_list())
-        if (deck.id() == player.battle().defense_deck_id())
-            for (const auto slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
-                if (const Msg::CharaData* chara = FindChara(player, static_cast<int32_t>(slot & 0xffff)))
-                    defence += LevelsOf(chara->chara_mst_id(), chara->grade_up_count(), chara->level());
+    for (const Msg::CharaData* chara : CharasIn(player, player.battle().defense_deck_id()))
+        defence += LevelsOf(chara->chara_mst_id(), chara->grade_up_count(), chara->level());
     int32_t attack = 0;
     const Msg::PvpDeckData& team = attacker.deck;
     for (const auto* chara : {&team.chara1(), &team.chara2(), &team.chara3(), &team.chara4(), &team.chara5()})

@@ -98,7 +98,6 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
         if (item.Type == Msg::PackObjType_GeneralItem) add(item, *drop.mutable_general_item_list());
         if (item.Type == Msg::PackObjType_BattleItem) add(item, *drop.mutable_battle_item_list());
     }
-    drop.set_event_dungeon_getting_point(dungeon->StageScore);
     return drop;
 }
 
@@ -200,6 +199,13 @@ Msg::ResultCode StartQuestBattleEx(Call& call, const Msg::StartQuestBattleExReq&
     if (!IsOpen(call, *quest, request.quest_type())) return Msg::ThisDungeonIsNotOpenedOrClosed;
     if (!SpendQuestStamina(call.player, quest->Stamina, call.now)) return Msg::StaminaIsNotEnough;
     *answer.mutable_quest_drop() = DrawDrop(*quest, request.quest_type(), call.now);
+    if (request.quest_type() != Msg::QuestType_NormalQuest) {
+        std::vector<int32_t> party;
+        for (const Msg::CharaData* chara : CharasIn(call.player, request.deck_id()))
+            party.push_back(chara->chara_mst_id());
+        answer.mutable_quest_drop()->set_event_dungeon_getting_point(
+            static_cast<const DungeonQuestMst&>(*quest).ScoreOf(party));
+    }
     call.player.mutable_internal_quest_data()->set_challenging_quest_drop(
         answer.quest_drop().SerializeAsString());
     return Msg::Success;

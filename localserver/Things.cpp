@@ -1,6 +1,7 @@
 #include "localserver/Things.h"
 
 #include <algorithm>
+#include <array>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
@@ -51,6 +52,13 @@ void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
         equip.set_equip_mst_id(mstId);
         equip.set_level(1);
     }
+}
+
+// Their ids, 0 for an empty slot.
+std::array<int64_t, 5> CharaIds(const Msg::Deck& deck) {
+    constexpr int64_t CharaBits = 0xffff;  // what is above them is equipment
+    return {deck.slot1() & CharaBits, deck.slot2() & CharaBits, deck.slot3() & CharaBits,
+            deck.slot4() & CharaBits, deck.slot5() & CharaBits};
 }
 
 // A set has a bit for each id, from 1 on.
@@ -232,15 +240,19 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id) {
     return FindById(*player.mutable_equip_data_list(), id);
 }
 
-bool IsEmpty(const Msg::Deck& deck) {
-    constexpr int64_t CharaBits = 0xffff;  // what is above them is equipment
-    const int64_t slots[] = {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()};
-    return std::ranges::none_of(slots, [](int64_t slot) { return (slot & CharaBits) != 0; });
+std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId) {
+    std::vector<const Msg::CharaData*> charas;
+    if (const Msg::Deck* deck = FindById(player.deck_list(), deckId))
+        for (const int64_t id : CharaIds(*deck))
+            if (const Msg::CharaData* chara = FindById(player.chara_data_list(), id)) charas.push_back(chara);
+    return charas;
 }
 
+bool IsEmpty(const Msg::Deck& deck) { return CharaIds(deck) == std::array<int64_t, 5>{}; }
+
 bool CanFight(const Msg::PlayerData& player, int32_t deckId) {
-    const auto deck = std::ranges::find(player.deck_list(), deckId, &Msg::Deck::id);
-    return deck != player.deck_list().end() && !IsEmpty(*deck);
+    const Msg::Deck* deck = FindById(player.deck_list(), deckId);
+    return deck && !IsEmpty(*deck);
 }
 
 }  // namespace game::localserver

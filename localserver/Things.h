@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
@@ -26,6 +27,9 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
+
+// Those in one of his decks, in the order of its slots.
+std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
 
 bool IsEmpty(const Msg::Deck& deck);  // without characters
 // Whether the player has such a deck, with somebody in it.

@@ -1,6 +1,7 @@
 #include "data/masterdata/DungeonMstDataManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <unordered_map>
 
@@ -126,6 +127,17 @@ std::vector<const DungeonMonsterMst*> DungeonQuestMst::GetAllMosters() const {
             if (const auto* monster = DungeonMstDataManager::Instance()->GetMonster(id, QuestType))
                 monsters.push_back(monster);
     return monsters;
+}
+
+int32_t DungeonQuestMst::ScoreOf(const std::vector<int32_t>& charaMstIds) const {
+    float rates = 0;
+    if (const DungeonAreaMst* area = AreaMst())
+        for (const int32_t id : charaMstIds) {
+            const auto special = std::ranges::find(area->specialCharacters, id, &SpecialCharacter::Id);
+            if (special != area->specialCharacters.end()) rates += static_cast<float>(special->Rate);
+        }
+    const auto base = static_cast<float>(StageScore);
+    return static_cast<int32_t>(std::lrint(rates * base / 10000 + base));
 }
 
 std::string DungeonQuestMst::KEY() const { return engine::Format("StoryFlag:{0}", Id); }

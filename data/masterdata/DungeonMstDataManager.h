@@ -66,6 +66,8 @@ struct DungeonQuestMst : NormalQuestMst {
     const DungeonAreaMst* AreaMst() const;
     State GetState() const;  // for the present player
     std::vector<const DungeonMonsterMst*> GetAllMosters() const;
+    // The points that a victory brings a party of these characters; some are worth more in the quest's area.
+    int32_t ScoreOf(const std::vector<int32_t>& charaMstIds) const;
 
     // The story of that moment; 0 when there is none, and when this device has played it.
     int32_t GetStoryID(StoryFlag flag) const;

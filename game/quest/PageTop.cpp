@@ -1,7 +1,6 @@
 #include "game/quest/PageTop.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
@@ -214,6 +213,16 @@ int32_t PageTop::Previous(int32_t deckId) const {
     return (count + deckId - 2) % count + 1;
 }
 
+std::vector<int32_t> PageTop::Heroes() const {
+    std::vector<int32_t> heroes;
+    CharaComponent& owned = *PlayerManager::Player()->CharaAttr;
+    const auto deck = owned.GetDeckById(_deckId);
+    for (int32_t slot = 1; deck && slot <= CharaDefine::MAX_CHARA_IN_DECK; ++slot)
+        if (const auto chara = owned.GetCharaDataById(deck->CharaId(slot)))
+            heroes.push_back(chara->CharaMstId);
+    return heroes;
+}
+
 void PageTop::ScrollToDeck(int32_t deckId) { _deckScroller->ScrollTo(deckId - 1, 0); }
 
 void PageTop::ShowDeck(int32_t deckId) {
@@ -308,19 +317,10 @@ void PageTop::OnGameEvent(GameEventType type, int64_t param, const GameEventObje
 void PageTop::RefreshScore() {
     const DungeonAreaMst* area = SpecialArea();
     if (!area) return;
-    const auto& charas = *PlayerManager::Player()->CharaAttr;
-    const auto deck = PlayerManager::Player()->CharaAttr->GetDeckById(_deckId);
-    float rates = 0;
-    for (int32_t slot = 1; deck && slot <= CharaDefine::MAX_CHARA_IN_DECK; ++slot) {
-        const auto chara = charas.GetCharaDataById(deck->CharaId(slot));
-        if (!chara) continue;
-        const int32_t mstId = chara->CharaMstId;
-        const auto special = std::ranges::find(area->specialCharacters, mstId, &SpecialCharacter::Id);
-        if (special != area->specialCharacters.end()) rates += static_cast<float>(special->Rate);
-    }
-    const auto base = static_cast<float>(dungeon->StageScore);
-    _deckScore->SetText(std::to_string(std::lrint(std::nearbyint(rates * base / 10000 + base))));
-    _deckScore->SetColor(rates > 0 ? engine::Color::Bytes(0x33, 0xF5, 0xC1) : engine::Color::White());
+    const int32_t score = dungeon->ScoreOf(Heroes());
+    _deckScore->SetText(std::to_string(score));
+    _deckScore->SetColor(score > dungeon->StageScore ? engine::Color::Bytes(0x33, 0xF5, 0xC1)
+                                                     : engine::Color::White());
     area->ScoreIcon(Guard([this](const engine::SpriteRef& icon) {
         if (icon) scoreBase->GetObject().Find("Icon")->Get<engine::Image>()->SetSprite(icon);
     }));
@@ -345,12 +345,7 @@ void PageTop::CountSkipTickets() {
 }
 
 void PageTop::OpenSkip() {
-    std::vector<int32_t> charas;
-    CharaComponent& owned = *PlayerManager::Player()->CharaAttr;
-    const auto deck = owned.GetDeckById(_deckId);
-    for (int32_t slot = 1; deck && slot <= CharaDefine::MAX_CHARA_IN_DECK; ++slot)
-        if (const auto chara = owned.GetCharaDataById(deck->CharaId(slot)))
-            charas.push_back(chara->CharaMstId);
+    const std::vector<int32_t> charas = Heroes();
     const int32_t hero =
         charas.empty() ? 0 : charas[engine::Random::Range(0, static_cast<int>(charas.size()))];
     DialogManager::Instance()->OpenDialog<DialogSkipQuest>(DialogType::QuestSkip, [&](auto& dialog) {

@@ -48,6 +48,7 @@ private:
     int32_t Next(int32_t deckId) const;
     int32_t Previous(int32_t deckId) const;
     static int32_t MaxDeckNum();
+    std::vector<int32_t> Heroes() const;  // of the party that is shown, by their master ids
 
     void RefreshScore();
     void ShowScoreBalloon();

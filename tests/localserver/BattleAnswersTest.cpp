@@ -173,6 +173,29 @@ TEST_F(BattleAnswersTest, ADungeonDropsEachMaterialInOnePile) {
     EXPECT_GE(ids.size(), 2u);
 }
 
+// The area likes two of the first party: they bring a fifth and a tenth more.
+TEST_F(BattleAnswersTest, SomeHeroesEarnMorePointsInADungeon) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        Msg::Deck& others = *player.add_deck_list();
+        others.set_id(2);
+        others.set_slot2(1);
+    });
+    const auto points = [&](int32_t party) {
+        Msg::StartQuestBattleExReq start;
+        start.set_quest_type(Msg::QuestType_EventDungeon);
+        start.set_quest_id(11101);
+        start.set_deck_id(party);
+        EXPECT_EQ(ResultOf<Msg::StartQuestBattleExAns>(start), Msg::Success);
+        Msg::EndQuestBattleExReq end;
+        end.set_quest_type(start.quest_type());
+        end.set_quest_id(start.quest_id());
+        end.set_is_won(true);
+        return Ask<Msg::EndQuestBattleExAns>(end)->ResponseData()->added_event_dungeon_point();
+    };
+    EXPECT_EQ(points(1), 65);
+    EXPECT_EQ(points(2), 50);
+}
+
 TEST_F(BattleAnswersTest, PointsOfADungeonBringEachRewardOnce) {
     const auto take = [&](int32_t reward) {
         Msg::TakeEventDungeonPointRewardReq message;
