@@ -182,6 +182,7 @@ Routine ZibuPanelController::Giveup() {
         request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(Report().Make<Msg::EndQuestBattleExReq>());
     } else if (_puzzleParam.IsPvp()) {
         scene = TransitionManager::PVP_SCENE;
+        ParameterManager::Instance()->EnterPvpSceneParameter.Reset();  // lest it asks for the same rematch
         if (!_puzzleParam.IsPvpDebug)
             request = WebApiRequest<Msg::EndPvpBattleAns>::Request(Report().Make<Msg::EndPvpBattleReq>());
     } else {

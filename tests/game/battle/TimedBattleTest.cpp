@@ -117,6 +117,17 @@ TEST_F(TimedBattleTest, ARefusedEndOfATitansBattleIsntShownAsCounted) {
     EXPECT_FALSE(battle->IsAcceptInput());
 }
 
+TEST_F(TimedBattleTest, WhoFleesFromARematchIsntLedIntoAnother) {
+    EnterPvpParameter& arena = ParameterManager::Instance()->EnterPvpSceneParameter;
+    arena = {.IsMain = true, .PvpType = 1};
+    OpenArena();
+    ASSERT_TRUE(UntilInput());
+    battle->GiveupQuest();
+    ASSERT_TRUE(online.Until([&] { return Asked(Msg::EndPvpBattleReqType) == 1; }));
+    EXPECT_FALSE(arena.IsMain);
+    EXPECT_EQ(arena.PvpType, 0);
+}
+
 TEST_F(TimedBattleTest, WhoFleesFromATitanReportsWhatItHasLost) {
     OpenTitan();
     ASSERT_TRUE(UntilInput());
