@@ -1,6 +1,8 @@
 #include "game/battlescreen/AttackShow.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "framework/AppLog.h"
 #include "framework/CommonFunc.h"
@@ -13,10 +15,10 @@ void AttackShow::SyncEnemyAttackResult(const Attacks& attacks, Action onComplete
 }
 
 engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
-    std::array<bool, BattleStage::Slots> fallen{};
+    leftHp_.fill(std::numeric_limits<float>::max());
     engine::Sequence all(stage_);
     for (const EnemyAttackInfo& attack : *attacks)
-        if (attack.IsValid) all.Insert(0, Strikes(attack, fallen));
+        if (attack.IsValid) all.Insert(0, Strikes(attack));
     co_await all.Ended();
 
     // All bars together, while the last blows are still seen.
@@ -51,8 +53,7 @@ engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
 }
 
 // One enemy's attack: a short wait, so that they don't move as one, then a blow every 0.3 s.
-engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack,
-                                     std::array<bool, BattleStage::Slots>& fallen) {
+engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack) {
     const int enemy = attack.EnemyId;
     const auto* skeleton = stage_.Skeleton(enemy);
     engine::Sequence steps(stage_);
@@ -65,8 +66,7 @@ engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack,
             if (!hit.IsValid || hit.AttackNum != strike) continue;
             AppLog::AddLog(AppLogType::Debug, "Player {0}, Remain {1}", hit.PlayerId,
                            hit.CurrHp / stage_.PlayerUnit(hit.PlayerId).MaxHp());
-            const bool isKilled = fallen[hit.PlayerId] |= hit.Killed;
-            steps.AppendCallback([this, hit, enemy, isKilled] {
+            steps.AppendCallback([this, hit, enemy] {
                 damage_.PlayerOnHitEffect({.PlayerId = hit.PlayerId,
                                            .EnemyId = enemy,
                                            .IsShowSplash = true,
@@ -74,16 +74,19 @@ engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack,
                                            .Damage = static_cast<int32_t>(std::floor(hit.Damage)),
                                            .IsMiss = hit.IsMiss,
                                            .IsCritical = hit.IsCritical},
-                                          [=, this] { AfterHit(hit, isKilled); });
+                                          [this, hit] { AfterHit(hit); });
             });
         }
     }
     return steps;
 }
 
-void AttackShow::AfterHit(const EnemyAttackResult& hit, bool isKilled) {
+// The enemies don't wait for each other: what is seen late gives nothing back.
+void AttackShow::AfterHit(const EnemyAttackResult& hit) {
     PlayerCard& card = stage_.Card(hit.PlayerId);
-    if (isKilled) {
+    float& left = leftHp_[hit.PlayerId];
+    left = std::min(left, hit.Killed ? 0 : hit.CurrHp);
+    if (left <= 0) {
         damage_.PlayerOnKillEffect(hit.PlayerId);
         card.ShowHpNum(0);
         card.FillSkillBar(0, PlayerCard::PLAYER_HP_REDUCE_TIME);
@@ -91,7 +94,7 @@ void AttackShow::AfterHit(const EnemyAttackResult& hit, bool isKilled) {
     }
     const float maxHp = stage_.PlayerUnit(hit.PlayerId).MaxHp();
     damage_.PostPlayerHurt(hit.PlayerId, (hit.CurrHp + hit.Damage) / maxHp, hit.CurrHp / maxHp);
-    card.ShowHpNum(hit.CurrHp);
+    card.ShowHpNum(left);
 }
 
 void AttackShow::SyncEnemyCounterAttack(const EnemyAttackResult& result) {
@@ -108,6 +111,7 @@ void AttackShow::SyncEnemyCounterAttack(const EnemyAttackResult& result) {
                 return;
             }
             damage_.PostPlayerHurt(result.PlayerId, card.Hp(), result.Remain);
+            if (result.Remain > card.Hp()) return;  // a later one was seen before
             card.SetHp(result.Remain);
             card.ShowHpNum(result.CurrHp);
         });

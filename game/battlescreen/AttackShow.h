@@ -25,12 +25,13 @@ public:
 
 private:
     engine::Routine Show(const Attacks* attacks, Action onComplete);
-    engine::Sequence Strikes(const EnemyAttackInfo& attack, std::array<bool, BattleStage::Slots>& fallen);
-    void AfterHit(const EnemyAttackResult& hit, bool isKilled);
+    engine::Sequence Strikes(const EnemyAttackInfo& attack);
+    void AfterHit(const EnemyAttackResult& hit);
 
     BattleStage& stage_;
     DamageShow& damage_;
     EnemyShow& enemies_;
+    std::array<float, BattleStage::Slots> leftHp_{};  // by member, after what was seen of this turn
 };
 
 }  // namespace game

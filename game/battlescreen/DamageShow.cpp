@@ -105,7 +105,9 @@ void DamageShow::PlayerOnHitEffect(const PlayerHit& hit, Action onComplete) {
         })
         .Append(engine::Tweens::Fade(*card._playerRectGroup, 0.5f, PLAYER_FLASH_TIME))
         .Join(engine::Tweens::Scale(cardObject, 0.8f, PLAYER_FLASH_TIME))
-        .AppendCallback([&card] { card.SetGrey(false); })
+        .AppendCallback([this, &card, hit] {
+            if (stage_.PlayerUnit(hit.PlayerId).IsAlive()) card.SetGrey(false);
+        })
         .Append(engine::Tweens::Fade(*card._playerRectGroup, 1, PLAYER_FLASH_TIME))
         .Join(engine::Tweens::Scale(cardObject, 1, PLAYER_FLASH_TIME))
         .AppendCallback([&panel] { panel.GetObject().SetActive(false); });
@@ -137,28 +139,20 @@ engine::Sequence DamageShow::PlayerHpChange(const UnitSkillDamage& unit, Action 
         const int32_t damage = BattleFormulas::IsInvincible(unit.Change)
                                    ? static_cast<int32_t>(unit.Change)
                                    : static_cast<int32_t>(std::floor(std::abs(unit.Change)));
-        PlayerOnHitEffect({.PlayerId = unit.Id, .Damage = damage}, [this, &card, unit, simple] {
-            if (unit.Killed) {
-                PlayerOnKillEffect(unit.Id);
-                card.ShowHpNum(0);
-                if (simple) {
-                    card.SetHp(0);
-                    card.SetSkillBar(0);
-                } else {
-                    card.FillHp(0);
-                    card.FillSkillBar(0, PlayerCard::PLAYER_HP_REDUCE_TIME);
-                }
-                return;
+        // Meanwhile he may have been healed, or hurt again: the card shows how he is now.
+        PlayerOnHitEffect({.PlayerId = unit.Id, .Damage = damage}, [this, &card, id = unit.Id, simple] {
+            const ZibuCombatUnit& member = stage_.PlayerUnit(id);
+            const float part = member.HpRatio();
+            if (!member.IsAlive()) PlayerOnKillEffect(id);
+            if (member.IsAlive() && card.Hp() > 0) PostPlayerHurt(id, card.Hp(), part);
+            card.ShowHpNum(member.CurrHp);
+            if (simple) {
+                card.SetHp(part);
+                if (!member.IsAlive()) card.SetSkillBar(0);
+            } else {
+                card.FillHp(part);
+                if (!member.IsAlive()) card.FillSkillBar(0, PlayerCard::PLAYER_HP_REDUCE_TIME);
             }
-            if (card.Hp() > 0) {
-                PostPlayerHurt(unit.Id, card.Hp(), unit.Remain);
-                if (simple) {
-                    card.SetHp(unit.Remain);
-                } else {
-                    card.FillHp(unit.Remain);
-                }
-            }
-            card.ShowHpNum(unit.Curr);
         });
     });
     return change;
@@ -203,6 +197,7 @@ void DamageShow::SyncAllHp() {
         if (enemy.IsValid) stage_.Enemy(i).SetHp(enemy.IsAlive() ? enemy.HpRatio() : 0);
         const ZibuCombatUnit& member = stage_.PlayerUnit(i);
         if (!member.IsValid) continue;
+        stage_.Card(i).SetGrey(!member.IsAlive());
         stage_.Card(i).SetHp(member.IsAlive() ? member.HpRatio() : 0);
         stage_.Card(i).ShowHpNum(member.IsAlive() ? member.CurrHp : 0);
     }

@@ -141,6 +141,14 @@ protected:
         unit.Killed = remain <= 0;
         return unit;
     }
+    // What a member's card tells of him.
+    void ExpectCard(int member, const char* hp, float bar) {
+        const PlayerCard& card = stage->Card(member);
+        const bool isGrey = card._playerCards->GetMaterial().look == engine::Material::Look::Grey;
+        EXPECT_EQ(card._playerHpNum->GetText(), hp) << member;
+        EXPECT_FLOAT_EQ(card.Hp(), bar) << member;
+        EXPECT_EQ(isGrey, bar == 0) << member;
+    }
     void Fell(int enemy) { stage->EnemyUnit(enemy).CurrHp = 0; }
     bool IsSeen(int enemy) { return stage->Skeleton(enemy)->GetObject().IsActive(); }
 
@@ -235,6 +243,7 @@ TEST_F(FightShow, BuffsHurtStepByStep) {
     result.EnemyHpChange[0] = {Change(0, 1, 0.5f), Change(0, 2, 0.2f), Change(0, 3, 0)};
     result.EnemyHpChange[2] = {Change(2, 9, 0)};
     result.PlayerHpChange[1] = {Change(1, 4, 0.4f, true)};
+    stage->PlayerUnit(1).CurrHp = 40;
     stage->EnemyUnit(2).IsBoss = true;
     Fell(0), Fell(2);
     skills.SyncBuffResult(result, Tell("over"));
@@ -315,6 +324,55 @@ TEST_F(FightShow, TheEnemiesTurnEndsWhenTheFallenHaveGone) {
     EXPECT_EQ(stage->Card(1)._playerHpNum->GetText(), "60");
     EXPECT_EQ(stage->Card(0)._playerCards->GetMaterial().look, engine::Material::Look::Grey);
     EXPECT_FLOAT_EQ(stage->Card(1).Hp(), 0.6f);
+}
+
+// Enemy 0 strikes first by the rules, and its blows are seen last.
+TEST_F(FightShow, ABlowThatIsSeenLateBringsNothingBack) {
+    AttackShow::Attacks turn;
+    const auto strike = [&](int enemy, int member, int number, float left) {
+        turn[enemy].IsValid = true;
+        turn[enemy].EnemyId = enemy;
+        turn[enemy].AttackNum = 3;
+        turn[enemy].Result.push_back({.IsValid = true,
+                                      .PlayerId = member,
+                                      .AttackNum = number,
+                                      .Damage = 30,
+                                      .CurrHp = left,
+                                      .Remain = left / 100,
+                                      .Killed = left <= 0});
+        stage->PlayerUnit(member).CurrHp = left;
+    };
+    for (const int member : {0, 1}) strike(0, member, 2, 70);
+    strike(1, 0, 0, 0);
+    strike(1, 1, 0, 40);
+    attacks.SyncEnemyAttackResult(turn, Tell("over"));
+    ASSERT_TRUE(driver.RunUntil([&] { return !told.empty(); }));
+    driver.Run(1);
+    ExpectCard(0, "0", 0);
+    ExpectCard(1, "40", 0.4f);
+
+    for (const int member : {0, 1})
+        attacks.SyncEnemyCounterAttack(
+            {.IsValid = true, .PlayerId = member, .Damage = 5, .CurrHp = 65, .Remain = 0.65f});
+    driver.Run(1);
+    ExpectCard(0, "0", 0);
+    ExpectCard(1, "40", 0.4f);
+}
+
+// All of it is seen at once, and the burn's number takes longer than the healing.
+TEST_F(FightShow, WhoBurnsAndRegeneratesShowsWhatHeHasInTheEnd) {
+    BuffUpdateResult result;
+    UnitSkillDamage heal = Change(0, 27, 0.27f, true);
+    heal.IsHeal = true;
+    result.PlayerHpChange[0] = {Change(0, 5, 0, true), heal};
+    result.PlayerHpChange[1] = {heal, Change(1, 27, 0, true)};
+    result.PlayerHpChange[1][0].Id = 1;
+    stage->PlayerUnit(0).CurrHp = 27;
+    stage->PlayerUnit(1).CurrHp = 0;
+    skills.SyncBuffResult(result, Tell("over"));
+    driver.Run(2);
+    ExpectCard(0, "27", 0.27f);
+    ExpectCard(1, "0", 0);
 }
 
 // Whatever there is to show, the battle goes on once.
