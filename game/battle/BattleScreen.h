@@ -61,6 +61,7 @@ public:
     virtual void EnableLockCharaImage(bool on) = 0;
     virtual void SyncSkillLockTarget(int32_t enemy) = 0;            // -1: none
     virtual void OnItemButton(int32_t slot, bool isDuplicate) = 0;  // as if the player had pressed it
+    virtual void PutItemBack() = 0;                                 // the one in his hand, if there is one
 
     // --- Gauges and counters, as the units are now ---
     virtual void SyncAllHp() = 0;

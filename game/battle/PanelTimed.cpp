@@ -52,6 +52,7 @@ void ZibuPanelController::UpdateTimer() {
 }
 
 void ZibuPanelController::CloseBoard() {
+    _screen->PutItemBack();
     SetMainRoutine({}, {});
     _screen->EnableUiButtons(false);
     ClearErasablePieces();

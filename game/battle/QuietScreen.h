@@ -52,6 +52,7 @@ public:
     void EnableLockCharaImage(bool) override {}
     void SyncSkillLockTarget(int32_t) override {}
     void OnItemButton(int32_t, bool) override {}
+    void PutItemBack() override {}
 
     void SyncAllHp() override {}
     void SyncPlayerRevived() override {}

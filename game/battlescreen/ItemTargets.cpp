@@ -77,10 +77,11 @@ void ItemTargets::SyncItemCount() {
 
 void ItemTargets::OnItemButton(int k, bool isDup) {
     const auto* controls = Get<BattleControls>();
+    const bool isItem = Get<ZibuItemController>()->CurrentItems[k].IsValid();
     if (isDup) {
-        if (!Get<ZibuItemController>()->CurrentItems[k].IsValid()) return PutBack();
+        if (!isItem) return PutBack();
         ClearUseItem();
-    } else if (!controls || !controls->IsAcceptInput()) {
+    } else if (!isItem || !controls || !controls->IsAcceptInput()) {
         return;
     }
     _currentUseItemId = k;
@@ -89,7 +90,6 @@ void ItemTargets::OnItemButton(int k, bool isDup) {
 
 void ItemTargets::BeginUseItem() {
     const BattleItem& item = Get<ZibuItemController>()->CurrentItems[_currentUseItemId];
-    if (!item.IsValid()) return;
     Get<BattleControls>()->SetAcceptInput(false);
 
     _itemUseName->SetText(Localize(item.Master->NameId));
@@ -129,6 +129,7 @@ void ItemTargets::CloseUseItem() {
 }
 
 void ItemTargets::PutBack() {
+    if (_currentUseItemId < 0) return;
     CloseUseItem();
     if (auto* controls = Get<BattleControls>()) controls->SetAcceptInput(true);
 }

@@ -20,6 +20,7 @@ public:
     void OnItemButton(int k, bool isDup);  // a duplicate lies on top while another item is being chosen for
     void UseItemTo(int targetId, bool isPlayer);
     void CloseUseItem();
+    void PutBack();  // the item in the player's hand, if there is one, and lets him go on
 
     void ShowBar(bool isShown, bool isInteractable);
     engine::Object& Slot(int k) const { return _itemFrame[k]->GetObject(); }
@@ -29,7 +30,6 @@ public:
 private:
     void BeginUseItem();
     void ClearUseItem();
-    void PutBack();  // and lets the player go on
     BattleStage& Stage() const;
 
     engine::Fields<engine::Image> _itemFrame{this, "_itemFrame"};

@@ -77,6 +77,7 @@ void ZibuUiController::EnableFeverButton(bool on) { Get<BattleButtons>()->Enable
 void ZibuUiController::OnItemButton(int32_t slot, bool isDuplicate) {
     Get<ItemTargets>()->OnItemButton(slot, isDuplicate);
 }
+void ZibuUiController::PutItemBack() { Get<ItemTargets>()->PutBack(); }
 void ZibuUiController::SyncItemCount() { Get<ItemTargets>()->SyncItemCount(); }
 
 // --- Ground and waves ---

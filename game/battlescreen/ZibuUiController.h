@@ -87,6 +87,7 @@ public:
     void EnableLockPanelImage(bool on) override { _lockPanelImage->SetActive(on); }
     void EnableLockCharaImage(bool on) override { _lockPlayerImage->SetActive(on); }
     void OnItemButton(int32_t slot, bool isDuplicate) override;
+    void PutItemBack() override;
     void SyncItemCount() override;
     void MoveBackgroundInit(Action done) override;
     void MoveBackgroundForward(int32_t currWave, int32_t nextWave, bool bossWave, Action done) override;

@@ -1,6 +1,10 @@
 #include <algorithm>
 
+#include "data/masterdata/ItemMstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
+#include "data/playerdata/Records.h"
 #include "engine/Camera.h"
+#include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
@@ -57,6 +61,21 @@ TEST_F(RealBattleTest, FeverGivesTheBattleBack) {
     // The player links again.
     EXPECT_TRUE(driver.Tap("_autoButton"));
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 30));
+}
+
+TEST_F(RealBattleTest, TheTitansTimeEndsThoughThePlayerHasAnItemInHand) {
+    Battle().StageType = PuzzleStageType::Titan;
+    Battle().TitanId = 20001;
+    Open();
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    BattleItem& item = controls->Get<ZibuItemController>()->CurrentItems[0];
+    item.Item = std::make_shared<ItemDataShadow>();
+    item.Master = ItemMstDataManager::Instance()->GetBattleItemMstById(1);
+    item.UsableCount = 1;
+    ASSERT_TRUE(driver.Tap("_itemButtons0"));
+    EXPECT_FALSE(controls->IsAcceptInput());
+    EXPECT_TRUE(driver.RunUntil([&] { return controls->IsQuestOver(); }, GameRules().TitanTimer + 5));
+    EXPECT_FALSE(driver.Tap("UseButton")) << "it is back in its place";
 }
 
 // The tutorial's last word waits for the path that it shows, and the touch that ends the wait begins it.
