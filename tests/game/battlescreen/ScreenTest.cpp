@@ -188,9 +188,13 @@ TEST_F(ScreenTest, CombosCount) {
     EXPECT_EQ(TextOf("_comboValue"), "ATTACKx24.8");
     for (const char* digit : {"_comboDigit0", "_comboDigit1"})
         EXPECT_EQ(Find(digit).Get<engine::Image>()->GetSprite()->name, "bg_img_commboNumber9");
+    const float height = Find("_comboDigit").place.Position().y;
     screen->ShowCombo(-1);
     driver.Run(0.5);
     EXPECT_FALSE(Find("_comboDigit").IsActiveSelf());
+    screen->ShowCombo(2);
+    driver.Run(0.3);
+    EXPECT_EQ(Find("_comboDigit").place.Position().y, height) << "the next turn's";
 }
 
 // The way is as long as the quest: its second part comes later where there are more waves.
