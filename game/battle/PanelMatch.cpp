@@ -44,7 +44,9 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     co_await BeginCombatProgress(alive);
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
-    if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
+    const float wait = BossesWait(BossActionState::TURN_FIN);
+    _screen->SetTapCount();  // one may strike more often from now on
+    if (wait > 0) co_await engine::Seconds(wait);
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }

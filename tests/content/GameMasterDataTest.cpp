@@ -156,6 +156,32 @@ TEST_F(GameMasterDataTest, BossesChangeWhenTheTimeHasCome) {
     }
 }
 
+TEST_F(GameMasterDataTest, BossesThatGrowFierceHitHarder) {
+    const std::set<int32_t> signs{51301, 51303};
+    for (const NormalQuestMonsterMst& monster : QuestMstDataManager::Instance()->NormalQuestMonsterList)
+        if (signs.contains(monster.AppearSkill)) {
+            EXPECT_GT(static_cast<float>(monster.newAttack), monster.Power) << monster.Id;
+        }
+}
+
+// Wherever its count begins.
+TEST_F(GameMasterDataTest, TheDrowsyBossStrikesEveryTurnFromTheFourthOn) {
+    auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
+    for (const int32_t quest : {1015, 2515})
+        for (int32_t count = 1; count <= 5; ++count) {
+            ASSERT_TRUE(combat.LoadEnemyNormalQuest(quest / 100, quest, 2));
+            ZibuCombatUnit& boss = *std::ranges::find_if(combat.Enemies, &ZibuCombatUnit::IsBoss);
+            boss.CurrAp = count;
+            for (int32_t turn = 1; turn <= 8; ++turn) {
+                combat.CombatRoundAdvance();
+                if (turn >= 4) EXPECT_TRUE(boss.IsReady()) << quest << ", turn " << turn;
+                if (boss.IsReady()) boss.ResetAp();
+                float wait = 0;
+                boss.Boss->OnTurnFin(wait);
+            }
+        }
+}
+
 // The number of a new form is that of its row and of its picture at once.
 TEST_F(GameMasterDataTest, EveryFormOfABossIsAMonsterOfItsOwn) {
     const auto& quests = *QuestMstDataManager::Instance();
