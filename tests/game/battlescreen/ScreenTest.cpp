@@ -400,6 +400,7 @@ TEST_F(ScreenTest, TheArenaShowsTheOpponentAndTheClock) {
     Find("_initialFade").SetActive(false);
     screen->UpdateBattleTimer(65.7f);
     screen->SetBattleCountDown(true, 9);
+    screen->SetPvpFlavour(110);
     driver.Run(3);
     EXPECT_EQ(TextOf("_pvpTimer"), "01:05");
     EXPECT_FALSE(driver.CutTexts().size());
