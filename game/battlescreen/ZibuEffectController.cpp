@@ -156,18 +156,19 @@ void ZibuEffectController::PreloadCombatEffectPrefab() {
         PreloadEffectPrefab(name);
 }
 
-// One of each is played where the first erase needs it.
+// One of each is played where the first erase needs it. The links' are over first; what is left of the others
+// then lies behind the battle's cover.
 void ZibuEffectController::PreloadEraseEffect(Callback onComplete) {
     if (!_isRecycle) {
         if (onComplete) onComplete();
         return;
     }
-    const auto left = std::make_shared<int>(2 * Constants::ATTRIBUTE_MAX);
+    const auto left = std::make_shared<int>(Constants::ATTRIBUTE_MAX);
     const auto onEnd = [left, onComplete = std::move(onComplete)] {
         if (--*left == 0 && onComplete) onComplete();
     };
     for (const ZibuAttribute attr : Constants::ATTRIBUTE_POOL) {
-        BeginEffect(EffectOf(matchEffectName, attr), {}, onEnd);
+        BeginEffect(EffectOf(matchEffectName, attr), {});
         BeginEffect(EffectOf(linkEffectName, attr), {}, onEnd);
     }
 }

@@ -104,7 +104,7 @@ TEST_F(EffectPlayer, TheWarmUpEndsThoughEffectsAreMissingOrLoop) {
     AddTemplate("UI/FxPieceLinkDark01", "", "emitter='Loop'");
     Make().PreloadEraseEffect(Tell());
     driver.Run(3);
-    EXPECT_EQ(told, std::vector<std::string>{"done 1.0"});
+    EXPECT_EQ(told, std::vector<std::string>{"done 0.5"});
     told.clear();
     Make("_isRecycle='false'").PreloadEraseEffect(Tell());
     EXPECT_EQ(told.size(), 1u);
