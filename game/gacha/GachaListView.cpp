@@ -40,6 +40,12 @@ constexpr size_t Slots = 10;  // of a result; one that isn't filled is empty
 
 const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
+// The record of an offer may outlive it.
+bool IsOffered(int32_t eventGachaId) {
+    const auto event = CurrentPlayer().ItemAttr->GetEventGacha(eventGachaId);
+    return event && GachaMstDataManager::Instance()->IsValid(*event);
+}
+
 // "5,10001;6,2001;…"
 GachaResults ReadResults(std::string_view stored) {
     GachaResults results(Slots);
@@ -95,9 +101,8 @@ void GachaListView::UpdateGachaBanner() {
 
 // The offer from which a result waits may end before the player has decided.
 bool GachaListView::CheckIfRedrawGachaDeleted() {
-    const ItemComponent& items = *CurrentPlayer().ItemAttr;
-    const int32_t eventId = items.RedrawGachaData.RedrawEventId;
-    if (!GachaUtility::HasPendingRedraw() || eventId == 0 || items.GetEventGacha(eventId)) return false;
+    const int32_t eventId = CurrentPlayer().ItemAttr->RedrawGachaData.RedrawEventId;
+    if (!GachaUtility::HasPendingRedraw() || eventId == 0 || IsOffered(eventId)) return false;
     ShowMessage("GachaScreensFlow_text_20", "RedrawGachaFlow_text_8",
                 Guard([this] { ShowLastRedrawGachaResult(true); }));
     return true;
@@ -193,9 +198,8 @@ void GachaListView::OnGachaSuccessful(const Msg::PlayGachaAns& answer) {
 void GachaListView::ShowLastRedrawGachaResult(bool isSkip) {
     if (!GachaUtility::HasPendingRedraw()) return;
     LastGachaType = GachaCostType::GEM;
-    const ItemComponent& items = *CurrentPlayer().ItemAttr;
-    const RedrawGachaDataShadow& pending = items.RedrawGachaData;
-    if (items.GetEventGacha(pending.RedrawEventId)) {
+    const RedrawGachaDataShadow& pending = CurrentPlayer().ItemAttr->RedrawGachaData;
+    if (IsOffered(pending.RedrawEventId)) {
         Flow().StartGacha(pending.RedrawEventId, ReadResults(pending.RedrawResult_Str), {}, isSkip);
     } else {
         Flow().StartGachaByMstID(pending.RedrawGachaId, ReadResults(pending.RedrawResult_Str), {}, isSkip);

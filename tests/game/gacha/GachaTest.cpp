@@ -145,6 +145,31 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
+TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
+    Enter();
+    const int before = Charas();
+    LookAt(3);
+    Tap("_btnRedrawGacha");
+    Tap("_yesButton");
+    Tap("skipBtn");
+    Change([](Msg::PlayerData& data) {
+        for (Msg::EventGacha& offer : *data.mutable_event_gacha_list())
+            if (offer.master_id() == 3) offer.set_end_time(1);
+    });
+    Go(TransitionManager::BUILDING_SCENE);
+    Go(TransitionManager::GACHA_SCENE);
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("The star draw has ended."));
+    Tap("_okButton");
+    driver.KeepPicture("gacha-redraw-ended");
+    EXPECT_FALSE(Shown("BtnRedraw/Redraw"));
+    Tap("BtnRedraw/Keep");
+    Tap("_okButton");
+    EXPECT_EQ(Charas(), before + 10);
+    Tap("_btnFreeGacha");
+    EXPECT_FALSE(Shown("_gachaTop")) << "everything else can be drawn again";
+}
+
 // A draw without the doors, for whoever places that screen.
 TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     Enter();
