@@ -3,12 +3,14 @@
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Image.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/MessageBox.h"
@@ -28,6 +30,10 @@ void NextDraw::Awake() {
     bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
     bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
     WhenTapped(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
+    // The way to more gems leads over this screen.
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::PlayerParamsChanged && PlayerManager::Player()) ShowCosts();
+    });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------
@@ -37,12 +43,12 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
     gachaEventID = eventId;
     gachaMst = gacha;
     const bool isRedraw = GachaUtility::IsRedrawGacha(gacha), isOffered = gacha && eventId > 0;
-    engine::Object* offer = isRedraw || !isOffered ? nullptr
-                            : count == 1           ? Btn1Go.Get()
-                            : _offersBoth          ? BtnBothGo.Get()
-                                                   : Btn10Go.Get();
+    offer_ = isRedraw || !isOffered ? nullptr
+             : count == 1           ? Btn1Go.Get()
+             : _offersBoth          ? BtnBothGo.Get()
+                                    : Btn10Go.Get();
     for (engine::Object* group : {Btn1Go.Get(), Btn10Go.Get(), BtnBothGo.Get()})
-        group->SetActive(group == offer);
+        group->SetActive(group == offer_);
     BtnRedraw->SetActive(isRedraw);
     BtnReturn->GetObject().SetActive(!isRedraw);
     if (isRedraw) {
@@ -50,12 +56,16 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
         BtnRedraw->Find("Redraw")->SetActive(isOffered);
         BtnRedraw->Find("title")->Get<engine::Text>()->SetText(
             Localize("RedrawGachaFlow_text_4", isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
-    } else if (offer) {
-        const int32_t first = offer == Btn10Go.Get() ? 10 : 1;
-        ShowPrice(*offer, "GachaButton", first);
-        if (offer == BtnBothGo.Get()) ShowPrice(*offer, "Gacha10Button", 10);
-        ShowOwned(*offer, first);
     }
+    ShowCosts();
+}
+
+void NextDraw::ShowCosts() const {
+    if (!offer_) return;
+    const int32_t first = offer_ == Btn10Go.Get() ? 10 : 1;
+    ShowPrice("GachaButton", first);
+    if (offer_ == BtnBothGo.Get()) ShowPrice("Gacha10Button", 10);
+    ShowOwned(first);
 }
 
 GachaCostType NextDraw::GetGachaCostType(int32_t count) const {
@@ -64,24 +74,27 @@ GachaCostType NextDraw::GetGachaCostType(int32_t count) const {
     return GachaUtility::GetGachaCostType(*gachaMst, count);
 }
 
-void NextDraw::ShowPrice(engine::Object& group, std::string_view button, int32_t count) const {
-    GachaUtility::UpdateCostAtButton(*group.Find(button), *gachaMst, GetGachaCostType(count), count);
+void NextDraw::ShowPrice(std::string_view button, int32_t count) const {
+    GachaUtility::UpdateCostAtButton(*offer_->Find(button), *gachaMst, GetGachaCostType(count), count);
 }
 
-void NextDraw::ShowOwned(engine::Object& group, int32_t count) const {
+void NextDraw::ShowOwned(int32_t count) const {
     const Player& player = *PlayerManager::Player();
-    AssetManager* assets = AssetManager::Instance();
-    const bool isToken = GetGachaCostType(count) == GachaCostType::TOKEN;
-    if (assets)
-        group.Find("TotalPerlNum/PearlImage")
-            ->Get<engine::Image>()
-            ->SetSprite(isToken ? assets->LoadGeneralItemIcon(gachaMst->GachaCoinId)
-                                : engine::LoadSprite("AtlasUI/common/icon_gem_new"));
-    group.Find("TotalPerlNum/PearlNumText")
-        ->Get<engine::Text>()
-        ->SetText(std::to_string(isToken
-                                     ? player.ItemAttr->GetItemNum(Msg::GeneralItem, gachaMst->GachaCoinId)
-                                     : player.BaseAttr->Gem()));
+    const auto show = [this](engine::SpriteRef icon, int32_t owned) {
+        offer_->Find("TotalPerlNum/PearlImage")->Get<engine::Image>()->SetSprite(std::move(icon));
+        offer_->Find("TotalPerlNum/PearlNumText")->Get<engine::Text>()->SetText(std::to_string(owned));
+    };
+    switch (GetGachaCostType(count)) {
+        case GachaCostType::TOKEN: {
+            AssetManager* assets = AssetManager::Instance();
+            return show(assets ? assets->LoadGeneralItemIcon(gachaMst->GachaCoinId) : nullptr,
+                        player.ItemAttr->GetItemNum(Msg::GeneralItem, gachaMst->GachaCoinId));
+        }
+        case GachaCostType::FRIEND_POINT:
+            return show(engine::LoadSprite("Gacha/heart"), player.SocialAttr->SocialProperties.FriendPoint);
+        default:
+            return show(engine::LoadSprite("AtlasUI/common/icon_gem_new"), player.BaseAttr->Gem());
+    }
 }
 
 // --- How it goes on --------------------------------------------------------------------------------------

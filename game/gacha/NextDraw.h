@@ -26,8 +26,9 @@ private:
     // Of the same draw once more.
     GachaCostType GetGachaCostType(int32_t count) const;
     int32_t EventOfResult() const;
-    void ShowPrice(engine::Object& group, std::string_view button, int32_t count) const;
-    void ShowOwned(engine::Object& group, int32_t count) const;  // of what that many draws cost
+    void ShowCosts() const;  // and what the player has for them
+    void ShowPrice(std::string_view button, int32_t count) const;
+    void ShowOwned(int32_t count) const;  // of what that many draws cost
     void OnGacha(int32_t count);
     void OnKeep();
     void OnRedraw();
@@ -40,6 +41,7 @@ private:
     engine::Ref<GachaListView> gachaListView;
     int32_t gachaEventID = 0;
     const GachaMstData* gachaMst = nullptr;
+    engine::Object* offer_ = nullptr;  // the buttons for one more draw; none when there is nothing to pay
 };
 
 }  // namespace game
