@@ -162,7 +162,11 @@ Routine GachaListView::Draw(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, 
     message.set_redraw_option(option);
     const auto request = WebApiRequest<Msg::PlayGachaAns>::Request(message);
     co_await *request;
+    if (request->IsLogout) co_return;
     if (request->IsError) {
+        // Where a repeat was refused, its result has gone already, and the list behind it is old.
+        if (option != Msg::RedrawGachaOption_TakeResult && !GetObject().IsActive())
+            Flow().OnGachaFin(eventGachaId);
         GachaErrorProcess(request->Result);
     } else if (option != Msg::RedrawGachaOption_TakeResult) {
         OnGachaSuccessful(*request->ResponseData());
@@ -172,7 +176,6 @@ Routine GachaListView::Draw(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, 
 }
 
 void GachaListView::GachaErrorProcess(Msg::ResultCode code) {
-    ShowPage(true);
     if (code == Msg::ResourcesIsNotEnough || code == Msg::ItemIsNotEnough)
         return ShowMessage("GachaScreensFlow_text_01", "GachaScreensFlow_text_21");
     if (code != Msg::GemIsNotEnough) return WebApiResponseErrorHandler::HandleSimpleError(code);

@@ -33,7 +33,7 @@ public:
 
     // Whether the player has enough of that. Friend points and free draws only the server counts.
     Msg::ResultCode CanGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count) const;
-    void GachaErrorProcess(Msg::ResultCode code);
+    void GachaErrorProcess(Msg::ResultCode code);  // tells the player; what he sees stays
 
     // These run on the scene, so that whoever calls them may hide itself at once.
     void ExecuteGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count);

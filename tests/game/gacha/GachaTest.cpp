@@ -53,6 +53,12 @@ protected:
         engine::Scenes::Find<GachaListView>()->JumpToGachaBanner(banner);
         driver.Run(0.2);
     }
+    void DrawStars() {
+        LookAt(3);
+        Tap("_btnRedrawGacha");
+        Tap("_yesButton");
+        Tap("skipBtn");
+    }
     static constexpr engine::Vec2 Middle{320, 500};
 };
 
@@ -114,10 +120,7 @@ TEST_F(GachaTest, WithoutGemsTheWayLeadsToTheShop) {
 TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     Enter();
     const int before = Charas();
-    LookAt(3);
-    Tap("_btnRedrawGacha");
-    Tap("_yesButton");
-    Tap("skipBtn");
+    DrawStars();
     driver.Run(1);
     driver.KeepPicture("gacha-redraw");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -145,13 +148,44 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
+// What can't be repeated stays, or leads back to a list that is up to date; no tap gets through to an old
+// one.
+TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
+    const auto refuse = [this](Msg::ResultCode result) {
+        servers.Game()->TroubleNext(Msg::PlayGachaReqType, localserver::Trouble::Answer(result));
+    };
+    Enter(1400);
+    LookAt(4);
+    Tap("GachaBanner4/Buttons/_btnGacha10Time");
+    Tap("_yesButton");
+    Tap("skipBtn");
+    Tap("Btn10Go/GachaButton");
+    EXPECT_TRUE(driver.Shows("You don't have enough gems"));
+    EXPECT_FALSE(Shown("_gachaTop"));
+    Tap("_noButton");
+    EXPECT_TRUE(driver.Shows("50")) << "the rest of the gems";
+    Change(
+        [](Msg::PlayerData& data) { data.mutable_base_data()->set_free_gem(4321); });  // he has bought some
+    EXPECT_TRUE(driver.Shows("4321"));
+    refuse(Msg::EventIsEnd);
+    Tap("Btn10Go/GachaButton");
+    Tap("_okButton");
+    EXPECT_TRUE(Shown("_gachaTop"));
+    EXPECT_FALSE(Shown("Btn10Go"));
+
+    DrawStars();
+    refuse(Msg::InvalidRequest);
+    Tap("BtnRedraw/Keep");
+    Tap("_okButton");
+    Tap("_okButton");
+    EXPECT_TRUE(Shown("BtnRedraw/Keep"));
+    EXPECT_FALSE(Shown("_gachaTop"));
+}
+
 TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
     Enter();
     const int before = Charas();
-    LookAt(3);
-    Tap("_btnRedrawGacha");
-    Tap("_yesButton");
-    Tap("skipBtn");
+    DrawStars();
     Change([](Msg::PlayerData& data) {
         for (Msg::EventGacha& offer : *data.mutable_event_gacha_list())
             if (offer.master_id() == 3) offer.set_end_time(1);
