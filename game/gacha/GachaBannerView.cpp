@@ -73,7 +73,7 @@ void GachaBannerView::Refresh(bool isUpdateBanner) {
     if (isFree) {
         ShowFreeGacha();
     } else {
-        gachaCostType = gacha->GemNum1 < 1 ? GachaUtility::GetGachaCostType(*gacha, 1) : GachaCostType::GEM;
+        gachaCostType = GachaCostType::GEM;
         RefreshCostButton();
         _textGachaInfo->SetText(gacha->BottonText.empty() ? "" : Localize(gacha->BottonText));
         if (gacha->FreeGachaNum >= 1) {
@@ -160,12 +160,21 @@ void GachaBannerView::OnSwitchResource() {
     RefreshCostButton();
 }
 
+// Where gems don't pay there is nothing to choose: each number of draws is paid with what suffices for it.
+GachaCostType GachaBannerView::CostTypeOf(int32_t count) const {
+    const GachaMstData& gacha = *Gacha();
+    return gacha.GemNum1 < 1 ? GachaUtility::GetGachaCostType(gacha, count) : gachaCostType;
+}
+
 void GachaBannerView::RefreshCostButton() {
     const GachaMstData& gacha = *Gacha();
+    const auto showCost = [&](const engine::Button& button, int32_t count) {
+        GachaUtility::UpdateCostAtButton(button.GetObject(), gacha, CostTypeOf(count), count);
+    };
     RefreshSwitchButton();
     if (!GachaUtility::IsRedrawGacha(&gacha)) {
-        GachaUtility::UpdateCostAtButton(_btnGachaOneTime->GetObject(), gacha, gachaCostType, 1);
-        GachaUtility::UpdateCostAtButton(_btnGacha10Time->GetObject(), gacha, gachaCostType, 10);
+        showCost(*_btnGachaOneTime, 1);
+        showCost(*_btnGacha10Time, 10);
         return;
     }
     // While a result waits, the button leads to it.
@@ -173,7 +182,7 @@ void GachaBannerView::RefreshCostButton() {
     _textRedraw->GetObject().SetActive(isPending);
     _redrawCost->SetActive(!isPending);
     _textRedraw->SetText(Localize("RedrawGachaFlow_text_4", GachaUtility::LeftRedrawNum(GachaEventId)));
-    if (!isPending) GachaUtility::UpdateCostAtButton(_btnRedrawGacha->GetObject(), gacha, gachaCostType, 10);
+    if (!isPending) showCost(*_btnRedrawGacha, 10);
 }
 
 // It shows what one would pay with after a tap.
@@ -205,8 +214,8 @@ void GachaBannerView::AskAndDraw(int32_t count) {
     if (count == GachaListView::FreeDraw)
         return gachaListView->ExecuteGacha(GachaEventId, Msg::ByDailyFreeGacha, count);
 
-    const auto draw = Guard([this, count] {
-        const Msg::PlayGachaBy by = GachaUtility::TransToPlayerGacha(gachaCostType);
+    const GachaCostType cost = CostTypeOf(count);
+    const auto draw = Guard([this, count, by = GachaUtility::TransToPlayerGacha(cost)] {
         if (!gachaListView) return;
         if (GachaUtility::IsRedrawGacha(Gacha())) {
             gachaListView->RedrawGacha(GachaEventId, by, count);
@@ -214,9 +223,9 @@ void GachaBannerView::AskAndDraw(int32_t count) {
             gachaListView->ExecuteGacha(GachaEventId, by, count);
         }
     });
-    const std::string question = Localize(
-        "GachaScreensFlow_text_15", GachaUtility::GetGachaResourceName(*gacha, gachaCostType),
-        GachaUtility::GetGachaCost(*gacha, gachaCostType, count), Localize("GachaScreensFlow_text_01"));
+    const std::string question =
+        Localize("GachaScreensFlow_text_15", GachaUtility::GetGachaResourceName(*gacha, cost),
+                 GachaUtility::GetGachaCost(*gacha, cost, count), Localize("GachaScreensFlow_text_01"));
     AskYesNo("GachaScreensFlow_text_01", question, draw);
 }
 

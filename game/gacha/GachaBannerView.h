@@ -33,6 +33,7 @@ private:
     void ShowBanner(engine::SpriteRef picture);
     void ShowFreeGacha();
     void UpdateFreeGachaTime();
+    GachaCostType CostTypeOf(int32_t count) const;  // of that many draws
     void RefreshCostButton();
     void RefreshSwitchButton();
     void OnSwitchResource();
@@ -55,7 +56,7 @@ private:
         _redrawCost{this, "_redrawCost"}, _redrawInfo{this, "_redrawInfo"};
 
     engine::Ref<GachaListView> gachaListView;
-    GachaCostType gachaCostType = GachaCostType::GEM;
+    GachaCostType gachaCostType = GachaCostType::GEM;  // the choice of the player, where gems pay
     engine::Timer countdown_;
 };
 

@@ -60,7 +60,10 @@ GachaCostType GachaUtility::GetGachaCostType(const GachaMstData& gacha, int32_t 
     const int32_t friendPoints = PlayerManager::Player()->SocialAttr->SocialProperties.FriendPoint;
     if (gacha.FriendPoint >= 1 && friendPoints >= count * gacha.FriendPoint)
         return GachaCostType::FRIEND_POINT;
-    if (gacha.GachaCoinId <= 0 || gacha.GachaCoinNum <= 0) return GachaCostType::GEM;
+    if (gacha.GachaCoinId <= 0 || gacha.GachaCoinNum <= 0) {
+        const bool isForGems = gacha.GemNum1 > 0 || GetGachaCost(gacha, GachaCostType::GEM, count) > 0;
+        return gacha.FriendPoint >= 1 && !isForGems ? GachaCostType::FRIEND_POINT : GachaCostType::GEM;
+    }
     return HasTokens(gacha, count) || gacha.GemNum1 < 0 ? GachaCostType::TOKEN : GachaCostType::GEM;
 }
 

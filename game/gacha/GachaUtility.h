@@ -44,7 +44,8 @@ public:
     // True: a fresh draw is due. False: its last result waits to be kept or drawn anew.
     static bool DrawOrReDrawGacha(int32_t eventGachaId);
 
-    // With what the player pays 1 or 10 draws: friend points if he has enough, then tokens, then gems.
+    // With what the player pays 1 or 10 draws: friend points if he has enough, then tokens, then gems. When
+    // he lacks all that the offer takes, it is what he would need.
     static GachaCostType GetGachaCostType(const GachaMstData& gacha, int32_t count);
     static int32_t GetGachaCost(const GachaMstData& gacha, GachaCostType type, int32_t count);
     static bool HasTokens(const GachaMstData& gacha, int32_t count);  // for so many draws

@@ -23,6 +23,7 @@
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Things.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -204,6 +205,33 @@ TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
     EXPECT_FALSE(Shown("_gachaTop")) << "everything else can be drawn again";
 }
 
+// A friend's friend comes for friend points or medals. Those may suffice for one draw only.
+TEST_F(GachaTest, EachNumberOfDrawsIsPaidWithWhatThePlayerHas) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_social_properties()->set_friend_point(300);
+        localserver::Give(data, localserver::Thing(Msg::PackObjType_GeneralItem, 8, 10), 0);
+    });
+    Enter();
+    LookAt(2);
+    driver.KeepPicture("gacha-friends");
+    EXPECT_THAT(driver.CutTexts(), IsEmpty());
+    const int before = Charas();
+    Tap("GachaBanner2/Buttons/_btnGachaOneTime");
+    EXPECT_TRUE(driver.Shows("Cost: 100 friend points"));
+    Tap("_yesButton");
+    Tap("skipBtn");
+    driver.KeepPicture("gacha-friends-one");
+    EXPECT_TRUE(driver.Shows("200")) << "friend points that are left";
+    Tap("BtnReturn");
+    LookAt(2);
+    Tap("GachaBanner2/Buttons/_btnGacha10Time");
+    EXPECT_TRUE(driver.Shows("Cost: 10 Silver Medal"));
+    Tap("_yesButton");
+    Tap("skipBtn");
+    driver.KeepPicture("gacha-friends-ten");
+    EXPECT_EQ(Charas(), before + 11);
+}
+
 // A draw without the doors, for whoever places that screen.
 TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     Enter();
@@ -282,6 +310,7 @@ TEST_F(GachaTest, DrawsCostFriendPointsThenTokensThenGems) {
         {0, 9, 10, -1, 1, 10, GachaCostType::TOKEN},  // not sold for gems: the player hears what he lacks
         {0, 9, 1, 100, 0, 10, GachaCostType::GEM},
         {0, 0, 10, 100, 1, 0, GachaCostType::GEM},
+        {99, 0, 1, -1, 0, 0, GachaCostType::FRIEND_POINT},  // for nothing else: it is what he lacks
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << &c - cases);
