@@ -19,12 +19,10 @@ namespace {
 
 CharaComponent& Charas() { return *PlayerManager::Player()->CharaAttr; }
 
-// One that the player has exactly once is new to him.
 template <class List, class IsSuch>
-bool HasOne(const List& records, IsSuch isSuch) {
-    return std::ranges::count_if(records.AllData(), [&](const auto& record) {
-               return !record->GetDeleted() && isSuch(*record);
-           }) == 1;
+auto CountOf(const List& records, IsSuch isSuch) {
+    return std::ranges::count_if(
+        records.AllData(), [&](const auto& record) { return !record->GetDeleted() && isSuch(*record); });
 }
 
 }  // namespace
@@ -46,6 +44,7 @@ void GachaResultCharaUI::SetAll(const engine::Object& parent, const GachaResults
 
 void GachaResultCharaUI::Set(const GachaResult& result, bool isRedrawGacha) {
     result_ = result;
+    isRedrawGacha_ = isRedrawGacha;
     if (result.Type == Msg::PackObjType_Character) {
         const auto chara = Charas().GetCharaDataById(result.Id);
         SetChara(isRedrawGacha ? result.Id : chara ? chara->CharaMstId : 10001);
@@ -65,7 +64,7 @@ void GachaResultCharaUI::SetChara(int32_t charaMstId) {
     if (AssetManager* assets = AssetManager::Instance())
         assets->AsyncLoadCharacterIcon(
             mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
-    ShowNew(HasOne(Charas().CharaDataList, [this](const auto& chara) { return chara.CharaMstId == mstId; }));
+    ShowNew(CountOf(Charas().CharaDataList, [this](const auto& chara) { return chara.CharaMstId == mstId; }));
 }
 
 void GachaResultCharaUI::SetEquip(int32_t equipMstId) {
@@ -77,7 +76,7 @@ void GachaResultCharaUI::SetEquip(int32_t equipMstId) {
     if (AssetManager* assets = AssetManager::Instance())
         assets->AsyncLoadEquipIcon(
             mstId, icon->Guard([icon](engine::SpriteRef sprite) { icon->SetSprite(std::move(sprite)); }));
-    ShowNew(HasOne(Charas().EquipDataList, [this](const auto& equip) { return equip.EquipMstId == mstId; }));
+    ShowNew(CountOf(Charas().EquipDataList, [this](const auto& equip) { return equip.EquipMstId == mstId; }));
 }
 
 engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) {
@@ -89,8 +88,10 @@ engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) 
     return shown->GetObject().Find("Mask/Character")->Get<engine::Image>();
 }
 
-void GachaResultCharaUI::ShowNew(bool isNew) {
+// What can be drawn anew isn't among the player's own yet.
+void GachaResultCharaUI::ShowNew(int64_t owned) {
     constexpr engine::Color Green = engine::Color::Bytes(0x33, 0xf5, 0xc1);
+    const bool isNew = owned == (isRedrawGacha_ ? 0 : 1);
     pulse_.Kill();
     newText->GetObject().SetActive(isNew);
     if (!isNew) return;

@@ -23,7 +23,7 @@ private:
     void SetEquip(int32_t equipMstId);
     // The frame for that rarity, filled; the others go.
     engine::Image* ShowFrame(int32_t rarity, int32_t attribute);
-    void ShowNew(bool isNew);
+    void ShowNew(int64_t owned);  // how many the player has
     void OnTap() const;
 
     engine::Field<engine::Button> CharaLv1{this, "CharaLv1"}, CharaLv4{this, "CharaLv4"},
@@ -31,6 +31,7 @@ private:
     engine::Field<engine::Image> Attribute{this, "Attribute"};
     engine::Field<engine::Text> newText{this, "newText"};
     GachaResult result_;
+    bool isRedrawGacha_ = false;
     int32_t mstId = 0;
     engine::Tween pulse_;
 };

@@ -22,6 +22,7 @@
 #include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
+#include "game/gacha/GachaResultCharaUI.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Things.h"
 #include "tests/support/Playing.h"
@@ -230,6 +231,27 @@ TEST_F(GachaTest, EachNumberOfDrawsIsPaidWithWhatThePlayerHas) {
     Tap("skipBtn");
     driver.KeepPicture("gacha-friends-ten");
     EXPECT_EQ(Charas(), before + 11);
+}
+
+TEST_F(GachaTest, WhoIsNewDependsOnWhatIsThePlayersAlready) {
+    Enter();
+    Tap("_btnFreeGacha");
+    Tap("skipBtn");
+    auto& card = *engine::Scenes::Find<GachaResultCharaUI>();
+    const auto& own = PlayerManager::Player()->CharaAttr->CharaDataList.AllData();
+    const auto isNew = [&](int32_t id, bool isRedraw) {
+        card.Set({Msg::PackObjType_Character, id}, isRedraw);
+        return card.GetObject().Find("newText")->IsActiveSelf();
+    };
+    const auto count = [&](int32_t kind) {
+        return std::ranges::count_if(own, [kind](const auto& chara) { return chara->CharaMstId == kind; });
+    };
+    for (const auto& chara : own) {
+        EXPECT_EQ(isNew(chara->Id, false), count(chara->CharaMstId) == 1);
+        EXPECT_FALSE(isNew(chara->CharaMstId, true));
+    }
+    for (const CharaMstData& mst : CharaMstDataManager::Instance()->CharaMstList)
+        if (count(mst.Id) == 0) EXPECT_TRUE(isNew(mst.Id, true)) << mst.Id;
 }
 
 // A draw without the doors, for whoever places that screen.
