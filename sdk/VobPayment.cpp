@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -64,7 +65,8 @@ std::shared_ptr<AndroidProxy> VobPayment::PurchaseListener() const {
         if (ex.isOccurred()) Log::Error("onVobPurchaseStartingFinished error: {0}", ex.getCode());
     };
     const auto onFinished = [](VobPayment& self, const AndroidArgs& args) {
-        self.EndPurchase(VobException(args[0].As<AndroidObject>()), false);
+        const VobException ex(args[0].As<AndroidObject>());
+        self.EndPurchase(ex, false, !ex.isOccurred());
     };
     const auto onFailed = [](VobPayment& self, const AndroidArgs& args) {
         const int32_t type = VobObject::ObjectToEnum(args[1].As<AndroidObject>());
@@ -143,14 +145,23 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
     }
     EndPurchase(VobException(), true);  // of two at once only the later one hears how it ends
     mBuyCallBack = std::move(listener);
+    buying_ = item.getId();
     const bool isSubscription =
         item.getType() == static_cast<int32_t>(VobSDKConstant::VobGameItemType::VobGameItemTypeCoin);
-    payment_.Call(isSubscription ? "subscribeTo" : "pay", item.getId());
+    payment_.Call(isSubscription ? "subscribeTo" : "pay", buying_);
     return true;
 }
 
-void VobPayment::EndPurchase(const VobException& ex, bool isCancelled) {
+void VobPayment::EndPurchase(const VobException& ex, bool isCancelled, bool isPaid) {
+    const std::string bought = std::exchange(buying_, {});
+    const bool isNews = isPaid && !bought.empty() && onTheirWay_.insert(bought).second;
     if (const OnItemBuy callback = std::exchange(mBuyCallBack, nullptr)) callback(ex, isCancelled);
+    if (isNews) GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+void VobPayment::OnDelivered(const std::string& pcId) {
+    onTheirWay_.erase(pcId);
+    if (buying_ == pcId) buying_.clear();
 }
 
 // The buyer hears of every end, also of one after the money has gone.
@@ -170,7 +181,8 @@ void VobPayment::onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureT
             Log::Error("unknow");
             break;
     }
-    EndPurchase(ex, type == VobPurchaseFailureType::IAB_CANCELED);
+    EndPurchase(ex, type == VobPurchaseFailureType::IAB_CANCELED,
+                type == VobPurchaseFailureType::VOB_GATEWAY);
 }
 
 void VobPayment::onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const {

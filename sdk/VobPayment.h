@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -78,6 +79,12 @@ public:
     bool buyItem(const VobGameItem& item, OnItemBuy listener);
     VobSDKConstant::VobPaymentPurchaseLimitation getPurchaseLimit() const;
 
+    // Whether the player has paid for that product, but hasn't got it yet. Whoever sells it once more then
+    // takes his money twice.
+    bool IsOnItsWay(const std::string& pcId) const { return onTheirWay_.contains(pcId); }
+    void OnDelivered(const std::string& pcId);  // the game server tells so, perhaps before the store does
+    void OnAllDelivered() { onTheirWay_.clear(); }
+
     void onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const;
 
 private:
@@ -87,7 +94,7 @@ private:
     std::shared_ptr<AndroidProxy> PurchaseListener() const;
     void loadItems(bool isGoogle);
     void onVobPurchasePreparingFinished(const VobException& ex);
-    void EndPurchase(const VobException& ex, bool isCancelled);
+    void EndPurchase(const VobException& ex, bool isCancelled, bool isPaid = false);
     void onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type);
     static void OnVobPaymentErrorOccured();
 
@@ -95,6 +102,8 @@ private:
     std::vector<VobGameItem> mVobGameItems;
     OnItemLoad mItemLoadCallBack;
     OnItemBuy mBuyCallBack;  // of the purchase that is open
+    std::string buying_;     // its product; empty once that is delivered
+    std::set<std::string> onTheirWay_;
     std::string mCurrentGameId, mCurrentVobID;
     bool paymentReady = false;
 };

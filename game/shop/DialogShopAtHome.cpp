@@ -28,6 +28,14 @@ bool DialogShopAtHome::Close() {
     return isClosing;
 }
 
+void DialogShopAtHome::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::EventShopChanged && shopMst.EventShop) ShowPrice();
+}
+
+void DialogShopAtHome::ShowPrice() {
+    ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *shopMst.EventShop);
+}
+
 void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction) {
     shopMst = pack;
     _okAction = std::move(okAction);
@@ -38,7 +46,7 @@ void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction,
     picture.place.SetScale(0);
     engine::Tweens::Scale(picture, 1, 0.45f).SetDelay(0.1f).SetEase(engine::Ease::OutElastic);
     _name->SetText(Localize(pack.Mst->PackName));
-    ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *pack.EventShop);
+    ShowPrice();
     const bool isEnding = ShopManager::HaveEventShopRemainTime(*pack.EventShop);
     _shopTime->GetObject().SetActive(isEnding);
     if (isEnding) _shopTime->SetEndTime(ShopManager::GetEnd(*pack.EventShop));

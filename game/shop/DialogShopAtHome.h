@@ -16,8 +16,10 @@ public:
     void SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction);
     void Init() override;
     bool Close() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
+    void ShowPrice();
     void OnBuy();
 
     engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};

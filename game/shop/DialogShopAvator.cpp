@@ -202,6 +202,7 @@ void DialogBuyAvatar::SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action
 // What was paid for in the store can't be paid for again.
 void DialogBuyAvatar::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type != GameEventType::EventShopChanged || !avatarData.EventShop) return;
+    ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *avatarData.EventShop);
     const ShopGiftPackItemData* item = FirstOf(avatarData);
     if (item && item->IsHold()) Close();
 }

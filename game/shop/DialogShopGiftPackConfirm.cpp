@@ -53,6 +53,10 @@ bool DialogShopGiftPackConfirm::Close() {
     return DialogBehaviour::Close();
 }
 
+void DialogShopGiftPackConfirm::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::EventShopChanged && ShopMst.EventShop && !_okAction) ShowPrice();
+}
+
 void DialogShopGiftPackConfirm::SetShopMst(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought,
                                            Action popOk, Action popClose) {
     ShopMst = pack;
@@ -100,7 +104,8 @@ void DialogShopGiftPackConfirm::ShowPrice() {
     const bool isOwned = ShopUtility::IsHoldAllGiftPackItem(ShopMst);
     _btnHold->SetActive(isOwned);
     _btnBuy->GetObject().SetActive(!isOwned);
-    _btnBuy->SetInteractable(!EventShopExtension::IsPurchaseLimited(*ShopMst.EventShop));
+    _btnBuy->SetInteractable(!EventShopExtension::IsPurchaseLimited(*ShopMst.EventShop) &&
+                             !ShopManager::IsOnItsWay(ShopMst.EventShop->pc_id()));
     ShopUtility::InitButtonWithPriceUI(*_price, *ShopMst.EventShop);
     if (ShopMst.EventShop->purchase_by() == Msg::PurchaseByCurrency)
         _price->FindChild("Text")->Get<engine::Text>()->SetText(

@@ -29,6 +29,7 @@ public:
                     Action popClose);
     void Init() override;
     bool Close() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 protected:
     virtual void refresh();

@@ -125,6 +125,7 @@ void VipPassBanner::Set(const VipPass& offer) {
     _textTotalGem->GetObject().SetActive(offer.TotalGems() > 0);
     _textTotalGem->SetText(Localize("Shop_vip_text_10", offer.TotalGems()));
     _infoList->SetText(offer.Benefits());
+    _btnBuy->SetInteractable(!ShopManager::IsOnItsWay(shop.pc_id()));
 }
 
 void VipPassBanner::onBtnBuyClicked() {
@@ -155,6 +156,16 @@ void VipPassBanner::onBtnBuyClicked() {
 void ShopVipView::OnStart() {
     _topCellView = ShopCells::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", GetObject());
     _vipPassCellView = ShopCells::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", GetObject());
+    ShopCells::RefreshWithOffers(*this);
+    ReadOffers();
+}
+
+void ShopVipView::OnRefresh() {
+    ReadOffers();
+    _scroller->ReloadData();
+}
+
+void ShopVipView::ReadOffers() {
     shopVipInfoList = VipPass::GetOffers();
     std::erase_if(shopVipInfoList,
                   [](const VipPass& offer) { return !IsMeantFor(offer.Mst->Id, OwnPass().VipType); });
@@ -194,6 +205,11 @@ void DialogVipPopup::SetShopMst(const VipPass& offer) {
     _imgIcon->LoadSprite(offer.Icon());
     _infoList->SetText(offer.Benefits());
     ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *offer.EventShop);
+}
+
+void DialogVipPopup::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::EventShopChanged && ShopVipMst.Mst)
+        ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *ShopVipMst.EventShop);
 }
 
 void DialogVipPopup::OnBuy() {

@@ -61,11 +61,14 @@ private:
 class ShopVipView : public RecycleListView {
 public:
     void OnStart() override;
+    void OnRefresh() override;
     int GetNumberOfCells(engine::RecyclingList& list) override;
     float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
     engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
+    void ReadOffers();
+
     engine::Ref<VipPassBannerTop> _topCellView;
     engine::Ref<VipPassBanner> _vipPassCellView;
     std::vector<VipPass> shopVipInfoList;
@@ -85,6 +88,7 @@ class DialogVipPopup : public DialogBehaviour {
 public:
     void SetShopMst(const VipPass& offer);
     void Init() override;
+    void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
     void OnBuy();

@@ -45,7 +45,8 @@ void Announce(const Msg::EventShop& shop, HomeOverlay::OnOffered onEnd) {
     const ShopGiftPackInfo pack{std::make_shared<const Msg::EventShop>(shop),
                                 rules.GetGiftPackMst(shop.pack_id()),
                                 rules.GetGiftPackItemMst(shop.pack_id())};
-    const bool isSold = shop.purchase_by() != Msg::PurchaseByCurrency || ShopManager::IsInStore(shop.pc_id());
+    const bool isSold = shop.purchase_by() != Msg::PurchaseByCurrency ||
+                        (ShopManager::IsInStore(shop.pc_id()) && !ShopManager::IsOnItsWay(shop.pc_id()));
     if (!pack.Mst || !pack.ItemMst || !isSold || EventShopExtension::IsPurchaseLimited(shop) ||
         !EventShopExtension::IsOpen(shop, DateTimeUtil::GetNowTimestamp()))
         return onEnd(false);

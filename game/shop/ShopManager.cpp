@@ -83,6 +83,10 @@ bool ShopManager::IsInStore(int32_t pcId) {
     return VobPayment::Instance()->GetGameItem(std::to_string(pcId)) != nullptr;
 }
 
+bool ShopManager::IsOnItsWay(int32_t pcId) {
+    return VobPayment::Instance()->IsOnItsWay(std::to_string(pcId));
+}
+
 void ShopManager::GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback) {
     if (!PlayerManager::Player()) return;
     const int64_t now = DateTimeUtil::GetNowTimestamp();

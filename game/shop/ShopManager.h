@@ -60,6 +60,7 @@ public:
     static void GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback);
     static std::vector<ShopGiftPackInfo> GetGiftPacks(ShopPlace place);
     static bool IsInStore(int32_t pcId);
+    static bool IsOnItsWay(int32_t pcId);  // paid for there, but not here yet: it mustn't be sold again
     // Empty when the offer has no end to tell of.
     static std::string GetRemainTimeString(const Msg::EventShop& shop);
     static std::string GetRemainTimeString(int64_t end);

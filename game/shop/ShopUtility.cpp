@@ -8,6 +8,7 @@
 #include "data/protocol/Me.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "engine/Button.h"
 #include "engine/Text.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -17,7 +18,8 @@
 namespace game {
 namespace {
 
-void ShowPrice(engine::Object& button, bool isInGems, const std::string& price) {
+void ShowPrice(engine::Object& button, bool isInGems, const std::string& price, bool isSold = true) {
+    if (auto* control = button.Get<engine::Button>()) control->SetInteractable(isSold);
     engine::Object* gems = button.FindChild("Container");
     engine::Object* money = button.FindChild("Text");
     if (!gems || !money) return;
@@ -42,7 +44,7 @@ void ShopUtility::InitButtonWithPriceUIByGem(engine::Object& button, int32_t gem
 }
 
 void ShopUtility::InitButtonWithPriceByMoney(engine::Object& button, int32_t pcId) {
-    ShowPrice(button, false, GetPriceString(pcId));
+    ShowPrice(button, false, GetPriceString(pcId), !ShopManager::IsOnItsWay(pcId));
 }
 
 std::string ShopUtility::GetPriceString(int32_t pcId) {

@@ -12,7 +12,8 @@ namespace game {
 // What the shop's screens share: prices on buttons, the goals of the growth fund, and pictures of avatars.
 class ShopUtility {
 public:
-    // A price button (Shop/PriceButton) shows gems or the store's own price.
+    // A price button (Shop/PriceButton) shows gems or the store's own price. It is off while what it sells is
+    // paid for, but not here yet.
     static void InitButtonWithPriceUI(engine::Object& button, const Msg::EventShop& shop);
     static void InitButtonWithPriceUIByGem(engine::Object& button, int32_t gems);
     static void InitButtonWithPriceByMoney(engine::Object& button, int32_t pcId);

@@ -52,9 +52,13 @@ void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     if (!hasBegun && onFin) onFin();
 }
 
-void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
-    if (type == GameEventType::BUY_GIFT_PACK) {
-        ShowPurchase(*std::any_cast<const Msg::MarketPurchaseResultNotify*>(object));
+void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object) {
+    if (type == GameEventType::LoginEnded && param == Msg::Success) {
+        VobPayment::Instance()->OnAllDelivered();  // or the player's data would lack it
+    } else if (type == GameEventType::BUY_GIFT_PACK) {
+        const auto& result = *std::any_cast<const Msg::MarketPurchaseResultNotify*>(object);
+        VobPayment::Instance()->OnDelivered(std::to_string(result.pc_id()));
+        ShowPurchase(result);
     } else if (type == GameEventType::BUY_GEM) {
         const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
         // The pages of resources and items show theirs themselves.

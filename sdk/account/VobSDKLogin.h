@@ -102,7 +102,8 @@ private:
     static void CheckStateBox(const std::string& vobid, VobSDKConstant::AccountState state, LoginType type,
                               std::function<void(bool bSure)> callback);
 
-    // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
+    // Shows what a purchase has brought once the game's server tells, or that it came to nothing. After a new
+    // login the player's data hold all that there is.
     void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
     template <class Answer>
     void ShowPurchase(const Answer& answer);

@@ -32,8 +32,9 @@ const json& Defaults() {
         {"googleToken", "player"},  // whose account it is; empty when the player leaves the login
         {"facebookToken", "player"},
         {"storeSetup", "ok"},  // or an error
-        {"purchase",
-         "finished"},  // or "cancelled", "failed", "gateway" (paid, but the server wasn't reached)
+        // Or "late" (the goods come some seconds after the payment), "cancelled", "failed", "gateway" (paid,
+        // but the server wasn't reached).
+        {"purchase", "finished"},
         {"purchaseLimit", 0},
         {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
         {"translation", "ok"},             // or an error

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
+#include "framework/CoroutineBehaviour.h"
 #include "sdk/VobPayment.h"
 #include "sdk/standin/Backstage.h"
 
@@ -55,7 +56,10 @@ void Pay(Backstage& backstage, const Listener& listener, const SdkStandIn::Sale&
     if (outcome == "failed") return failed(Failure::IAB_PURCHASE, "store");
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
     backstage.Tell(listener, "onVobPurchaseFinished", {MakeException()});
-    if (const auto& onSale = backstage.Options().onSale) engine::MainThread::Post([=] { onSale(sale); });
+    const auto& onSale = backstage.Options().onSale;
+    if (!onSale) return;
+    const auto sell = [=] { onSale(sale); };
+    outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, sell) : engine::MainThread::Post(sell);
 }
 
 AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {

@@ -54,6 +54,36 @@ TEST_F(StoreTest, EveryPurchaseEndsOnceForItsBuyer) {
     }
 }
 
+TEST_F(StoreTest, WhatIsPaidForIsOnItsWayUntilItArrives) {
+    SignIn();
+    const std::string item = AnyItem();
+    const auto buy = [&](const char* outcome) {
+        Decide({{"purchase", outcome}});
+        EXPECT_TRUE(store().buyItem(item, Ended()));
+    };
+    const auto deliver = [&] {
+        Msg::MarketPurchaseResultNotify notice;
+        notice.set_pc_id(std::stoi(item));
+        game::GameEvent::Trigger(game::GameEventType::BUY_GIFT_PACK, 0, &std::as_const(notice));
+    };
+    for (const auto& [outcome, isPaid] : std::initializer_list<std::pair<const char*, bool>>{
+             {"finished", true}, {"gateway", true}, {"cancelled", false}, {"failed", false}}) {
+        buy(outcome);
+        driver.Step(20);
+        EXPECT_EQ(store().IsOnItsWay(item), isPaid) << outcome;
+        deliver();
+        EXPECT_FALSE(store().IsOnItsWay(item)) << outcome;
+    }
+    buy("finished");
+    deliver();  // the server was faster than the store
+    driver.Step(20);
+    EXPECT_FALSE(store().IsOnItsWay(item));
+    buy("finished");
+    driver.Step(20);
+    game::GameEvent::Trigger(game::GameEventType::LoginEnded, Msg::Success);
+    EXPECT_FALSE(store().IsOnItsWay(item));
+}
+
 TEST_F(StoreTest, ARefusedPurchaseNeverCallsItsBuyer) {
     SignIn();
     EXPECT_FALSE(store().buyItem("no such thing", Ended()));

@@ -11,6 +11,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
+#include "engine/Button.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/DateTimeUtil.h"
@@ -53,6 +54,13 @@ protected:
         EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
     }
     bool IsOpen(DialogType type) { return DialogManager::Instance()->GetDialog(type) != nullptr; }
+    // How the store answers from now on.
+    void Decide(std::string_view outcomes) {
+        ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
+    }
+    static bool IsOn(std::string_view button) {
+        return engine::Scenes::Find(button)->Get<engine::Button>()->IsInteractable();
+    }
 };
 
 TEST_F(Shop, EveryPageShowsItsOffersAndLeadsBack) {
@@ -273,10 +281,7 @@ TEST_F(Shop, GemsComeFromTheStoreAndTheFirstTimeTwice) {
 }
 
 TEST_F(Shop, AStoreThatDoesntAnswerIsAskedAgain) {
-    const auto decide = [this](std::string_view outcomes) {
-        ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
-    };
-    decide(R"({"network": "silent"})");
+    Decide(R"({"network": "silent"})");
     VobPayment::Instance()->initialize({});  // it has forgotten what it sells
     Open(ShopSceneParamer::Display::Gem);
     driver.Run(2);
@@ -287,7 +292,7 @@ TEST_F(Shop, AStoreThatDoesntAnswerIsAskedAgain) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
     EXPECT_FALSE(driver.Shows("7800 gems"));
 
-    decide("{}");
+    Decide("{}");
     Tap("_tab2");
     Tap("_tab1");
     EXPECT_TRUE(Sees("7800 gems"));
@@ -354,9 +359,11 @@ TEST_F(Shop, TheFundPaysForClearedAreas) {
     Tap("GrowthFundReward(Clone)/ReceiveBtn");
     EXPECT_TRUE(driver.Shows("Buy the fund first."));
     Tap("_okButton");
+    Decide(R"({"purchase": "late"})");
     Tap("GrowthFund/Root/Panel/_btnBuy");
     Look("FundWarning");
     Tap("_okButton");
+    EXPECT_FALSE(IsOn("GrowthFund/Root/Panel/_btnBuy")) << "it is paid for, and comes soon";
     ASSERT_TRUE(driver.RunUntil([] { return PlayerManager::Player()->ItemAttr->IsFundItemPurchased(); }));
     driver.Run(1);
     Look("FundBought");
@@ -391,7 +398,42 @@ TEST_F(Shop, AvatarsAreSoldInParts) {
 }
 
 // The goods come from the server, some time after the store has taken the money.
-TEST_F(Shop, NobodyPaysTwiceForAnAvatar) {
+TEST_F(Shop, NobodyPaysTwiceForOneThing) {
+    const std::string buy = "ShopBuyItemFormHome/Root/Panel/_btnBuy";
+    Decide(R"({"purchase": "cancelled"})");
+    Tap("ShopIcon/_btn");
+    Tap(buy);
+    Tap("ShopIcon/_btn");
+    EXPECT_TRUE(IsOn(buy));
+    Decide(R"({"purchase": "late"})");
+    Tap(buy);
+    Tap("ShopIcon/_btn");
+    Look("OnItsWay");
+    EXPECT_FALSE(IsOn(buy));
+    Tap(buy);
+    ASSERT_TRUE(driver.RunUntil([] { return player().Gem() > 500; }));
+    driver.Run(10);
+    EXPECT_EQ(player().Gem(), 500 + 300);
+    driver.PressBack();
+    driver.Run(1);
+    driver.PressBack();
+    driver.Run(1);
+
+    // The pass for a year, which can be bought again and again.
+    const int64_t begin = DateTimeUtil::GetNowTimestamp();
+    Open(ShopSceneParamer::Display::Gem);
+    for (int tries = 0; tries < 2; ++tries) {
+        Tap("_btnMore");
+        driver.Tap({484, 349});
+        driver.Run(1);
+    }
+    Look("PassOnItsWay");
+    ASSERT_TRUE(driver.RunUntil([] { return player().IsVIP(); }));
+    driver.Run(10);
+    EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
+}
+
+TEST_F(Shop, AnAvatarThatHasArrivedIsntSoldAgain) {
     const ShopGiftPackInfo pack = ShopManager::GetGiftPacks(ShopPlace::AVATAR_SHOP).at(0);
     const ShopItemData part = pack.ShownGroup().front().ItemData;
     DialogManager::Instance()->OpenDialog<DialogBuyAvatar>(
