@@ -76,7 +76,7 @@ public:
 
     class Connection;
     void Handle(const std::shared_ptr<Connection>& connection, const Message& message);
-    void Forget(const std::shared_ptr<Connection>& connection) { std::erase(connections, connection); }
+    void Forget(const std::shared_ptr<Connection>& connection);
     std::shared_ptr<Connection> Find(int64_t vobId) const;
     void Sell(int64_t vobId, const Sale& sale);
     int64_t Now() const { return clock_(); }
@@ -109,6 +109,7 @@ private:
     struct Answered {
         MessagePointer request, answer;
         int64_t time;
+        bool isLost = false;  // perhaps: the connection broke before the client could have it
     };
     std::map<int64_t, Answered> answered_;  // last, by account
 
@@ -150,6 +151,7 @@ public:
         core_.Forget(Self());
     }
     std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
+    bool HasUnsent() const { return isWriting_ || !queue_.empty(); }
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData heard;
@@ -248,6 +250,15 @@ void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
     });
 }
 
+void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
+    constexpr int64_t OnTheWay = 1000;  // milliseconds in which an answer arrives
+    if (std::erase(connections, connection) == 0) return;
+    const auto last = answered_.find(connection->vobId);
+    if (last != answered_.end() && connection->hasAsked &&
+        (connection->HasUnsent() || clock_() - last->second.time <= OnTheWay))
+        last->second.isLost = true;
+}
+
 std::shared_ptr<LocalServer::Core::Connection> LocalServer::Core::Find(int64_t vobId) const {
     for (const auto& connection : connections)
         if (connection->vobId == vobId) return connection;
@@ -340,11 +351,11 @@ MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message
     constexpr int64_t Patience = 10 * Minute;  // the player may have been asked meanwhile
     const auto last = answered_.find(call.vobId);
     if (last == answered_.end() || call.now - last->second.time > Patience) return nullptr;
-    const auto& [request, answer, time] = last->second;
-    if (request->GetDescriptor() != message.GetDescriptor() ||
-        request->SerializeAsString() != message.SerializeAsString())
+    const Answered& lost = last->second;
+    if (!lost.isLost || lost.request->GetDescriptor() != message.GetDescriptor() ||
+        lost.request->SerializeAsString() != message.SerializeAsString())
         return nullptr;
-    MessagePointer again = Copy(*answer);
+    MessagePointer again = Copy(*lost.answer);
     WriteNews(call, *again);
     return again;
 }

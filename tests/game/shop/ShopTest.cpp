@@ -137,6 +137,21 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
 }
 
+// The server repeats an answer that was lost on its way. This one has arrived.
+TEST_F(Shop, WhoBuysTheSameAgainPaysAndGetsItAgain) {
+    Open(ShopSceneParamer::Display::BattleItem);
+    const auto potions = [] { return PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1); };
+    const int32_t before = potions();
+    for (const int32_t bought : {1, 2}) {
+        Tap("_icon0/_root/_btnBuy");
+        Tap("ShopBuyBattleItem/Root/Panel/_btnBuy");
+        Tap("_okButton");
+        EXPECT_EQ(player().Gem(), 500 - 15 * bought);
+        EXPECT_EQ(potions(), before + bought);
+        servers.Game()->CloseConnections();
+    }
+}
+
 TEST_F(Shop, RoomForPartiesEndsAtItsLimit) {
     Has([](Msg::PlayerData& record) {
         record.mutable_base_data()->set_extra_deck_num(4);  // of 5
