@@ -30,9 +30,14 @@ const PlayerVipDataShadow& OwnPass() {
     return player ? player->BaseAttr->VipData : none;
 }
 
+bool IsVip() {
+    const Player* player = PlayerManager::Player();
+    return player && player->BaseAttr->IsVIP();
+}
+
 enum VipType { DAY_30 = 1, DAY_365 = 2, DAY_30_Plus = 3 };
 
-// Who has a pass is offered those that go with it.
+// Who has a pass, or had one, is offered those that go with it.
 bool IsMeantFor(int32_t pass, int32_t ownPass) {
     if (ownPass == DAY_365) return pass != DAY_30;
     return ownPass == DAY_30_Plus || pass != DAY_30_Plus;
@@ -96,9 +101,12 @@ bool VipPass::FitsOrTell() const {
 
 // --- The cells -------------------------------------------------------------------------------------------
 
-void VipPassBannerTop::Start() {
+void VipPassBannerTop::Awake() {
     WhenTapped(*_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); });
-    activeGo->SetActive(OwnPass().VipType != 0);
+}
+
+void VipPassBannerTop::Refresh() {
+    activeGo->SetActive(IsVip());
     _textStatus->SetText(Format("<color=#33f5c1>{0}: </color><color=#FFFF00>{1}</color>",
                                 Localize("VIPSystem_text_16"),
                                 ShopManager::GetRemainTimeString(OwnPass().VipEndTime)));
@@ -178,11 +186,15 @@ int ShopVipView::GetNumberOfCells(engine::RecyclingList&) {
 float ShopVipView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
     constexpr float WithoutPass = 34;  // how much lower the first one is while the player has none
     if (dataIndex > 0) return ShopCells::Height(_vipPassCellView.Get());
-    return ShopCells::Height(_topCellView.Get()) - (OwnPass().VipType != 0 ? 0 : WithoutPass);
+    return ShopCells::Height(_topCellView.Get()) - (IsVip() ? 0 : WithoutPass);
 }
 
 engine::ListCell* ShopVipView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) return ShopCells::Take(list, _topCellView);
+    if (dataIndex == 0) {
+        VipPassBannerTop* top = ShopCells::Take(list, _topCellView);
+        if (top) top->Refresh();
+        return top;
+    }
     VipPassBanner* card = ShopCells::Take(list, _vipPassCellView);
     if (card) card->Set(shopVipInfoList[static_cast<size_t>(dataIndex - 1)]);
     return card;

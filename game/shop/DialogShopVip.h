@@ -34,7 +34,8 @@ struct VipPass {
 // How long the player's pass still lasts, and what passes are.
 class VipPassBannerTop : public engine::ListCell {
 public:
-    void Start() override;
+    void Refresh();
+    void Awake() override;
 
 private:
     engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};

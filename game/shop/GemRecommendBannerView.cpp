@@ -26,13 +26,12 @@ void GemRecommendBannerView::Awake() {
 void GemRecommendBannerView::Refresh() {
     const Player* player = PlayerManager::Player();
     if (!player) return;
-    const auto& vip = player->BaseAttr->VipData;
-    const bool isVip = vip.VipType > 0;
+    const bool isVip = player->BaseAttr->IsVIP();
     _textStatus->GetObject().Parent()->SetActive(isVip);
     _textStatus->SetText(Localize(isVip ? "VIPSystem_text_16" : "Shop_vip_text_13"));
     _textPrice->GetObject().Parent()->SetActive(!isVip);
     if (isVip) {
-        _textTime->SetText(ShopManager::GetRemainTimeString(vip.VipEndTime));
+        _textTime->SetText(ShopManager::GetRemainTimeString(player->BaseAttr->VipData.VipEndTime));
         return;
     }
     // The shorter passes come first.

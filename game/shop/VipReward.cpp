@@ -20,7 +20,8 @@ using engine::Format;
 namespace game {
 namespace {
 
-const PlayerVipDataShadow& OwnPass() { return PlayerManager::Player()->BaseAttr->VipData; }
+const BaseAttrComponent& Own() { return *PlayerManager::Player()->BaseAttr; }
+const PlayerVipDataShadow& OwnPass() { return Own().VipData; }
 
 }  // namespace
 
@@ -35,15 +36,18 @@ void VipObjectInfo::SetShopItemData(const ShopItemData& item) {
 void DialogVipBonusReceive::Init() {
     DialogBehaviour::Init();
     WhenTapped(*_btnClaim, [this] {
-        if (ShopManager::CanTakeVipReward()) StartRoutine(Claim());
+        if (ShopManager::CanTakeVipReward()) {
+            StartRoutine(Claim());
+        } else {
+            Close();  // the pass may have ended meanwhile
+        }
     });
 }
 
 void DialogVipBonusReceive::SetShopVipMst(const ShopVipMst& pass) {
-    _textStatus->SetText(OwnPass().VipType != 0
-                             ? Format("{0}: {1}", Localize("VIPSystem_text_16"),
-                                      ShopManager::GetRemainTimeString(OwnPass().VipEndTime))
-                             : Localize("Shop_vip_text_13"));
+    _textStatus->SetText(Own().IsVIP() ? Format("{0}: {1}", Localize("VIPSystem_text_16"),
+                                                ShopManager::GetRemainTimeString(OwnPass().VipEndTime))
+                                       : Localize("Shop_vip_text_13"));
     _contentList->DestroyChildren();
     for (const ShopItemData& item : pass.ItemList)
         if (item.ObjectType > 0)
@@ -88,11 +92,9 @@ void MiniTitanInfo::SetBalloon(bool isShown) {
 
 void MiniTitanInfo::SetLeftTime() {
     if (!PlayerManager::Player()) return;
-    if (ShopManager::CanTakeVipReward()) {
-        if (_infoPanel->IsActiveSelf()) SetBalloon(true);
-        return;
-    }
-    if (OwnPass().VipType == 0) return;
+    const bool canTake = ShopManager::CanTakeVipReward(), hasBalloon = !_infoPanel->IsActiveSelf();
+    if (canTake != hasBalloon) SetBalloon(canTake);
+    if (canTake || OwnPass().VipType == 0) return;
     const int32_t left = BuildingUtility::GetRemainingTime(OwnPass().VipNextTakableTime);
     _timeText->SetText(left > 0 ? BuildingUtility::SecondToString(left) : "");
 }

@@ -354,6 +354,28 @@ TEST_F(Shop, APassForMoneyShowsAtOnce) {
     EXPECT_TRUE(driver.Shows("You are a VIP"));
 }
 
+TEST_F(Shop, APassThatHasEndedIsNoPass) {
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    Has([now](Msg::PlayerData& record) {
+        record.mutable_vip_data()->set_vip_type(1);
+        record.mutable_vip_data()->set_vip_end_time(now + 20'000);
+    });
+    driver.Run(5);
+    Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button");
+    driver.Run(20);
+    Tap("_btnClaim");  // there is nothing to take any more
+    EXPECT_FALSE(IsOpen(DialogType::TakeVipReward));
+    EXPECT_FALSE(Shown("MiniTitanInfo/_balloonTransform/BuildingBalloon"));
+    EXPECT_TRUE(driver.Shows("Your pass has ended."));
+
+    Open(ShopSceneParamer::Display::Gem);
+    Look("PassEnded");
+    EXPECT_FALSE(driver.Shows("You are a VIP"));
+    Tap("_btnMore");
+    Look("PassEndedMore");
+    EXPECT_FALSE(driver.Shows("You are a VIP"));
+}
+
 TEST_F(Shop, TheTownOffersPassesToo) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
     DialogManager::Instance()->CreateDialog(DialogType::ShopVip);
