@@ -35,9 +35,6 @@ const ItemComponent& Owned() { return *PlayerManager::Player()->ItemAttr; }
 void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text); }
 
 int32_t ClaimDays() { return GameRules().GrowthFuncTime; }
-int64_t ClaimEnd() {
-    return Owned().FundItemPurchaseData.FundItemPurchaseTime + ClaimDays() * DateTimeUtil::MilliSecondOneDay;
-}
 
 bool CanBeBought(const GrowthFundData& fund) {
     return !Owned().IsFundItemPurchased() && fund.Record &&
@@ -56,7 +53,8 @@ void ShowTimeLeft(engine::Text& text, const GrowthFundData& fund) {
 
 bool BannerGrowthFund::IsWorthShowing() {
     if (Owned().IsFundItemPurchased())
-        return !ShopManager::IsGrowthFundGetAllReward() && DateTimeUtil::GetNowTimestamp() <= ClaimEnd();
+        return !ShopManager::IsGrowthFundGetAllReward() &&
+               DateTimeUtil::GetNowTimestamp() <= ShopManager::GetGrowthFundEnd();
     return CanBeBought(ShopManager::GetGrowthFund());
 }
 
@@ -202,7 +200,7 @@ void DialogGrowthFund::refresh() {
     const bool isBought = Owned().IsFundItemPurchased();
     _textReceiveLimitTime->GetObject().SetActive(isBought);
     if (!isBought) return;
-    const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(ClaimEnd());
+    const DateTime end = DateTimeUtil::ConvertUnixTimeToDateTime(ShopManager::GetGrowthFundEnd());
     _textReceiveLimitTime->SetText(
         Localize("fund_text_5", Format("{0}/{1:00}/{2:00}", end.Year(), end.Month(), end.Day())));
 }

@@ -164,6 +164,10 @@ bool ShopManager::IsGrowthFundGetAllReward() {
                                [&](const auto& tier) { return items.IsFundRewardTaken(tier.Id); });
 }
 
+int64_t ShopManager::GetGrowthFundEnd() {
+    return Me().ItemAttr->FundItemPurchaseData.FundItemPurchaseTime + GameRules().GrowthFuncTime * Day;
+}
+
 bool ShopManager::CanTakeVipReward() {
     if (!PlayerManager::Player()) return false;
     const BaseAttrComponent& base = *Me().BaseAttr;

@@ -74,6 +74,7 @@ public:
     static GrowthFundData GetGrowthFund();  // the first of them
     static bool IsGrowthFundOpen();         // the player has come far enough
     static bool IsGrowthFundGetAllReward();
+    static int64_t GetGrowthFundEnd();  // of the time in which its owner can take the rewards
 
     static bool CanTakeVipReward();
 

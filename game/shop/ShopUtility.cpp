@@ -10,6 +10,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "game/avatar/DialogAvatarPreview.h"
@@ -68,7 +69,8 @@ int32_t ShopUtility::GetClearArea() {
 
 int32_t ShopUtility::GetGrowthFundBadgeNum() {
     const ItemComponent& items = *Me().ItemAttr;
-    if (!items.IsFundItemPurchased()) return 0;
+    if (!items.IsFundItemPurchased() || DateTimeUtil::GetNowTimestamp() > ShopManager::GetGrowthFundEnd())
+        return 0;
     return static_cast<int32_t>(std::ranges::count_if(
         ShopMstDataManager::Instance()->ShopGrowthFundMstList,
         [&](const auto& tier) { return IsGrowthFundAchieve(tier) && !items.IsFundRewardTaken(tier.Id); }));

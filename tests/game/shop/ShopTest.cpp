@@ -23,6 +23,7 @@
 #include "game/shop/DialogShopAvator.h"
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopManager.h"
+#include "game/shop/ShopUtility.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Things.h"
 #include "sdk/VobPayment.h"
@@ -412,6 +413,17 @@ TEST_F(Shop, TheFundPaysForClearedAreas) {
     driver.PressBack();
     Look("FundTaken");  // what was taken is the last now
     EXPECT_FALSE(driver.Shows("At once"));
+}
+
+TEST_F(Shop, TheFundPaysForALimitedTime) {
+    const int64_t now = DateTimeUtil::GetNowTimestamp(),
+                  limit = ShopManager::GetGrowthFundEnd();  // from 0 on
+    for (const auto& [bought, waiting] : {std::pair{now, 1}, {now - limit - 1000, 0}}) {
+        Has([bought = bought](Msg::PlayerData& record) {
+            record.mutable_fund_item_purchase_data()->set_fund_item_purchase_time(bought);
+        });
+        EXPECT_EQ(ShopUtility::GetGrowthFundBadgeNum(), waiting);
+    }
 }
 
 TEST_F(Shop, AvatarsAreSoldInParts) {
