@@ -91,7 +91,7 @@ void ItemComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType 
 }
 
 void ItemComponent::OnSaveData(SaveDataType dataType, SaveLoadData& data) {
-    if (dataType == SaveDataType::Common && ItemDataList.Count() > 0)
+    if (dataType == SaveDataType::Common && !PreviousItemNumList.empty())
         data.PreviousItemNumList = PreviousItemNumList;
 }
 

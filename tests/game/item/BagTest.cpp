@@ -39,6 +39,8 @@ TEST_F(BagTest, MarksWhatIsNewUntilThePlayerHasSeenIt) {
     Has(Potion, Num(Potion) + 2);
     EXPECT_EQ(ItemUtility::getAllItemDiffCountBadgeNum(), before + 1);
     EXPECT_EQ(ItemUtility::GetDiffCountBadge(Potion).AddNum, 2);
+    Restart();
+    EXPECT_EQ(ItemUtility::GetDiffCountBadge(Potion).AddNum, 2);
     Go("Item");
     driver.Run(1);
     driver.KeepPicture("bag-equipment");
