@@ -15,11 +15,15 @@
 namespace game::localserver {
 namespace {
 
-Msg::ResultCode TakeMail(Msg::PlayerData& player, Msg::MailData& mail, int64_t now) {
+// Who takes a single mail has been told of what goes beyond his stores.
+Msg::ResultCode TakeMail(Msg::PlayerData& player, Msg::MailData& mail, int64_t now, bool mustFit) {
     if (mail.taken_time() > 0) return Msg::MailIsAlreadyTaken;
     if (mail.expired_time() > 0 && now >= mail.expired_time()) return Msg::MailIsExpired;
-    for (const Msg::PackObjData& thing : MailDataExtensions::ParseAttachments(mail.attachment()))
+    if (!MailDataExtensions::CanBeRead(mail.attachment())) return Msg::InvalidRequest;
+    for (const Msg::PackObjData& thing : MailDataExtensions::ParseAttachments(mail.attachment())) {
+        if (mustFit && !HasRoom(player, thing)) return Msg::ResourceIsFull;
         Give(player, thing, now);
+    }
     mail.set_taken_time(now);
     return Msg::Success;
 }
@@ -28,14 +32,18 @@ Msg::ResultCode TakeMailAttachment(Call& call, const Msg::TakeMailAttachmentReq&
                                    Msg::TakeMailAttachmentAns&) {
     auto& mails = *call.player.mutable_mail_list();
     const auto mail = std::ranges::find(mails, request.mail_id(), &Msg::MailData::mail_id);
-    return mail == mails.end() ? Msg::MailIsExpired : TakeMail(call.player, *mail, call.now);
+    return mail == mails.end() ? Msg::MailIsExpired : TakeMail(call.player, *mail, call.now, false);
 }
 
 Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachmentReq& request,
                                       Msg::TakeAllMailAttachmentAns&) {
     int32_t taken = 0;
-    for (Msg::MailData& mail : *call.player.mutable_mail_list())
-        if (taken < request.max_take_num() && TakeMail(call.player, mail, call.now) == Msg::Success) ++taken;
+    for (Msg::MailData& mail : *call.player.mutable_mail_list()) {
+        if (taken >= request.max_take_num()) break;
+        const Msg::ResultCode result = TakeMail(call.player, mail, call.now, true);
+        if (result == Msg::ResourceIsFull) return result;
+        if (result == Msg::Success) ++taken;
+    }
     return Msg::Success;
 }
 

@@ -164,6 +164,11 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     }
 }
 
+bool HasRoom(const Msg::PlayerData& player, const Msg::PackObjData& thing) {
+    const Resource* resource = FindResource(thing.type());
+    return !resource || thing.type() != resource->type || thing.num() <= resource->Room(player.resource());
+}
+
 int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
     const Resource* resource = FindResource(type);
     if (!resource) return 0;

@@ -38,7 +38,7 @@ const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day
 
 bool MailDataExtensions::IsInBox(const MailDataShadow& mail) {
     const bool isOver = mail.ExpiredTime > 0 && DateTimeUtil::GetServerTimestamp() >= mail.ExpiredTime;
-    return !mail.GetDeleted() && !isOver && mail.Attachment_Str != "[]";
+    return !mail.GetDeleted() && !isOver && mail.Attachment_Str != "[]" && CanBeRead(mail.Attachment_Str);
 }
 
 Attachments MailDataExtensions::ParseAttachments(const std::string& text) {
@@ -54,6 +54,10 @@ Attachments MailDataExtensions::ParseAttachments(const std::string& text) {
         object.set_num(entry[2]);
     }
     return attachments;
+}
+
+bool MailDataExtensions::CanBeRead(const std::string& text) {
+    return text.empty() || text == "[]" || !ParseAttachments(text).empty();
 }
 
 const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {

@@ -15,10 +15,12 @@ namespace game {
 
 struct MailDataExtensions {
     static bool IsTaken(const MailDataShadow& mail) { return mail.TakenTime > 0; }
-    // Whether the present box shows it: it brings something, and hasn't run out.
+    // Whether the present box shows it: it can be read, and hasn't run out.
     static bool IsInBox(const MailDataShadow& mail);
     // [[type, id, num], …], all of it or nothing.
     static std::vector<Msg::PackObjData> ParseAttachments(const std::string& text);
+    // False for something else than that. A letter may bring nothing at all.
+    static bool CanBeRead(const std::string& text);
     // What comes with the mail; nothing when it can't be read. It is read once for each record.
     static const std::vector<Msg::PackObjData>& GetAttachments(MailDataShadow& mail);
 };

@@ -2,7 +2,9 @@
 #include "data/playerdata/RewardComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
 #include "localserver/LocalServer.h"
@@ -71,6 +73,28 @@ TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
     EXPECT_GT(Own().Resource.Rice, rice);
     Tap("_closeButton");
     EXPECT_TRUE(driver.Shows("No present waits for you."));
+}
+
+TEST_F(PresentBoxTest, LeavesEverythingWhenTheStoresAreTooSmallForAll) {
+    HasOneMail("[[1,0,1900]]");
+    const int32_t rice = Own().Resource.Rice;
+    Tap("_buttonAllReceive");
+    driver.KeepPicture("presents-too-many");
+    EXPECT_TRUE(driver.Shows("You have no room for some of them."));
+    Tap("_okButton");
+    EXPECT_EQ(Own().Resource.Rice, rice);
+    EXPECT_TRUE(Shown("_btnSelect")) << "the mail still waits";
+}
+
+// A newer game may know what it brings.
+TEST_F(PresentBoxTest, KeepsWhatItCantRead) {
+    HasOneMail("[{\"type\": 10}]");
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+    Msg::TakeAllMailAttachmentReq all;
+    all.set_max_take_num(9);
+    const auto request = WebApiRequest<Msg::TakeAllMailAttachmentAns>::Request(all);
+    ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
+    Change([](Msg::PlayerData& player) { EXPECT_EQ(player.mail_list(0).taken_time(), 0); });
 }
 
 TEST_F(PresentBoxTest, TellsWhyAMailCantBeTaken) {
