@@ -364,7 +364,11 @@ void SceneDailyMission::Update() {
     Player* player = PlayerManager::Player();
     if (wait || !player || player->GetLoginState() != LoginState::Logined) return;
     const auto left = [](int64_t time) { return DateTimeUtil::GetLeftTimeSpan(time); };
-    if (nextAutoRefreshTime > 0 && left(nextAutoRefreshTime) <= TimeSpan()) return BeginNewDay();
+    if (nextAutoRefreshTime > 0 && left(nextAutoRefreshTime) <= TimeSpan()) {
+        wait = true;
+        StartRoutine(BeginNewDay());
+        return;
+    }
     const TimeSpan toReset = left(player->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
     remainTime->SetText(
         Localize("daily_mission_text_1", toReset.Hours(), toReset.Minutes(), toReset.Seconds()));
@@ -373,10 +377,15 @@ void SceneDailyMission::Update() {
         Localize("daily_mission_text_4", toEnd.Days(), toEnd.Hours(), toEnd.Minutes(), toEnd.Seconds()));
 }
 
-void SceneDailyMission::BeginNewDay() {
-    wait = true;
-    if (!PlayerManager::Player()->SendSyncMsgToServer())
-        return TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+engine::Routine SceneDailyMission::BeginNewDay() {
+    const auto hasCome = [] {
+        return DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) > TimeSpan();
+    };
+    // Another request may be under way, and the server's day may begin a moment later.
+    do {
+        if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
+        co_await engine::Seconds(0.5f);
+    } while (!hasCome());
     ShowMessage("DailyMission_Update", Guard([this] {
                     for (const RewardIcon& icon : rewardIcons) icon.go->Destroy();
                     rewardIcons.clear();

@@ -85,7 +85,7 @@ private:
     engine::Routine Finish7DaysMissionTask(int32_t missionId, PackObj reward);
     engine::Routine TakeRewards(std::vector<RewardIcon> icons);
     void GetAllReward();
-    void BeginNewDay();
+    engine::Routine BeginNewDay();  // once its missions are there
 
     engine::Field<engine::Object> normalMissionBase{this, "normalMissionBase"},
         daysMissionBase{this, "daysMissionBase"}, sevenBG{this, "sevenBG"},

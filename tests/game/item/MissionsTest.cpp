@@ -2,7 +2,9 @@
 #include "data/playerdata/ProfileComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
@@ -67,6 +69,23 @@ TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
     LooksWell("missions-taken");
     Tap("Tab4/Lock");
     EXPECT_TRUE(driver.Shows("This day hasn't come yet."));
+}
+
+TEST_F(MissionsTest, ANewDayIsToldOfWhenItsMissionsHaveCome) {
+    Go("DailyMission");
+    const auto nextDay = [] {
+        return PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime;
+    };
+    const int64_t midnight = nextDay();
+    // Another request is under way at that moment.
+    const auto other = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+    driver.SetUtc(midnight);
+    EXPECT_TRUE(Sees("A new day has begun"));
+    EXPECT_GT(nextDay(), midnight);
+    Tap("_okButton");
+    driver.Run(3);
+    EXPECT_TRUE(IsAt("DailyMission"));
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
 TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
