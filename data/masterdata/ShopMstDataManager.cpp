@@ -147,7 +147,9 @@ std::string ShopVipMst::GetItemInfo(int32_t index) const {
     constexpr struct {
         int32_t type, id;  // any with id -1
         const char* text;
-    } texts[] = {{Msg::PackObjType_Gem, -1, "Shop_vip_text_01"},
+    } texts[] = {{Msg::PackObjType_Rice, -1, "Shop_vip_rice"},
+                 {Msg::PackObjType_Iron, -1, "Shop_vip_iron"},
+                 {Msg::PackObjType_Gem, -1, "Shop_vip_text_01"},
                  {Msg::PackObjType_GeneralItem, 4, "Shop_vip_text_02"},
                  {Msg::PackObjType_GeneralItem, 16, "Shop_vip_text_03"},
                  {Msg::PackObjType_GeneralItem, 22, "Shop_vip_text_04"},

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int32_t ExpItem = 10;  // the general item whose picture stands for experience
 
-// The largest pictures of resources are those of items that hold them.
+// The largest pictures of resources lie among those of the items.
 const std::map<int32_t, const char*> LargestIcons{{Msg::PackObjType_Rice, "icon_0016"},
                                                   {Msg::PackObjType_Iron, "icon_0022"},
                                                   {Msg::PackObjType_Recruit, "icon_0034"},

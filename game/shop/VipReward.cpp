@@ -11,6 +11,7 @@
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
+#include "game/reward/PackObjHelper.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingUtility.h"
@@ -30,7 +31,8 @@ const PlayerVipDataShadow& OwnPass() { return Own().VipData; }
 void VipObjectInfo::SetShopItemData(const ShopItemData& item) {
     _imgItemIcon->SetSprite(ShopItemInfoView::IconOf(item.ObjectType, item.ObjectID));
     _textItemNum->SetText(Format("X{0}", item.ObjectNum));
-    _textItemInfo->SetText(item.GetItemDescription());
+    _textItemInfo->SetText(item.ObjectID > 0 ? item.GetItemDescription()
+                                             : PackObjHelper::Name(item.ObjectType, item.ObjectID));
 }
 
 void DialogVipBonusReceive::Init() {

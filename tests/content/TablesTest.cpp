@@ -116,6 +116,23 @@ TEST_F(TableChecksTest, StoriesThatTablesNameAreThere) {
     EXPECT_EQ(mistake("300001"), "normal_area.csv:2: n_area_story: there is no story Story0300001");
 }
 
+TEST_F(TableChecksTest, ItemsAreOfUse) {
+    const std::string general = "n_id,n_type,n_effect_type\n", battle = "n_id,n_type,n_library_id\n",
+                      loot = "n_id,s_id_1\n";
+    EXPECT_EQ(Mistake({{"general", general + "1,1,3\n2,2,4\n9,3,\n"},
+                       {"item_setting", battle + "1,1,\n2,2,\n"},
+                       {"achievement_loot", loot + "1,n_g_9\n2,n_b_2\n3,\n4,-1\n"}}),
+              "no mistake");
+    EXPECT_EQ(Mistake({{"general", general + "1,1,3\n16,1,11\n"}}),
+              "general.csv:3: an item that works at once has an n_effect_type from 1 to 3");
+    EXPECT_EQ(Mistake({{"item_setting", battle + "4,3,\n"}}),
+              "item_setting.csv:2: an item for battle has the n_type 1 or 2");
+    for (const std::string prize : {"n_g_5", "n_q_9", "9"})
+        EXPECT_EQ(
+            Mistake({{"general", general + "9,3,\n"}, {"achievement_loot", loot + "1," + prize + "\n"}}),
+            "achievement_loot.csv:2: s_id_1 " + prize + " names nothing that there is");
+}
+
 TEST_F(TableChecksTest, TheGameAsksForEveryColumnAndValue) {
     const auto mistake = [this](const std::string& gem, const std::string& value) {
         return MistakeOf([&] {

@@ -160,6 +160,16 @@ constexpr struct {
     {"event_dungeon_quest", "n_story_ending", "Event"},
 };
 
+// Prizes by name: n_chara_12 is character 12.
+const struct {
+    std::string_view name;
+    Target target;
+} Prizes[] = {{"n_b_", {"item_setting", "n_id"}},
+              {"n_g_", {"general", "n_id"}},
+              {"n_chara_", {"character_table", "n_id"}},
+              {"n_border_", {"border", "n_id"}},
+              {"n_pin_", {"pin", "n_id"}}};
+
 // Columns that hold the ids of texts, whatever table they stand in.
 constexpr std::string_view TextColumns[] = {"s_name",
                                             "s_name_id",
@@ -239,6 +249,9 @@ public:
         if (const Csv* table = Find("equipment_level_up_setting")) CheckLevels(*table, 1000);
         if (const Csv* table = Find("chara_rarity")) CheckAscensions(*table);
         if (const Csv* table = Find("normal_area_quest")) CheckQuests(*table);
+        if (const Csv* table = Find("achievement_loot")) CheckPrizes(*table);
+        if (const Csv* table = Find("general")) CheckItems(*table);
+        if (const Csv* table = Find("item_setting")) CheckBattleItems(*table);
         for (const char* name : {"card_exp_setting", "equipment_exp_setting"})
             if (const Csv* table = Find(name)) CheckRarities(*table);
     }
@@ -376,6 +389,36 @@ private:
             if (id / 100 != Number(row.cells[table.Column("n_area_id")]) || id % 100 < 1 ||
                 id % 100 > MostInArea)
                 Fail(table, row, "quest " + std::to_string(id) + " must be its area's number and 01 to 21");
+        }
+    }
+
+    void CheckPrizes(const Csv& table) {
+        for (const size_t column : ColumnsLike(table, "s_id_?"))
+            for (const Csv::Record& row : table.Records()) {
+                const std::string& cell = row.cells[column];
+                if (cell.empty() || cell == "-1") continue;
+                const auto names = [&](const auto& prize) {
+                    return cell.starts_with(prize.name) && Has(prize.target, cell.substr(prize.name.size()));
+                };
+                if (!std::ranges::any_of(Prizes, names))
+                    Fail(table, row, table.Header()[column] + " " + cell + " names nothing that there is");
+            }
+    }
+
+    // What works at once refills one of three staminas; the game can't use anything else.
+    static void CheckItems(const Csv& table) {
+        for (const Csv::Record& row : table.Records()) {
+            const int effect = Number(row.cells[table.Column("n_effect_type")]);
+            if (Number(row.cells[table.Column("n_type")]) == 1 && (effect < 1 || effect > 3))
+                Fail(table, row, "an item that works at once has an n_effect_type from 1 to 3");
+        }
+    }
+
+    // The bag has a tab for each of the two kinds.
+    static void CheckBattleItems(const Csv& table) {
+        for (const Csv::Record& row : table.Records()) {
+            const int kind = Number(row.cells[table.Column("n_type")]);
+            if (kind != 1 && kind != 2) Fail(table, row, "an item for battle has the n_type 1 or 2");
         }
     }
 
