@@ -108,6 +108,12 @@ Routine ZibuPanelController::PvpQuestOver(bool isWin) {
     isWin ? _screen->PlayPvpVictory(data) : _screen->PlayPvpDefeat(data);
 }
 
+void ZibuPanelController::DebugPvpQuestOver(bool /*isWin*/, bool& usesDebugData) {
+    SettleEnd();
+    _screen->PlayDefeat();
+    usesDebugData = false;
+}
+
 Routine ZibuPanelController::TitanQuestOver(bool isWin) {
     ListenToTouches(false);
     auto message = Report().Make<Msg::EndGuildBossBattleReq>();

@@ -80,6 +80,9 @@ public:
     int32_t Wave() const { return _puzzleWaveId; }
     const QuestStar& Stars() const { return _questStarMissionMgr; }
     void ApplyDebugChange();  // after somebody has changed the board by hand
+    // Ends a duel that developers have put together, as a defeat whatever it was. The server isn't told, and
+    // the switch for their data goes off.
+    void DebugPvpQuestOver(bool isWin, bool& usesDebugData);
 
     // --- BattleControls ---
     bool IsAcceptInput() const override { return _isAcceptInput; }

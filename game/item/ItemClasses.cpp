@@ -33,6 +33,7 @@ void AddItemClasses() {
     Classes::Add<item::ScenePresentBox, SceneController>("ScenePresentBox");
     Classes::Add<item::PresentBoxTopView>("PresentBoxTopView");
     Classes::Add<item::PresentItemView, engine::ListCell>("PresentItemView");
+    Classes::Add<item::PresentIcon>("PresentIcon");
     Classes::Add<item::RecieveItemView>("RecieveItemView");
     Classes::Add<item::DialogGiftBoxDetail>("DialogGiftBoxDetail");
     Classes::Add<item::DialogGiftBoxRecieve>("DialogGiftBoxRecieve");

@@ -10,6 +10,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/ButtonExtension.h"
+#include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/OpenShop.h"
@@ -77,6 +78,11 @@ void PresentItemView::SetupPresentItemView(const PresentBoxContent& content, Sel
     _numText->SetText(icon ? content.NumText() : "");
     _itemDescription->SetText(MailDataShadowExtensions::Description(*content.Mail));
     _expiredTimeText->SetText(content.DateText());
+}
+
+void PresentIcon::Set(engine::SpriteRef sprite, int32_t count) {
+    _icon->SetSprite(std::move(sprite));
+    _numText->SetText(CommonFunc::GetResourceNumFormat(count));
 }
 
 // --- The lists -------------------------------------------------------------------------------------------

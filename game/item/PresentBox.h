@@ -32,6 +32,16 @@ private:
     SelectAction _selectAction;
 };
 
+// A thing and how much there is of it (PresentBox/PresentIcon).
+class PresentIcon : public engine::Component {
+public:
+    void Set(engine::SpriteRef sprite, int32_t count);
+
+private:
+    engine::Field<engine::Image> _icon{this, "_icon"};
+    engine::Field<engine::Text> _numText{this, "_numText"};
+};
+
 // The mails that bring something: those that wait, or those that the player took in the last weeks.
 class PresentBoxTopView : public RecycleListView {
 public:

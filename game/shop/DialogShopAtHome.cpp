@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "data/protocol/schema/GameData.pb.h"
+#include "engine/Format.h"
 #include "engine/Tween.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
@@ -73,6 +74,20 @@ void DialogShopAtHome::OnBuy() {
                       .onAnswer = [close](Msg::ResultCode) { close(); }}
             .Buy(*this, *shopMst.EventShop);
     if (bought) bought();
+}
+
+// --- ItemInfoAtHome --------------------------------------------------------------------------------------
+
+void ItemInfoAtHome::SetShopMst(const ShopGiftPackItemData& item, int32_t index, bool isLast) {
+    const ShopItemData& data = item.ItemData;
+    const bool isGem = data.ObjectType == Msg::PackObjType_Gem || data.ObjectType == Msg::PackObjType_PaidGem;
+    _name->SetText(engine::Format(isGem ? "{1} {0}" : "{0} x{1}", data.GetItemName(), data.ObjectNum));
+    const bool isLeft = index % 2 == 0;
+    _leftItem->GetObject().SetActive(isLeft);
+    _rightItem->GetObject().SetActive(!isLeft);
+    (isLeft ? _leftItem : _rightItem)
+        ->Set(PackObj{data.ObjectType, data.ObjectID, data.ObjectNum}, ShopItemInfoView::RARITY);
+    _plus->SetActive(!isLast);
 }
 
 // --- ShopIcon --------------------------------------------------------------------------------------------

@@ -5,6 +5,7 @@
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
 #include "framework/DialogBehaviour.h"
+#include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"
 #include "game/shop/ShopTime.h"
 
@@ -29,6 +30,18 @@ private:
     engine::Field<engine::ScrollView> _itemList{this, "_itemList"};
     ShopGiftPackInfo shopMst;
     Action _okAction, _closeAction;
+};
+
+// One thing of an offer, beside its name (Shop/ItemInfoAtHome). They stand left and right in turn, with a
+// plus in between.
+class ItemInfoAtHome : public engine::Component {
+public:
+    void SetShopMst(const ShopGiftPackItemData& item, int32_t index, bool isLast);
+
+private:
+    engine::Field<ShopItemInfoView> _leftItem{this, "_leftItem"}, _rightItem{this, "_rightItem"};
+    engine::Field<engine::Text> _name{this, "_name"};
+    engine::Field<engine::Object> _plus{this, "_plus"};
 };
 
 // Its icon on the home screen.

@@ -161,4 +161,34 @@ bool DialogShopBuyMultiResource::checkIfCanAddItem(int32_t count) const {
 
 Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopType_ResourcesShop, Count()); }
 
+// --- By its number ---------------------------------------------------------------------------------------
+
+void DialogShopBuyRecommend::Init() {
+    DialogBehaviour::Init();
+    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    AfterTap(*_btnBuy, [this] { StartRoutine(BuyProcess()); });
+    AfterTap(*_btnAddItem, UiSound::Play_ui_select_c, [this] { ++_buyCount; });
+    AfterTap(*_btnReduceItem, UiSound::Play_ui_select_d, [this] { _buyCount = std::max(_buyCount - 1, 1); });
+}
+
+void DialogShopBuyRecommend::SetData(int32_t shopId) {
+    _shopMstId = shopId;
+    Neighbours::Get().PostVoice("Play_SYS_0014");
+}
+
+bool DialogShopBuyRecommend::Close() {
+    FadeOut([this] { GetObject().Destroy(); });
+    return true;
+}
+
+Routine DialogShopBuyRecommend::BuyProcess() {
+    Msg::PurchaseReq message;
+    message.set_id(_shopMstId);
+    const auto request = WebApiRequest<Msg::PurchaseAns>::Request(message);
+    co_await *request;
+    if (request->IsError && !request->IsLogout)
+        co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(request->Result));
+    Close();
+}
+
 }  // namespace game

@@ -89,4 +89,21 @@ private:
     engine::Field<engine::Text> _Original{this, "_Original"}, _After{this, "_After"};
 };
 
+// Buys an offer by its number alone (dialog/ShopBuyRecommend). No DialogType names it: whoever wants it makes
+// it.
+class DialogShopBuyRecommend : public DialogBehaviour {
+public:
+    void SetData(int32_t shopId);
+    void Init() override;
+    bool Close() override;
+
+private:
+    engine::Routine BuyProcess();
+
+    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnBuy{this, "_btnBuy"},
+        _btnAddItem{this, "_btnAddItem"}, _btnReduceItem{this, "_btnReduceItem"};
+    int32_t _shopMstId = -1;
+    int32_t _buyCount = 1;  // the server isn't told yet
+};
+
 }  // namespace game

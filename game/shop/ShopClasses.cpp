@@ -19,6 +19,7 @@
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopBuyDialogs.h"
 #include "game/shop/ShopGemView.h"
+#include "game/shop/ShopPriceText.h"
 #include "game/shop/ShopRecommendView.h"
 #include "game/shop/ShopResourceView.h"
 #include "game/shop/VipReward.h"
@@ -76,6 +77,7 @@ void AddShopClasses() {
     Classes::Add<ShopDecoView>("ShopDecoView");
     Classes::Add<GemPossessionBtn>("GemPossessionBtn");
     Classes::Add<ShopTime, ListCell>("ShopTime");
+    Classes::Add<ShopPriceText>("ShopPriceText");
 
     Classes::Add<ShopRecommendView, RecycleListView>("ShopRecommendView");
     Classes::Add<RecommendBannerView, ListCell>("RecommendBannerView");
@@ -93,10 +95,12 @@ void AddShopClasses() {
     Classes::Add<DialogShopBuyResource>("DialogShopBuyResource");
     Classes::Add<DialogShopBuyItem>("DialogShopBuyItem");
     Classes::Add<DialogShopBuyMultiResource>("DialogShopBuyMultiResource");
+    Classes::Add<DialogShopBuyRecommend>("DialogShopBuyRecommend");
 
     Classes::Add<DialogShopGiftPackConfirm>("DialogShopGiftPackConfirm");
     Classes::Add<DialogShopGiftPack2Confirm>("DialogShopGiftPack2Confirm");
     Classes::Add<DialogShopAtHome>("DialogShopAtHome");
+    Classes::Add<ItemInfoAtHome>("ItemInfoAtHome");
     Classes::Add<ShopIcon>("ShopIcon");
     Classes::Add<PackArrows>("PackArrows");
 

@@ -75,6 +75,7 @@ void OptionView::SetNone(bool isBusy) {
     _skipButton->GetObject().SetActive(false);
     _craftText->SetTextId(TaskKind::Of(type).Start);
     _researchText->GetObject().SetActive(false);
+    _lockImage->SetActive(isBusy);
     isLock = isBusy;
 }
 
@@ -114,6 +115,7 @@ void OptionView::SetDone() {
 }
 
 void OptionView::SetLock() {
+    if (!optionData.IsLock && !optionData.IsResearch) return SetNone(isLock);
     status = OptionStatus::Lock;
     _processObject->SetActive(false);
     _description->GetObject().SetActive(true);
@@ -157,6 +159,13 @@ void OptionView::SetTutorialTime(TimeSpan remaining, int32_t skipCost) {
 
 void OptionView::Skip() {
     if (status == OptionStatus::Process) SetDone();
+}
+
+void OptionView::UpdateDone(int32_t taskId) { taskId == Id() ? SetDone() : SetLock(); }
+
+void OptionView::ClearView() {
+    SetNone(false);
+    SetLock();
 }
 
 // --- Its buttons -----------------------------------------------------------------------------------------

@@ -31,7 +31,9 @@ public:
     void RefreshInfo(TimeSpan remaining, int32_t count, int32_t skipCost);
     // The tutorial shows a time and a price of its own.
     void SetTutorialTime(TimeSpan remaining, int32_t skipCost);
-    void Skip();  // the running task is done
+    void Skip();                      // the running task is done
+    void UpdateDone(int32_t taskId);  // that task is done; of the others each is locked, or idle
+    void ClearView();                 // no task runs
     int32_t Id() const { return optionData.Id; }
 
     void OnPointerUpPlus();

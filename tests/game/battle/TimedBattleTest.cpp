@@ -72,6 +72,19 @@ TEST_F(TimedBattleTest, TheArenaEndsWithTheTime) {
     EXPECT_EQ(Asked(Msg::EndPvpBattleReqType), 1);
 }
 
+TEST_F(TimedBattleTest, ADuelOfDevelopersIsNobodysBusiness) {
+    OpenArena();
+    ASSERT_TRUE(UntilInput());
+    bool usesDebugData = true;
+    battle->DebugPvpQuestOver(true, usesDebugData);
+    EXPECT_TRUE(battle->IsQuestOver());
+    EXPECT_FALSE(usesDebugData);
+    Wait(3);
+    ASSERT_EQ(screen->ends.size(), 1u);
+    EXPECT_FALSE(screen->ends[0].isWin);
+    EXPECT_EQ(Asked(Msg::EndPvpBattleReqType), 0);
+}
+
 TEST_F(TimedBattleTest, LateTurnsOfTheArenaHurtMore) {
     OpenArena();
     ASSERT_TRUE(UntilInput());
