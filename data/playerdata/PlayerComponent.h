@@ -49,6 +49,8 @@ public:
     void Update() final { OnUpdate(); }
     void End() final { OnEnd(); }
     void Reset() final { OnReset(); }
+    // The same for a player who goes on: what the new data don't bring stays.
+    void Renew() { OnRenew(); }
     void HandleMsg(const google::protobuf::Message& sourceMsg) final { OnHandleMsg(sourceMsg); }
     void UpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType, bool isForceUpdateData) final {
         OnUpdateDirtyData(dataFrom, syncType, isForceUpdateData);
@@ -69,6 +71,7 @@ protected:
     virtual void OnUpdate() {}
     virtual void OnEnd() {}
     virtual void OnReset() {}
+    virtual void OnRenew() { OnReset(); }
     virtual void OnHandleMsg(const google::protobuf::Message& /*sourceMsg*/) {}
     virtual void OnUpdateDirtyData(const Msg::PlayerData& /*dataFrom*/, SyncType /*syncType*/,
                                    bool /*isForceUpdateData*/) {}

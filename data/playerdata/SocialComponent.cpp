@@ -129,6 +129,11 @@ const std::deque<SocialComponent::ChatLine>& SocialComponent::GetChatDisplayList
     return ChatDataList;
 }
 
+void SocialComponent::ForgetChat() {
+    ChatDataList.clear();
+    TranslateChatDataList.clear();
+}
+
 void SocialComponent::ChangeChatDefaultChannel(int32_t channel) {
     LastSawChatChannel = channel;
     if (channel == GuildChatChannel) {
@@ -149,10 +154,7 @@ void SocialComponent::ResetTranslatedState() {
 }
 
 void SocialComponent::UpdateChat(const Msg::UpdateChatMessageToPlayerNotify& update) {
-    if (update.is_full_update()) {
-        ChatDataList.clear();
-        TranslateChatDataList.clear();
-    }
+    if (update.is_full_update()) ForgetChat();
     for (const Msg::ChatData& line : update.data_list()) {
         ChatDataList.push_back(std::make_shared<const Msg::ChatData>(line));
         TranslateChatDataList.try_emplace(ChatDataList.back());
@@ -166,8 +168,15 @@ void SocialComponent::UpdateChat(const Msg::UpdateChatMessageToPlayerNotify& upd
 // --- The session's calls ---------------------------------------------------------------------------------
 
 void SocialComponent::OnReset() {
-    SocialProperties.Reset();
     SocialPlayerList.Reset();
+    ForgetChat();
+    OnRenew();
+}
+
+// Pages show other people whom nobody asks for again, and the chat may have come already.
+void SocialComponent::OnRenew() {
+    SocialPlayerList.ForgetFollows();
+    SocialProperties.Reset();
     Blocklist.Reset();
     NotificationList.clear();
     LastSawNotitificationTime = 0;
@@ -177,8 +186,6 @@ void SocialComponent::OnReset() {
     LastSawGuildChatPostId = 0;
     GuildBossReward.Reset();
     ForgetBoss();
-    ChatDataList.clear();
-    TranslateChatDataList.clear();
     LastSawGlobalChatTime = 0;
 }
 

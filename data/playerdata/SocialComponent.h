@@ -101,6 +101,7 @@ public:
 
     // As many of the newest lines as the server keeps; the others are gone then.
     const std::deque<ChatLine>& GetChatDisplayList();
+    void ForgetChat();
     // Chooses a channel, and takes all that is in it as seen.
     void ChangeChatDefaultChannel(int32_t channel);
     // Shows every line and post as it was written.
@@ -108,6 +109,7 @@ public:
 
 protected:
     void OnReset() override;
+    void OnRenew() override;
     void OnHandleMsg(const google::protobuf::Message& sourceMsg) override;
     void OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,
                            bool isForceUpdateData) override;

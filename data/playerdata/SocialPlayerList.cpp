@@ -31,6 +31,10 @@ bool SocialPlayerDataShadowListEx::UpdateFollowerList(
     return Mark(dataList, &SocialPlayerDataShadowEx::IsFollower);
 }
 
+void SocialPlayerDataShadowListEx::ForgetFollows() {
+    for (const auto& player : AllData()) player->IsFollowingPerson = player->IsFollower = false;
+}
+
 bool SocialPlayerDataShadowListEx::Mark(const MessageList<Msg::SimpleSocialPlayerData>& dataList,
                                         bool SocialPlayerDataShadowEx::*isMarked) {
     for (const auto& data : dataList) GetData(data.vobid(), true).get()->*isMarked = !data.deleted();

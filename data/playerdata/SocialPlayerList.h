@@ -36,6 +36,7 @@ public:
     // whether there was anybody.
     bool UpdateFollowingPeopleList(const MessageList<Msg::SimpleSocialPlayerData>& dataList);
     bool UpdateFollowerList(const MessageList<Msg::SimpleSocialPlayerData>& dataList);
+    void ForgetFollows();  // both marks, of everybody
 
 private:
     bool Mark(const MessageList<Msg::SimpleSocialPlayerData>& dataList,

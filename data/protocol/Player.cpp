@@ -354,10 +354,10 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
     if (result == Msg::Success) {
         DateTimeUtil::SetServerTimestamp(data.server_time());
         if (syncType == SyncType::All) {
-            // Nothing old may be left but what only the device knows, which the server won't send.
+            // Nothing old may be left but what the server won't send, such as what only the device knows.
             SaveLoadData ofDevice;
             SaveData(SaveDataType::Common, ofDevice);
-            for (const auto& component : m_componentList) component->Reset();
+            for (const auto& component : m_componentList) component->Renew();
             LoadData(SaveDataType::Common, ofDevice);
         }
         UpdateDirtyData(data, syncType, syncType == SyncType::All);

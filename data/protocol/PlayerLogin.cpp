@@ -1,6 +1,7 @@
 #include <asio.hpp>
 #include <charconv>
 
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/GameConnection.h"
 #include "data/protocol/Player.h"
@@ -204,6 +205,7 @@ Routine Player::SignIn() {
     }
 
     if (const auto id = ToNumber(SdkInfo::Get().AccountId())) {
+        if (VobId != *id) SocialAttr->SocialPlayerList.Reset();  // whom the player before him has met
         VobId = *id;
         account.OnFetchVobID(std::to_string(VobId));
     }
@@ -309,6 +311,7 @@ Routine Player::EnterGameServer() {
     enter.set_client_version(CurrentClientVersion);
     enter.set_game_id(ToNumber(SdkInfo::Get().GameId()).value_or(0));
     enter.set_platform(static_cast<Msg::AppPlatform>(Platform));
+    SocialAttr->ForgetChat();  // from now on it comes anew
     InternalSendMsg(enter);
     Show(Step::EntryIsAsked);
     m_processTimer.Restart();

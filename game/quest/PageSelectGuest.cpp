@@ -173,6 +173,10 @@ engine::Routine PageSelectGuest::StartBattleProcess() {
     Player& player = *PlayerManager::Player();
     player.CharaAttr->DeckIdForQuest = _deckId;
     player.SavePlayerData(SaveDataType::Common);
+    // Who was known when the list was shown may be forgotten by now.
+    const int64_t guest = GuestListView::SelectedVobId;
+    if (guest > 0 && !player.SocialAttr->SocialPlayerList.GetData(guest))
+        co_await player.SocialAttr->PreparePlayerData({guest});
 
     PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
     battle.Reset();

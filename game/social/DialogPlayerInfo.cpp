@@ -43,7 +43,7 @@ engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
     Msg::GetSocialPlayerDetailDataReq message;
     message.set_target_vobid(_vobId);
     const auto detail = co_await AskServer<Msg::GetSocialPlayerDetailDataAns>(message);
-    if (!detail || !social.SocialPlayerList.GetData(_vobId)) co_return false;
+    if (!detail) co_return false;
     const Msg::SocialPlayerData& person = detail->target_player_data();
 
     std::shared_ptr<const Msg::GetGuildDetailInfoAns> guild;
@@ -53,34 +53,35 @@ engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
         guild = co_await AskServer<Msg::GetGuildDetailInfoAns>(guildMessage);
         if (!guild) co_return false;
     }
+    const auto player = social.SocialPlayerList.GetData(_vobId);
+    if (!player) co_return false;
 
     const Msg::PvpDeckData& deck = detail->pvp_deck();
     const Msg::PvpCharaData* charas[] = {&deck.chara1(), &deck.chara2(), &deck.chara3(), &deck.chara4(),
                                          &deck.chara5()};
     for (int i = 0; i < _charaIconList.Count(); ++i)
         _charaIconList[i]->SetData(charas[i]->master_id() > 0 ? charas[i] : nullptr);
-    ShowPerson();
+    ShowPerson(*player);
     _playerListGuildParam->SetActive(guild != nullptr);
     _guildInfoParam->SetActive(guild != nullptr);
     if (guild) ShowGuild(person, *guild);
     co_return true;
 }
 
-void DialogPlayerInfo::ShowPerson() {
-    const auto player = Social().SocialPlayerList.GetData(_vobId);
-    _icon->SetData(AvatarIconData(player->IconData));
-    _icon->SetIsVisibleExtraIcon(player->IsVip > 0);
+void DialogPlayerInfo::ShowPerson(const SocialPlayerDataShadowEx& player) {
+    _icon->SetData(AvatarIconData(player.IconData));
+    _icon->SetIsVisibleExtraIcon(player.IsVip > 0);
     _iconFollowState->SetSprite(SocialUtility::GetFollowIcon(Following::With(_vobId)));
-    _playerName->SetText(player->Name_Str);
-    _playTime->SetText(SocialUtility::GetElapsedTimeFormat(player->LastLoginTime));
+    _playerName->SetText(player.Name_Str);
+    _playTime->SetText(SocialUtility::GetElapsedTimeFormat(player.LastLoginTime));
     _playerId->SetText(engine::Format("ID:{0}", _vobId));
-    _trophy->SetText(std::to_string(player->Trophy));
-    _level->SetText(std::to_string(player->Level));
-    _guildIcon->SetData(GuildEmblem(player->GuildIconData).Icon());
+    _trophy->SetText(std::to_string(player.Trophy));
+    _level->SetText(std::to_string(player.Level));
+    _guildIcon->SetData(GuildEmblem(player.GuildIconData).Icon());
 
-    _btnFollowReject->GetObject().SetActive(player->IsFollower);
-    _btnFollowing->GetObject().SetActive(!player->IsFollowingPerson);
-    _btnFollowingCancel->GetObject().SetActive(player->IsFollowingPerson);
+    _btnFollowReject->GetObject().SetActive(player.IsFollower);
+    _btnFollowing->GetObject().SetActive(!player.IsFollowingPerson);
+    _btnFollowingCancel->GetObject().SetActive(player.IsFollowingPerson);
 }
 
 void DialogPlayerInfo::ShowGuild(const Msg::SocialPlayerData& person,

@@ -13,6 +13,8 @@
 
 namespace game {
 
+struct SocialPlayerDataShadowEx;
+
 // Another player's card.
 class DialogPlayerInfo : public FetchedDialog<PlayerInfoDialog> {
 public:
@@ -28,7 +30,7 @@ private:
     using Button = engine::Field<CustomButton>;
     using Object = engine::Field<engine::Object>;
 
-    void ShowPerson();
+    void ShowPerson(const SocialPlayerDataShadowEx& player);
     void ShowGuild(const Msg::SocialPlayerData& person, const Msg::GetGuildDetailInfoAns& guild);
 
     Button _btnFollowing{this, "_btnFollowing"}, _btnFollowingCancel{this, "_btnFollowingCancel"},

@@ -149,7 +149,8 @@ void PageFollower::ShowCounts() {
 
 void PageFollower::UpdateList() {
     SocialUtility::PlayerList players;
-    for (const auto& [id, player] : Social().GetPlayerDataList(players_)) players.push_back(player);
+    for (const auto& [id, player] : Social().GetPlayerDataList(players_))
+        if (player) players.push_back(player);
     players_.clear();
     for (const auto& player : SocialUtility::SortPlayerList(
              std::move(players), static_cast<PlayerSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))

@@ -6,6 +6,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/RewardComponent.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "tests/data/masterdata/MstTest.h"
@@ -179,6 +180,28 @@ TEST_F(SocialTest, OnlyTheNewestLinesOfTheChatStay) {
     Chat({50}, true);
     EXPECT_EQ(DisplayedTimes(), std::vector<int64_t>{50});
     EXPECT_EQ(social.TranslateChatDataList.size(), 1u);
+}
+
+// Nobody asks for them again while the player goes on.
+TEST_F(SocialTest, OtherPeopleAndTheChatOutliveANewLogin) {
+    Sync([](Msg::PlayerData& data) {
+        data.add_follower_list()->set_vobid(1);
+        data.add_following_people_list()->set_vobid(2);
+    });
+    Fetch(1);
+    Chat({10});
+    Msg::LoginRequireFullPlayerDataAns answer;
+    answer.mutable_player_data()->add_follower_list()->set_vobid(2);
+    player.HandleMsg(answer);
+    EXPECT_TRUE(social.SocialPlayerList.GetData(1)->IsDataTakenFromServer());
+    EXPECT_FALSE(social.IsFollowerPlayer(1));
+    EXPECT_TRUE(social.IsFollowerPlayer(2));
+    EXPECT_FALSE(social.IsFollowingPlayer(2));
+    EXPECT_EQ(social.ChatDataList.size(), 1u);
+
+    player.Reset();
+    EXPECT_EQ(social.SocialPlayerList.Count(), 0);
+    EXPECT_TRUE(social.ChatDataList.empty());
 }
 
 TEST_F(SocialTest, AChosenChannelCountsAsSeen) {

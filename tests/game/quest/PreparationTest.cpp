@@ -16,6 +16,7 @@
 #include "game/quest/DialogQuestDetail.h"
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/PageTop.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -99,6 +100,19 @@ TEST_F(PreparationTest, TellsHowManyStarsThereAreAndWhich) {
     EXPECT_EQ(materials(), before) << "listed once";
     Tap("_btnClose");
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+}
+
+TEST_F(PreparationTest, TheChosenGuestComesAlongAcrossALostConnection) {
+    PageTop::Open(1, 101);
+    Tap("_btnNext");
+    ASSERT_TRUE(driver.RunUntil([&] { return Shown("ListGuest0"); }));
+    driver.Run(1);
+    const int64_t guest = GuestListView::SelectedVobId;
+    servers.Game()->CloseConnections();
+    ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
+    Tap("_btnFight");
+    ASSERT_TRUE(driver.RunUntil([] { return IsAt("PuzzleZibu"); }, 60));
+    EXPECT_EQ(ParameterManager::Instance()->EnterPuzzleParameter.GuestVobId, guest);
 }
 
 // A friend's hero may be newer than this version of the game.

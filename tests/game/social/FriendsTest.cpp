@@ -4,6 +4,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/ParameterManager.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -39,6 +40,23 @@ TEST_F(FriendsTest, WhoFollowsNobodyFindsSomebody) {
     driver.KeepPicture("friends-following");
     Tap("_btnCancel");
     EXPECT_TRUE(driver.Shows("You don't follow anybody yet."));
+}
+
+TEST_F(FriendsTest, WhoWasFoundIsStillKnownAfterALostConnection) {
+    GoToFriends();
+    const auto loseConnection = [this] {
+        servers.Game()->CloseConnections();
+        ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
+    };
+    loseConnection();
+    Tap("_btnInfo");
+    EXPECT_TRUE(Sees("ID:90000000"));
+    driver.Run(1);
+    driver.PressBack();
+    driver.Run(1);
+    loseConnection();
+    Tap("_btnFollow");
+    EXPECT_TRUE(Sees("You now follow this player."));
 }
 
 TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {
