@@ -361,6 +361,8 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
             LoadData(SaveDataType::Common, ofDevice);
         }
         UpdateDirtyData(data, syncType, syncType == SyncType::All);
+        // Those who heard of it from the first components have read the others while they were empty.
+        if (syncType == SyncType::All) GameEvent::Trigger(GameEventType::PlayerParamsChanged);
     }
     m_dataSyncResult = result;
 }

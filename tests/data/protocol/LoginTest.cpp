@@ -161,6 +161,18 @@ TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
     EXPECT_EQ(online.screens.panelsShown, 0);
 }
 
+// Those who read everything at the first news would find the rest missing.
+TEST_F(LoginTest, TheLastNewsOfTheDataComeWhenAllAreThere) {
+    int32_t buildings = -1;
+    const auto news = GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::PlayerParamsChanged)
+            buildings = player.BuildingAttr->BuildingDataList.Count();
+    });
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(buildings, 1);
+    GameEvent::Remove(news);
+}
+
 TEST_F(LoginTest, ABlockedAccountLeadsToAnother) {
     online.server.TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::AccountIsBlocked));
     LoginResults();
