@@ -379,7 +379,9 @@ void Player::HandleMsg(const Message& sourceMsg) {
             break;
         case Msg::LoginRequireFullPlayerDataAnsType: {
             const auto& answer = static_cast<const Msg::LoginRequireFullPlayerDataAns&>(sourceMsg);
-            TakePlayerData(answer.result(), answer.player_data(), SyncType::All);
+            const bool isEmpty = answer.result() == Msg::Success && !answer.has_player_data();
+            TakePlayerData(isEmpty ? Msg::InternalError : answer.result(), answer.player_data(),
+                           SyncType::All);
             break;
         }
         case Msg::PlayerRequireToReconnectAnsType: {
