@@ -403,6 +403,8 @@ void Player::HandleMsg(const Message& sourceMsg) {
         case Msg::ForcePlayerLogoutNotifyType:
             isForcedOut_ = true;
             CloseConnection();
+            // Else a login under way would fail, and offer to take the account back.
+            if (m_loginState == LoginState::Processing) GiveUpLogin();
             SessionScreens::Get().GotoForceLogout();
             break;
         case Msg::SendGMCommandAnsType: {

@@ -164,6 +164,20 @@ TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
     EXPECT_EQ(online.screens.panelsShown, 0);
 }
 
+// He has read why, and may not take the account back by a tap.
+TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
+    online.server.TroubleNext(Msg::LoginRequireFullPlayerDataReqType, Trouble::Silence());
+    online.manager.Login();
+    ASSERT_TRUE(online.Await([&] { return online.server.Requests().size() == 3; }));
+    ASSERT_TRUE(online.server.Push(Online::Account, Msg::ForcePlayerLogoutNotify()));
+    ASSERT_TRUE(online.Await([&] { return online.screens.forcedLogouts > 0; }));
+    online.driver.waitsForWorkers = false;
+    online.driver.Run(20);
+    EXPECT_TRUE(results.empty());
+    EXPECT_EQ(online.screens.panelsShown, 0);
+    EXPECT_EQ(player.GetLoginState(), LoginState::NotLogined);
+}
+
 // Those who read everything at the first news would find the rest missing.
 TEST_F(LoginTest, TheLastNewsOfTheDataComeWhenAllAreThere) {
     int32_t buildings = -1;
