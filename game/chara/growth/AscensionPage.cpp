@@ -108,7 +108,7 @@ std::string PageSelectElement::MessageText() const {
 // --- The ascension ---------------------------------------------------------------------------------------
 
 void PageSelectElement::OnButtonEvent(engine::Button& button) {
-    if (PageState() != State::Open) return;
+    if (PageState() != State::Open || !IsCharaThere()) return;
     if (&button == _btnAscensionUp->BtnDisable()) {
         ShowMessage(MessageText());
     } else if (&button == _btnResource.Get()) {

@@ -8,12 +8,14 @@
 
 namespace game {
 
-// A page on which one character grows.
+// A page on which one character grows. Another device may use that one up meanwhile: then the page goes by
+// itself, and its buttons do nothing more.
 class GrowthPage : public CharaPage {
 public:
     int32_t CharaDataId = 0;
 
     engine::Routine PreCloseProcess() override;
+    void Update() override;
 
 protected:
     // Without a parent it lies under the scene's page controller. After a specific jump, which came from the
@@ -29,6 +31,7 @@ protected:
         return page;
     }
 
+    bool IsCharaThere() const;
     static int32_t Rice();                  // that the player has
     virtual void SetIsShown(bool isShown);  // with its frame, while the presentation plays
 

@@ -277,7 +277,7 @@ const char* PageSelectElement::MessageTextId() const {
 // --- Feeding ---------------------------------------------------------------------------------------------
 
 void PageSelectElement::OnButtonEvent(engine::Button& button) {
-    if (PageState() != State::Open) return;
+    if (PageState() != State::Open || !IsCharaThere()) return;
     if (&button == _btnLevelup->BtnDisable()) {
         ShowMessage(MessageTextId());
     } else if (&button == _btnResource.Get()) {
@@ -317,6 +317,7 @@ void PageSelectElement::SetIsShown(bool isShown) {
 }
 
 Routine PageSelectElement::LevelUpProcess() {
+    if (!IsCharaThere()) co_return;  // the player may have thought for long
     EnhanceDirectorPlayParameter parameter = MakePlayParameter();
     Msg::LevelUpCharaReq message;
     message.set_chara_id(CharaDataId);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
@@ -161,6 +163,36 @@ TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
     PageAscension::PageSelectElement::Open(Hero, true, nullptr, false);
     driver.Run(1.5);
     EXPECT_TRUE(driver.Shows("must reach level 20")) << "before the materials that are missing, too";
+}
+
+// Another device has used him up, perhaps while the player thought about a question.
+TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
+    static constexpr int32_t Gone = 101;
+    const auto useUp = [this] {
+        Change([](Msg::PlayerData& data) {
+            auto& charas = *data.mutable_chara_data_list();
+            charas.erase(std::ranges::find(charas, Gone, &Msg::CharaData::id));
+        });
+    };
+    Own(1, 3);
+    PageAscension::PageSelectElement::Open(Gone, true, nullptr, false);
+    driver.Run(1.5);
+    useUp();
+    EXPECT_FALSE(Shown("Materials"));
+
+    Own(1, 3);
+    Change([](Msg::PlayerData& data) {
+        for (auto& chara : *data.mutable_chara_data_list()) chara.set_grade_up_count(1);
+    });
+    PageLevelUp::PageSelectElement::Open(Gone, true, nullptr, false);
+    driver.Run(2);
+    Tap("_iconList0/_root/_btnIconSelect");
+    Tap("_btnLevelup");
+    ASSERT_TRUE(driver.Shows("rare or ascended"));
+    useUp();
+    Tap("_yesButton");
+    EXPECT_FALSE(Shown("_btnLevelup"));
+    EXPECT_TRUE(engine::Scenes::Find<PageTopCharaList>());
 }
 
 TEST_F(GrowthTest, ATrainerIsOnlyThereToBeFed) {
