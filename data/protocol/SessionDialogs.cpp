@@ -41,9 +41,13 @@ public:
     }
     void OpenMessage(Style style, const std::string& text, const std::string& okLabel, Action ok) override {
         auto* manager = DialogManager::Instance();
-        const auto* dialog = manager ? manager->CreateOkYesNoDialog(static_cast<MessageStyle>(style), {},
-                                                                    text, okLabel, {}, {}, ok, {}, {})
-                                     : nullptr;
+        // There is no way but on, and the back key answers No, also where the box has no such button.
+        const auto fill = [&](DialogYesNoOk& box) {
+            box.Set(MessageStyle::YesNo, {}, text, {}, {}, ok);
+            box.Set(static_cast<MessageStyle>(style), {}, text, okLabel, {}, {}, ok, {}, {});
+        };
+        const auto* dialog =
+            manager ? manager->OpenDialog<DialogYesNoOk>(DialogType::OkYesNo, fill) : nullptr;
         if (!dialog && ok) ok();
     }
 

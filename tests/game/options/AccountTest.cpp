@@ -102,6 +102,17 @@ TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
     EXPECT_TRUE(ComesBack());
 }
 
+TEST_F(Accounts, TheBackKeyLeadsABlockedPlayerOn) {
+    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType,
+                                localserver::Trouble::Answer(Msg::AccountIsBlocked));
+    TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
+    ASSERT_TRUE(Sees("This account has been blocked."));
+    driver.Run(0.5);
+    driver.PressBack();
+    driver.Run(0.6);
+    EXPECT_TRUE(driver.Shows("Logged in with: Guest"));
+}
+
 TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
     ASSERT_TRUE(servers.Game()->Push(PlayerManager::Player()->VobId, Msg::ForcePlayerLogoutNotify()));
     ASSERT_TRUE(driver.Await([] { return engine::Scenes::IsLoaded("ForceLogout"); }));
