@@ -197,11 +197,12 @@ void VobSDK::addValueObservor(std::function<void(const std::string&, const std::
 }
 
 void VobSDK::loadAppConfig(const std::string& name, VobAppConfigService::Listener callback) {
-    lastAppConfig.reset();
     VobAppConfigService().load(
         name, [callback = std::move(callback)](const VobException& error, const VobAppConfig& config) {
-            lastAppConfig = config;
-            if (config.getServerConfig()) lastServerTimestamp = config.getServerTimestamp();
+            if (config.getServerConfig()) {
+                lastAppConfig = config;
+                lastServerTimestamp = config.getServerTimestamp();
+            }
             if (callback) callback(error, config);
         });
 }

@@ -39,8 +39,8 @@ public:
     void setSupportTypes(std::vector<std::string> types) { mSupportTypes = std::move(types); }
 
     void loadAppConfig(const std::string& name, VobAppConfigService::Listener callback);
-    static const VobAppConfig* appConfig();  // the last one; none while another is being loaded
-    // The server's seconds since 1970 when it sent the last configuration that came. A failed load leaves it.
+    static const VobAppConfig* appConfig();  // the last one that could be read, or none
+    // The server's seconds since 1970 when it sent that one.
     static std::optional<int64_t> serverTimestamp();
 
     std::string getGameId() const { return core_.Call<std::string>("getGameId"); }

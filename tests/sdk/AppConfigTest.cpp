@@ -84,6 +84,18 @@ TEST_F(AppConfigTest, ALateAnswerDoesNotBringTheMaintenanceBack) {
     EXPECT_FALSE(driver.Shows("Back soon"));
 }
 
+TEST_F(AppConfigTest, ARetryWithoutAnAnswerLetsNoOldVersionIn) {
+    json config = Maintenance("2026-05-04 12:00", "2026-05-04 12:01");
+    config["loginBox"] = {{"forceVersion", "99.1"}};
+    config["messages"]["content"]["forceUpdate"] = "There is a new version";
+    Check(config);
+    Decide({{"network", "none"}});
+    EXPECT_TRUE(driver.Tap("_yesButton"));
+    driver.Run(70);
+    EXPECT_TRUE(driver.Shows("There is a new version"));
+    EXPECT_EQ(goesOn, 0);
+}
+
 TEST_F(AppConfigTest, AForcedUpdateEndsTheWayIn) {
     Check({{"loginBox", {{"forceVersion", "99.1"}}}, {"messages", nullptr}});
     EXPECT_EQ(goesOn + cancelled, 0);
