@@ -6,6 +6,7 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Random.h"
+#include "framework/InputManager.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingUtility.h"
@@ -119,7 +120,8 @@ void BuildingColliderSprite::OnPointerUp(const engine::PointerEvent&) {
 }
 
 void BuildingColliderSprite::ShortPress() {
-    if (HasMoved()) return;
+    const InputManager* input = InputManager::Instance();
+    if (HasMoved() || (input && !input->Enabled())) return;
     const BuildingManager& town = *BuildingManager::Instance();
     if (town.IsRelocate)
         Relocate(town.RelocateId, BaseGrid->PlaceId);

@@ -5,6 +5,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/Object.h"
 #include "framework/DialogManager.h"
+#include "framework/InputManager.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingManager.h"
@@ -41,6 +42,17 @@ TEST_F(Town, ATapOnABuildingOpensItsMenuAndOneOnTheGroundClosesIt) {
     driver.Tap({20, 500});
     driver.Run(0.2);
     EXPECT_FALSE(driver.Shows("Upgrade"));
+}
+
+// A lesson leads the way then, and nothing may turn the view elsewhere.
+TEST_F(Town, ATapMeansNothingWhileTheInputIsOff) {
+    driver.Press(driver.MiddleOf("StrongholdSprite_base"));
+    const InputLock lock(InputLock::What::Native);
+    driver.Release();
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shows("Upgrade"));
+    town().Focus(Msg::SkyPort);
+    EXPECT_TRUE(Sees("Upgrade"));
 }
 
 TEST_F(Town, TheWayToABuildingThatIsMissingLeadsToWhereItCanBeBuilt) {
