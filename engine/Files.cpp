@@ -7,14 +7,13 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
+#include <regex>
 #include <vector>
 
 #include "engine/Log.h"
 
 namespace engine {
 namespace {
-
-constexpr std::string_view HalfWritten = ".tmp";
 
 enum class Wait { No, ForTheDisk };
 
@@ -35,8 +34,7 @@ bool WriteAll(const char* path, std::string_view bytes, mode_t mode, Wait wait) 
 bool Replace(const std::filesystem::path& file, std::string_view bytes, mode_t mode, Wait wait) {
     static std::atomic<unsigned> count = 0;  // two threads may write the same file
     auto temporary = file;
-    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count);
-    temporary += HalfWritten;
+    temporary += "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".tmp";
 
     std::error_code error, ignored;
     std::filesystem::create_directories(file.parent_path(), error);
@@ -84,11 +82,13 @@ bool Files::Flush(const std::filesystem::path& file) {
 
 void Files::RemoveHalfWritten(const std::filesystem::path& folder) {
     namespace fs = std::filesystem;
-    std::error_code error;
+    const std::regex names(R"(.+\.\d+-\d+\.tmp)");  // as Replace gives them; others have such endings, too
+    std::error_code error, ignored;
     std::vector<fs::path> found;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
          entry.increment(error)) {
-        if (entry->path().extension() == HalfWritten) found.push_back(entry->path());
+        if (entry->is_regular_file(ignored) && std::regex_match(entry->path().filename().native(), names))
+            found.push_back(entry->path());
     }
     for (const fs::path& file : found) fs::remove(file, error);
 }

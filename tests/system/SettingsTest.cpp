@@ -125,11 +125,15 @@ TEST_F(SettingsTest, AFolderHasOneGameAtATimeWhichTidiesUp) {
     const auto cut = data / "cache/Sound/a.bnk.4711-3.tmp";
     ASSERT_TRUE(Files::Write(cut, "half"));
     ASSERT_TRUE(Files::Write(data / "cache/Sound/a.bnk", "whole"));
+    const std::filesystem::path others[] = {data / "letter.tmp", data / "backup.2026-12.tmp.txt",
+                                            data / "sheet.4711.tmp"};
+    for (const auto& file : others) ASSERT_TRUE(Files::Write(file, "of another program"));
     {
         const DataLock first;
         EXPECT_FALSE(first.IsRefused());
         EXPECT_FALSE(std::filesystem::exists(cut));
         EXPECT_EQ(Files::Read(data / "cache/Sound/a.bnk"), "whole");
+        for (const auto& file : others) EXPECT_TRUE(std::filesystem::exists(file)) << file;
         ASSERT_TRUE(Files::Write(cut, "being written"));
         EXPECT_TRUE(DataLock().IsRefused());
         EXPECT_TRUE(std::filesystem::exists(cut)) << "it's the other game's";
