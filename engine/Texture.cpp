@@ -148,15 +148,15 @@ std::vector<Color32> ReadPixels(std::string_view file, PictureSize size) {
 
 std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
     const PictureSize size = ReadSize(file);
-    const int64_t pixelCount = size.width * size.height;
     if (size.width <= 0 || size.height <= 0) return nullptr;
-    if (pixelCount > MostPixels) {
+    if (size.height > MostPixels / size.width) {  // multiplied, they may not fit a number
         Log::Error("A picture of {0} × {1} pixels is too large", size.width, size.height);
         return nullptr;
     }
+    if (!IsWhole(file)) return nullptr;
     const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     constexpr int64_t ManyPixels = 130 * 130;  // fewer aren't worth a thread's while
-    if (pixelCount < ManyPixels || !MainThread::IsCurrent() || !IsWhole(file)) {
+    if (size.width * size.height < ManyPixels || !MainThread::IsCurrent()) {
         std::vector<Color32> pixels = ReadPixels(file, size);
         return pixels.empty() ? nullptr : Make(width, height, std::move(pixels));
     }

@@ -93,6 +93,8 @@ TEST_F(SpriteTest, RefusesPicturesThatNoScreenNeeds) {
     };
     EXPECT_FALSE(Texture::Decode(header(std::string("\0\1\0\0", 4))));
     EXPECT_TRUE(driver.HasLogged("65536 × 65536 pixels is too large"));
+    EXPECT_FALSE(Texture::Decode(header("\xff\xff\xff\xff")));
+    EXPECT_TRUE(driver.HasLogged("4294967295 × 4294967295 pixels is too large"));
     EXPECT_FALSE(Texture::Decode("GIF89a")) << "pictures are PNG or JPEG";
 }
 
