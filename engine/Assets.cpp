@@ -64,9 +64,12 @@ AssetCache& MadeFromResources() {
     return cache;
 }
 
-Assets::BundleFinder& Finder() {
-    static Assets::BundleFinder finder;
-    return finder;
+struct Finders {
+    Assets::BundleFinder any, open;
+};
+Finders& GetFinders() {
+    static Finders finders;
+    return finders;
 }
 
 std::vector<std::weak_ptr<AssetBundle>>& LoadedBundles() {
@@ -127,9 +130,10 @@ std::optional<std::string> AssetFile::ReadBeside(std::string_view extension) con
     return AssetPlace{bundle_, stem_}.Read(extension);
 }
 
-std::shared_ptr<AssetBundle> Assets::FindBundle(const AssetType& type, const std::string& stem) {
+std::shared_ptr<AssetBundle> Assets::FindBundle(const AssetType& type, const std::string& stem, Wait wait) {
     if (stem.empty()) return nullptr;
-    if (const auto found = Finder() ? Finder()(stem) : nullptr; found && found->Has(type, stem)) return found;
+    const BundleFinder& finder = wait == Wait::ForBundle ? GetFinders().any : GetFinders().open;
+    if (const auto found = finder ? finder(stem) : nullptr; found && found->Has(type, stem)) return found;
     const auto& bundles = LoadedBundles();
     for (auto entry = bundles.rbegin(); entry != bundles.rend(); ++entry) {
         const auto bundle = entry->lock();
@@ -154,7 +158,7 @@ std::shared_ptr<const void> Assets::Load(const AssetType& type, std::string_view
 
 std::shared_ptr<AssetLoadingState> Assets::LoadAsync(const AssetType& type, std::string_view path) {
     const std::string stem = AssetBundle::StemOf(path);
-    if (const auto bundle = FindBundle(type, stem)) return bundle->LoadAsync(type, stem);
+    if (const auto bundle = FindBundle(type, stem, Wait::No)) return bundle->LoadAsync(type, stem);
     const std::shared_ptr<AssetCache> cache(std::shared_ptr<void>(), &MadeFromResources());
     return LoadLater(cache, type, ResourceOf(type, path));
 }
@@ -169,10 +173,12 @@ void Assets::UnloadUnused(const AssetType* type) {
         if (const auto bundle = entry.lock(); bundle && bundle->IsLoaded()) bundle->made_->DropUnused(type);
 }
 
-void Assets::SetBundleFinder(BundleFinder finder) { Finder() = std::move(finder); }
+void Assets::SetBundleFinder(BundleFinder finder, BundleFinder openFinder) {
+    GetFinders() = {std::move(finder), std::move(openFinder)};
+}
 
 void Assets::Clear() {
-    Finder() = nullptr;
+    GetFinders() = {};
     AssetBundle::UnloadAll();
     MadeFromResources().Clear();
 }

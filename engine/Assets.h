@@ -86,7 +86,8 @@ public:
 
     // Opens the bundle of an asset that hasn't been loaded yet. It is asked first, with what StemOf gives.
     using BundleFinder = std::function<std::shared_ptr<AssetBundle>(const std::string& stem)>;
-    static void SetBundleFinder(BundleFinder finder);
+    // LoadAsync asks `openFinder`, which gives only what is open already.
+    static void SetBundleFinder(BundleFinder finder, BundleFinder openFinder = {});
 
     // Drops what nobody holds any more, of one type or of all.
     static void UnloadUnused() { UnloadUnused(nullptr); }
@@ -103,7 +104,9 @@ private:
     static std::optional<std::string> Read(const AssetType& type, std::string_view path);
     static void UnloadUnused(const AssetType* type);
     // The one that has the asset; of several that are loaded, the newest.
-    static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem);
+    enum class Wait { No, ForBundle };
+    static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem,
+                                                   Wait wait = Wait::ForBundle);
     static void Clear();
 };
 

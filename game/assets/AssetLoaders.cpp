@@ -35,12 +35,7 @@ AssetManager::Asset<T> LoadFrom(AssetManager& assets, const Source& source) {
 
 template <class T>
 Started LoadFrom(AssetManager& assets, Source source, AssetManager::OnLoaded<T> onComplete) {
-    if (source.path.empty()) std::swap(source.path, source.otherwise);
-    return assets.AsyncLoad<T>(
-        source.path, [&assets, otherwise = source.otherwise, onComplete = std::move(onComplete)](auto asset) {
-            if (!asset && !otherwise.empty()) asset = assets.Load<T>(otherwise);
-            if (onComplete) onComplete(std::move(asset));
-        });
+    return assets.AsyncLoad<T>(std::move(source.path), std::move(onComplete), std::move(source.otherwise));
 }
 
 // --- Paths by id -----------------------------------------------------------------------------------------
@@ -295,7 +290,11 @@ void AssetManager::LoadDungeonIcon(std::string_view path, std::function<void(Dun
         AsyncLoad<engine::SpriteAtlas>("AtlasUI/common",
                                        [this, name = std::string(name), icon, action](const auto& atlas) {
                                            const SpriteRef sprite = atlas ? atlas->Find(name) : nullptr;
-                                           if (action) action(sprite ? sprite : Load<Sprite>(icon));
+                                           if (!sprite) {
+                                               AsyncLoad<Sprite>(icon, action);
+                                           } else if (action) {
+                                               action(sprite);
+                                           }
                                        });
     } else {
         AsyncLoad<Layout>(icon, action);

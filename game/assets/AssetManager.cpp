@@ -11,14 +11,18 @@ namespace game {
 
 using engine::AssetBundle;
 using engine::BundleCache;
+using engine::BundleVersion;
 
 void AssetManager::Init() {
     // Whatever asks for an asset by its path, a layout included, finds it so.
-    using Self = engine::Ref<AssetManager>;
-    engine::Assets::SetBundleFinder([self = Self(this)](const std::string& stem) {
-        const auto* version = self ? self->FindBundle(stem) : nullptr;
-        return version ? self->LoadAssetBundleInCache(*version) : nullptr;
-    });
+    const auto findWith = [this](std::shared_ptr<AssetBundle> (AssetManager::*open)(const BundleVersion&)) {
+        return [open, self = engine::Ref<AssetManager>(this)](const std::string& stem) {
+            const auto* version = self ? self->FindBundle(stem) : nullptr;
+            return version ? ((*self).*open)(*version) : nullptr;
+        };
+    };
+    engine::Assets::SetBundleFinder(findWith(&AssetManager::LoadAssetBundleInCache),
+                                    findWith(&AssetManager::FindOpenBundle));
     auto& neighbours = Neighbours::Get();
     neighbours.ResourcesUrl = [] { return ServerConfig::ResourcesUrl; };
     neighbours.UnloadAssets = [] {
@@ -30,7 +34,7 @@ void AssetManager::Init() {
     };
 }
 
-const engine::BundleVersion* AssetManager::FindBundle(const std::string& stem) const {
+const BundleVersion* AssetManager::FindBundle(const std::string& stem) const {
     const auto found = _assetToBundle.find(stem);
     return found == _assetToBundle.end() ? nullptr : &found->second;
 }
@@ -41,7 +45,7 @@ std::string AssetManager::StripPathExtension(std::string_view assetName) {
 
 namespace {
 
-std::string AddressOf(const engine::BundleVersion& version) {
+std::string AddressOf(const BundleVersion& version) {
     return AssetManager::GetAssetBundleAddress() + engine::Http::EncodePath(version.name);
 }
 
@@ -51,21 +55,27 @@ void ReportMissing() {
 
 }  // namespace
 
-std::shared_ptr<AssetBundle> AssetManager::LoadAssetBundleInCache(const engine::BundleVersion& version) {
+std::shared_ptr<AssetBundle> AssetManager::LoadAssetBundleInCache(const BundleVersion& version) {
+    if (auto open = FindOpenBundle(version)) return open;
     auto& bundle = _loadedAssetBundle[version.name];
-    if (!bundle || !bundle->IsLoaded()) bundle = BundleCache::RequestAndWait(AddressOf(version), version);
+    bundle = BundleCache::RequestAndWait(AddressOf(version), version);
     if (!bundle) ReportMissing();
     return bundle;
 }
 
+std::shared_ptr<AssetBundle> AssetManager::FindOpenBundle(const BundleVersion& version) {
+    const auto& bundle = _loadedAssetBundle[version.name];
+    return bundle && bundle->IsLoaded() ? bundle : nullptr;
+}
+
 engine::Routine AssetManager::OpenBundleOf(std::string path) {
     const auto* found = FindBundle(AssetBundle::StemOf(path));
-    if (!found) co_return;
-    const engine::BundleVersion version = *found;
-    if (const auto& open = _loadedAssetBundle[version.name]; open && open->IsLoaded()) co_return;
+    if (!found || FindOpenBundle(*found)) co_return;
+    const BundleVersion version = *found;
     const engine::BundleRequest request = BundleCache::Request(AddressOf(version), version);
     co_await request;
     _loadedAssetBundle[version.name] = request.Bundle();
+    if (request.IsFailed()) ReportMissing();
 }
 
 void AssetManager::Reset() {

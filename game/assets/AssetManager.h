@@ -48,11 +48,12 @@ public:
     Asset<T> Load(std::string_view path) {
         return engine::Assets::Load<T>(path);
     }
+    // What lies at `otherwise` takes the place of what isn't there.
     template <class T>
-    engine::Routine Load(std::string path, OnLoaded<T> onComplete);
+    engine::Routine Load(std::string path, OnLoaded<T> onComplete, std::string otherwise = {});
     template <class T>
-    Started AsyncLoad(std::string path, OnLoaded<T> onComplete) {
-        return StartRoutine(Load<T>(std::move(path), std::move(onComplete)));
+    Started AsyncLoad(std::string path, OnLoaded<T> onComplete, std::string otherwise = {}) {
+        return StartRoutine(Load<T>(std::move(path), std::move(onComplete), std::move(otherwise)));
     }
 
     // --- Characters, monsters and titans by their ids. The unknown ones look like one that is known. ---
@@ -162,6 +163,7 @@ private:
     const engine::BundleVersion* FindBundle(const std::string& stem) const;
     // A bundle stays open until it is unloaded. None, with a log line, when it can't be had.
     std::shared_ptr<engine::AssetBundle> LoadAssetBundleInCache(const engine::BundleVersion& version);
+    std::shared_ptr<engine::AssetBundle> FindOpenBundle(const engine::BundleVersion& version);
     // The same without holding up the frame.
     engine::Routine OpenBundleOf(std::string path);
 
@@ -182,14 +184,20 @@ private:
 // --- Inside ----------------------------------------------------------------------------------------------
 
 template <class T>
-engine::Routine AssetManager::Load(std::string path, OnLoaded<T> onComplete) {
+engine::Routine AssetManager::Load(std::string path, OnLoaded<T> onComplete, std::string otherwise) {
     co_await engine::Until([this] { return !std::exchange(_isAsyncLoading, true); });
     // Whatever ends this one, the next may begin.
     const std::shared_ptr<void> end(nullptr, Guard([this](void*) { _isAsyncLoading = false; }));
-    co_await OpenBundleOf(path);
-    const auto loading = engine::Assets::LoadAsync<T>(path);
-    co_await loading;
-    if (onComplete) onComplete(loading.Get());
+    const std::string places[] = {std::move(path), std::move(otherwise)};
+    Asset<T> asset;
+    for (const std::string& place : places) {
+        if (asset || place.empty()) continue;
+        co_await OpenBundleOf(place);
+        const auto loading = engine::Assets::LoadAsync<T>(place);
+        co_await loading;
+        asset = loading.Get();
+    }
+    if (onComplete) onComplete(asset);
 }
 
 }  // namespace game

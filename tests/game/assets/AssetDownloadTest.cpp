@@ -157,6 +157,21 @@ TEST_F(AssetDownloadTest, AsksBeforeALargeDownload) {
     }
 }
 
+// Whoever can wait for an asset waits for its bundle once. Asking again would hold up the frame.
+TEST_F(AssetDownloadTest, WhatCantBeHadAnyMoreIsMissingAtOnce) {
+    List(Publish("build/a", "one", "1"));
+    ASSERT_EQ(Download(), "");
+    std::filesystem::remove_all(engine::System::CacheFolder() / "bundles");
+    server.files.clear();
+    server.TakeRequests();
+    std::string loaded;
+    assets.AsyncLoad<engine::TextAsset>("Asset/one",
+                                        [&](const auto& text) { loaded = text ? text->bytes : "none"; });
+    ASSERT_TRUE(driver.RunUntil([&] { return !loaded.empty(); }));
+    EXPECT_EQ(loaded, "none");
+    EXPECT_EQ(server.TakeRequests(), std::vector<std::string>{Folder + "build/a"});
+}
+
 TEST_F(AssetDownloadTest, LoadsGoOneAfterAnotherWhateverBecomesOfThem) {
     List(Publish("build/a", "one", "1") + Publish("build/b", "two", "2"));
     ASSERT_EQ(Download(), "");
