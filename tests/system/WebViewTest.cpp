@@ -31,7 +31,7 @@ TEST_F(WebViewTest, ShowsWhatASimplePageSaysAndTheAddressOfOthers) {
     server.files["/news"] = R"(<!doctype html><meta charset="utf-8"><main>
         <section lang="en"><h1>News</h1></section>
         <section lang="ja"><h1>お知らせ</h1><article><p>A
-            <b>&amp;</b> B</p><ul><li>1</li></ul></article></section></main>)";
+            <b>&amp;</b> B</p><ul><li><p>1</p> <ul><li>2</li></ul></li></ul></article></section></main>)";
     server.files["/broken"] = "<main><p>Half a page</main>";
     const std::string news = server.Address() + "/news", broken = server.Address() + "/broken?key=secret";
     view.SetLanguage("ja");
@@ -40,7 +40,7 @@ TEST_F(WebViewTest, ShowsWhatASimplePageSaysAndTheAddressOfOthers) {
     EXPECT_TRUE(notes.empty());
     driver.Step(3);
     EXPECT_EQ(notes, Notes{"200 " + news});
-    EXPECT_TRUE(driver.Shows("お知らせ\n\nA & B\n\n• 1"));
+    EXPECT_TRUE(driver.Shows("お知らせ\n\nA & B\n\n• 1 2"));
     EXPECT_FALSE(driver.Shows(server.Address()));
     EXPECT_FALSE(view.CanGoBack());
 
