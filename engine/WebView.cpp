@@ -31,11 +31,12 @@ void WebView::Build() {
 
 const std::string& WebView::Address() const {
     static const std::string None;
-    return pages_.empty() ? None : pages_.back();
+    return pages_.empty() ? None : pages_.back().address;
 }
 
-void WebView::Load(std::string address) {
-    if (address != Address()) pages_.push_back(std::move(address));
+void WebView::Load(std::string address, std::string publicAddress) {
+    if (publicAddress.empty()) publicAddress = address;
+    if (address != Address()) pages_.push_back({std::move(address), std::move(publicAddress)});
     Reload();
 }
 
@@ -61,7 +62,7 @@ void WebView::GoBack() {
 }
 
 void WebView::OpenInBrowser() {
-    if (!pages_.empty()) System::OpenBrowser(Address());
+    if (!pages_.empty()) System::OpenBrowser(pages_.back().publicAddress);
 }
 
 void WebView::ShowPage(const std::string& text) {
@@ -70,7 +71,8 @@ void WebView::ShowPage(const std::string& text) {
         if (Object* object = frame_->Find(label)) object->Get<Text>()->SetText(std::move(content));
     };
     show("Reader", "Words", text);
-    show("Elsewhere", "Address", text.empty() ? std::string(System::WithoutQuery(Address())) : "");
+    show("Elsewhere", "Address",
+         text.empty() ? std::string(System::WithoutQuery(pages_.back().publicAddress)) : "");
     if (auto* scroll = frame_->GetBelow<ScrollView>()) scroll->SetPositionY(1);
 }
 

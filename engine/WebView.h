@@ -26,8 +26,9 @@ struct WebTransition {
 // makes one of its own. It is hidden until Show.
 class WebView : public Component {
 public:
-    // `pageFinished` follows in a later frame; none for a page that another one replaces before that.
-    void Load(std::string address);
+    // `pageFinished` follows in a later frame; none for a page that another one replaces before that. Where
+    // the address holds a secret, the player and his browser get the public one of the same page.
+    void Load(std::string address, std::string publicAddress = {});
     void SetLanguage(std::string_view language) { language_ = language; }  // "zh-TW"; of pages in several
     void Reload();
     const std::string& Address() const;  // of the present page; empty without one
@@ -67,7 +68,10 @@ private:
     Ref<Object> frame_, page_;  // where it is, and what slides and fades in it
     Ref<Object> reference_;
     std::optional<Rect> pixels_;
-    std::vector<std::string> pages_;  // the present one last
+    struct Page {
+        std::string address, publicAddress;
+    };
+    std::vector<Page> pages_;  // the present one last
     std::string language_ = "en";
     RoutineRef reading_;
     Tween sliding_;

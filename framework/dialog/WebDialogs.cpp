@@ -30,8 +30,12 @@ void DialogWebview::Init() {
     }
 }
 
-void DialogWebview::SetUrl(std::string address) {
-    _url = (address.starts_with('/') ? Deployment::Get("servers.content") : "") + address;
+void DialogWebview::SetUrl(std::string address, std::string publicAddress) {
+    const auto whole = [](const std::string& link) {
+        return (link.starts_with('/') ? Deployment::Get("servers.content") : "") + link;
+    };
+    _url = whole(address);
+    publicUrl_ = whole(publicAddress);
     if (isInit_) Open();
 }
 
@@ -53,7 +57,7 @@ void DialogWebview::Open() {
     view.SetBackground(engine::Color::Clear());
     constexpr const char* Languages[] = {"en", "ja", "zh-CN", "zh-TW"};
     view.SetLanguage(Languages[std::clamp(ParameterManager::Instance()->GameOptions.LanguageIndex, 0, 3)]);
-    if (!_url.empty()) view.Load(_url);
+    if (!_url.empty()) view.Load(_url, publicUrl_);
     view.Show();
     isInit_ = true;
 }
@@ -85,7 +89,10 @@ void DialogNews::Set(bool eventOrNews) {
     const std::string link = sdk.PageLink(eventOrNews ? "event" : "news");
     if (link.empty()) return;
     const std::string sign = Md5(engine::Format("game_id_{0}_vobid_{1}", sdk.GameId(), sdk.AccountId()));
-    SetUrl(engine::Format(link, 0, sdk.GameId(), sdk.AccessKey(), sign));
+    const auto linkWith = [&](const std::string& key) {
+        return engine::Format(link, 0, sdk.GameId(), key, sign);
+    };
+    SetUrl(linkWith(sdk.AccessKey()), linkWith({}));
 }
 
 }  // namespace game

@@ -15,8 +15,8 @@ namespace game {
 class DialogWebview : public DialogBehaviour {
 public:
     // Before the dialog has faded in, it is the page that will be opened. "/News/index.html" leads to the
-    // content server.
-    void SetUrl(std::string address);
+    // content server. For the public address, see engine::WebView::Load.
+    void SetUrl(std::string address, std::string publicAddress = {});
     void SetTitle(std::string_view titleId);
     engine::WebView& Webview();
 
@@ -34,7 +34,7 @@ private:
         _btnBack{this, "_btnBack", engine::Optional}, _btnRefresh{this, "_btnRefresh", engine::Optional};
     engine::Field<engine::Object> _webViewGo{this, "_webViewGo"};
     engine::Setting<bool> _isFullScreen{this, "_isFullScreen"};
-    std::string _url;
+    std::string _url, publicUrl_;
     bool isInit_ = false;  // the page has been opened
 };
 

@@ -64,6 +64,17 @@ TEST_F(WebViewTest, ShowsWhatASimplePageSaysAndTheAddressOfOthers) {
     EXPECT_EQ(notes, Notes{"closing"});
 }
 
+TEST_F(WebViewTest, ASecretInAnAddressStaysInTheGame) {
+    server.files["/secret/news"] = "a page of another kind";
+    view.Show();
+    view.Load(server.Address() + "/secret/news", server.Address() + "//news");
+    driver.Step(3);
+    EXPECT_EQ(notes, Notes{"200 " + server.Address() + "/secret/news"});
+    EXPECT_TRUE(driver.Shows(server.Address() + "//news"));
+    EXPECT_TRUE(driver.Tap("Browser"));
+    EXPECT_TRUE(driver.HasLogged("Opens " + server.Address() + "//news"));
+}
+
 TEST_F(WebViewTest, RunsNoScripts) {
     std::string result;
     view.Evaluate("1 + 1",
