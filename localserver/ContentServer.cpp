@@ -11,6 +11,23 @@
 
 namespace game::localserver {
 
+namespace {
+
+constexpr int TooLarge = 413;
+
+// A body without a length, which the library would take to its end. Its connection ends with the answer.
+bool Refuse(const httplib::Request& request, httplib::Response& response) {
+    if (!request.has_header("Transfer-Encoding")) return false;
+    response.status = TooLarge;
+    response.set_chunked_content_provider("text/plain", [](size_t, httplib::DataSink& sink) {
+        sink.done();
+        return false;
+    });
+    return true;
+}
+
+}  // namespace
+
 struct ContentServer::Core {
     std::string ip;
     std::filesystem::path folder;
@@ -58,9 +75,11 @@ ContentServer::ContentServer(std::string ip, std::filesystem::path folder) : cor
     });
     server.set_keep_alive_timeout(1);  // seconds, and as long does it take to end
     server.set_tcp_nodelay(true);
+    server.set_payload_max_length(0);  // files are only given
     server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
         using Response = httplib::Server::HandlerResponse;
-        return core_->Stall(request, response) ? Response::Handled : Response::Unhandled;
+        return Refuse(request, response) || core_->Stall(request, response) ? Response::Handled
+                                                                            : Response::Unhandled;
     });
     core_->isRunning =
         server.set_mount_point("/", core_->folder.string()) && server.bind_to_port(core_->ip, Port);

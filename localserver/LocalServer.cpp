@@ -92,6 +92,7 @@ public:
 private:
     bool Listen();
     void Accept(tcp::acceptor& acceptor);
+    void After(std::chrono::milliseconds time, std::function<void()> action);
     std::optional<Trouble> TakeTrouble(int32_t type);
 
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
@@ -168,8 +169,10 @@ private:
 
     void OnConnected() override {}
     void OnDataReceived(std::string_view bytes) override {
+        constexpr size_t MostUnread = 5000;  // packages; whoever leaves more lying doesn't want answers
         PackageReader::Result result = reader_.Receive(bytes);
         while (result.error != GameConnectionError::ReceivedDataIsCorrupt) {
+            if (queue_.size() > MostUnread) return Close();
             result = reader_.Next();
             if (!result.message && result.error == GameConnectionError::NoError) return;
             if (result.message) core_.Handle(Self(), *result.message);
@@ -243,7 +246,8 @@ bool LocalServer::Core::Listen() {
 
 void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
     acceptor.async_accept([this, &acceptor](std::error_code error, tcp::socket socket) {
-        if (error) return;
+        // While there are too many connections, new ones wait until others have ended.
+        if (error) return After(std::chrono::milliseconds(100), [this, &acceptor] { Accept(acceptor); });
         connections.push_back(std::make_shared<Connection>(*this, std::move(socket)));
         connections.back()->Start();
         Accept(acceptor);
@@ -257,6 +261,13 @@ void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
     if (last != answered_.end() && connection->hasAsked &&
         (connection->HasUnsent() || clock_() - last->second.time <= OnTheWay))
         last->second.isLost = true;
+}
+
+void LocalServer::Core::After(std::chrono::milliseconds time, std::function<void()> action) {
+    const auto timer = std::make_shared<asio::steady_timer>(context_, time);
+    timer->async_wait([timer, action = std::move(action)](std::error_code error) {
+        if (!error) action();
+    });
 }
 
 std::shared_ptr<LocalServer::Core::Connection> LocalServer::Core::Find(int64_t vobId) const {
@@ -278,7 +289,8 @@ std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
 void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
     const int32_t type = MsgHelper::GetMsgTypeEnumValue(message);
     requests.push_back(type);
-    lastRequests[message.GetDescriptor()] = Copy(message);
+    // Nothing is kept of what a stranger sends, however much it is.
+    if (connection->vobId != 0) lastRequests[message.GetDescriptor()] = Copy(message);
     const Trouble trouble = TakeTrouble(type).value_or(Trouble());
     if (trouble.closes) return connection->Close();
     if (!trouble.bytes.empty()) return connection->Write(trouble.bytes);
@@ -381,9 +393,11 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
         answer->set_result(Msg::InvalidVerificationCode);
         return answer;
     }
+    const int64_t now = clock_();
     if (const auto other = Find(vobId); other && other != connection) ThrowOut(other);
     connection->vobId = vobId;
-    accounts.Get(vobId, clock_()).mutable_login_data()->set_last_login_time(clock_());
+    Msg::PlayerData& player = accounts.Get(vobId, now);
+    player.mutable_login_data()->set_last_login_time(now);
     return answer;
 }
 
@@ -393,10 +407,7 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
     notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
     connection->vobId = 0;
     connection->Write(notify);
-    const auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(1));
-    timer->async_wait([timer, connection](std::error_code error) {
-        if (!error) connection->Close();
-    });
+    After(std::chrono::seconds(1), [connection] { connection->Close(); });
 }
 
 void LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {

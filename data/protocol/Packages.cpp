@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-constexpr size_t WorkBufferSize = 8192;      // the largest block that is taken
+constexpr size_t WorkBufferSize = 8192;  // the largest block that is taken
+constexpr size_t LargestPackage = PackageDefine::PackageHeaderSize + PackageDefine::PackageDataMaxSize;
 constexpr size_t SmallestJoinBuffer = 4096;  // a message may be as long without saying so
 
 PackageDefine::Key key{0x5b, 0xe1, 0x2c, 0x97, 0x40, 0xd8, 0x73, 0x1e, 0xa6, 0x0f, 0xc4, 0x39,
@@ -100,7 +101,7 @@ PackageReader::Result PackageReader::Receive(std::string_view bytes) {
     Result result;
     while (rest.size() >= PackageDefine::PackageHeaderSize) {
         const auto size = Read<uint16_t>(rest, 0);
-        if (size < PackageDefine::PackageHeaderSize) {
+        if (size < PackageDefine::PackageHeaderSize || size > LargestPackage) {
             result = Corrupt("Error occured while HandleReceivingData(), package header may corrupt.");
             break;
         }
@@ -124,7 +125,7 @@ PackageReader::Result PackageReader::Next() {
         return Corrupt("Receive package from server but package first BlockIndex is incorrect, msgType={0}",
                        typeName());
     }
-    if (msgSize > MostMessageBytes) {
+    if (msgSize > MostMessageBytes || lastBlock > MostMessageBytes / PackageDefine::PackageDataBlockSize) {
         return Corrupt("Receive package from server but its message is too large, msgType={0}, msgSize={1}",
                        typeName(), msgSize);
     }

@@ -101,6 +101,11 @@ TEST(PackagesTest, CorruptDataAreToldApart) {
     const Case cases[] = {
         {"a size below the header's", [](auto& p) { SetNumber(p[0], 0, 13); },
          "Error occured while HandleReceivingData(), package header may corrupt."},
+        {"a package that no block fills", [](auto& p) { SetNumber(p[0], 0, 4015); },
+         "Error occured while HandleReceivingData(), package header may corrupt."},
+        {"more blocks than the largest message has", [](auto& p) { SetNumber(p[0], 12, 5000); },
+         "Receive package from server but its message is too large, "
+         "msgType=HelloWorldReqType, msgSize=5000"},
         {"the first block is missing", [](auto& p) { p.erase(p.begin()); },
          "Receive package from server but package first BlockIndex is incorrect, msgType=HelloWorldReqType"},
         {"a block twice", [](auto& p) { p[1] = p[0]; },
