@@ -397,6 +397,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     if (const auto other = Find(vobId); other && other != connection) ThrowOut(other);
     connection->vobId = vobId;
     Msg::PlayerData& player = accounts.Get(vobId, now);
+    ForgetWrongClock(player, now);
     player.mutable_login_data()->set_last_login_time(now);
     return answer;
 }

@@ -2,9 +2,17 @@
 
 #include <cstdint>
 
+namespace Msg {
+class PlayerData;
+}
+
 namespace game::localserver {
 
 // Times are milliseconds since 1970-01-01 UTC.
 constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
+
+// A clock that was ahead for a while leaves times behind that can't lie so far ahead. They count as now, or
+// much would stand still until then.
+void ForgetWrongClock(Msg::PlayerData& player, int64_t now);
 
 }  // namespace game::localserver

@@ -357,6 +357,7 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
             // Nothing old may be left but what the server won't send, such as what only the device knows.
             SaveLoadData ofDevice;
             SaveData(SaveDataType::Common, ofDevice);
+            ofDevice.ForgetWrongClock(DateTimeUtil::GetNowTimestamp());
             for (const auto& component : m_componentList) component->Renew();
             LoadData(SaveDataType::Common, ofDevice);
         }

@@ -1,5 +1,6 @@
 #include "data/protocol/SaveLoadData.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -80,6 +81,12 @@ SaveLoadData SaveLoadData::ForNewAccount() {
     record.LastSawChatChannel = -1;
     record.LastFollowerIdList.emplace();
     return record;
+}
+
+void SaveLoadData::ForgetWrongClock(int64_t now) {
+    for (int64_t* time : {&LastSawNotificationTime, &LastSawGlobalChatTime, &LastWithdrawFromGuildTime,
+                          &LastReceivedLoginBonusTime})
+        *time = std::min(*time, now);
 }
 
 std::string SaveLoadData::ToJson() const {

@@ -30,6 +30,9 @@ struct SaveLoadData {
     // Of an account that nobody has played on this device.
     static SaveLoadData ForNewAccount();
 
+    // Times that lie ahead, since a clock was wrong, count as now.
+    void ForgetWrongClock(int64_t now);
+
     // Without what has its default value.
     std::string ToJson() const;
     // Throws when it is no such record. Keys that aren't there leave the defaults.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "data/masterdata/BuildingMstDataManager.h"
@@ -8,6 +9,8 @@
 #include "framework/Singleton.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Stamina.h"
+#include "localserver/Times.h"
 #include "localserver/Town.h"
 
 using namespace game;
@@ -63,6 +66,41 @@ protected:
     int64_t now = 1'700'000'000'000;
     Msg::PlayerData player = NewPlayer(1, now), heard = player;
 };
+
+// Whatever the player did while it was ahead by a year.
+TEST_F(ServersTown, AClockThatWasSetRightHoldsNothingUp) {
+    const auto gift = [&] {
+        const auto answer = Ask<Msg::CheckAndTakeLoginBonusAns>(Msg::CheckAndTakeLoginBonusReq());
+        return std::ranges::any_of(answer.taken_login_bonus_list(),
+                                   [](const auto& taken) { return taken.is_taken(); });
+    };
+    EXPECT_TRUE(gift());
+    const Msg::PlayerData right = player;
+    ForgetWrongClock(player, now);
+    EXPECT_EQ(player.SerializeAsString(), right.SerializeAsString());
+
+    const int64_t today = std::exchange(now, now + 365 * Day);
+    EXPECT_TRUE(gift());
+    EXPECT_EQ(Build(2, Msg::Camp), Msg::Success);
+    Pass(3600);
+    EXPECT_EQ(Order(2, 1, 1), Msg::Success);
+    EXPECT_EQ(Build(3, Msg::RiceField), Msg::Success);
+    EXPECT_TRUE(SpendQuestStamina(player, 5, now));
+
+    now = today;
+    ForgetWrongClock(player, now);
+    Pass(0);
+    EXPECT_EQ(player.stamina().quest_stamina_last_updated_time(), now);
+    EXPECT_LE(player.daily_mission_data().daily_mission_next_reset_time(), now + Day);
+    EXPECT_LE(player.icon_shop_data().expired_time(), now + 7 * Day);
+    for (const auto& dungeon : player.event_dungeon_list()) EXPECT_LE(dungeon.start_time(), now);
+    EXPECT_EQ(At(3).level(), 1);
+    EXPECT_LE(At(3).last_collection_time(), now);
+    EXPECT_EQ(Take(2).result(), Msg::Success);
+    EXPECT_FALSE(gift());
+    Pass(Day / 1000);
+    EXPECT_TRUE(gift());
+}
 
 TEST_F(ServersTown, OneBuilderWorksAtATimeAndOnFreePlotsOnly) {
     EXPECT_EQ(Build(2, Msg::Camp), Msg::Success);

@@ -1,0 +1,83 @@
+#include "localserver/Times.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <algorithm>
+
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/protocol/schema/PlayerData.pb.h"
+#include "localserver/Town.h"
+
+namespace game::localserver {
+
+using google::protobuf::Message;
+
+namespace {
+
+// How far ahead a time of the player's record can lie. Most of them tell of what has been.
+struct Limit {
+    const char* part;
+    const char* time;
+    int64_t ahead = 0;
+};
+constexpr Limit Limits[] = {
+    {"login_data", "create_time"},
+    {"stamina", "quest_stamina_last_updated_time"},
+    {"stamina", "guild_boss_stamina_last_updated_time"},
+    {"stamina", "pvp_stamina_last_updated_time"},
+    {"vip_data", "vip_next_takable_time", Day},
+    {"daily_mission_data", "daily_mission_next_reset_time", Day},
+    {"daily_mission_data", "seven_days_mission_start_time"},
+    {"login_bonus_record_list", "last_update_time"},
+    {"daily_free_gacha_record_list", "last_update_time"},
+    {"event_gacha_list", "end_time", 14 * Day},
+    {"event_shop_list", "start_time"},
+    {"icon_shop_data", "expired_time", 7 * Day},
+    {"daily_dungeon_list", "end_time", Day},
+    {"event_dungeon_list", "end_time", 14 * Day},
+    {"pvp_log_list", "log_time"},
+    {"guild_post_list", "post_time"},
+    {"internal_guild_boss_log_list", "log_time"},
+};
+
+void Mend(Message& record, const Limit& limit, int64_t now) {
+    const auto* time = record.GetDescriptor()->FindFieldByName(limit.time);
+    if (record.GetReflection()->GetInt64(record, time) > now + limit.ahead)
+        record.GetReflection()->SetInt64(&record, time, now);
+}
+
+// A building's work can't end later than if it began now, without what research saves.
+void MendWork(Msg::BuildingData& building, int64_t now) {
+    const int32_t type = building.type(), task = building.task_id(), count = building.task_value();
+    const auto isTooLate = [now](int64_t end, const auto* row, int64_t times = 1) {
+        return row && end > now + times * row->Time * 1000;
+    };
+    if (isTooLate(building.upgrade_end_time(), BuildingRules().GetUpgradeMst(type, building.level() + 1)))
+        building.set_upgrade_end_time(now);
+    if (type == Msg::Academy
+            ? isTooLate(building.task_end_time(), BuildingRules().GetAcademySettingMst(task, count))
+            : isTooLate(building.task_end_time(), BuildingRules().FindTask(type, task), count))
+        building.set_task_end_time(now);
+    // A new one begins to gather when it is built.
+    const int64_t latest = std::max(now, building.upgrade_end_time());
+    if (building.last_collection_time() > latest) building.set_last_collection_time(latest);
+}
+
+}  // namespace
+
+void ForgetWrongClock(Msg::PlayerData& player, int64_t now) {
+    const auto* reflection = player.GetReflection();
+    for (const Limit& limit : Limits) {
+        const auto* part = player.GetDescriptor()->FindFieldByName(limit.part);
+        if (!part->is_repeated()) {
+            if (reflection->HasField(player, part))
+                Mend(*reflection->MutableMessage(&player, part), limit, now);
+            continue;
+        }
+        for (int i = 0; i < reflection->FieldSize(player, part); ++i)
+            Mend(*reflection->MutableRepeatedMessage(&player, part, i), limit, now);
+    }
+    for (Msg::BuildingData& building : *player.mutable_building_list()) MendWork(building, now);
+}
+
+}  // namespace game::localserver
