@@ -5,8 +5,12 @@
 #include "engine/Engine.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 #include "engine/System.h"
 #include "framework/Deployment.h"
+#include "framework/FileUploadUtil.h"
+#include "framework/StringExtension.h"
+#include "framework/dialog/OverlayDialogs.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 
@@ -15,9 +19,24 @@ namespace game {
 using localserver::ContentServer;
 using localserver::LocalServer;
 
+namespace {
+
+// Above everything: the request that couldn't be kept asks whether to try again, and holds the input
+// meanwhile.
+void TellDiskError(int error) {
+    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("InternalError_title"),
+                               FileUploadUtil::FormatDiskError(error), {}, {}, {}, {});
+}
+
+}  // namespace
+
 struct Servers::Own {
     explicit Own(std::function<int64_t()> clock)
-        : game({.folder = engine::System::DataFolder() / "server", .clock = std::move(clock)}) {}
+        : game({.folder = engine::System::DataFolder() / "server",
+                .clock = std::move(clock),
+                .onDiskError = [](int error) {
+                    engine::MainThread::Post([error] { TellDiskError(error); });
+                }}) {}
 
     LocalServer game;
     ContentServer content{game.Address(),

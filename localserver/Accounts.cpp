@@ -3,11 +3,14 @@
 #include <google/protobuf/io/tokenizer.h>
 #include <google/protobuf/text_format.h>
 
+#include <cerrno>
+
 #include "engine/Files.h"
 #include "engine/Log.h"
 
 namespace game::localserver {
 
+using google::protobuf::Message;
 using google::protobuf::TextFormat;
 
 namespace {
@@ -29,49 +32,66 @@ std::filesystem::path Accounts::FileOf(int64_t vobId, const char* ending) const 
     return folder_ / "accounts" / (std::to_string(vobId) + ending);
 }
 
-bool Accounts::Read(const std::filesystem::path& file, google::protobuf::Message& record) {
-    const auto text = engine::Files::Read(file);
-    if (!text) return false;
+bool Accounts::Read(const std::filesystem::path& file, Message& record, std::string& text, bool mayBeEmpty) {
+    std::error_code error;
+    auto bytes = engine::Files::Read(file);
+    if (!bytes) return std::filesystem::status(file, error).type() == std::filesystem::file_type::not_found;
+    text = std::move(*bytes);
     FirstMistake mistake;
     TextFormat::Parser parser;
     parser.RecordErrorsTo(&mistake);
-    if (parser.ParseFromString(*text, &record)) return true;
+    if (parser.ParseFromString(text, &record) && (mayBeEmpty || record.ByteSizeLong() > 0)) return true;
+    if (mistake.text.empty()) mistake.text = "it is empty";
     // Whatever is wrong with it, the player's progress isn't thrown away.
-    std::error_code ignored;
-    std::filesystem::rename(file, file.string() + ".damaged", ignored);
+    std::filesystem::rename(file, file.string() + ".damaged", error);
+    if (error) return false;
     engine::Log::Error("{0} can't be read ({1}). It is set aside as {0}.damaged.", file.string(),
                        mistake.text);
-    return false;
+    record.Clear();
+    text.clear();
+    return true;
 }
 
-void Accounts::Write(const std::filesystem::path& file, const google::protobuf::Message& record) {
+bool Accounts::Write(const std::filesystem::path& file, const Message& record, std::string& written) {
     TextFormat::Printer printer;
     printer.SetUseUtf8StringEscaping(true);
     std::string text;
     printer.PrintToString(record, &text);
-    engine::Files::Write(file, text);
+    if (text == written) return true;
+    if (!engine::Files::Write(file, text)) {
+        const int error = errno;
+        if (!std::exchange(isRefused_, true) && onDiskError_) onDiskError_(error);
+        return false;
+    }
+    isRefused_ = false;
+    written = std::move(text);
+    return true;
+}
+
+bool Accounts::Open(int64_t vobId, int64_t now) {
+    if (accounts_.contains(vobId)) return true;
+    Account read;
+    if (!folder_.empty() &&
+        (!Read(FileOf(vobId), read.player, read.playerText, /*mayBeEmpty=*/false) ||
+         !Read(FileOf(vobId, GuildEnding), read.guild, read.guildText, /*mayBeEmpty=*/true))) {
+        engine::Log::Error("The account {0} can't be read now. Its files stay as they are.", vobId);
+        return false;
+    }
+    if (read.playerText.empty()) read.player = NewPlayer(vobId, now);
+    accounts_.emplace(vobId, std::move(read));
+    return true;
 }
 
 Msg::PlayerData& Accounts::Get(int64_t vobId, int64_t now) {
-    if (const auto known = players_.find(vobId); known != players_.end()) return known->second;
-    Msg::PlayerData& player = players_[vobId];
-    if (folder_.empty() || !Read(FileOf(vobId), player)) player = NewPlayer(vobId, now);
-    return player;
+    return Open(vobId, now) ? accounts_.at(vobId).player : unknown_ = NewPlayer(vobId, now);
 }
 
-Msg::GetGuildDetailInfoAns& Accounts::Guild(int64_t vobId) {
-    if (const auto known = guilds_.find(vobId); known != guilds_.end()) return known->second;
-    Msg::GetGuildDetailInfoAns& guild = guilds_[vobId];
-    if (!folder_.empty() && !Read(FileOf(vobId, GuildEnding), guild)) guild.Clear();
-    return guild;
-}
-
-void Accounts::Save(int64_t vobId) {
-    if (folder_.empty()) return;
-    if (const auto player = players_.find(vobId); player != players_.end())
-        Write(FileOf(vobId), player->second);
-    if (const auto guild = guilds_.find(vobId); guild != guilds_.end())
-        Write(FileOf(vobId, GuildEnding), guild->second);
+bool Accounts::Save(int64_t vobId) {
+    const auto open = accounts_.find(vobId);
+    if (folder_.empty() || open == accounts_.end()) return true;
+    Account& account = open->second;
+    const bool isWritten = Write(FileOf(vobId), account.player, account.playerText);
+    return Write(FileOf(vobId, GuildEnding), account.guild, account.guildText) && isWritten;
 }
 
 }  // namespace game::localserver

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -13,24 +14,39 @@ namespace game::localserver {
 // The players' records, each in a text file of its own that can be read and edited while nobody plays.
 class Accounts {
 public:
-    // Without a folder they are forgotten with the server.
-    explicit Accounts(std::filesystem::path folder) : folder_(std::move(folder)) {}
+    // Without a folder they are forgotten with the server. `onDiskError` hears why a record can't be written,
+    // as in errno: once, and again when it happens anew after one was written.
+    explicit Accounts(std::filesystem::path folder, std::function<void(int error)> onDiskError = {})
+        : folder_(std::move(folder)), onDiskError_(std::move(onDiskError)) {}
 
-    // A new player's record when there is none yet.
+    // Reads an account, or begins a new one. False while the disk can't give one that is there; its files
+    // stay as they are.
+    bool Open(int64_t vobId, int64_t now);
+    // The player's record; a new player's, which is never written, while the account can't be opened.
     Msg::PlayerData& Get(int64_t vobId, int64_t now);
-    // The player's guild, as far as he has changed it; see Guilds.h.
-    Msg::GetGuildDetailInfoAns& Guild(int64_t vobId);
-    void Save(int64_t vobId);
+    // The guild of an open account, as far as the player has changed it; see Guilds.h.
+    Msg::GetGuildDetailInfoAns& Guild(int64_t vobId) { return accounts_.at(vobId).guild; }
+    // False when the disk refuses. What has changed then waits in memory for the next time.
+    bool Save(int64_t vobId);
 
 private:
+    struct Account {
+        Msg::PlayerData player;
+        Msg::GetGuildDetailInfoAns guild;
+        std::string playerText, guildText;  // what the files hold
+    };
     std::filesystem::path FileOf(int64_t vobId, const char* ending = ".txt") const;
-    // False when there is none, or when it can't be read and was set aside.
-    static bool Read(const std::filesystem::path& file, google::protobuf::Message& record);
-    static void Write(const std::filesystem::path& file, const google::protobuf::Message& record);
+    // False when it is there and can't be had now. What is damaged is set aside, and the record stays empty.
+    static bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
+                     bool mayBeEmpty);
+    bool Write(const std::filesystem::path& file, const google::protobuf::Message& record,
+               std::string& written);
 
     std::filesystem::path folder_;
-    std::map<int64_t, Msg::PlayerData> players_;
-    std::map<int64_t, Msg::GetGuildDetailInfoAns> guilds_;
+    std::function<void(int error)> onDiskError_;
+    bool isRefused_ = false;  // and he has heard of it
+    std::map<int64_t, Account> accounts_;
+    Msg::PlayerData unknown_;
 };
 
 // What everybody begins with.

@@ -110,10 +110,14 @@ void WriteNews(Call& call, Message& answer) {
     call.heard = call.player;
 }
 
+void Handlers::LetTimePass(Msg::PlayerData& player, int64_t now) const {
+    for (const auto happens : clockwork_) happens(player, now);
+}
+
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     MessagePointer answer = MakeAnswer(request, Msg::Success);
     if (!answer) return nullptr;
-    for (const auto happens : clockwork_) happens(call.player, call.now);
+    LetTimePass(call.player, call.now);
     const Msg::PlayerData before = call.player;
     const Msg::GetGuildDetailInfoAns guildBefore = call.guild;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {

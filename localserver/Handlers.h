@@ -61,6 +61,8 @@ public:
         followers_.push_back(follows);
     }
 
+    // All that happens by itself. Answer begins with it.
+    void LetTimePass(Msg::PlayerData& player, int64_t now) const;
     // The whole answer. None when the message asks for none.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;

@@ -22,6 +22,7 @@
 #include "engine/Log.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
+#include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/Times.h"
 
@@ -47,6 +48,12 @@ MessagePointer Copy(const Message& message) {
     MessagePointer copy(message.New());
     copy->CopyFrom(message);
     return copy;
+}
+
+// The player, or his guild. Whoever only looks at a guild fills it in, which is no change.
+bool HasChanged(Call before, Call after) {
+    return before.player.SerializeAsString() != after.player.SerializeAsString() ||
+           OwnGuild(before).SerializeAsString() != OwnGuild(after).SerializeAsString();
 }
 
 std::string NewValidationCode() {
@@ -196,7 +203,7 @@ private:
 
 LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
-      accounts(std::move(options.folder)),
+      accounts(std::move(options.folder), std::move(options.onDiskError)),
       clock_(options.clock ? std::move(options.clock) : SystemClock),
       tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
     if (!address.empty()) {
@@ -331,14 +338,27 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
+    handlers_.LetTimePass(player, now);  // whatever becomes of the request
     Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
+    Msg::PlayerData playerBefore = player, heardBefore = connection->heard;
+    const Call before{playerBefore, now, heardBefore, vobId, call.guild};
     MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);
     if (!answer) answer = handlers_.Answer(call, message);
     accounts.Guild(vobId) = call.guild;
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;
+    const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
+    // What can't be kept hasn't happened. Whoever logs in comes in all the same.
+    if (!accounts.Save(vobId) && !all && HasChanged(before, call)) {
+        player = before.player;
+        accounts.Guild(vobId) = before.guild;
+        connection->heard = before.heard;
+        pushes.clear();
+        answered_.erase(vobId);
+        return MakeAnswer(message, Msg::InternalError);
+    }
     // Whoever logs in gets everything.
-    if (const auto* all = answer->GetDescriptor()->FindFieldByName("player_data")) {
+    if (all) {
         auto& data =
             static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), all));
         data = player;
@@ -348,7 +368,6 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         connection->hasAsked = true;
         answered_[vobId] = {Copy(message), Copy(*answer), now};
     }
-    accounts.Save(vobId);
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
         connection->vobId = 0;
         validationCodes_.erase(vobId);
@@ -394,6 +413,10 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
         return answer;
     }
     const int64_t now = clock_();
+    if (!accounts.Open(vobId, now)) {
+        answer->set_result(Msg::InternalError);
+        return answer;
+    }
     if (const auto other = Find(vobId); other && other != connection) ThrowOut(other);
     connection->vobId = vobId;
     Msg::PlayerData& player = accounts.Get(vobId, now);

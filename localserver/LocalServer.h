@@ -42,6 +42,9 @@ public:
         std::filesystem::path folder = {};    // for the accounts; empty: they are forgotten
         std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
         std::filesystem::path tables = {};    // the master data; empty: those beside the program
+
+
+        std::function<void(int error)> onDiskError = {};  // on the server's thread; see Accounts
     };
     explicit LocalServer(Options options);
     LocalServer() : LocalServer(Options{}) {}

@@ -1,15 +1,18 @@
 #include "localserver/LocalServer.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
 
+#include "data/playerdata/QuestComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "engine/Files.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
-#include "tests/support/Driver.h"
+#include "tests/support/Online.h"
 
 using namespace game;
 using namespace game::localserver;
@@ -113,10 +116,36 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     EXPECT_EQ(Accounts(folder).Get(5, 200).personal_data().name(), "Zoë");
     EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 100);
 
-    std::ofstream(folder / "accounts/5.txt") << "personal_data { nam";
-    EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 200);
-    EXPECT_TRUE(std::filesystem::exists(folder / "accounts/5.txt.damaged"));
-    EXPECT_TRUE(driver.HasLogged("can't be read (line 1: "));
+    for (const auto& [text, mistake] : {std::pair{"personal_data { nam", "line 1: "}, {"", "it is empty"}}) {
+        std::ofstream(folder / "accounts/5.txt") << text;
+        EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 200);
+        EXPECT_EQ(engine::Files::Read(folder / "accounts/5.txt.damaged"), text);
+        EXPECT_TRUE(driver.HasLogged(std::string("can't be read (") + mistake));
+    }
+}
+
+// It may be there again a moment later.
+TEST(AccountsTest, WhatTheDiskCantGiveNowIsNeitherReplacedNorPlayed) {
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-accounts-" + std::to_string(getpid()));
+    const auto file = folder / "accounts" / (std::to_string(Online::Account) + ".txt");
+    {
+        Online online({.folder = folder});
+        std::filesystem::create_directories(file);  // no file that can be read
+        online.manager.Login();
+        ASSERT_TRUE(online.Until([&] { return !online.screens.panel.empty(); }));
+        EXPECT_EQ(online.screens.panel, "InternalError");
+        EXPECT_TRUE(std::filesystem::is_directory(file));
+
+        std::filesystem::remove(file);
+        Accounts accounts(folder);
+        accounts.Get(Online::Account, 100).mutable_quest()->set_current_quest_id(404);
+        ASSERT_TRUE(accounts.Save(Online::Account));
+        online.screens.Press(online.screens.ok);
+        ASSERT_TRUE(online.Until([&] { return !online.manager.IsLoginPending(); }));
+        EXPECT_EQ(online.player.QuestAttr->QuestData.CurrentQuestId, 404);
+    }
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -1,0 +1,71 @@
+#include "data/playerdata/BaseAttrComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "data/protocol/WebApiRequest.h"
+#include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Files.h"
+#include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
+#include "localserver/Accounts.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+// What the player does is only done once it is kept.
+class FullDisk : public Playing {
+protected:
+    // A file in the folder's place takes nothing.
+    void SetFull(bool isFull) {
+        const auto accounts = driver.GameData() / "server/accounts",
+                   aside = driver.GameData() / "server/aside";
+        if (isFull) {
+            std::filesystem::rename(accounts, aside);
+            ASSERT_TRUE(engine::Files::Write(accounts, "in the way"));
+        } else {
+            std::filesystem::remove(accounts);
+            std::filesystem::rename(aside, accounts);
+        }
+    }
+    static auto ChooseChannel(Msg::GlobalChannelType channel) {
+        Msg::SetGlobalChatChannelReq message;
+        message.set_channel(channel);
+        return WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(message);
+    }
+    static int32_t Channel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
+};
+
+TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
+    const std::string why = Localize("Common_disk_error"), again = Localize("InternalError");
+    for (const auto channel : {Msg::GlobalChannelType_Japanese, Msg::GlobalChannelType_Chinese}) {
+        const int32_t before = Channel();
+        SetFull(true);
+        const auto request = ChooseChannel(channel);
+        ASSERT_TRUE(Sees(why));
+        ASSERT_TRUE(Sees(again));
+        driver.KeepPicture("disk-full");
+        Tap("_okButton");
+        EXPECT_EQ(Channel(), before);
+
+        Tap("_yesButton");
+        ASSERT_TRUE(Sees(again));
+        EXPECT_FALSE(driver.Shows(why));
+        SetFull(false);
+        Tap("_yesButton");
+        ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
+        EXPECT_FALSE(request->IsError);
+        EXPECT_EQ(Channel(), channel);
+    }
+    localserver::Accounts kept(driver.GameData() / "server");
+    EXPECT_EQ(kept.Get(PlayerManager::Player()->VobId, 0).base_data().channel(),
+              Msg::GlobalChannelType_Chinese);
+}
+
+TEST_F(FullDisk, LetsThePlayerIn) {
+    SetFull(true);
+    Restart();
+    EXPECT_TRUE(IsAt(TransitionManager::BUILDING_SCENE));
+}
+
+}  // namespace
