@@ -13,6 +13,7 @@
 #include "framework/dialog/OverlayDialogs.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
+#include "sdk/standin/SdkStandIn.h"
 
 namespace game {
 
@@ -34,6 +35,7 @@ struct Servers::Own {
     explicit Own(std::function<int64_t()> clock)
         : game({.folder = engine::System::DataFolder() / "server",
                 .clock = std::move(clock),
+                .isKeyOf = standin::SdkStandIn::IsKeyOf,
                 .onDiskError = [](int error) {
                     engine::MainThread::Post([error] { TellDiskError(error); });
                 }}) {}

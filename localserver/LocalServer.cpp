@@ -111,6 +111,7 @@ private:
     void ThrowOut(const std::shared_ptr<Connection>& connection);
 
     const std::function<int64_t()> clock_;
+    const std::function<bool(int64_t vobId, const std::string& key)> isKeyOf_;
     const std::filesystem::path tables_;
     const Handlers handlers_;
     std::map<int64_t, std::string> validationCodes_;
@@ -205,6 +206,7 @@ LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
       accounts(std::move(options.folder), std::move(options.onDiskError)),
       clock_(options.clock ? std::move(options.clock) : SystemClock),
+      isKeyOf_(std::move(options.isKeyOf)),
       tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
     if (!address.empty()) {
         isRunning = Listen();
@@ -395,6 +397,10 @@ MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& req
     auto answer = std::make_shared<Msg::PlayerLoginToLSAns>();
     if (request.vobid() <= 0) {
         answer->set_result(Msg::InvalidPlayerVobId);
+        return answer;
+    }
+    if (isKeyOf_ && !isKeyOf_(request.vobid(), request.access_token())) {
+        answer->set_result(Msg::AccessTokenIsInvalidOrExpired);
         return answer;
     }
     answer->set_vobid(request.vobid());

@@ -43,8 +43,10 @@ public:
         std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
         std::filesystem::path tables = {};    // the master data; empty: those beside the program
 
-
-        std::function<void(int error)> onDiskError = {};  // on the server's thread; see Accounts
+        // Both are called on the server's thread. Whether a key is the account's; without anybody to ask,
+        // every login is believed.
+        std::function<bool(int64_t vobId, const std::string& key)> isKeyOf = {};
+        std::function<void(int error)> onDiskError = {};  // see Accounts
     };
     explicit LocalServer(Options options);
     LocalServer() : LocalServer(Options{}) {}

@@ -21,7 +21,8 @@ int main(int argc, char** argv) {
             content = value;
         } else if (name != "--scrambling" || !game::PackageDefine::SetEncryptionKey(value)) {
             std::cerr << "usage: localserver [--address 127.0.0.1] [--data FOLDER] [--content FOLDER] "
-                         "[--scrambling 48-HEX-DIGITS]\n";
+                         "[--scrambling 48-HEX-DIGITS]\n"
+                         "It knows no account's key: whoever reaches its address can play as anybody.\n";
             return 2;
         }
     }

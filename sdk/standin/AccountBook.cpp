@@ -92,6 +92,13 @@ std::optional<AccountBook::Account> AccountBook::Find(const Binding& binding) co
     return owner ? std::optional(*owner) : std::nullopt;
 }
 
+bool AccountBook::IsKeyOf(const std::string& vobId, const std::string& accessKey) const {
+    const std::lock_guard lock(mutex_);
+    return std::ranges::any_of(accounts_, [&](const Account& account) {
+        return account.vobId == vobId && account.accessKey == accessKey;
+    });
+}
+
 AccountBook::Account AccountBook::Enter(const Binding& binding) {
     const std::lock_guard lock(mutex_);
     const Account* owner = OwnerOf(binding);

@@ -28,6 +28,7 @@ public:
 
     std::optional<Account> Current() const;
     std::optional<Account> Find(const Binding& binding) const;
+    bool IsKeyOf(const std::string& vobId, const std::string& accessKey) const;
     // Signs in, with a new account when nobody has this binding yet.
     Account Enter(const Binding& binding);
     // False when the binding leads to another account already.

@@ -60,6 +60,16 @@ private:
     std::shared_ptr<Backstage> backstage_;
 };
 
+// The one that is used.
+struct Present {
+    std::mutex mutex;
+    std::weak_ptr<Backstage> backstage;
+};
+Present& GetPresent() {
+    static Present present;
+    return present;
+}
+
 Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
     Classes classes;
     AddDeviceClasses(classes, backstage);
@@ -75,6 +85,10 @@ std::string SdkStandIn::Outcomes() { return Defaults().dump(2) + "\n"; }
 
 void SdkStandIn::Use(Options options) {
     const auto backstage = std::make_shared<Backstage>(std::move(options));
+    {
+        const std::lock_guard lock(GetPresent().mutex);
+        GetPresent().backstage = backstage;
+    }
     AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
     FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
 }
@@ -82,6 +96,15 @@ void SdkStandIn::Use(Options options) {
 void SdkStandIn::Remove() {
     AndroidRuntime::Use(nullptr);
     FacebookSDK::Provide(nullptr);
+}
+
+bool SdkStandIn::IsKeyOf(int64_t vobId, const std::string& accessKey) {
+    std::shared_ptr<Backstage> backstage;
+    {
+        const std::lock_guard lock(GetPresent().mutex);
+        backstage = GetPresent().backstage.lock();
+    }
+    return !backstage || backstage->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
 }
 
 // --- Backstage -------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -23,6 +24,9 @@ public:
     // Makes it the Android side of this game.
     static void Use(Options options);
     static void Remove();
+    // Whether the account has this key. While no stand-in is used, every account has every key. Any thread
+    // may ask.
+    static bool IsKeyOf(int64_t vobId, const std::string& accessKey);
 
     // What there is to decide, as the file begins.
     static std::string Outcomes();

@@ -1,5 +1,6 @@
 #include <nlohmann/json.hpp>
 
+#include "data/protocol/GameConnection.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -111,6 +112,34 @@ TEST_F(Accounts, TheBackKeyLeadsABlockedPlayerOn) {
     driver.PressBack();
     driver.Run(0.6);
     EXPECT_TRUE(driver.Shows("Logged in with: Guest"));
+}
+
+// Every program on the machine reaches the game's own server.
+TEST_F(Accounts, OnlyItsKeyOpensAnAccount) {
+    const auto login = [this](int64_t vobId, const std::string& key) {
+        GameConnection connection;
+        EXPECT_TRUE(connection.Connect({servers.Game()->Address()}, localserver::LocalServer::LoginPort));
+        EXPECT_TRUE(driver.Await([&] {
+            connection.Update();
+            return connection.IsConnected();
+        }));
+        Msg::PlayerLoginToLSReq message;
+        message.set_vobid(vobId);
+        message.set_access_token(key);
+        connection.SendMsg(message);
+        MessagePointer answer;
+        EXPECT_TRUE(driver.Await([&] {
+            connection.Update();
+            return (answer = connection.QueryReceivedMsg()) != nullptr;
+        }));
+        return static_cast<const Msg::PlayerLoginToLSAns&>(*answer).result();
+    };
+    const int64_t account = PlayerManager::Player()->VobId;
+    const std::string key = SdkInfo::Get().AccessKey();
+    EXPECT_EQ(login(account, key), Msg::Success);
+    EXPECT_EQ(login(account, ""), Msg::AccessTokenIsInvalidOrExpired);
+    EXPECT_EQ(login(account, key + "0"), Msg::AccessTokenIsInvalidOrExpired);
+    EXPECT_EQ(login(account + 1, key), Msg::AccessTokenIsInvalidOrExpired);
 }
 
 TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
