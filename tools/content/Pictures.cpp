@@ -31,14 +31,17 @@ std::string AtlasOf(const std::string& path) {
     return path.substr(0, path.rfind('/'));
 }
 
-// A drawing with a colour that can't be read turns black. A column that has one colour has nothing else.
+// A drawing with a colour that can't be read turns black. Where one cell of a column is a colour, words are,
+// too.
 void CheckColors(const Csv& csv) {
     for (size_t i = 0; i < csv.Header().size(); ++i) {
         const auto isColor = [i](const Csv::Record& record) { return record.cells[i].starts_with('#'); };
         if (std::ranges::none_of(csv.Records(), isColor)) continue;
         for (const auto& [row, cells] : csv.Records()) {
             engine::Color color;
-            if (!cells[i].empty() && cells[i] != "none" && !engine::FromText(cells[i], color))
+            const bool isOther =
+                cells[i].empty() || cells[i] == "none" || cells[i].find_first_of(":/ ") != std::string::npos;
+            if (!isOther && !engine::FromText(cells[i], color))
                 throw Mistake(csv.File(), row, csv.Header()[i] + ": " + cells[i] + " is no colour");
         }
     }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <muParser.h>
 
+#include <algorithm>
 #include <cmath>
 #include <deque>
 
@@ -45,14 +46,20 @@ public:
         }
         Name& run = names_[name];
         column_ = Column;
-        const double last = End(run.last);
-        for (run.value = End(run.first); run.value <= last; ++run.value) AddTo(rows, name + 1);
+        run.value = Value(run.first);
+        if (!run.isRange) return AddTo(rows, name + 1);
+        const double last = Value(run.last);
+        for (const auto& [end, value] : {std::pair(&run.first, run.value), {&run.last, last}})
+            if (value != std::floor(value))
+                Fail(end->GetExpr() + "is no whole number; a range is written 1..7");
+        for (; run.value <= last; ++run.value) AddTo(rows, name + 1);
     }
 
 private:
     struct Name {
         double value = 0;
         mu::Parser first, last;
+        bool isRange = false;
     };
     struct Cell {
         std::string_view column;
@@ -66,10 +73,14 @@ private:
         if (equals == std::string_view::npos) Fail(std::string(text) + " names no value");
         const std::string_view values = text.substr(equals + 1);
         const size_t range = values.find(Range);
+        // Nobody needs a name for such a number: a dot is missing.
+        if (values.find_first_not_of("0123456789.") == std::string_view::npos &&
+            std::ranges::count(values, '.') == 1)
+            Fail(std::string(values) + " is no whole number; a range is written 1..7");
         Name& name = names_.emplace_back();
+        name.isRange = range != std::string_view::npos;
         name.first = Formula(values.substr(0, range));
-        name.last =
-            range == std::string_view::npos ? name.first : Formula(values.substr(range + Range.size()));
+        if (name.isRange) name.last = Formula(values.substr(range + Range.size()));
         try {
             formulas_.DefineVar(std::string(text.substr(0, equals)), &name.value);
         } catch (const mu::ParserError& error) {
@@ -119,14 +130,6 @@ private:
         } catch (const mu::ParserError& error) {
             Fail(formula.GetExpr() + "can't be read: " + error.GetMsg());
         }
-    }
-
-    // Where the values of a name begin or end.
-    double End(mu::Parser& formula) const {
-        const double value = Value(formula);
-        if (value != std::floor(value))
-            Fail(formula.GetExpr() + "is no whole number; a range is written 1..7");
-        return value;
     }
 
     std::string Text(Cell& cell) const {

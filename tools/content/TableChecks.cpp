@@ -317,10 +317,11 @@ private:
     // Spreadsheets like to write them in another way.
     static void CheckDates(const Csv& table) {
         for (size_t i = 0; i < table.Header().size(); ++i) {
-            if (!table.Header()[i].ends_with("_date")) continue;
+            const std::string& column = table.Header()[i];
+            if (!column.ends_with("_start_date") && !column.ends_with("_end_date")) continue;
             for (const Csv::Record& row : table.Records())
-                if (!Matches(row.cells[i], "????/??/??"))
-                    Fail(table, row, table.Header()[i] + " must be written 2026/01/31");
+                if (!row.cells[i].empty() && !Matches(row.cells[i], "????/??/??"))
+                    Fail(table, row, column + " must be written 2026/01/31");
         }
     }
 
