@@ -77,7 +77,7 @@ engine::Ref<ZibuEnemySkeleton::Playing> ZibuEnemySkeleton::PlayAnim(const std::s
     if (!playing) return nullptr;
     playing->SetSpeed(speed);
     playing->SetTime(time);
-    returns_ = playing;
+    if (animName != DIE) returns_ = playing;  // nobody gets up while he is being taken elsewhere
     return playing;
 }
 

@@ -62,6 +62,14 @@ TEST_F(EnemySkeleton, ComesBackToItsIdleAnimation) {
     EXPECT_FALSE(skeleton.PlayAnim("damage", false, 0, 1));
     EXPECT_FALSE(skeleton.PlayAnim("unknown", false, 0, 1));
 
+    // A boss that moves falls, and comes in somewhere else.
+    skeleton.PlayAnim("defeat", false, 0, 1);
+    driver.Run(1.5);
+    EXPECT_EQ(Playing(skeleton), "defeat");
+    skeleton.PlayAnim("in", false, 0.5f, 1);
+    driver.Run(0.6);
+    EXPECT_EQ(Playing(skeleton), "idle");
+
     skeleton.Die([this] { ++ended; });
     driver.Run(3);
     EXPECT_EQ(Playing(skeleton), "defeat");
