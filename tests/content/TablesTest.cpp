@@ -48,7 +48,7 @@ TEST_F(RepeatTest, AMistakeNamesItsRow) {
         {"1,n=1...2,x\n", "repeat: .2 is no whole number; a range is written 1..7"},
         {"1,n=1.2,x\n", "repeat: 1.2 is no whole number; a range is written 1..7"},
         {"1,\"n=1,2\",x\n", "repeat: 1,2 has a comma outside of brackets"},
-        {"{max(1,n)},n=1..2,x\n", nullptr},
+        {"\"{max(1,n)}\",n=1..2,x\n", nullptr},
     };
     for (const auto& [row, mistake] : cases)
         EXPECT_EQ(Mistake(row), mistake ? std::string("a.csv:2: ") + mistake : "no mistake") << row;
