@@ -91,7 +91,7 @@ Routine ZibuPanelController::PieceErase(int32_t combo) {
     Praise(info);
     co_await FlyPieces();
     SyncSkillGauge();
-    if (!_countDownOver) co_await Shown([this](Action done) { onFlyPieceFin(_killedEnemy, done); });
+    if (!_timeLimit.IsOver()) co_await Shown([this](Action done) { onFlyPieceFin(_killedEnemy, done); });
 
     const auto& rules = GameRules();
     const bool wasReady = _feverReadyGo;
@@ -178,7 +178,7 @@ void ZibuPanelController::MarkLastColumnPiece() {
 }
 
 void ZibuPanelController::ShowAttack(const PieceAttackInfo& attack) {
-    if (_countDownOver) return;
+    if (_timeLimit.IsOver()) return;
     for (int32_t i = 0; i < (attack.IsTwoTarget ? 2 : 1); ++i) {
         if (attack.TargetIds[i].empty()) continue;
         for (size_t hit = 0; hit < attack.TargetIds[i].size(); ++hit) {

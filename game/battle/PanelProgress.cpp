@@ -52,7 +52,7 @@ void ZibuPanelController::GiveInputBack() {
 GameClear ZibuPanelController::Outcome() const {
     if (_isSimulator) return GameClear::None;
     const GameClear outcome = _combatManager->CheckGameClear();
-    return outcome == GameClear::None && _countDownOver ? GameClear::Lose : outcome;
+    return outcome == GameClear::None && _timeLimit.IsOver() ? GameClear::Lose : outcome;
 }
 
 bool ZibuPanelController::IsBattleClear() const { return Outcome() != GameClear::None; }
@@ -87,7 +87,7 @@ Routine ZibuPanelController::EndWave(GameClear outcome) {
 
     auto* sounds = SonqSoundManager::Instance();
     if (_puzzleParam.IsPvp()) {
-        const char* voice = isWin ? "Play_SYS_0044" : _countDownOver ? "Play_SYS_0046" : "Play_SYS_0045";
+        const char* voice = isWin ? "Play_SYS_0044" : _timeLimit.IsOver() ? "Play_SYS_0046" : "Play_SYS_0045";
         if (sounds) sounds->PostEvent(voice, SoundType::VOICE);
         co_await PvpQuestOver(isWin);
     } else if (_puzzleParam.IsTitan()) {

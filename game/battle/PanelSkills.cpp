@@ -44,7 +44,8 @@ Routine ZibuPanelController::ShowPlayerSkill(int32_t member, SkillResultRef resu
         [&](Action done) { _screen->SyncSkillBeginVfx(*result, member, SkillUserType::Player, done); });
     co_await Shown([&](Action done) { _screen->SyncSkillEndVfx(*result, true, done); });
     playSkillHitSE(result->SkillId);
-    if (!_countDownOver) co_await Shown([&](Action done) { _screen->SyncSkillResult(*result, done, true); });
+    if (!_timeLimit.IsOver())
+        co_await Shown([&](Action done) { _screen->SyncSkillResult(*result, done, true); });
     SyncBuffUi();
 }
 

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/AnswerExtensions.h"
 #include "data/protocol/WebApiRequest.h"
@@ -21,34 +19,11 @@ using engine::Routine;
 namespace game {
 
 void ZibuPanelController::BeginCountDown() {
-    const auto& rules = GameRules();
     if (!_puzzleParam.IsPvp() && !_puzzleParam.IsTitan()) return;
-    _timer = _puzzleParam.IsPvp() ? rules.PvpTimer : rules.TitanTimer;
-    OnEveryFrame([this] { UpdateTimer(); });
-}
-
-// The screen shows the time before this frame.
-void ZibuPanelController::UpdateTimer() {
-    if (_countDownOver) return;
-    const auto& rules = GameRules();
-    _screen->UpdateBattleTimer(_timer);
-    _timer -= engine::Clock::Delta();
-    if (_timer <= 0) {
-        _countDownOver = true;
-        _screen->UpdateBattleTimer(_timer);
-        _screen->SetBattleCountDown(false, 0);
-        if (_puzzleParam.IsPvp()) CloseBoard();
-        StartRoutine(TimeOutRoutine());
-        return;
-    }
-    const auto minute = static_cast<float>(rules.PvpWarningMinute);  // in seconds
-    if (_puzzleParam.IsPvp() && _timer < minute && !_pvpWarningMinute) {
-        _pvpWarningMinute = true;
-        _screen->ShowPvpTimewarningMinute(rules.PvpWarningMinute / 60);
-    }
-    const int32_t last = _puzzleParam.IsPvp() ? rules.PvpWarningSecond : rules.TitanWarningSecond;
-    if (_timer < static_cast<float>(last))
-        _screen->SetBattleCountDown(true, static_cast<int32_t>(std::floor(_timer)));
+    _timeLimit.Begin(_puzzleParam.IsPvp(), *_screen);
+    OnEveryFrame([this] {
+        if (_timeLimit.Advance(engine::Clock::Delta())) StartRoutine(TimeOutRoutine());
+    });
 }
 
 void ZibuPanelController::CloseBoard() {
@@ -63,16 +38,14 @@ void ZibuPanelController::CloseBoard() {
 
 // What is under way comes to its end first, a titan's fever, too.
 Routine ZibuPanelController::TimeOutRoutine() {
-    if (_puzzleParam.IsTitan()) {
-        co_await engine::Until([this] { return !IsFever; });
-        CloseBoard();
-    }
+    if (_puzzleParam.IsTitan()) co_await engine::Until([this] { return !IsFever; });
+    CloseBoard();
     co_await engine::Until([this] { return IsIdle() || _isQuestOver; });
     co_await CombatOver();
 }
 
 Routine ZibuPanelController::PvpTurnEvent() {
-    if (!_puzzleParam.IsPvp() || _isQuestOver || _countDownOver) co_return;
+    if (!_puzzleParam.IsPvp() || _isQuestOver || _timeLimit.IsOver()) co_return;
     const auto& rules = GameRules();
     const int32_t late = _combatManager->Turn - rules.PvpTierbreakerTurn;
     if (late == 1) co_await Shown([this](Action done) { _screen->ShowPvpTierBreak(done); });

@@ -25,6 +25,7 @@
 #include "game/battle/DamageTally.h"
 #include "game/battle/QuestStar.h"
 #include "game/battle/QuestTreasure.h"
+#include "game/battle/TimeLimit.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuCombatUnit.h"
 #include "game/board/BoardBattle.h"
@@ -94,8 +95,8 @@ public:
     void LaunchBattleItem(int32_t item, int32_t target) override;
     void SwitchToFever() override;
     void GiveupQuest() override;
-    bool IsPvpTimeOut() const override { return _puzzleParam.IsPvp() && _countDownOver; }
-    bool IsTitanTimeOut() const override { return _puzzleParam.IsTitan() && _countDownOver; }
+    bool IsPvpTimeOut() const override { return _puzzleParam.IsPvp() && _timeLimit.IsOver(); }
+    bool IsTitanTimeOut() const override { return _puzzleParam.IsTitan() && _timeLimit.IsOver(); }
     void ForceTutorialFeverMax() override;
     void ForceTutorialSkillMax() override;
     void OnEnemyHit(int32_t enemy, float remain) override;
@@ -257,7 +258,6 @@ private:
 
     // --- Arena and titan: PanelTimed.cpp ---
     void BeginCountDown();
-    void UpdateTimer();
     void CloseBoard();  // what the finger was doing is over
     engine::Routine TimeOutRoutine();
     engine::Routine PvpTurnEvent();
@@ -298,6 +298,7 @@ private:
     QuestTreasure _questTreasure;
     QuestStar _questStarMissionMgr;
     DamageTally _enemyDamage;
+    TimeLimit _timeLimit;
     int32_t _playerLevel = 0;  // when it began
     std::vector<std::string> loadBankNameList;
 
@@ -335,11 +336,6 @@ private:
     int32_t _curPieceErased = 0, _maxPieceErased = 0;  // in one turn
     int32_t _maxCombo = 0;
     std::vector<std::pair<int32_t, int32_t>> _usedBattleItem;  // ids and numbers, by first use
-
-    // --- Arena and titan ---
-    float _timer = 0;  // seconds that are left
-    bool _countDownOver = false;
-    bool _pvpWarningMinute = false;
 };
 
 }  // namespace game

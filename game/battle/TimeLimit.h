@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+namespace game {
+
+class BattleScreen;
+
+// The time that an arena or titan battle has, and its display. Quests have no limit: it is never over.
+class TimeLimit {
+public:
+    void Begin(bool isPvp, BattleScreen& screen);
+    // By the seconds since the last frame. True once: when the time has run out.
+    bool Advance(float seconds);
+    bool IsOver() const { return isOver_; }
+
+private:
+    BattleScreen* screen_ = nullptr;
+    float left_ = 0;           // seconds
+    int32_t noticeBelow_ = 0;  // the seconds at which the player is told once; 0: never, or he has been
+    int32_t countBelow_ = 0;   // the last ones, which are counted down large
+    bool isOver_ = false;
+};
+
+}  // namespace game
