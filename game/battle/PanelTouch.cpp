@@ -1,4 +1,3 @@
-#include "engine/Clock.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuInput.h"
 #include "game/sound/SonqSoundManager.h"
@@ -38,13 +37,7 @@ void ZibuPanelController::SetMainTouches() {
 
 void ZibuPanelController::OnMainTouchDown(Int2 cell) {
     if (!_isAcceptInput) return;
-    const double now = engine::Clock::RealSeconds();
-    if (_downTime < 0) {
-        _downTime = now;
-        _downCoordinate = cell;
-    }
-    // A quick tap doesn't grey the board.
-    RecordThePath(cell, now - _downTime > CLICK_TIME);
+    RecordThePath(cell, !_tap.Touch(cell));  // a quick tap doesn't grey the board
 }
 
 bool ZibuPanelController::RecordThePath(Int2 cell, bool isMask) {
@@ -72,9 +65,8 @@ void ZibuPanelController::OnMainTouchUp(Int2 cell) {
     if (!_isAcceptInput) return;
     if (_board) _board.View()->HideAllHint();
 
-    const bool isTap =
-        engine::Clock::RealSeconds() - _downTime <= CLICK_TIME && cell == _downCoordinate &&
-        !(_puzzleParam.IsTutorial() && !TutorialManager::Instance()->IsMatchLink(Turn(), cell));
+    const bool isTap = _tap.Release(cell) && !(_puzzleParam.IsTutorial() &&
+                                               !TutorialManager::Instance()->IsMatchLink(Turn(), cell));
     if (!isTap || !_puzzleManager->TapSpecialPiece(cell)) MatchZibudashPath(false);
 
     if (_puzzleManager->IsPathAvailable()) {
@@ -83,12 +75,6 @@ void ZibuPanelController::OnMainTouchUp(Int2 cell) {
         _board.Sync(_puzzleManager->PieceInfos());
         MaskTutorialPiece();
     }
-    CloseGesture();
-}
-
-void ZibuPanelController::CloseGesture() {
-    _downTime = -1;
-    _downCoordinate = Int2::Empty;
 }
 
 void ZibuPanelController::ClearErasablePieces() {
@@ -110,7 +96,7 @@ void ZibuPanelController::DropPath() {
         _board.View()->ClearAllMaskedPiece();
         _board.Sync(_puzzleManager->PieceInfos());
     }
-    CloseGesture();
+    _tap = {};
 }
 
 void ZibuPanelController::TapBeginMatch() {

@@ -29,6 +29,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuCombatUnit.h"
 #include "game/board/BoardBattle.h"
+#include "game/board/BoardTap.h"
 #include "game/board/FeverBattle.h"
 
 namespace Msg {
@@ -65,7 +66,7 @@ public:
 
     static constexpr const char* AUTO_PVE = "AutoPlayPve";  // a stored number: the next battle plays itself
     static constexpr float FLY_SPEED = 90;                  // of pieces, in world units a second
-    static constexpr float CLICK_TIME = 0.3f;               // the longest tap, in seconds
+    static constexpr float CLICK_TIME = BoardTap::Longest;  // the longest tap, in seconds
     static constexpr float COMBAT_DELAY = 0.5f;             // before an end, a new wave or an automatic move
     static constexpr float AUTO_ELAPSE = 0.15f;             // between two cells of an automatic path
 
@@ -179,7 +180,6 @@ private:
     void OnMainTouchUp(Int2 cell);
     void ListenToTouches(bool on);  // the board's own
     void SetMainTouches();          // the player links
-    void CloseGesture();
     void DropPath();
     void TapBeginMatch();
 
@@ -319,8 +319,7 @@ private:
     // --- The finger ---
     TouchDown _onTouchDown;
     TouchUp _onTouchUp;
-    double _downTime = -1;  // of the first touch, in real seconds; -1: none
-    Int2 _downCoordinate = Int2::Empty;
+    BoardTap _tap;
 
     // --- The present erase ---
     bool _shouldCreateSpecial = false;

@@ -22,7 +22,7 @@ void ZibuFeverController::EnterFever() {
     if (_feverState != FeverState::FeverNone) return;
     PrepareCharacterBanners();
     for (auto& column : _collectAttackAttribute) column.clear();
-    ForgetTouch();  // the finger that ended the last fever may have gone unseen
+    _tap = {};  // the finger that ended the last fever may have gone unseen
     _feverState = FeverState::FeverEnter;
     _puzzleController->SetFeverHint(_puzzleManager->GetFeverHint());
     StartRoutine(PlayFever());
@@ -71,30 +71,19 @@ void ZibuFeverController::Update() {
 void ZibuFeverController::OnFeverTouchDown(Int2 cell) {
     if (_feverState != FeverState::FeverInPlay || !_isAcceptInput) return;
     _puzzleController->HideFeverHint();
-    const double now = engine::Clock::RealSeconds();
-    if (_downTime < 0) {
-        _downTime = now;
-        _downCoordinate = cell;
-    }
-    _panelController->RecordThePath(cell, now - _downTime > ClickTime);
+    _panelController->RecordThePath(cell, !_tap.Touch(cell));
 }
 
 void ZibuFeverController::OnFeverTouchUp(Int2 cell) {
     _panelController->ClearErasablePieces();
     if (_feverState != FeverState::FeverInPlay || !_isAcceptInput) return;
     _puzzleController->HideAllHint();
-    const bool isTap = engine::Clock::RealSeconds() - _downTime <= ClickTime && cell == _downCoordinate;
-    if (!isTap || !_puzzleManager->TapSpecialPiece(cell)) _panelController->MatchZibudashPath(true);
+    if (!_tap.Release(cell) || !_puzzleManager->TapSpecialPiece(cell))
+        _panelController->MatchZibudashPath(true);
     if (_puzzleManager->IsPathAvailable())
         StartRoutine(BeginFeverMatch());
     else
         ShowReturnedPieces();
-    ForgetTouch();
-}
-
-void ZibuFeverController::ForgetTouch() {
-    _downTime = -1;
-    _downCoordinate = Int2::Empty;
 }
 
 // A path that was too short has put its special pieces back.

@@ -7,6 +7,7 @@
 #include "engine/Image.h"
 #include "engine/Routine.h"
 #include "game/board/BoardEffects.h"
+#include "game/board/BoardTap.h"
 #include "game/board/FeverBattle.h"
 #include "game/board/ZibuFeverCountDown.h"
 #include "game/board/ZibuPuzzleController.h"
@@ -34,12 +35,10 @@ public:
     void Update() override;
 
 private:
-    static constexpr float ClickTime = 0.3f;  // seconds: no longer is a tap
     static constexpr float BANNER_MOVE_TIME = 0.2f, BANNER_STAY_TIME = 0.5f;
 
     void OnFeverTouchDown(Int2 cell);
     void OnFeverTouchUp(Int2 cell);
-    void ForgetTouch();
     void ShowReturnedPieces();
 
     engine::Routine PlayFever();
@@ -65,8 +64,7 @@ private:
     FeverState _feverState = FeverState::FeverNone;
     float _feverPlayTimer = 0;  // seconds left
     bool _isPuzzlePlaying = false, _isAcceptInput = false;
-    double _downTime = -1;  // of the touch that is down, in real seconds; -1: none
-    Int2 _downCoordinate = Int2::Empty;
+    BoardTap _tap;
     std::array<std::vector<ZibuAttribute>, Constants::PUZZLE_WIDTH> _collectAttackAttribute;  // by column
 };
 

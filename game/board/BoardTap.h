@@ -1,0 +1,36 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/Clock.h"
+#include "framework/Int2.h"
+
+namespace game {
+
+// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began.
+class BoardTap {
+public:
+    static constexpr float Longest = 0.3f;  // seconds
+
+    // The finger is on that cell. False once it is down too long for a tap.
+    bool Touch(Int2 cell) {
+        if (since_ < 0) {
+            since_ = engine::Clock::RealSeconds();
+            cell_ = cell;
+        }
+        return IsShort();
+    }
+    // The finger has gone up there. True when that was a tap.
+    bool Release(Int2 cell) {
+        const BoardTap touch = std::exchange(*this, {});
+        return touch.since_ >= 0 && touch.IsShort() && cell == touch.cell_;
+    }
+
+private:
+    bool IsShort() const { return engine::Clock::RealSeconds() - since_ <= Longest; }
+
+    double since_ = -1;  // in real seconds; -1: the finger is up
+    Int2 cell_ = Int2::Empty;
+};
+
+}  // namespace game
