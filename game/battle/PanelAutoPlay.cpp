@@ -41,7 +41,7 @@ void ZibuPanelController::StopAutoPlay(bool isForce) {
     _isAutoWaiting = false;
     _screen->EnableStopAutoPlay(false);
     _screen->EnableUiButtons(!_isQuestOver);
-    SetMainTouches();
+    _touch.GiveToPlayer();
 }
 
 void ZibuPanelController::NextAutoMove() {
@@ -132,7 +132,7 @@ void ZibuPanelController::EnterFever() {
 
 Routine ZibuPanelController::FeverCombatOver() {
     co_await CombatOver();
-    SetMainTouches();
+    _touch.GiveToPlayer();
     _screen->EnableFeverButton(false);
     if (_board) _board.View()->PieceTimeFactor = -1;
     IsFever = false;

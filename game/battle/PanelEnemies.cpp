@@ -105,7 +105,7 @@ Routine ZibuPanelController::AfterLateEnemySkill(bool isBoardChanged) {
     if (_isQuestOver) co_return;
     ++_lateEnemySkills;
     SetAcceptInput(false);
-    DropPath();
+    _touch.DropPath();
     if (isBoardChanged) co_await ShuffleUntilCanMove();
     if (IsBattleClear()) co_await CombatOver();
     --_lateEnemySkills;

@@ -13,6 +13,12 @@ using engine::Routine;
 // pieces go off in a chain.
 namespace game {
 
+void ZibuPanelController::TapBeginMatch() {
+    _shouldCreateSpecial = true;
+    SetAcceptInput(false);
+    StartRoutine(BeginPieceMatchProcess());
+}
+
 Routine ZibuPanelController::BeginPieceMatchProcess() {
     SetAcceptInput(false);
     _screen->HideTutorial();

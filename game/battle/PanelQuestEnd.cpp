@@ -39,13 +39,13 @@ constexpr const char* EventDungeonScene = TransitionManager::EVENT_DUNGEON_SCENE
 Routine ZibuPanelController::QuestOver(bool isWin) {
     const DungeonQuestMst* dungeon = _puzzleParam.Dungeon;
     if (dungeon) engine::Settings::SetInt(AUTO_PVE, isWin && _isAutoPlay);
-    ListenToTouches(false);
+    _touch.Listen(false);
     if (!isWin) {
         const ContinueOption choice = co_await OfferContinue();
         if (choice == ContinueOption::LoggedOut) co_return;
         if (choice == ContinueOption::Continue) {
             _isQuestOver = false;
-            ListenToTouches(true);
+            _touch.Listen(true);
             co_return;
         }
     }
@@ -170,7 +170,7 @@ RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::QuestContinu
 
 void ZibuPanelController::GiveupQuest() {
     if (_puzzleParam.IsTutorial() || !SettleEnd()) return;
-    ListenToTouches(false);
+    _touch.Listen(false);
     StartRoutine(Giveup());
 }
 

@@ -19,7 +19,6 @@
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuFeverController.h"
-#include "game/board/ZibuInput.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -57,7 +56,7 @@ void ZibuPanelController::Awake() {
     _combatManager = Get<ZibuCombatManager>();
     _itemController = Get<ZibuItemController>();
     _feverController = Get<ZibuFeverController>();
-    _puzzleInput = Get<ZibuInput>();
+    _touch.Use(*this);
     if (_preloadCamera) _preloadCamera->GetObject().SetActive(true);
     if (_preloadScreen) _preloadScreen->GetObject().SetActive(true);
     SetAcceptInput(false);
@@ -119,8 +118,8 @@ Routine ZibuPanelController::Open() {
     _combatManager->UsePlayerPassiveSkill();
     SyncBuffUi();
     co_await ShuffleUntilCanMove();
-    SetMainTouches();
-    ListenToTouches(true);
+    _touch.GiveToPlayer();
+    _touch.Listen(true);
     BeginCountDown();
     co_await ParseTutorialBeforeMove();
 

@@ -60,7 +60,7 @@ void ZibuPanelController::RecordDamage(bool isPlayer, int32_t slot, float change
 }
 
 Routine ZibuPanelController::PvpQuestOver(bool isWin) {
-    ListenToTouches(false);
+    _touch.Listen(false);
     if (_puzzleParam.IsPvpDebug) {
         BattleResults::LeaveFor(TransitionManager::BUILDING_SCENE);
         co_return;
@@ -88,7 +88,7 @@ void ZibuPanelController::DebugPvpQuestOver(bool /*isWin*/, bool& usesDebugData)
 }
 
 Routine ZibuPanelController::TitanQuestOver(bool isWin) {
-    ListenToTouches(false);
+    _touch.Listen(false);
     auto message = Report().Make<Msg::EndGuildBossBattleReq>();
     message.set_damage(_enemyDamage.Damage());
     const auto request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
@@ -9,14 +7,12 @@
 #include "game/battle/ClearData.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
-#include "game/board/ZibuFeverController.h"
-#include "game/board/ZibuManager.h"
 #include "game/sound/PostSound.h"
 #include "game/tutorial/TutorialManager.h"
 
 using engine::Routine;
 
-// A tutorial's battle follows a script: what is said when, which path may be linked, which button is pressed.
+// A tutorial's battle follows a script: what is said when, and which button is pressed.
 namespace game {
 
 Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave) {
@@ -52,41 +48,7 @@ Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave
 Routine ZibuPanelController::ParseTutorialBeforeMove() {
     const std::pair move{_puzzleWaveId, Turn()};
     if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE, true);
-    MaskTutorialPiece();
-}
-
-// Leaves only the cells of the script's path bright. False when it names none.
-bool ZibuPanelController::MaskTutorialPiece() {
-    const auto* target = TutorialManager::Instance()->GetTurnLinkTarget(Turn() - 1);
-    if (!_puzzleParam.IsTutorial() || !target) return false;
-    if (!_board) return true;
-    for (int32_t cell = 0; cell < BoardCells; ++cell) {
-        const bool isTarget = std::ranges::find(*target, cell) != target->end();
-        _board.View()->MaskRecordingPiece(cell, !isTarget);
-        if (!isTarget) _board.View()->StopIdle(cell);
-    }
-    return true;
-}
-
-Int2 ZibuPanelController::FilterTutorialLink(Int2 cell) const {
-    const auto& tutorial = *TutorialManager::Instance();
-    return tutorial.IsFinished || tutorial.IsInLink(Turn(), cell) ? cell : Int2::Empty;
-}
-
-// A path that isn't the script's has to be traced again. False outside of tutorials.
-bool ZibuPanelController::MatchTutorialPiece() {
-    if (!_puzzleParam.IsTutorial()) return false;
-    std::vector<int32_t> path;
-    for (const PieceHex* piece : _puzzleManager->GetConnectPath()) path.push_back(piece->Index());
-    if (TutorialManager::Instance()->IsMatchLink(Turn(), path)) {
-        _puzzleManager->MatchZibudashPath(
-            _feverController && _feverController->State() == ZibuFeverController::FeverState::FeverInPlay);
-        if (_board) _board.View()->ClearAllMaskedPiece();
-    } else {
-        if (_board) _board.View()->ClearAllPreview();
-        _puzzleManager->ClearZibudashPath();
-    }
-    return true;
+    _touch.MaskTutorialPiece();
 }
 
 // Does what the player has been told to tap; one thing at a time.
@@ -147,7 +109,7 @@ bool ZibuPanelController::TutorialBossForceUseSkill() {
 
 Routine ZibuPanelController::TutorialQuestOver(bool isWin) {
     auto& tutorial = *TutorialManager::Instance();
-    ListenToTouches(false);
+    _touch.Listen(false);
     if (tutorial.IsUseApi()) {
         auto message = Report().Make<Msg::EndQuestBattleExReq>();
         message.set_is_won(isWin);

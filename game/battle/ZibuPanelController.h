@@ -21,6 +21,7 @@
 #include "game/battle/BattleReport.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battle/BoardPicture.h"
+#include "game/battle/BoardTouch.h"
 #include "game/battle/CombatHost.h"
 #include "game/battle/DamageTally.h"
 #include "game/battle/QuestStar.h"
@@ -40,7 +41,6 @@ namespace game {
 
 class ServerRequest;
 class ZibuFeverController;
-class ZibuInput;
 class ZibuItemController;
 class ZibuManager;
 struct PuzzleClearData;
@@ -60,6 +60,7 @@ class ZibuPanelController : public engine::Component,
                             public BattleControls,
                             public CombatHost,
                             public BoardBattle,
+                            public TouchHost,
                             public FeverBattle {
 public:
     using Action = std::function<void()>;
@@ -113,15 +114,20 @@ public:
     void StartEnemySkill(ZibuCombatUnit& enemy, int32_t skillId) override;
     void PreloadSoundBank(const std::string& effect) override;
 
+    // --- TouchHost ---
+    bool IsTutorial() const override { return _puzzleParam.IsTutorial(); }
+
     // --- BoardBattle ---
     int32_t Turn() const override { return _combatManager->Turn; }
     void PlayPieceVanishEffect(engine::Vec2 position, ZibuAttribute attribute) override;
 
     // --- FeverBattle ---
-    void SetMainRoutine(TouchDown down, TouchUp up) override;
-    bool RecordThePath(Int2 cell, bool isMask) override;
-    void ClearErasablePieces() override;
-    void MatchZibudashPath(bool isFever) override;
+    void SetMainRoutine(TouchDown down, TouchUp up) override {
+        _touch.GiveTo(std::move(down), std::move(up));
+    }
+    bool RecordThePath(Int2 cell, bool isMask) override { return _touch.Link(cell, isMask); }
+    void ClearErasablePieces() override { _touch.HideLine(); }
+    void MatchZibudashPath(bool isFever) override { _touch.Match(isFever); }
     engine::Routine PieceDrop() override;
     engine::Routine ShuffleUntilCanMove() override;
     void TellErased(const ErasedPieceInfo& info) override { OnErased(info); }
@@ -173,17 +179,8 @@ private:
     void PreloadEffects(const ZibuCombatManager::Units& units);
     bool LoadWave(int32_t wave);
 
-    // --- Touches: PanelTouch.cpp ---
-    void OnTouchDown(engine::Vec2 position);
-    void OnTouchUp(engine::Vec2 position);
-    void OnMainTouchDown(Int2 cell);
-    void OnMainTouchUp(Int2 cell);
-    void ListenToTouches(bool on);  // the board's own
-    void SetMainTouches();          // the player links
-    void DropPath();
-    void TapBeginMatch();
-
     // --- A match: PanelMatch.cpp ---
+    void TapBeginMatch() override;
     engine::Routine BeginPieceMatchProcess();
     engine::Routine PieceErase(int32_t combo);
     void AttackWithPiece(Int2 cell, int32_t index, ZibuAttribute attribute, int32_t combo);
@@ -267,9 +264,6 @@ private:
     // --- The tutorial's script: PanelTutorial.cpp ---
     engine::Routine ParseTutorialCmd(const char* timing, bool checkWave);
     engine::Routine ParseTutorialBeforeMove();
-    bool MaskTutorialPiece();
-    Int2 FilterTutorialLink(Int2 cell) const;
-    bool MatchTutorialPiece();
     void UseTutorialSpecialCommand();
     engine::Routine UseTutorialSkillRoutine();
     bool TutorialBossForceUseSkill();
@@ -283,11 +277,11 @@ private:
     BattleScreen* _screen = nullptr;
     BattleEffects* _effects = nullptr;
     BoardPicture _board;  // how the pieces look
+    BoardTouch _touch;
     ZibuManager* _puzzleManager = nullptr;
     ZibuCombatManager* _combatManager = nullptr;
     ZibuItemController* _itemController = nullptr;
     ZibuFeverController* _feverController = nullptr;
-    ZibuInput* _puzzleInput = nullptr;
 
     // --- The battle ---
     PuzzleParameter _puzzleParam;
@@ -315,11 +309,6 @@ private:
     // --- The steps of the show, by number ---
     int32_t _lastStep = 0;
     std::vector<int32_t> _runningSteps;
-
-    // --- The finger ---
-    TouchDown _onTouchDown;
-    TouchUp _onTouchUp;
-    BoardTap _tap;
 
     // --- The present erase ---
     bool _shouldCreateSpecial = false;
