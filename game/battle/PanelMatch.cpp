@@ -22,7 +22,7 @@ void ZibuPanelController::TapBeginMatch() {
 Routine ZibuPanelController::BeginPieceMatchProcess() {
     SetAcceptInput(false);
     _screen->HideTutorial();
-    if (_puzzleParam.IsTutorial()) co_await ParseTutorialCmd(TutorialManager::ON_LINK, true);
+    co_await ParseTutorialCmd(TutorialManager::ON_LINK);
 
     _curPieceErased = 0;
     if (_combatManager->Turn > 0) _combatManager->ResetTitanHitWeakPoint();

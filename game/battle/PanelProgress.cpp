@@ -22,7 +22,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
         _screen->SetTapCount();
         if (isAttack) {
             _screen->EnableLockPanelImage(true);
-            if (_puzzleParam.IsTutorial()) co_await ParseTutorialCmd(TutorialManager::ON_ENEMY, true);
+            co_await ParseTutorialCmd(TutorialManager::ON_ENEMY);
             co_await LaunchEnemySkill();
             if (!IsBattleClear()) co_await LaunchEnemyAttack();
             _screen->SetTapCount();
@@ -75,8 +75,7 @@ Routine ZibuPanelController::CombatOver() {
     _screen->CountCollectTreasure();
     _screen->SyncSkillLockTarget(_combatManager->SelectedEnemy());
     const GameClear outcome = Outcome();
-    if (outcome != GameClear::None) return EndWave(outcome);
-    return _puzzleParam.IsTutorial() ? ParseTutorialBeforeMove() : Routine();
+    return outcome == GameClear::None ? ParseTutorialBeforeMove() : EndWave(outcome);
 }
 
 Routine ZibuPanelController::EndWave(GameClear outcome) {
@@ -93,8 +92,8 @@ Routine ZibuPanelController::EndWave(GameClear outcome) {
     } else if (_puzzleParam.IsTitan()) {
         co_await TitanQuestOver(isWin);
     } else {
-        if (isWin && _puzzleParam.IsTutorial() && !TutorialManager::Instance()->IsFreeQuest())
-            co_await ParseTutorialCmd(TutorialManager::ON_CLEAR, true);
+        if (isWin && !TutorialManager::Instance()->IsFreeQuest())
+            co_await ParseTutorialCmd(TutorialManager::ON_CLEAR);
         if (hasNextWave) {
             // Somebody may have fled meanwhile.
             if (!_isQuestOver) co_await MoveNextWave(_puzzleWaveId + 1);

@@ -47,7 +47,7 @@ Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave
 // A skill or an item comes back to the same move, of which all has been said.
 Routine ZibuPanelController::ParseTutorialBeforeMove() {
     const std::pair move{_puzzleWaveId, Turn()};
-    if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE, true);
+    if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE);
     _touch.MaskTutorialPiece();
 }
 

@@ -261,8 +261,8 @@ private:
     engine::Routine PvpQuestOver(bool isWin);
     engine::Routine TitanQuestOver(bool isWin);
 
-    // --- The tutorial's script: PanelTutorial.cpp ---
-    engine::Routine ParseTutorialCmd(const char* timing, bool checkWave);
+    // --- The tutorial's script: PanelTutorial.cpp. Other battles have none, and go on at once. ---
+    engine::Routine ParseTutorialCmd(const char* timing, bool checkWave = true);
     engine::Routine ParseTutorialBeforeMove();
     void UseTutorialSpecialCommand();
     engine::Routine UseTutorialSkillRoutine();
