@@ -13,18 +13,21 @@ namespace {
 
 constexpr const char* OptionKey = "GameOptionSetting";
 
-int32_t LanguageIndexOf(SystemLanguage language) {
-    switch (language) {
-        case SystemLanguage::Japanese:
-            return 1;
-        case SystemLanguage::Chinese:
-        case SystemLanguage::ChineseSimplified:
-            return 2;
-        case SystemLanguage::ChineseTraditional:
-            return 3;
-        default:
-            return 0;
-    }
+// What devices call the languages of the game's list. All others are English; of two with one number the
+// first is meant on the way back.
+constexpr struct {
+    SystemLanguage language;
+    int32_t index;
+} DeviceLanguages[] = {{SystemLanguage::English, 0},
+                       {SystemLanguage::Japanese, 1},
+                       {SystemLanguage::ChineseSimplified, 2},
+                       {SystemLanguage::Chinese, 2},
+                       {SystemLanguage::ChineseTraditional, 3}};
+
+int32_t LanguageIndexOf(SystemLanguage device) {
+    for (const auto& [language, index] : DeviceLanguages)
+        if (language == device) return index;
+    return 0;
 }
 
 }  // namespace
@@ -54,16 +57,9 @@ void ParameterManager::Init() {
 void ParameterManager::SaveGameOptions() { DataStorage::Save(OptionKey, GameOptions); }
 
 SystemLanguage ParameterManager::GetLanguage() const {
-    switch (GameOptions.LanguageIndex) {
-        case 1:
-            return SystemLanguage::Japanese;
-        case 2:
-            return SystemLanguage::ChineseSimplified;
-        case 3:
-            return SystemLanguage::ChineseTraditional;
-        default:
-            return SystemLanguage::English;
-    }
+    for (const auto& [language, index] : DeviceLanguages)
+        if (index == GameOptions.LanguageIndex) return language;
+    return SystemLanguage::English;
 }
 
 void ParameterManager::LoadInGameParameters() {

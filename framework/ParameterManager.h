@@ -24,7 +24,7 @@ struct ParameterOption {
     bool EnableSound = true;
     float BgmVolume = 0.8f, SeVolume = 0.8f, VoiceVolume = 1;  // 0 … 1
     float MessageSpeed = 1;                                    // of stories
-    int32_t LanguageIndex = 0;  // 0 English, 1 Japanese, 2 Chinese simplified, 3 Chinese traditional
+    int32_t LanguageIndex = 0;                                 // the id in the list of languages
 
     static constexpr const char* StoredAs = "ParameterOption";
     template <class Self, class Field>

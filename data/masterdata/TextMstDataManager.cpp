@@ -1,11 +1,49 @@
 #include "data/masterdata/TextMstDataManager.h"
 
 #include "data/masterdata/MstDataManager.h"
+#include "engine/FromText.h"
 #include "engine/Log.h"
 #include "engine/Resources.h"
+#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 
 namespace game {
+namespace {
+
+LanguageData ReadLanguage(const MasterRecord& record) {
+    LanguageData language;
+    const auto read = [&](const char* column, auto& value) {
+        if (const std::string text = record.GetStringValue(column); !text.empty())
+            engine::FromText(text, value);
+    };
+    read("s_id", language.Id);
+    read("s_name", language.Name);
+    read("s_locale", language.Locale);
+    read("s_rendl_lang", language.RendlLang);
+    read("s_column", language.RefColumnName);
+    read("s_banner", language.BannerTitle);
+    read("s_hero", language.HeroTitle);
+    read("s_auto", language.AutoLabel);
+    read("s_logo", language.Logo);
+    read("s_legal", language.LegalTexts);
+    read("s_payment_laws", language.HasPaymentLaws);
+    read("s_footer_font", language.FooterFont);
+    read("s_channel", language.ChatChannel);
+    read("s_community", language.Community);
+    read("s_social", language.SocialPage);
+    read("s_review", language.AsksForReview);
+    return language;
+}
+
+}  // namespace
+
+const LanguageData& PlayerLanguage() {
+    // Nobody knows what such a player speaks.
+    static const LanguageData unknown{.ChatChannel = "FreeTalk"};
+    const auto* language = TextMstDataManager::Instance()->GetLanguageData(
+        ParameterManager::Instance()->GameOptions.LanguageIndex);
+    return language ? *language : unknown;
+}
 
 TextMstDataManager::TextMstDataManager() = default;
 TextMstDataManager::~TextMstDataManager() = default;
@@ -25,15 +63,16 @@ bool TextMstDataManager::SetupDefault() {
     const MasterTable* languages = data.GetTable("language");
     if (!languages) return false;
     for (const MasterRecord& record : languages->AllRecords()) {
-        LanguageData language{StringExtension::ToInt(record.GetStringValue("s_id"), 0),
-                              record.GetStringValue("s_name"), record.GetStringValue("s_locale"),
-                              record.GetStringValue("s_rendl_lang"), record.GetStringValue("s_column")};
+        LanguageData language = ReadLanguage(record);
         if (GetLanguageData(language.Id)) {
             engine::Log::Warning("Warning! you regist data to same key point");
         } else {
             languageList_.push_back(std::move(language));
         }
     }
+    std::vector<std::string>& locales = textDataList_["Language_locale"];
+    locales.clear();
+    for (const LanguageData& language : languageList_) locales.push_back(language.Locale);
     if (const MasterTable* texts = data.GetTable("default_text")) AddTexts(*texts);
     return true;
 }

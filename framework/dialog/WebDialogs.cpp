@@ -1,15 +1,13 @@
 #include "framework/dialog/WebDialogs.h"
 
-#include <algorithm>
-
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/Deployment.h"
 #include "framework/Md5.h"
 #include "framework/Neighbours.h"
-#include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
+#include "framework/StringExtension.h"
 
 namespace game {
 
@@ -55,8 +53,7 @@ void DialogWebview::Open() {
     engine::WebView& view = Webview();
     view.SetFrame(*_webViewGo);
     view.SetBackground(engine::Color::Clear());
-    constexpr const char* Languages[] = {"en", "ja", "zh-CN", "zh-TW"};
-    view.SetLanguage(Languages[std::clamp(ParameterManager::Instance()->GameOptions.LanguageIndex, 0, 3)]);
+    if (StringExtension::HasLocalize("Language_locale")) view.SetLanguage(Localize("Language_locale"));
     if (!_url.empty()) view.Load(_url, publicUrl_);
     view.Show();
     isInit_ = true;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/ParameterManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -68,10 +69,7 @@ void BattleButtons::Start() {
     BindHud();
     BindFighters();
 
-    constexpr const char* Labels[] = {"auto_us", "auto_us", "auto_cn", "auto_tw"};
-    const int language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    _autoBtnText->SetSprite(engine::LoadSprite(std::string("AtlasUI/battle/") +
-                                               Labels[language >= 0 && language < 4 ? language : 0]));
+    _autoBtnText->SetSprite(engine::LoadSprite("AtlasUI/battle/auto_" + PlayerLanguage().AutoLabel));
     Tweens::Fade(*_autoBtnGlow, 0, 0.8f).SetLoops(-1, engine::LoopType::BackAndForth);
     EnableFeverButton(false);
 }

@@ -3,7 +3,6 @@
 #include "data/masterdata/TextMstDataManager.h"
 #include "engine/Clock.h"
 #include "framework/ButtonExtension.h"
-#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 
@@ -25,9 +24,7 @@ bool IntroVideo::Play() {
     if (!text) return false;
 
     _currentSceneIndex = 0;
-    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    const LanguageData* data = TextMstDataManager::Instance()->GetLanguageData(language);
-    const auto* words = data ? text->Find(data->Locale) : nullptr;
+    const auto* words = text->Find(PlayerLanguage().Locale);
     scenes_ = words ? words->SceneList : std::vector<SceneData>();
     StartRoutine(PlayProcess());
     return true;

@@ -1,5 +1,6 @@
 #include "game/boot/SceneBoot.h"
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
@@ -16,7 +17,6 @@
 #include "engine/System.h"
 #include "framework/ApplicationManager.h"
 #include "framework/PageController.h"
-#include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/ServerConfig.h"
 #include "framework/StringExtension.h"
@@ -113,19 +113,8 @@ void SceneBoot::ShowNotice() {
 Routine SceneBoot::SetupGlobalChanncelSetting() {
     SocialComponent& social = *PlayerManager::Player()->SocialAttr;
     if (social.LastSawChatChannel >= 0) co_return;
-    const auto channel = [] {
-        switch (ParameterManager::Instance()->GameOptions.LanguageIndex) {
-            case 0:
-                return Msg::GlobalChannelType_English;
-            case 1:
-                return Msg::GlobalChannelType_Japanese;
-            case 2:
-            case 3:
-                return Msg::GlobalChannelType_Chinese;
-            default:
-                return Msg::GlobalChannelType_FreeTalk;
-        }
-    }();
+    auto channel = Msg::GlobalChannelType_FreeTalk;
+    Msg::GlobalChannelType_Parse("GlobalChannelType_" + PlayerLanguage().ChatChannel, &channel);
     Msg::SetGlobalChatChannelReq message;
     message.set_channel(channel);
     const auto request = WebApiRequest<Msg::SetGlobalChatChannelAns>::Request(message);

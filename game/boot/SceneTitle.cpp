@@ -1,6 +1,7 @@
 #include "game/boot/SceneTitle.h"
 
 #include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -43,7 +44,7 @@ void SceneTitle::OnStart() {
     _versionNo->SetText(ApplicationDefine::GetAppVersion());
     _playerId->SetText(engine::Format("ID: {0}", player.VobId));
     ApplyVolumes();
-    const bool isJapanese = ParameterManager::Instance()->GameOptions.LanguageIndex == 1;
+    const bool isJapanese = PlayerLanguage().Logo == "jp";
     _logoJP->SetActive(isJapanese);
     _logoEN->SetActive(!isJapanese);
     StartRoutine(GameStart());

@@ -2,9 +2,9 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "engine/Format.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/CharaView.h"
@@ -44,11 +44,7 @@ void DrawnView::updateUI(const EquipMstData& equip) {
 }
 
 engine::SpriteRef DrawnView::Title(int32_t rarity) {
-    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    const std::string name = engine::Format("gacha_resulttitle_{0}{1}",
-                                            language == 1   ? "jp"
-                                            : language == 2 ? "ch"
-                                                            : "us",
+    const std::string name = engine::Format("gacha_resulttitle_{0}{1}", PlayerLanguage().HeroTitle,
                                             rarity > 4    ? "_lv5"
                                             : rarity == 4 ? "_lv4"
                                                           : "");

@@ -1,6 +1,7 @@
 #include "game/gacha/GachaBannerView.h"
 
 #include "data/masterdata/GachaMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -11,7 +12,6 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/MessageBox.h"
@@ -26,12 +26,6 @@ using engine::Format;
 namespace {
 
 const ItemComponent& Items() { return *PlayerManager::Player()->ItemAttr; }
-
-// By the language that the player has chosen.
-std::string_view LanguageOf(std::span<const std::string_view> suffixes) {
-    const auto index = static_cast<size_t>(ParameterManager::Instance()->GameOptions.LanguageIndex);
-    return index < suffixes.size() ? suffixes[index] : std::string_view{};
-}
 
 }  // namespace
 
@@ -102,9 +96,8 @@ void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
     _textName->GetObject().Parent()->place.SetY(static_cast<float>(gacha.NameUiY));
     _bannerTitle->GetObject().SetActive(!gacha.BannerTitleTexture.empty());
     if (gacha.BannerTitleTexture.empty()) return;
-    constexpr std::string_view Suffixes[] = {"_us", "_jp", "_cn", "_tw"};
     engine::SpriteRef title =
-        assets->LoadGachaBanner(gacha.BannerTitleTexture + std::string(LanguageOf(Suffixes)));
+        assets->LoadGachaBanner(gacha.BannerTitleTexture + "_" + PlayerLanguage().BannerTitle);
     if (!title) title = assets->LoadGachaBanner(gacha.BannerTitleTexture + "_us");
     if (!title) return;
     _bannerTitle->SetSprite(std::move(title));
@@ -237,9 +230,8 @@ void GachaBannerView::OnRedraw() {
 void GachaBannerView::OnGachaProb() {
     const GachaMstData* gacha = Gacha();
     if (!gacha) return;
-    constexpr std::string_view Suffixes[] = {"_en.html", "_jp.html", "_cn.html", "_tw.html"};
     DialogManager::Instance()->OpenDialog<DialogWebview>(DialogType::Webview, [&](auto& dialog) {
-        dialog.SetUrl(gacha->InfoLink + std::string(LanguageOf(Suffixes)));
+        dialog.SetUrl(gacha->InfoLink + "_" + PlayerLanguage().RendlLang + ".html");
         dialog.SetTitle("GachaScreensFlow_text_06");
     });
 }

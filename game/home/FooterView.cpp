@@ -34,11 +34,9 @@ void FooterView::Awake() {
 }
 
 void FooterView::Start() {
-    constexpr float JapaneseFont = 19;  // its words are longer
-    const LanguageData* language = TextMstDataManager::Instance()->GetLanguageData(
-        ParameterManager::Instance()->GameOptions.LanguageIndex);
-    if (!language || language->Locale != "ja") return;
-    for (const auto& text : _footerFonts) text->SetFontSize(JapaneseFont);
+    const float size = PlayerLanguage().FooterFont;
+    if (size <= 0) return;
+    for (const auto& text : _footerFonts) text->SetFontSize(size);
 }
 
 void FooterView::Refresh() {

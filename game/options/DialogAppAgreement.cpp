@@ -1,5 +1,6 @@
 #include "game/options/DialogAppAgreement.h"
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -7,7 +8,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/Constants.h"
 #include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
 
 namespace game {
 
@@ -22,11 +22,7 @@ bool IsAnythingToSign() {
 }
 
 // The maker's own page, for accounts without agreements.
-std::string CommonPage() {
-    constexpr const char* Codes[] = {"en", "jp", "cn", "tw"};
-    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    return Constants::AgreementUrl() + Codes[language >= 0 && language < 4 ? language : 0];
-}
+std::string CommonPage() { return Constants::AgreementUrl() + PlayerLanguage().RendlLang; }
 
 }  // namespace
 

@@ -7,11 +7,11 @@
 #include "framework/ApplicationManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DataStorage.h"
-#include "framework/Deployment.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/options/DialogOptionHelp.h"
 #include "game/sound/SoundManager.h"
 
 namespace game {
@@ -41,16 +41,6 @@ void ApplyVolume(SoundType type, float volume, bool isMute) {
 
 void PlaySampleMusic() { Sounds().PostEvent(SoundEventType::Play_Bgm_Main_City, SoundType::BGM, true); }
 
-// The game's page where the speakers of the language are.
-struct SocialPage {
-    const char *name, *address;
-};
-SocialPage SocialPageOf(int32_t language) {
-    constexpr int32_t Japanese = 1;
-    return language == Japanese ? SocialPage{"Twitter", "community.twitter"}
-                                : SocialPage{"Facebook", "community.facebook"};
-}
-
 }  // namespace
 
 void DialogOption::Init() {
@@ -71,12 +61,10 @@ void DialogOption::Init() {
     AfterTap(*_btnAccount, opens(DialogType::Acount));
     AfterTap(*_btnCommunity, opens(DialogType::Community));
     AfterTap(*_btnHelp, opens(DialogType::OptionHelp));
-    AfterTap(*_btnSns, [] {
-        engine::System::OpenBrowser(Deployment::Get(SocialPageOf(Options().LanguageIndex).address));
-    });
+    AfterTap(*_btnSns, [] { DialogCommunity::Visit(PlayerLanguage().SocialPage); });
     AfterTap(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
 
-    _snsText->SetText(SocialPageOf(Options().LanguageIndex).name);
+    _snsText->SetText(DialogCommunity::NameOf(PlayerLanguage().SocialPage));
     _versionText->SetText(ApplicationDefine::GetAppVersion());
     SetupSoundOption();
     _messageSpeedControl->Setup({});

@@ -1,6 +1,9 @@
 #include "game/options/DialogOptionHelp.h"
 
+#include <map>
+
 #include "data/masterdata/PlayerMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -11,7 +14,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/Deployment.h"
 #include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/dialog/WebDialogs.h"
 #include "sdk/account/VobSDKLogin.h"
@@ -21,14 +23,6 @@ namespace game {
 using engine::Button;
 
 namespace {
-
-enum LanguageType : int32_t { EN = 0, JAPAN = 1, CHINESE_S = 2, CHINESE_T = 3 };
-
-// English for languages that the game doesn't know.
-LanguageType Language() {
-    const int32_t index = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    return index >= EN && index <= CHINESE_T ? static_cast<LanguageType>(index) : EN;
-}
 
 void BindClose(DialogBehaviour& dialog, Button& button) {
     AfterTap(button, UiSound::Play_ui_cancel, [&dialog] { dialog.Close(); });
@@ -40,16 +34,12 @@ void BindClose(DialogBehaviour& dialog, Button& button) {
 
 // The texts that come with the game, for an agreement without an address.
 struct DialogOptionHelp::LegalText {
-    const char* titleId;
-    const char* resources[4];  // by language
+    const char *titleId, *resource;
 };
 
 void DialogOptionHelp::Init() {
-    static constexpr LegalText Terms{
-        "Option_text_20",
-        {"Text/Aggreement_en", "Text/Aggreement_jp", "Text/Aggreement_cn", "Text/Aggreement_en"}};
-    static constexpr LegalText Privacy{
-        "Option_text_21", {"Text/Privacy_en", "Text/Privacy_jp", "Text/Privacy_cn", "Text/Privacy_en"}};
+    static constexpr LegalText Terms{"Option_text_20", "Text/Aggreement_"},
+        Privacy{"Option_text_21", "Text/Privacy_"};
 
     DialogBehaviour::Init();
     BindClose(*this, *_btnClose);
@@ -66,7 +56,7 @@ void DialogOptionHelp::Init() {
 
     _btnFAQ->GetObject().SetActive(GameRules().IsOpenFAQ);
     for (Button* button : {_btnMoneyAct.Get(), _btnCommercial.Get()})
-        button->GetObject().SetActive(Language() == JAPAN);
+        button->GetObject().SetActive(PlayerLanguage().HasPaymentLaws);
     for (Button* button : {_btnAgreement.Get(), _btnPrivacyPolicy.Get()})
         button->GetObject().SetActive(false);
     VobSDKLogin::Instance()->LoadAssignedAggremment(Guard([this](const VobSDKLogin::Agreements& agreements) {
@@ -85,7 +75,7 @@ void DialogOptionHelp::Init() {
 void DialogOptionHelp::ShowAgreement(const LegalText& text, const std::string& name,
                                      const std::string& url) const {
     if (!url.empty()) return ShowPage(name, url);
-    const auto content = engine::Resources::Read(std::string(text.resources[Language()]) + ".txt");
+    const auto content = engine::Resources::Read(text.resource + PlayerLanguage().LegalTexts + ".txt");
     DialogManager::Instance()->OpenDialog<DialogTextview>(DialogType::TextView, [&](auto& dialog) {
         dialog.SetTitle(text.titleId);
         dialog.SetText(content.value_or(""));
@@ -102,31 +92,31 @@ void DialogOptionHelp::ShowPage(std::string_view title, std::string url) {
 // --- Community -------------------------------------------------------------------------------------------
 
 void DialogCommunity::Init() {
-    struct Link {
-        const char *setting, *label;
-    };
-    static constexpr Link Facebook{"facebook", "Facebook"}, Instagram{"instagram", "Instagram"},
-        Twitter{"twitter", "Twitter"}, Youtube{"youtube", "YouTube"}, Lobi{"lobi", "Lobi社群"},
-        GameWebJap{"gameWebJap", "公式サイト"}, Weibo{"weibo", "新浪微博"},
-        GameWebChinense{"gameWebChinense", "Moorlink"}, Gamer{"gamer", "巴哈姆特"};
-    static const std::vector<Link> Links[] = {{Facebook, Instagram, Twitter, Youtube},
-                                              {Lobi, Instagram, GameWebJap, Twitter},
-                                              {Weibo, GameWebChinense},
-                                              {Facebook, Instagram, Gamer, GameWebChinense, Lobi, Youtube}};
-
     DialogBehaviour::Init();
     BindClose(*this, *_btnClose);
     engine::Object& list = *_communityScrollView->Content();
     list.DestroyChildren();
-    for (const Link& link : Links[Language()]) {
+    for (const std::string& page : PlayerLanguage().Community) {
         engine::Object& copy = *engine::Layout::Clone(_template->GetObject(), &list);
         copy.SetActive(true);
-        copy.GetAllBelow<engine::Text>().at(0)->SetText(link.label);
-        WhenTapped(*copy.Get<Button>(),
-                   [address = Deployment::Get(std::string("community.") + link.setting)] {
-                       engine::System::OpenBrowser(address);
-                   });
+        copy.GetAllBelow<engine::Text>().at(0)->SetText(NameOf(page));
+        WhenTapped(*copy.Get<Button>(), [page] { Visit(page); });
     }
+}
+
+std::string DialogCommunity::NameOf(const std::string& page) {
+    static const std::map<std::string, std::string> Names{
+        {"facebook", "Facebook"}, {"instagram", "Instagram"},
+        {"twitter", "Twitter"},   {"youtube", "YouTube"},
+        {"lobi", "Lobi社群"},     {"gameWebJap", "公式サイト"},
+        {"weibo", "新浪微博"},    {"gameWebChinense", "Moorlink"},
+        {"gamer", "巴哈姆特"}};
+    const auto name = Names.find(page);
+    return name != Names.end() ? name->second : page;
+}
+
+void DialogCommunity::Visit(const std::string& page) {
+    engine::System::OpenBrowser(Deployment::Get("community." + page));
 }
 
 // --- Gems ------------------------------------------------------------------------------------------------

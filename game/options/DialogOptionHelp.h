@@ -34,6 +34,10 @@ class DialogCommunity : public DialogBehaviour {
 public:
     void Init() override;
 
+    // One of the pages, by its name in the settings: "twitter".
+    static std::string NameOf(const std::string& page);
+    static void Visit(const std::string& page);
+
 private:
     engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _template{this, "_template"};
     engine::Field<engine::ScrollView> _communityScrollView{this, "_communityScrollView"};

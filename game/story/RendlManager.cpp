@@ -1,5 +1,6 @@
 #include "game/story/RendlManager.h"
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -7,7 +8,6 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "game/sound/SonqSoundManager.h"
-#include "game/story/RendlUtility.h"
 #include "game/story/StoryManager.h"
 
 namespace game {
@@ -34,8 +34,7 @@ void RendlManager::StartScenario(std::string chapterName) { StartRoutine(CoTalk(
 
 Routine RendlManager::CoTalk(std::string chapterName) {
     const EnterStoryParameter story = ParameterManager::Instance()->StoryParameter;
-    _engine->SetLanguage(
-        RendlUtility::GetRendlLanguage(ParameterManager::Instance()->GameOptions.LanguageIndex));
+    _engine->SetLanguage(PlayerLanguage().RendlLang);
     const Player* player = PlayerManager::Player();
     const std::string name = player ? player->BaseAttr->PersonalData.Name_Str : "";
     _engine->SetParameter("player_name", name.empty() ? Localize("Story_nameless") : name);

@@ -2,15 +2,19 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/protocol/ResultCode.h"
+#include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Assets.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Layout.h"
 #include "engine/PageText.h"
+#include "engine/Resources.h"
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
+#include "framework/Deployment.h"
 #include "tests/support/Driver.h"
 #include "tests/support/TestFiles.h"
 #include "tools/content/Texts.h"
@@ -39,15 +43,44 @@ TEST(GameContentTest, TheGameCanShowAllPagesOfTheContentServer) {
     }
 }
 
+std::vector<std::shared_ptr<engine::AssetBundle>> OpenBundles() {
+    std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
+    const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    return bundles;
+}
+
+TEST(GameContentTest, WhatARowOfTheLanguagesNamesIsThere) {
+    Driver driver;
+    game::AddGameClasses();
+    const auto bundles = OpenBundles();
+    auto& texts = *game::TextMstDataManager::Instance();
+    texts.Clear();
+    ASSERT_TRUE(texts.SetupDefault());
+    for (const game::LanguageData& language : texts.LanguageList()) {
+        SCOPED_TRACE(language.Name);
+        const std::string title = "Asset/Gacha/gacha_resulttitle_" + language.HeroTitle;
+        for (const std::string& path :
+             {"AtlasUI/battle/auto_" + language.AutoLabel, title, title + "_lv4", title + "_lv5"})
+            EXPECT_NE(engine::LoadSprite(path), engine::DefaultSprite()) << path;
+        for (const char* text : {"Text/Aggreement_", "Text/Privacy_"})
+            EXPECT_TRUE(engine::Resources::Has(text + language.LegalTexts + ".txt")) << text;
+        Msg::GlobalChannelType channel;
+        EXPECT_TRUE(Msg::GlobalChannelType_Parse("GlobalChannelType_" + language.ChatChannel, &channel));
+        for (const std::string& page : language.Community)
+            EXPECT_NE(game::Deployment::Get("community." + page), "") << page;
+        EXPECT_NE(game::Deployment::Get("community." + language.SocialPage), "");
+    }
+    texts.Clear();
+}
+
 // Some stand in for whatever is missing, so they can't be missing themselves. Others are laid over another
 // picture, where a stand-in would hide it.
 TEST(GameContentTest, AllDefaultsAndMarksExist) {
     Driver driver;
     game::AddGameClasses();
-    std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
-    const auto folder = Program / "content-server/Production/AssetBundles/Android/build";
-    for (const auto& file : std::filesystem::directory_iterator(folder))
-        bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    const auto bundles = OpenBundles();
     for (const char* path : {"Asset/Chara/default_chara_icon_type1",
                              "Asset/Chara/Common/default_chara_icon_type1",
                              "Asset/Chara/Common/default_chara_all",

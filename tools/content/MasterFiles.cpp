@@ -37,10 +37,16 @@ std::unique_ptr<MasterTable> ToTable(const std::string& name, const TextTable& t
 }
 
 std::unique_ptr<MasterTable> ToTable(const std::vector<Language>& languages) {
-    auto table = MakeTextTable("language", {"s_id", "s_name", "s_locale", "s_rendl_lang", "s_column"});
-    for (const Language& language : languages)
-        AddRow(*table, {std::to_string(language.id), language.name, language.locale, language.story,
-                        "s_" + language.column});
+    std::vector<std::string> columns{"s_id", "s_name", "s_locale", "s_rendl_lang", "s_column"};
+    if (!languages.empty())
+        for (const auto& [column, cell] : languages.front().others) columns.push_back("s_" + column);
+    auto table = MakeTextTable("language", columns);
+    for (const Language& language : languages) {
+        std::vector<std::string> cells{std::to_string(language.id), language.name, language.locale,
+                                       language.story, "s_" + language.column};
+        for (const auto& [column, cell] : language.others) cells.push_back(cell);
+        AddRow(*table, cells);
+    }
     return table;
 }
 

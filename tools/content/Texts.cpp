@@ -21,11 +21,14 @@ std::set<std::string> ValuesOf(std::string_view text) {
 }
 
 std::vector<Language> ReadLanguages(const std::filesystem::path& file) {
+    constexpr std::string_view Needed[] = {"id", "name", "locale", "story", "column"};
     const Csv csv = Csv::Read(file);
     std::vector<Language> languages;
     for (const auto& [row, cells] : csv.Records()) {
         Language language{0, cells[csv.Column("name")], cells[csv.Column("locale")],
                           cells[csv.Column("story")], cells[csv.Column("column")]};
+        for (size_t i = 0; i < cells.size(); ++i)
+            if (!std::ranges::count(Needed, csv.Header()[i])) language.others[csv.Header()[i]] = cells[i];
         if (!engine::FromText(cells[csv.Column("id")], language.id))
             throw Mistake(file, row, "the id is no number");
         languages.push_back(std::move(language));

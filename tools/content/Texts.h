@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -20,6 +21,7 @@ struct TextTable {
 struct Language {
     int id;
     std::string name, locale, story, column;
+    std::map<std::string, std::string> others = {};  // by column: what only the game reads
 };
 
 class Texts {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "game/home/arrival/ReviewSystem.h"
 #include "sdk/VobInGameReporting.h"
@@ -39,9 +39,8 @@ void DialogReviewHaveFun::Init() {
     WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     WhenTapped(*_btnNo, UiSound::Play_ui_cancel, [this] { GoOnWith(DialogType::ReviewFFeedback, false); });
     WhenTapped(*_btnYes, [this] {
-        constexpr int32_t Japanese = 1;  // the store there isn't asked
-        const bool isJapanese = ParameterManager::Instance()->GameOptions.LanguageIndex == Japanese;
-        GoOnWith(isJapanese ? DialogType::ReviewFFeedback : DialogType::ReviewToStore, true);
+        GoOnWith(PlayerLanguage().AsksForReview ? DialogType::ReviewToStore : DialogType::ReviewFFeedback,
+                 true);
     });
 }
 

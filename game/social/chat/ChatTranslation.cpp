@@ -8,7 +8,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "game/avatar/SocialUtility.h"
 #include "sdk/VobTranslator.h"
@@ -21,9 +20,7 @@ const char* const ChatTranslation::Failed =
 namespace {
 
 void Translate(const std::string& text, std::function<void(const std::string& translation)> onDone) {
-    const int32_t language = ParameterManager::Instance()->GameOptions.LanguageIndex;
-    const auto* known = TextMstDataManager::Instance()->GetLanguageData(language);
-    VobTranslator::TranslateText(text, known ? known->Locale : "en",
+    VobTranslator::TranslateText(text, PlayerLanguage().Locale,
                                  [onDone = std::move(onDone)](const std::string& translation) {
                                      onDone(translation.empty() ? ChatTranslation::Failed : translation);
                                      GameEvent::Trigger(GameEventType::ChatDataChanged);
