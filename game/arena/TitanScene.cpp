@@ -18,6 +18,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DateTimeUtil.h"
@@ -44,9 +45,7 @@ namespace {
 
 bool IsEventEnd() { return PlayerGuildBossInfoShadowExtensions::IsEventEnd(&Social().GuildBossInfo); }
 
-engine::Text& TextOf(engine::Object& row, std::string_view name) {
-    return *row.Find(name)->Get<engine::Text>();
-}
+engine::Text& TextOf(engine::Object& row, std::string_view name) { return Need<engine::Text>(row, name); }
 
 }  // namespace
 
@@ -194,7 +193,7 @@ void TitanScene::ShowTopRanks() {
         engine::Object& row = *_topRank[i];
         const bool hasOne = i < static_cast<int>(_damageList.size()) && _damageList[i].Damage > 0;
         const int32_t rank = hasOne ? _damageList[i].Rank : i + 1;
-        row.Find("RankIcon")->Get<engine::Image>()->SetSprite(SocialUtility::GetRankingNoIcon(rank));
+        Need<engine::Image>(row, "RankIcon").SetSprite(SocialUtility::GetRankingNoIcon(rank));
         TextOf(row, "Text").SetText(std::to_string(rank));
         if (!hasOne) continue;
         TextOf(row, "NameText").SetText(_damageList[i].Name);

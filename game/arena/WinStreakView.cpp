@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 
@@ -30,8 +31,8 @@ void WinStreakView::UpdateWinStreak(const std::vector<int32_t>& trophies) {
         engine::Object& marker = *_winStreakTrophy[i];
         marker.SetActive(i < _currWinStreak);
         if (i < _currWinStreak)
-            marker.Find("Num")->Get<engine::Text>()->SetText(
-                engine::Format("+{0}", trophies[static_cast<size_t>(i)]));
+            Need<engine::Text>(marker, "Num")
+                .SetText(engine::Format("+{0}", trophies[static_cast<size_t>(i)]));
     }
 }
 

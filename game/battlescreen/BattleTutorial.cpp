@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
@@ -41,8 +42,8 @@ void BattleTutorial::Update() {
 }
 
 void BattleTutorial::SetTutorialChara(int32_t charaFlag) {
-    _tutorialDialog->FindChild("LeftChara")->SetActive(charaFlag < 1);
-    _tutorialDialog->FindChild("RightChara")->SetActive(charaFlag > 0);
+    Need(*_tutorialDialog, "LeftChara").SetActive(charaFlag < 1);
+    Need(*_tutorialDialog, "RightChara").SetActive(charaFlag > 0);
 }
 
 void BattleTutorial::ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) {

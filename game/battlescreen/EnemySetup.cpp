@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/Collections.h"
 #include "framework/Constants.h"
@@ -90,15 +91,15 @@ void ZibuUiController::ChooseStatusBar(int slot, int32_t size) {
                          : unit.SkillId > 0                ? "MBossStatus"
                                                            : "NormalStatus";
     for (const char* name : {"BossStatus", "MBossStatus", "NormalStatus"})
-        display.GetObject().FindChild(name)->SetActive(name == std::string_view(chosen));
-    engine::Object& bar = *display.GetObject().FindChild(chosen);
+        Need(display.GetObject(), name).SetActive(name == std::string_view(chosen));
+    engine::Object& bar = Need(display.GetObject(), chosen);
     bar.place.SetSize({BAR_SIZE[size], 100});
-    display._enemyHpBar = bar.Find("HpBar")->Get<engine::Image>();
-    display._enemySkillBar = bar.Find("SkillBar")->Get<engine::Image>();
-    const engine::Place& buffs = bar.Find("BuffAnchor")->place;
+    display._enemyHpBar = &Need<engine::Image>(bar, "HpBar");
+    display._enemySkillBar = &Need<engine::Image>(bar, "SkillBar");
+    const engine::Place& buffs = Need(bar, "BuffAnchor").place;
     display._enemyBuffRect->place.SetWorldPosition(buffs.WorldPosition());
     display._enemyBuffRect->place.SetScale(buffs.Scale());  // those of bosses are larger
-    display._enemyAtkRect->place.SetWorldPosition(bar.Find("CountDownAnchor")->place.WorldPosition());
+    display._enemyAtkRect->place.SetWorldPosition(Need(bar, "CountDownAnchor").place.WorldPosition());
 }
 
 // Its own looks, and those that it may change into later, one after another.

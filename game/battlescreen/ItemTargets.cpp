@@ -1,6 +1,7 @@
 #include "game/battlescreen/ItemTargets.h"
 
 #include "data/masterdata/ItemMstDataManager.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
@@ -47,16 +48,16 @@ void ItemTargets::SetupItems() {
     for (int k = 0; k < _itemFrame.Count(); ++k) {
         const BattleItem& item = items[k];
         engine::Object& frame = _itemFrame[k]->GetObject();
-        auto& picture = *frame.FindChild("Image")->Get<engine::Image>();
+        auto& picture = Need<engine::Image>(frame, "Image");
         PutOnto(_itemButtons[k]->GetObject(), frame);
         PutOnto(_itemDupButtons[k]->GetObject(), frame);
-        frame.FindChild("Count")->SetActive(item.IsValid());
+        Need(frame, "Count").SetActive(item.IsValid());
         picture.GetObject().SetActive(item.IsValid());
         _itemFrame[k]->SetSprite(
             engine::LoadSprite(item.IsValid() ? "AtlasUI/battle/item_on" : "AtlasUI/battle/item_off"));
         if (!item.IsValid()) continue;
         picture.SetSprite(AssetManager::Instance()->LoadBattleItemIcon(item.Master->Id));
-        frame.FindChild("Count")->Get<engine::Text>()->SetText(std::to_string(item.UsableCount));
+        Need<engine::Text>(frame, "Count").SetText(std::to_string(item.UsableCount));
     }
 }
 
@@ -65,12 +66,12 @@ void ItemTargets::SyncItemCount() {
     for (int k = 0; k < _itemFrame.Count(); ++k) {
         if (!items[k].Item) continue;
         engine::Object& frame = _itemFrame[k]->GetObject();
-        engine::Object* const parts[] = {frame.FindChild("Image"), frame.FindChild("Count"),
+        engine::Object* const parts[] = {&Need(frame, "Image"), &Need(frame, "Count"),
                                          &_itemButtons[k]->GetObject(), &_itemDupButtons[k]->GetObject()};
         if (items[k].UsableCount < 1) {
             for (engine::Object* part : parts) part->SetActive(false);
         } else {
-            frame.FindChild("Count")->Get<engine::Text>()->SetText(std::to_string(items[k].UsableCount));
+            Need<engine::Text>(frame, "Count").SetText(std::to_string(items[k].UsableCount));
         }
     }
 }
@@ -110,7 +111,7 @@ void ItemTargets::BeginUseItem() {
         _itemButtonEnemy[i]->GetObject().SetActive(isForEnemies && circle.IsActiveSelf());
         _itemButtonPlayer[i]->GetObject().SetActive(!isForEnemies && circle.IsActiveSelf());
     }
-    _itemFrame[_currentUseItemId]->GetObject().FindChild("Select")->SetActive(true);
+    Need(_itemFrame[_currentUseItemId]->GetObject(), "Select").SetActive(true);
 }
 
 void ItemTargets::UseItemTo(int targetId, bool isPlayer) {
@@ -135,8 +136,7 @@ void ItemTargets::PutBack() {
 }
 
 void ItemTargets::ClearUseItem() {
-    if (_currentUseItemId >= 0)
-        _itemFrame[_currentUseItemId]->GetObject().FindChild("Select")->SetActive(false);
+    if (_currentUseItemId >= 0) Need(_itemFrame[_currentUseItemId]->GetObject(), "Select").SetActive(false);
     _itemDescriptionPanel->GetObject().SetActive(false);
     for (int i = 0; i < BattleStage::Slots; ++i) {
         Stage().Enemy(i)._enemyItemCircle->SetActive(false);

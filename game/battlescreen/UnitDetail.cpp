@@ -5,6 +5,7 @@
 
 #include "data/masterdata/ZibuSkillManager.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/StringExtension.h"
 #include "game/battle/ZibuCombatUnit.h"
 #include "game/battlescreen/AttributeSprites.h"
@@ -93,7 +94,7 @@ float UnitDetail::ShowBuffs(const ZibuCombatUnit& unit) {
 float UnitDetail::FillRow(int row, const std::string& text) {
     engine::Object& object = *_detailBuffs[row];
     object.SetActive(true);
-    auto& line = *object.FindChild("BuffDesc")->Get<engine::Text>();
+    auto& line = Need<engine::Text>(object, "BuffDesc");
     line.SetText(text);
     const float height = line.PreferredHeight() - DETAIL_LINE + DETAIL_HIGH;
     object.place.SetHeight(height);

@@ -7,6 +7,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
@@ -83,9 +84,9 @@ engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) 
     engine::Button* shown = rarity > 4 ? CharaLv5.Get() : rarity == 4 ? CharaLv4.Get() : CharaLv1.Get();
     for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
         frame->GetObject().SetActive(frame == shown);
-    shown->GetObject().Find("Star")->Get<Rarity>()->SetRarity(rarity);
-    shown->GetObject().Find("Base")->Get<engine::Image>()->SetColor(GachaUtility::GetColor(attribute));
-    return shown->GetObject().Find("Mask/Character")->Get<engine::Image>();
+    Need<Rarity>(shown->GetObject(), "Star").SetRarity(rarity);
+    Need<engine::Image>(shown->GetObject(), "Base").SetColor(GachaUtility::GetColor(attribute));
+    return &Need<engine::Image>(shown->GetObject(), "Mask/Character");
 }
 
 // What can be drawn anew isn't among the player's own yet.

@@ -11,6 +11,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Image.h"
+#include "engine/Need.h"
 #include "engine/Object.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
@@ -129,13 +130,13 @@ void GachaUtility::UpdateCostAtButton(engine::Object& button, const GachaMstData
                                       int32_t count) {
     engine::Object* cost = button.Find("Cost");
     if (!cost) return;
-    cost->Find("Gem")->SetActive(type == GachaCostType::GEM);
-    cost->Find("Friend")->SetActive(type == GachaCostType::FRIEND_POINT);
-    engine::Object* item = cost->Find("Item");
-    item->SetActive(type == GachaCostType::TOKEN);
+    Need(*cost, "Gem").SetActive(type == GachaCostType::GEM);
+    Need(*cost, "Friend").SetActive(type == GachaCostType::FRIEND_POINT);
+    auto& item = Need<engine::Image>(*cost, "Item");
+    item.GetObject().SetActive(type == GachaCostType::TOKEN);
     if (AssetManager* assets = AssetManager::Instance(); assets && type == GachaCostType::TOKEN)
-        item->Get<engine::Image>()->SetSprite(assets->LoadGeneralItemIcon(gacha.GachaCoinId));
-    cost->Find("Text")->Get<engine::Text>()->SetText(std::to_string(GetGachaCost(gacha, type, count)));
+        item.SetSprite(assets->LoadGeneralItemIcon(gacha.GachaCoinId));
+    Need<engine::Text>(*cost, "Text").SetText(std::to_string(GetGachaCost(gacha, type, count)));
 }
 
 // --- What has come ---------------------------------------------------------------------------------------

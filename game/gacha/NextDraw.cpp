@@ -7,6 +7,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Image.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
@@ -21,7 +22,7 @@ namespace game {
 
 void NextDraw::Awake() {
     const auto bind = [](engine::Object& group, std::string_view name, std::function<void()> action) {
-        WhenTapped(*group.Find(name)->Get<engine::Button>(), std::move(action));
+        WhenTapped(Need<engine::Button>(group, name), std::move(action));
     };
     bind(*Btn1Go, "GachaButton", [this] { OnGacha(1); });
     bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });
@@ -53,9 +54,9 @@ void NextDraw::Set(GachaListView& list, int32_t eventId, const GachaMstData* gac
     BtnReturn->GetObject().SetActive(!isRedraw);
     if (isRedraw) {
         // When the offer has ended, the result can only be kept.
-        BtnRedraw->Find("Redraw")->SetActive(isOffered);
-        BtnRedraw->Find("title")->Get<engine::Text>()->SetText(
-            Localize("RedrawGachaFlow_text_4", isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0));
+        Need(*BtnRedraw, "Redraw").SetActive(isOffered);
+        const int32_t left = isOffered ? GachaUtility::LeftRedrawNum(eventId) : 0;
+        Need<engine::Text>(*BtnRedraw, "title").SetText(Localize("RedrawGachaFlow_text_4", left));
     }
     ShowCosts();
 }
@@ -75,14 +76,14 @@ GachaCostType NextDraw::GetGachaCostType(int32_t count) const {
 }
 
 void NextDraw::ShowPrice(std::string_view button, int32_t count) const {
-    GachaUtility::UpdateCostAtButton(*offer_->Find(button), *gachaMst, GetGachaCostType(count), count);
+    GachaUtility::UpdateCostAtButton(Need(*offer_, button), *gachaMst, GetGachaCostType(count), count);
 }
 
 void NextDraw::ShowOwned(int32_t count) const {
     const Player& player = *PlayerManager::Player();
     const auto show = [this](engine::SpriteRef icon, int32_t owned) {
-        offer_->Find("TotalPerlNum/PearlImage")->Get<engine::Image>()->SetSprite(std::move(icon));
-        offer_->Find("TotalPerlNum/PearlNumText")->Get<engine::Text>()->SetText(std::to_string(owned));
+        Need<engine::Image>(*offer_, "TotalPerlNum/PearlImage").SetSprite(std::move(icon));
+        Need<engine::Text>(*offer_, "TotalPerlNum/PearlNumText").SetText(std::to_string(owned));
     };
     switch (GetGachaCostType(count)) {
         case GachaCostType::TOKEN: {

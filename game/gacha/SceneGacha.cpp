@@ -7,6 +7,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "engine/Random.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
@@ -51,8 +52,7 @@ void GachaTopView::Awake() {
                                         {_btnSilverToken.Get(), SilverToken},
                                         {_btnGoldEquipToken.Get(), GoldEquipToken}}) {
         if (AssetManager* assets = AssetManager::Instance())
-            button->GetObject().Find("Icon")->Get<engine::Image>()->SetSprite(
-                assets->LoadGeneralItemIcon(token));
+            Need<engine::Image>(button->GetObject(), "Icon").SetSprite(assets->LoadGeneralItemIcon(token));
         AfterTap(*button, [button = button, token = token] { TellOf(*button, token); });
     }
     Refresh();

@@ -18,6 +18,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/PlayerData.pb.h"
+#include "engine/Need.h"
 #include "engine/Text.h"
 #include "framework/ApplicationManager.h"
 #include "framework/ButtonExtension.h"
@@ -190,9 +191,8 @@ void HomeMenu::SetVisible(uint32_t display, bool isVisible) {
     }
     if (!(display & Display::HomeMenu)) return;
     for (const Object* part : {&_menuOptionR, &_menuChat, &_shop, &_mission}) (*part)->SetActive(isVisible);
-    _btnMission->GetObject()
-        .Find("SevenDaysIcon")
-        ->SetActive(LoggedIn() && DailyMissionDataManager::Instance()->SevenDaysMissionShowNew());
+    Need(_btnMission->GetObject(), "SevenDaysIcon")
+        .SetActive(LoggedIn() && DailyMissionDataManager::Instance()->SevenDaysMissionShowNew());
     SetEventVisible(isVisible);
 }
 
@@ -206,7 +206,7 @@ void HomeMenu::SetEventVisible(bool isVisible) {
     _btnDaily->GetObject().SetActive(isOpen);
     _btnDailyLock->GetObject().SetActive(!isOpen);
 
-    auto& deco = *_btnDaily->GetObject().Find("Deco")->Get<engine::Image>();
+    auto& deco = Need<engine::Image>(_btnDaily->GetObject(), "Deco");
     auto& face = *_btnDaily->Get<engine::Image>();
     deco.GetObject().SetActive(false);
     face.SetColor(engine::Color::White());
@@ -265,7 +265,7 @@ void HomeMenu::UpdateTitan() {
     _btnTitan->GetObject().SetActive(titanId >= 1);
     if (titanId < 1) return;
     const auto sprite = AssetManager::Instance()->LoadTitanIcon(titanId);
-    auto& picture = *_btnTitan->GetObject().Find("TitanBg/TitanMask/Titan")->Get<engine::Image>();
+    auto& picture = Need<engine::Image>(_btnTitan->GetObject(), "TitanBg/TitanMask/Titan");
     picture.SetSprite(sprite);
     if (sprite) picture.GetObject().place.SetPivot(sprite->pivot);
 }
@@ -275,7 +275,7 @@ void HomeMenu::UpdateTitan() {
 void HomeMenu::SetupBadge(engine::Object& badge, int32_t num) {
     constexpr int32_t Most = 99;
     badge.SetActive(num > 0);
-    if (num > 0) badge.Find("Text")->Get<engine::Text>()->SetText(std::to_string(std::min(num, Most)));
+    if (num > 0) Need<engine::Text>(badge, "Text").SetText(std::to_string(std::min(num, Most)));
 }
 
 void HomeMenu::UpdateNotifyBadge() {

@@ -11,6 +11,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
@@ -164,7 +165,7 @@ void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const st
                                   Action onReceive) {
     _receiveAction = std::move(onReceive);
     _detail->SetupAchievementListView(achievementType, false, {});
-    _detail->GetObject().Find("_recieveButton")->SetActive(false);  // the dialog has its own
+    Need(_detail->GetObject(), "_recieveButton").SetActive(false);  // the dialog has its own
     for (int i = 0; i < std::min<int>(_overflows.Count(), std::size(Stored)); ++i) {
         const PackObj overflow{Stored[i], 0, std::max(Overflow(rewards, Stored[i]), 0)};
         DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflow);
@@ -211,7 +212,7 @@ void AchievementTopView::OnRefresh() {
         engine::Object* badge = _tabToggleGroup->GetObject().Child(i).FindChild("Badge");
         const int32_t num = takable[static_cast<size_t>(i)];
         badge->SetActive(num > 0);
-        badge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(std::min(num, Most)));
+        Need<engine::Text>(*badge, "Text").SetText(std::to_string(std::min(num, Most)));
     }
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
 }

@@ -11,6 +11,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
@@ -47,7 +48,7 @@ int32_t IdOf(const Mission& mission) {
 void SetupBadge(const engine::Object& root, int32_t num) {
     engine::Object* badge = root.FindChild("Badge");
     badge->SetActive(num > 0);
-    badge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(num));
+    Need<engine::Text>(*badge, "Text").SetText(std::to_string(num));
 }
 
 void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
@@ -127,7 +128,7 @@ void SceneDailyMission::OnStart() {
     daysScroller->SetSource(this);
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
     for (int day = 1; day <= SevenDays; ++day)
-        WhenTapped(*TabOf(day)->FindChild("Lock")->Get<engine::Button>(), UiSound::Play_ui_select_c,
+        WhenTapped(Need<engine::Button>(*TabOf(day), "Lock"), UiSound::Play_ui_select_c,
                    [] { ShowMessage("days_mission_close"); });
     _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
     _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
@@ -200,8 +201,8 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     sevenBG->SetActive(mode == Mode::Days);
     SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
     SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
-    specialBtn->GetObject().FindChild("Chosen")->SetActive(mode == Mode::Days);
-    dailyBtn->GetObject().FindChild("Chosen")->SetActive(mode == Mode::Normal);
+    Need(specialBtn->GetObject(), "Chosen").SetActive(mode == Mode::Days);
+    Need(dailyBtn->GetObject(), "Chosen").SetActive(mode == Mode::Normal);
 
     std::vector<Mission> list;
     if (mode == Mode::Days) {
@@ -272,10 +273,10 @@ void SceneDailyMission::MakeRewardIcons(int32_t maxPoint) {
 
 void SceneDailyMission::RewardIcon::Setup() const {
     const auto* scene = go->GetAbove<SceneDailyMission>();
-    go->FindChild("Point")->Get<engine::Text>()->SetText(std::to_string(mst->point));
-    go->FindChild("Icon")->Get<engine::Image>()->SetSprite(
-        engine::LoadSprite(mst->Taken() ? scene->openIcon.Get() : scene->closeIcon.Get()));
-    go->FindChild("Attention")->SetActive(mst->Takable());
+    Need<engine::Text>(*go, "Point").SetText(std::to_string(mst->point));
+    Need<engine::Image>(*go, "Icon")
+        .SetSprite(engine::LoadSprite(mst->Taken() ? scene->openIcon.Get() : scene->closeIcon.Get()));
+    Need(*go, "Attention").SetActive(mst->Takable());
 }
 
 void SceneDailyMission::RefreshDays() {
@@ -283,13 +284,13 @@ void SceneDailyMission::RefreshDays() {
     const int opened = missions.SevenDaysMissionOpened();
     int completedDays = 0;
     for (int day = 1; day <= SevenDays; ++day) {
-        const engine::Object& tab = *TabOf(day);
+        engine::Object& tab = *TabOf(day);
         const bool isComplete =
             std::ranges::all_of(missions.SevenDaysMissionMstList, [day](const auto& mission) {
                 return mission.day != day || StateOf(&mission) == Msg::DailyMissionState_PointTaken;
             });
-        tab.FindChild("Lock")->SetActive(day > opened);
-        tab.FindChild("Check")->SetActive(isComplete);
+        Need(tab, "Lock").SetActive(day > opened);
+        Need(tab, "Check").SetActive(isComplete);
         SetupBadge(tab, day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
         completedDays += isComplete;
     }

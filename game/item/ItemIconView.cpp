@@ -10,6 +10,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
@@ -73,7 +74,7 @@ void ItemIconView::LoadIcon(const std::function<engine::RoutineRef(OnSprite)>& l
 void ItemIconView::ShowBadge(const ItemBadgeData& badge) {
     _markNew->SetActive(badge.AddNum > 0 && badge.IsNew);
     _markNumber->SetActive(badge.AddNum > 0 && !badge.IsNew);
-    _markNumber->FindChild("Text")->Get<engine::Text>()->SetText(engine::Format("+{0}", badge.AddNum));
+    Need<engine::Text>(*_markNumber, "Text").SetText(engine::Format("+{0}", badge.AddNum));
 }
 
 // --- What can be used ------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/TransitionManager.h"
 
@@ -29,7 +30,7 @@ void ItemTopView::Setup() {
         const int32_t count =
             type == InventoryItemType::Equip ? badges.front().AddNum : static_cast<int32_t>(badges.size());
         _badges[i]->SetActive(count > 0);
-        _badges[i]->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(count));
+        Need<engine::Text>(*_badges[i], "Text").SetText(std::to_string(count));
     }
 }
 

@@ -9,6 +9,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StringExtension.h"
 #include "game/chara/CharaUtility.h"
@@ -42,14 +43,14 @@ void CirclingDungeonCharacters::SetupCharacterIcon(engine::Object& slot, const S
     const CharaMstData* mst = CharaMstDataManager::Instance()->GetMstById(id);
     const int32_t attribute = mst ? mst->Attribute : 0;
     slot.Get<engine::Image>()->SetColor(CharaDefine::CharaBgAttributeColorList[attribute]);
-    slot.Find("Icon")->Get<engine::Image>()->SetSprite(
-        PackObjHelper::Icon(Msg::PackObjType_Character, id, PackObjHelper::IconType::Large));
-    slot.Find("Rarity")->Get<Rarity>()->SetRarity(mst ? mst->Rarity : 0);
-    slot.Find("Attribute")->Get<engine::Image>()->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
-    slot.Find("logine_img_chack")->SetActive(IsOwned(id));
-    auto* bonus = slot.Find("Text")->Get<engine::Text>();
-    bonus->SetText(engine::Format("+{0}%", character.Rate / 100));
-    bonus->SetColor(character.rateColor);
+    Need<engine::Image>(slot, "Icon")
+        .SetSprite(PackObjHelper::Icon(Msg::PackObjType_Character, id, PackObjHelper::IconType::Large));
+    Need<Rarity>(slot, "Rarity").SetRarity(mst ? mst->Rarity : 0);
+    Need<engine::Image>(slot, "Attribute").SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
+    Need(slot, "logine_img_chack").SetActive(IsOwned(id));
+    auto& bonus = Need<engine::Text>(slot, "Text");
+    bonus.SetText(engine::Format("+{0}%", character.Rate / 100));
+    bonus.SetColor(character.rateColor);
     WhenTapped(*slot.Get<engine::Button>(),
                [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); });
 }

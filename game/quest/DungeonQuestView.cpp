@@ -2,6 +2,7 @@
 
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
 #include "framework/ColorExtensions.h"
@@ -80,13 +81,11 @@ void QuestNode::SetItem(engine::Object& cell, const PackObj& reward) {
     cell.SetActive(reward.Type >= 1);
     if (reward.Type < 1) return;
     const bool isTrainer = PackObjHelper::IsTrainer(reward);
-    engine::Object *item = cell.Find("Item"), *trainer = cell.Find("Trainer");
-    item->SetActive(!isTrainer);
-    trainer->SetActive(isTrainer);
-    (isTrainer ? trainer : item)
-        ->Get<engine::Image>()
-        ->SetSprite(isTrainer ? engine::Assets::Load<engine::Sprite>(TrainerIcon(reward))
-                              : PackObjHelper::Icon(reward.Type, reward.Id, PackObjHelper::IconType::Small));
+    Need(cell, "Item").SetActive(!isTrainer);
+    Need(cell, "Trainer").SetActive(isTrainer);
+    Need<engine::Image>(cell, isTrainer ? "Trainer" : "Item")
+        .SetSprite(isTrainer ? engine::Assets::Load<engine::Sprite>(TrainerIcon(reward))
+                             : PackObjHelper::Icon(reward.Type, reward.Id, PackObjHelper::IconType::Small));
     cell.GetBelow<engine::Text>()->SetText("×" + CommonFunc::GetResourceNumFormat(reward.Num));
 }
 

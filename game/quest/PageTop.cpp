@@ -14,6 +14,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Need.h"
 #include "engine/Random.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
@@ -174,14 +175,10 @@ void PageTop::ShowEnemy(int index, int32_t monsterId, int32_t attribute) {
     engine::Image* frame = _enemyIconList[index];
     if (!frame) return;
     frame->GetObject().SetActive(true);
-    frame->GetObject()
-        .Find("Mask/Icon")
-        ->Get<engine::Image>()
-        ->SetSprite(AssetManager::Instance()->LoadMonsterIcon(monsterId));
-    frame->GetObject()
-        .Find("Attribute/Icon")
-        ->Get<engine::Image>()
-        ->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
+    Need<engine::Image>(frame->GetObject(), "Mask/Icon")
+        .SetSprite(AssetManager::Instance()->LoadMonsterIcon(monsterId));
+    Need<engine::Image>(frame->GetObject(), "Attribute/Icon")
+        .SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
     const auto color = Constants::ATTR_COLORS.find(static_cast<ZibuAttribute>(attribute));
     if (color != Constants::ATTR_COLORS.end()) frame->SetColor(color->second);
 }
@@ -322,7 +319,7 @@ void PageTop::RefreshScore() {
     _deckScore->SetColor(score > dungeon->StageScore ? engine::Color::Bytes(0x33, 0xF5, 0xC1)
                                                      : engine::Color::White());
     area->ScoreIcon(Guard([this](const engine::SpriteRef& icon) {
-        if (icon) scoreBase->GetObject().Find("Icon")->Get<engine::Image>()->SetSprite(icon);
+        if (icon) Need<engine::Image>(scoreBase->GetObject(), "Icon").SetSprite(icon);
     }));
 }
 

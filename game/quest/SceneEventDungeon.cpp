@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/EventSystem.h"
 #include "engine/Layout.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/HomeOverlay.h"
@@ -63,9 +64,9 @@ void SceneEventDungeon::OnAwake() {
     };
     bind(*btnHome, &SceneEventDungeon::OnBackHome, UiSound::Play_ui_select_a);
     bind(*btnBackToMap, &SceneEventDungeon::ShowDungeon, UiSound::Play_ui_select_d);
-    bind(*circling->Find("BtnDetail")->Get<engine::Button>(), &SceneEventDungeon::ShowDetail,
+    bind(Need<engine::Button>(*circling, "BtnDetail"), &SceneEventDungeon::ShowDetail,
          UiSound::Play_ui_select_a);
-    bind(*circling->Find("BtnReward")->Get<engine::Button>(), &SceneEventDungeon::ShowReward,
+    bind(Need<engine::Button>(*circling, "BtnReward"), &SceneEventDungeon::ShowReward,
          UiSound::Play_ui_select_a);
     QuestCamera::Instance()->PinchInOutEnable = false;
     if (InputManager* input = InputManager::Instance())
@@ -212,17 +213,17 @@ void SceneEventDungeon::OnTouch(const InputManager::TouchInfo& touch) {
 // --- Points ----------------------------------------------------------------------------------------------
 
 void SceneEventDungeon::SetupRewardButton() {
-    circling->Find("Score")->Get<engine::Text>()->SetText(
-        std::to_string(DialogCirclingDungeonRewardList::PointsIn(*currentDungeonArea)));
+    Need<engine::Text>(*circling, "Score")
+        .SetText(std::to_string(DialogCirclingDungeonRewardList::PointsIn(*currentDungeonArea)));
     currentDungeonArea->ScoreIcon(Guard([this](const engine::SpriteRef& icon) {
-        if (icon) circling->Find("ScoreIcon")->Get<engine::Image>()->SetSprite(icon);
+        if (icon) Need<engine::Image>(*circling, "ScoreIcon").SetSprite(icon);
     }));
     const auto count = std::ranges::count_if(
         DungeonMstDataManager::Instance()->EventDungeonRewardList,
         [this](const auto& reward) { return reward.AreaId() == currentDungeonArea->Id && reward.Takable(); });
-    engine::Object* badge = circling->Find("Badge");
-    badge->SetActive(count != 0);
-    if (engine::Object* text = badge->FindChild("Text"))
+    engine::Object& badge = Need(*circling, "Badge");
+    badge.SetActive(count != 0);
+    if (engine::Object* text = badge.FindChild("Text"))
         text->Get<engine::Text>()->SetText(std::to_string(count));
 }
 

@@ -5,6 +5,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
 #include "framework/Neighbours.h"
@@ -108,8 +109,8 @@ void DialogShopGiftPackConfirm::ShowPrice() {
                              !ShopManager::IsOnItsWay(ShopMst.EventShop->pc_id()));
     ShopUtility::InitButtonWithPriceUI(*_price, *ShopMst.EventShop);
     if (ShopMst.EventShop->purchase_by() == Msg::PurchaseByCurrency)
-        _price->FindChild("Text")->Get<engine::Text>()->SetText(
-            Localize("Shop_text_13") + ShopUtility::GetPriceString(ShopMst.EventShop->pc_id()));
+        Need<engine::Text>(*_price, "Text")
+            .SetText(Localize("Shop_text_13") + ShopUtility::GetPriceString(ShopMst.EventShop->pc_id()));
 }
 
 void DialogShopGiftPackConfirm::refreshOnePackItemList() {

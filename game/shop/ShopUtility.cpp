@@ -9,6 +9,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Button.h"
+#include "engine/Need.h"
 #include "engine/Text.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
@@ -26,7 +27,7 @@ void ShowPrice(engine::Object& button, bool isInGems, const std::string& price, 
     if (!gems || !money) return;
     gems->SetActive(isInGems);
     money->SetActive(!isInGems);
-    (isInGems ? gems->FindChild("Text") : money)->Get<engine::Text>()->SetText(price);
+    Need<engine::Text>(isInGems ? *gems : button, "Text").SetText(price);
 }
 
 }  // namespace

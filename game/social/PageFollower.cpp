@@ -7,6 +7,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/SocialUtility.h"
@@ -144,7 +145,7 @@ void PageFollower::ShowCounts() {
     show(1, Marked(&SocialPlayerDataShadowEx::IsFollower).size(), rules.MaxFollowerPlayerNum);
     const int32_t newOnes = Social().GetAddFollowerCount();
     _followerBadge->SetActive(newOnes > 0);
-    _followerBadge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(newOnes));
+    Need<engine::Text>(*_followerBadge, "Text").SetText(std::to_string(newOnes));
 }
 
 void PageFollower::UpdateList() {

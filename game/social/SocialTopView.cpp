@@ -7,6 +7,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
@@ -88,7 +89,7 @@ void SocialTopView::Refresh(bool isForceUpdate) {
     const auto looks = SocialUtility::GetTabIcon(true, !isInGuild);
     engine::Object* look = Tab(Category::GuildSearch).Toggle->GetObject().FindChild("Background");
     look->Get<engine::Image>()->SetSprite(looks[0]);
-    look->FindChild("Checkmark")->Get<engine::Image>()->SetSprite(looks[1]);
+    Need<engine::Image>(*look, "Checkmark").SetSprite(looks[1]);
 
     // Among guild members, the row leaves room for the search beside it.
     engine::Place& row = _pageTabGroup->GetObject().place;
@@ -97,7 +98,7 @@ void SocialTopView::Refresh(bool isForceUpdate) {
 
     const int32_t newFollowers = Social().GetAddFollowerCount();
     _followBadge->SetActive(newFollowers > 0);
-    _followBadge->FindChild("Text")->Get<engine::Text>()->SetText(std::to_string(newFollowers));
+    Need<engine::Text>(*_followBadge, "Text").SetText(std::to_string(newFollowers));
 
     if (isForceUpdate)
         for (size_t i = 0; i < _pageTabList.size(); ++i)

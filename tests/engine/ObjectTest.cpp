@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
+#include "engine/Need.h"
 #include "engine/Scenes.h"
 #include "tests/support/Driver.h"
 
@@ -66,6 +67,26 @@ TEST_F(ObjectTest, AnInactiveOneWakesWhenItIsFirstActivatedAndWholeTreesWakeBefo
     EXPECT_TRUE(lines.empty());
     top.SetActive(true);
     EXPECT_EQ(Take(), (Lines{"top awake", "below awake", "top enable", "below enable"}));
+}
+
+TEST_F(ObjectTest, WhatIsMissingEndsOnlyWhoNeedsIt) {
+    Object& panel = Object::Make("Panel");
+    Object::Make("Icon", &Object::Make("Group", &panel));
+    Object& icon = Object::Make("Icon", &panel);
+    EXPECT_EQ(&Need(panel, "Icon"), &icon) << "its own child, before those further below";
+    EXPECT_EQ(&Need(panel, "Group/Icon"), &panel.Child(0).Child(0));
+
+    const auto seek = [](Object& object) -> Routine {
+        Need<Recorder>(object, "Icon");
+        lines.push_back("found");
+        co_return;
+    };
+    Recorder& other = panel.Add<Recorder>();
+    Take();
+    other.StartRoutine(seek(panel));
+    driver.Step();
+    EXPECT_TRUE(driver.HasLogged("Panel has no Icon"));
+    EXPECT_EQ(Take(), (Lines{"r start", "r update", "r late"}));
 }
 
 // As a menu does with its open list.

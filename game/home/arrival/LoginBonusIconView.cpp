@@ -4,6 +4,7 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "engine/Need.h"
 #include "engine/Sprite.h"
 #include "framework/ColorExtensions.h"
 #include "framework/DialogManager.h"
@@ -101,8 +102,7 @@ void LoginBonusIconView::ShowAttribute() {
     }
     if (attribute < 0) return;
     _itemAttribute->SetActive(true);
-    _itemAttribute->Find("Icon")->Get<engine::Image>()->SetSprite(
-        CharaUtility::GetAttributeIcon(attribute, true));
+    Need<engine::Image>(*_itemAttribute, "Icon").SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
 }
 
 void LoginBonusIconView::ShowState() {

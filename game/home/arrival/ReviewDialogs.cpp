@@ -6,6 +6,7 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "engine/Need.h"
 #include "engine/System.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
@@ -77,7 +78,7 @@ void DialogReviewFeedback::SetFeedbackType(bool isLike) {
 void DialogReviewFeedback::LightStars(int clicked) {
     for (int i = 0; i < starGo->ChildCount(); ++i) {
         starFlag[static_cast<size_t>(i)] = i >= clicked;
-        starGo->Child(i).Find("star")->SetActive(i >= clicked);
+        Need(starGo->Child(i), "star").SetActive(i >= clicked);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
+#include "engine/Need.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Deployment.h"
 #include "framework/Md5.h"
@@ -77,7 +78,7 @@ void DialogChatReport::SetData(SocialComponent::ChatLine line) {
 std::string DialogChatReport::Reasons() const {
     std::string reasons;
     for (const auto& check : _checkList)
-        if (check->IsOn()) reasons += check->GetObject().Find("Text")->Get<engine::Text>()->GetText() + "&&";
+        if (check->IsOn()) reasons += Need<engine::Text>(check->GetObject(), "Text").GetText() + "&&";
     return reasons;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
+#include "engine/Need.h"
 #include "engine/Text.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
@@ -54,7 +55,7 @@ void DialogGuildLanguage::Add(int32_t language) {
     engine::Object* row = engine::Layout::Clone(*_listTemplateTr, _scroller->Content());
     if (!row) return;
     row->SetActive(true);
-    row->FindChild("Name")->Get<engine::Text>()->SetText(NameOf(language));
+    Need<engine::Text>(*row, "Name").SetText(NameOf(language));
     auto* toggle = row->Get<engine::Toggle>();
     toggle->SetGroup(_scroller->Content()->Get<engine::ToggleGroup>());
     _selectElementList[language] = toggle;

@@ -1,5 +1,6 @@
 #include "game/social/guild/GuildSearchView.h"
 
+#include "engine/Need.h"
 #include "framework/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/social/guild/DialogGuildLanguage.h"
@@ -51,8 +52,8 @@ void GuildSearchView::SetIsOpen(bool isOpen) {
 }
 
 void GuildSearchView::UpdateSwitchButton(bool isOn) {
-    _enableJoinSwitch->GetObject().FindChild("Text")->Get<engine::Text>()->SetText(
-        Localize(isOn ? "Social_guild_text_78" : "Social_guild_text_79"));
+    Need<engine::Text>(_enableJoinSwitch->GetObject(), "Text")
+        .SetText(Localize(isOn ? "Social_guild_text_78" : "Social_guild_text_79"));
     ButtonExtension::SetIsOnWidthoutEvent(*_enableJoinSwitch, isOn);
 }
 
