@@ -69,7 +69,10 @@ void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
     const int32_t levelStart = CharaMstDataManager::Instance()->GetCharaLevelupSumExp(
         chara.Mst().Rarity, chara->GradeUpCount, chara->Level);
     Show(*chara, chara.Mst(), CharaDataExtensions::GetGradeNo(*chara), chara->Exp - levelStart);
-    if (chara.IsAtLevelCap()) _exp->SetText(Localize("CharacterScreen_text_82"));
+    if (chara.IsAtLevelCap()) {
+        _exp->SetText(Localize("CharacterScreen_text_82"));
+        _expGauge->GetObject().place.SetScale(1);
+    }
 
     ButtonExtension::SetIsOnWidthoutEvent(*_btnFavor, CharaDataExtensions::GetIsGuest(*chara));
     ButtonExtension::SetIsOnWidthoutEvent(*_btnLock, CharaDataExtensions::GetIsLock(*chara));

@@ -23,10 +23,10 @@ void CharaSelectIconView::SetData(int32_t deckId, int32_t charaDataId, CharaSort
 
 void CharaSelectIconView::SetIsVisible(bool isVisible) {
     CharaIconView::SetIsVisible(isVisible);
-    if (!isVisible) {
-        _selectedFrame->SetActive(false);
-        _btnChange->GetObject().SetActive(false);
-    }
+    if (isVisible) return;
+    for (engine::Object* part : {_selectedFrame.Get(), &_btnChange->GetObject(), &_iconParamUp->GetObject(),
+                                 &_iconParamDown->GetObject()})
+        part->SetActive(false);
 }
 
 bool CharaSelectIconView::Refresh() {

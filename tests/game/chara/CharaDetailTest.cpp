@@ -46,6 +46,13 @@ TEST_F(CharaDetailTest, EverythingFits) {
     }
 }
 
+TEST_F(CharaDetailTest, AtTheHighestLevelTheBarIsFull) {
+    Own({{10014, CharaMstDataManager::Instance()->CalcLevelMax(10014, 0)}});
+    Wait(Show(1));
+    EXPECT_TRUE(driver.Shows("Highest level"));
+    EXPECT_EQ(engine::Scenes::Find("_expGauge")->place.Scale().x, 1);
+}
+
 TEST_F(CharaDetailTest, FillsTallAndWideScreens) {
     Own({{10002}});
     for (const auto& [width, height] : {std::pair{640, 1386}, {1280, 720}}) {

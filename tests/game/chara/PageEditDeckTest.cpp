@@ -110,6 +110,24 @@ TEST_F(PageEditDeckTest, ThePlayerFillsAPartyByHandAndFindsItSaved) {
     EXPECT_THAT(Stored(2), ElementsAre(2, 7, 0, 6, 1));
 }
 
+TEST_F(PageEditDeckTest, NothingStandsInThePickersEmptyPlaces) {
+    Login([](Msg::PlayerData& player) { AddChara(player, 10001, 1); });  // alone in the last row
+    Open(2);
+    Tap(*Line(2, 4).BtnCharaIcon());
+    driver.Drag({320, 100}, {320, 600});
+    driver.Run(1);
+    PickChara(8);
+    driver.KeepPicture("DeckPickEmpty");
+    int empty = 0;
+    for (const auto* icon : engine::Scenes::FindAll<CharaSelectIconView>()) {
+        if (icon->GetObject().Find("_root")->IsActive()) continue;
+        ++empty;
+        for (const char* arrow : {"_iconParamUp", "_iconParamDown"})
+            EXPECT_FALSE(icon->GetObject().Find(arrow)->IsActive()) << arrow;
+    }
+    EXPECT_EQ(empty, 4);
+}
+
 TEST_F(PageEditDeckTest, EverythingFitsInEveryLanguage) {
     const auto look = [&](const std::string& name, int language) {
         driver.KeepPicture(name + "-" + std::to_string(language));
