@@ -96,27 +96,32 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
     const bool isGuild = type == ListType::Guild;
     engine::CanvasGroup& footer = isGuild ? *_footerGuild : *_footerPlayer;
     footer.SetAlpha(0);
+    RankList& known = isGuild ? static_cast<RankList&>(GuildRanks()) : _playerRankListData;
+    const bool isOld = known.IsNeedToUpdate();
+    // The old list stays on the screen until the new one is here, and is asked for once.
+    if (isOld) known.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     if (isGuild) {
-        const Msg::GuildRankType ranking = _guildRankingType;
         GuildRankListData& ranks = GuildRanks();
-        if (ranks.IsNeedToUpdate()) co_await Fetch(ranks, ranking);
+        if (isOld) ranks = co_await Fetch(_guildRankingType);
         _guildRankInfo->Show(GuildRanks(), _guildRankingType);
     } else {
-        if (_playerRankListData.IsNeedToUpdate()) co_await Fetch(_playerRankListData);
+        if (isOld) _playerRankListData = co_await Fetch();
         _playerRankInfo->Show(_playerRankListData, _playerRankingType);
     }
     engine::Tweens::Fade(footer, 1, 0.06f).SetEase(engine::Ease::OutCubic);
-    if (isActiveCellOnly) {
-        Scroller(type)->RefreshActiveCellViews();
-    } else {
+    if (!isActiveCellOnly) {
         RecycleScrollerExtension::RefreshList(*Scroller(type), !_isInit);
+    } else if (isOld) {
+        Scroller(type)->ReloadInPlace();
+    } else {
+        Scroller(type)->RefreshActiveCellViews();
     }
     _isInit = true;
 }
 
-// A list that can't be fetched stays empty for its hour, too.
-Routine DialogLeaderBoard::Fetch(PlayerRankListData& ranks) {
-    ranks = {};
+// One that can't be fetched is empty for its hour.
+engine::RoutineOf<PlayerRankListData> DialogLeaderBoard::Fetch() {
+    PlayerRankListData ranks;
     ranks.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     const auto list = WebApiRequest<Msg::GetGlobalPvpRankListAns>::Request(Msg::GetGlobalPvpRankListReq());
     co_await *list;
@@ -127,10 +132,11 @@ Routine DialogLeaderBoard::Fetch(PlayerRankListData& ranks) {
     co_await *own;
     const auto rank = own->ResponseData();
     ranks.MyRankNo = rank ? rank->rank() : 0;
+    co_return ranks;
 }
 
-Routine DialogLeaderBoard::Fetch(GuildRankListData& ranks, Msg::GuildRankType type) {
-    ranks = {};
+engine::RoutineOf<GuildRankListData> DialogLeaderBoard::Fetch(Msg::GuildRankType type) {
+    GuildRankListData ranks;
     ranks.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     Msg::GetGlobalGuildRankListReq message;
     message.set_rank_type(type);
@@ -148,12 +154,13 @@ Routine DialogLeaderBoard::Fetch(GuildRankListData& ranks, Msg::GuildRankType ty
     ranks.RankNoList = RanksOf(points);
 
     const int64_t guildId = Social().GuildData.GuildId;
-    if (guildId < 1) co_return;
+    if (guildId < 1) co_return ranks;
     Msg::GetGuildDetailInfoReq detail;
     detail.set_guild_id(guildId);
     const auto own = WebApiRequest<Msg::GetGuildDetailInfoAns>::Request(detail);
     co_await *own;
     if (const auto answer = own->ResponseData()) ranks.MyGuildInfo = answer->guild_info();
+    co_return ranks;
 }
 
 int DialogLeaderBoard::GetNumberOfCells(engine::RecyclingList& list) {

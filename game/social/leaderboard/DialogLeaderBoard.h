@@ -37,8 +37,8 @@ private:
     void ChangeGuildRanking(int type);
     void Refresh(bool isActiveCellOnly);
     engine::Routine UpdateList(ListType type, bool isActiveCellOnly);
-    static engine::Routine Fetch(PlayerRankListData& ranks);
-    static engine::Routine Fetch(GuildRankListData& ranks, Msg::GuildRankType type);
+    static engine::RoutineOf<PlayerRankListData> Fetch();
+    static engine::RoutineOf<GuildRankListData> Fetch(Msg::GuildRankType type);
 
     List& Scroller(ListType type) { return type == ListType::Guild ? _scrollerGuild : _scrollerPlayer; }
     GuildRankListData& GuildRanks() { return _guildRankListData[static_cast<size_t>(_guildRankingType)]; }

@@ -2,6 +2,7 @@
 
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
 #include "game/social/leaderboard/RankLists.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -38,6 +39,27 @@ TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
     EXPECT_TRUE(Sees("ID:9000000040"));
     EXPECT_TRUE(Sees("10h ago")) << "though she was only known as a follower";
     driver.KeepPicture("ranking-card");
+}
+
+// Something changes while an old list is open. The player goes on looking through it.
+TEST_F(LeaderBoardTest, AnOldListMakesRoomForANewOneWhole) {
+    Tap("_btnTrophy");
+    ASSERT_TRUE(Sees("Noemi"));
+    const auto grow = [this] {
+        driver.SetUtc(driver.WallClock()() + RankList::ValidTime + 1);
+        GameEvent::Trigger(GameEventType::SocialPlayerDataChanged);
+        driver.Run(1);
+        driver.Drag({320, 300}, {320, 800});
+        driver.Run(1);
+    };
+    grow();
+    EXPECT_TRUE(Shown("_playerCellView(Clone)")) << "further down";
+
+    servers.Game()->TroubleNext(Msg::GetGlobalPvpRankListReqType,
+                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    grow();
+    EXPECT_FALSE(Shown("_playerCellView(Clone)")) << "refused: it is empty for an hour";
+    EXPECT_EQ(std::ranges::count(servers.Game()->Requests(), Msg::GetGlobalPvpRankListReqType), 3);
 }
 
 }  // namespace
