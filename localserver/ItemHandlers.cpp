@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 #include "localserver/Lists.h"
@@ -37,6 +40,24 @@ void StartBoost(Msg::PlayerData& player, const GeneralItemMstData& item, int64_t
     boost.set_item_id(item.Id);
 }
 
+// Those that ended after `since`. By their absence the client hears of it, and offers another.
+void EndBoosts(Msg::PlayerData& player, int64_t since, int64_t now) {
+    auto& boosts = *player.mutable_buff_list();
+    const auto ended = std::ranges::remove_if(boosts, [=](const Msg::PlayerBuff& boost) {
+        return boost.end_time() > since && boost.end_time() <= now;
+    });
+    boosts.erase(ended.begin(), ended.end());
+}
+
+void EndBoostsInTime(Msg::PlayerData& player, int64_t now) {
+    EndBoosts(player, player.login_data().last_login_time(), now);
+}
+
+// Who was away meanwhile hears of it when he plays. While he comes in, nobody would listen.
+void EndOldBoosts(Call& call, const google::protobuf::Message& request, const google::protobuf::Message&) {
+    if (request.GetDescriptor() == Msg::SyncPlayerDataReq::descriptor()) EndBoosts(call.player, 0, call.now);
+}
+
 Msg::ResultCode UseGeneralItem(Call& call, const Msg::UseGeneralItemReq& request, Msg::UseGeneralItemAns&) {
     enum : int32_t { Instant = 1, Booster = 2 };
     const GeneralItemMstData* item = ItemMstDataManager::Instance()->GetGeneralItemMst(request.item_id());
@@ -60,6 +81,10 @@ void GiveFirstItems(Msg::PlayerData& player, int64_t now) {
         Give(player, Thing(Msg::PackObjType_GeneralItem, item, num), now);
 }
 
-void AddItemHandlers(Handlers& handlers) { handlers.Add(UseGeneralItem); }
+void AddItemHandlers(Handlers& handlers) {
+    handlers.Add(UseGeneralItem);
+    handlers.OnTime(EndBoostsInTime);
+    handlers.OnDone(EndOldBoosts);
+}
 
 }  // namespace game::localserver

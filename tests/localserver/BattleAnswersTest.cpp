@@ -292,12 +292,13 @@ TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
         titan.set_kill_time(0);
         titan.set_end_time(titan.start_time() + 1);
         player.clear_guild_post_list();
+        player.add_guild_post_list()->set_post_time(titan.end_time() + 1);  // said before anybody noticed
         player.mutable_guild_profile()->set_private_guild_boss_killed(3);
     });
     for (int i = 0; i < 2; ++i) Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
-        ASSERT_EQ(player.guild_post_list_size(), 1);
-        EXPECT_EQ(player.guild_post_list(0).post_type(), Msg::GuildBossIsEscaped);
+        ASSERT_EQ(player.guild_post_list_size(), 2);
+        EXPECT_EQ(player.guild_post_list(1).post_type(), Msg::GuildBossIsEscaped);
         EXPECT_EQ(player.guild_profile().private_guild_boss_killed(), 0);
     });
 }
