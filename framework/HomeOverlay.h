@@ -28,6 +28,10 @@ struct HomeOverlay {
     std::function<void()> RefreshHeader = [] {};
     std::function<void()> RefreshFooter = [] {};
 
+    // How far the footer reaches up from the screen's lower edge, in pixels, with the chat's lines while they
+    // are open. 0 while there is neither.
+    std::function<float()> FooterTop = [] { return 0.f; };
+
     // The header alone: who the player is, and what he owns unless that would be in the way.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};
     // What leads to other scenes, between header and footer.

@@ -83,6 +83,10 @@ void InstallHome() {
     overlay.RefreshFooter = [] {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().Refresh();
     };
+    overlay.FooterTop = [] {
+        const HomeMenu* menu = HomeMenu::Instance();
+        return menu ? menu->FooterTop() : 0;
+    };
     overlay.ShowHeader = ShowHeader;
     overlay.ShowWays = [](bool isVisible) {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::HomeMenu, isVisible);

@@ -35,7 +35,8 @@ public:
     void SetVisible(uint32_t display, bool isVisible);
     void ResetAll();
     void Refresh();
-    void HideForTutorial();  // all of it, while the tutorial runs
+    float FooterTop() const;  // see HomeOverlay
+    void HideForTutorial();   // all of it, while the tutorial runs
 
     void Awake() override;
 

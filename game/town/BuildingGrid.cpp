@@ -220,8 +220,8 @@ void BuildingGrid::SetResearchProgress() {
 void BuildingGrid::UpgradeBuilding() {
     const int32_t level = _currentLevel + 1;
     Data().Set(Data().UpgradeEndTime, 0);
-    Town().updateUpgradeIcon();
     Data().Set(Data().Level, level);
+    Town().updateUpgradeIcon();  // the port's level decides on all the others
     if (_buildingContent) _buildingContent->SetInfo(level);
     ProduceMaterial();
     SkyPortLevelUp();

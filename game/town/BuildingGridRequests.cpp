@@ -51,6 +51,10 @@ Msg::AchievementType TaughtBy(Msg::BuildingType type) {
                                   : Msg::AchievementType_Unknown;
 }
 
+void GoOn(const TownAction& next) {
+    if (next) next();
+}
+
 engine::Routine UpdateAchievementTutorial(Msg::AchievementType type) {
     Msg::SetAchievementTutorialReq message;
     message.set_type(type);
@@ -152,12 +156,15 @@ void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction n
                                engine::Format("x {0}", cost));
 }
 
+// While the player made up his mind, the work may have ended by itself.
 void BuildingGrid::SkipProgress(TownAction action) {
+    if (UpgradeEndTime() <= 0) return GoOn(action);
     AskSkip(Guard([this](TownAction next) { SkipExecution(std::move(next)); }), std::move(action),
             GetSkipCost());
 }
 
 void BuildingGrid::SkipExecution(TownAction action) {
+    if (UpgradeEndTime() <= 0) return GoOn(action);
     const BuildingItem* items = BuildingItem::Instance();
     if (items && items->IsHaveGem(GetSkipCost()))
         StartRoutine(SendSkipProgress(std::move(action)));
@@ -185,7 +192,7 @@ engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
     }
     ClearProgress();
     PostVoice(SoundEventType::Play_SYS_0043);
-    if (action) action();
+    GoOn(action);
 }
 
 void BuildingGrid::OnSkipTask() {

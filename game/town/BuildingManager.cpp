@@ -14,6 +14,7 @@
 #include "engine/Layout.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/HomeOverlay.h"
 #include "game/assets/AssetManager.h"
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
@@ -203,6 +204,7 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
     const Vec2 place = grid->GetTransformPosition() + Vec2{0, below + (6.5f - size) * 0.15f};
     if (const engine::Camera* eye = engine::Camera::Main())
         menu->GetObject().place.SetWorldPosition(MenueCanvas->ScreenToWorld(eye->WorldToScreen(place)));
+    KeepInView(menu->GetObject());
 
     using Show = void (BuildingManager::*)(int32_t, int32_t, TownAction);
     const Show show = type == Msg::RiceField || type == Msg::Mine ? &BuildingManager::MoveItemToStorage
@@ -218,9 +220,21 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
         });
 }
 
+// Inside its canvas, and above the footer.
+void BuildingManager::KeepInView(engine::Object& menu) const {
+    const engine::Place& canvas = MenueCanvas->GetObject().place;
+    const engine::Rect view = canvas.LocalRect(), own = menu.place.LocalRect();
+    const Vec2 footer = canvas.WorldToLocal(MenueCanvas->ScreenToWorld({0, HomeOverlay::Get().FooterTop()}));
+    const Vec2 place = menu.place.LocalPosition();
+    menu.place.SetLocalPosition({std::clamp(place.x, view.x - own.x, view.Right() - own.Right()),
+                                 std::clamp(place.y, footer.y - own.y, view.Top() - own.Top())});
+}
+
 void BuildingManager::CloseSelectOrderPanel() {
     if (_selectOrderPanel) _selectOrderPanel->Destroy();
     _selectOrderPanel = nullptr;
+    if (_goal) _goal->Select(false);
+    _goal = nullptr;
 }
 
 void BuildingManager::Focus(Msg::BuildingType type) {

@@ -55,7 +55,7 @@ public:
     // --- The menu over a building ---
     void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // goes there first
     void ShowSelectOrder(int32_t placeId, Msg::BuildingType type);
-    void CloseSelectOrderPanel();
+    void CloseSelectOrderPanel();  // or ends the way to a building
     // To the best of that type: idle before busy, then by level. Without one: to where it can be built.
     void Focus(Msg::BuildingType type);
 
@@ -137,6 +137,7 @@ private:
     void ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect);
     void WaitOperation(engine::Animator& animator, int32_t level);
     void OnGoPlace(int32_t placeId, Msg::BuildingType type);
+    void KeepInView(engine::Object& menu) const;
     engine::Routine SendRelocate(int32_t placeId1, int32_t placeId2);
     void OnVipChanged(bool isVip);
     void CreateMiniTitanInfo();
@@ -155,6 +156,7 @@ private:
 
     engine::Ref<BuildingDialog> _buildingDialog;
     engine::Ref<engine::Object> _selectOrderPanel, _miniTitanModel, _miniTitanInfo;
+    engine::Ref<BuildingGrid> _goal;  // to which the view is on its way, without a menu
     engine::Observable<bool> _isVip;
 };
 

@@ -203,16 +203,18 @@ void BuildingManager::GoPlaceOpen(int32_t placeId) {
     BuildingGrid* grid = GetBuildingGrid(placeId);
     BuildingCamera* camera = BuildingCamera::Instance();
     if (!grid || !camera) return;
+    CloseSelectOrderPanel();
     grid->Select(true);
+    _goal = grid;
     camera->Focus(placeId, grid->PosX, grid->PosY, 0.8f,
                   Guard([this](int32_t id, Msg::BuildingType type) { OnGoPlace(id, type); }), grid->Type());
 }
 
 void BuildingManager::OnGoPlace(int32_t placeId, Msg::BuildingType type) {
+    CloseSelectOrderPanel();
     BuildingGrid* grid = GetBuildingGrid(placeId);
-    if (!grid || (type != Msg::Factory && type != Msg::Forge && type != Msg::Camp)) return;
-    ShowOption(placeId, type, grid->Guard([grid] { grid->OnCollect(); }));
-    grid->Select(false);
+    if (grid && (type == Msg::Factory || type == Msg::Forge || type == Msg::Camp))
+        ShowOption(placeId, type, grid->Guard([grid] { grid->OnCollect(); }));
 }
 
 // --- Steps of the tutorial -------------------------------------------------------------------------------

@@ -110,6 +110,15 @@ void DialogBuildingOption::ScrollToTask() {
     const int32_t task = TaskId();
     _scroller->ReloadData(task >= 4 ? std::clamp(static_cast<float>(task - 4) * 0.06224f + 0.1f, 0.f, 1.f)
                                     : 0);
+    const auto running = std::ranges::find(OptionList, task, &OptionData::Id);
+    if (running == OptionList.end()) return;
+    StartRoutine([this, row = static_cast<int>(running - OptionList.begin())]() -> engine::Routine {
+        co_await engine::Until([this, row] { return _scroller->Count() > row; });
+        // On from there, as far as it takes to see the whole row.
+        const float start = _scroller->PositionOf(row), height = GetCellViewSize(*_scroller, row);
+        _scroller->SetScrollPosition(
+            std::clamp(_scroller->ScrollPosition(), start + height - _scroller->VisibleSize(), start));
+    });
 }
 
 void DialogBuildingOption::Restore() {

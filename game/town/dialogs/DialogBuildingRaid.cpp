@@ -107,8 +107,8 @@ void DialogBuildingRaid::SetProduction() {
     _numPerHourText->SetText(
         Format(Localize("Arena_text_05") + " {0}", BuildingRules().GetProductionPerHour(*arena)));
     UpdateProduction();
-    const bool isBoosted = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction) != nullptr;
-    _numPerHourBuff->SetActive(isBoosted);
+    const auto boost = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction);
+    _numPerHourBuff->SetActive(boost && !boost->GetDeleted());
     // The mark stands behind the number.
     engine::Place& mark = _numPerHourBuff->place;
     mark.SetLocalPosition(

@@ -37,7 +37,9 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         SetOther();
         _scroller->GetObject().SetActive(false);
     }
-    if (ConstructList.empty() && _recommendType == Msg::UnknownBuildingType) _normoreText->SetActive(true);
+    const bool hasAny = _recommendType != Msg::UnknownBuildingType;
+    _recommendObject->SetActive(hasAny);
+    _normoreText->SetActive(!hasAny);
     PostSe(SoundEventType::Play_ui_building_end);
 }
 

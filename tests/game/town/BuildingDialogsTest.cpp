@@ -65,6 +65,27 @@ TEST_F(BuildingDialogs, ABusyBuilderCanBePaidToMakeRoomForTheNextBuilding) {
     EXPECT_LT(player().BaseAttr->Gem(), gems);
 }
 
+// The work ends while the player reads that nobody is free, or while he is asked whether he wants to pay.
+TEST_F(BuildingDialogs, ABuilderWhoHasComeFreeBuildsForNothing) {
+    const int32_t gems = player().BaseAttr->Gem();
+    for (const bool isAsked : {false, true}) {
+        const int32_t busy = isAsked ? 4 : 2, wanted = busy + 1;
+        town().ConstructGrid(busy, isAsked ? Msg::Silo : Msg::RiceField);
+        ASSERT_TRUE(driver.RunUntil([&] { return place(busy).UpgradeEndTime() > 0; }));
+        driver.Run(1);
+        town().ConstructGrid(wanted, isAsked ? Msg::IronStorage : Msg::Mine);
+        ASSERT_TRUE(Sees("No builder is free"));
+        driver.Run(0.5);
+        if (isAsked) ASSERT_TRUE(driver.Tap("_skipButton0"));
+        ASSERT_TRUE(Ends(busy));
+        driver.Run(1);
+        ASSERT_TRUE(driver.Tap(isAsked ? "_yesButton" : "_skipButton0"));
+        EXPECT_TRUE(driver.RunUntil([&] { return place(wanted).Type() != Msg::UnknownBuildingType; }));
+        EXPECT_TRUE(Ends(wanted));
+    }
+    EXPECT_EQ(player().BaseAttr->Gem(), gems);
+}
+
 TEST_F(BuildingDialogs, NoBuildingGrowsBeyondTheSkyPort) {
     ASSERT_TRUE(Builds(2, Msg::Mine));
     town().ShowUpgradeConfirm(2, Msg::Mine);

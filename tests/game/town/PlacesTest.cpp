@@ -1,9 +1,16 @@
 #include <gmock/gmock.h>
 
+#include "data/masterdata/BuildingMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/EventSystem.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "engine/System.h"
+#include "framework/DialogManager.h"
+#include "game/town/BuildingCamera.h"
 #include "tests/game/town/InTown.h"
 
 using namespace game;
@@ -95,7 +102,10 @@ TEST_F(Places, AfterANewLoginTheyGoByTheNewRecords) {
 
 TEST_F(Places, NewPlotsOpenWhenTheirIslandHasArrived) {
     constexpr int32_t Port = 1, NewPlot = 14;
+    OwnsBuilding(2, Msg::Silo, [](Msg::BuildingData& silo) { silo.set_level(2); });
     Has([&](Msg::PlayerData& record) {
+        record.mutable_resource()->set_rice(record.resource().rice_max());
+        record.mutable_resource()->set_iron(record.resource().iron_max());
         for (Msg::BuildingData& building : *record.mutable_building_list())
             if (building.place_id() == Port) {
                 building.set_level(2);
@@ -103,7 +113,10 @@ TEST_F(Places, NewPlotsOpenWhenTheirIslandHasArrived) {
             }
     });
     place(Port).Reset();
+    driver.Run(1);
+    EXPECT_FALSE(Shown("_levelUpImage")) << "the silo has grown as high as it may";
     ASSERT_TRUE(driver.RunUntil([] { return place(Port).Level() == 3; }));
+    EXPECT_TRUE(Shown("_levelUpImage"));
     EXPECT_TRUE(place(NewPlot).IsLock());
     EXPECT_TRUE(town().IsOperationLock) << "nobody taps on what still moves";
     driver.KeepPicture("TownIslandArrives");
@@ -132,6 +145,113 @@ TEST_F(Places, ARowShowsAtOnceWhatIsStillToBeMade) {
     driver.Run(1);
     driver.KeepPicture("TaskBackInView");
     EXPECT_TRUE(driver.Shows("Take"));
+}
+
+// At the town's edges the view can't go on, and below lies the footer.
+TEST_F(Places, EachMenuIsWhollyInReach) {
+    const std::vector<int32_t> edges{30, 31, 32, 33, 34};
+    Has([&](Msg::PlayerData& record) {
+        record.mutable_building_list(0)->set_level(20);
+        for (const int32_t id : edges) {
+            Msg::BuildingData& building = *record.add_building_list();
+            building.set_place_id(id);
+            building.set_type(Msg::Forge);  // with the widest menu
+            building.set_level(1);
+        }
+    });
+    town().SetCityArea(0);
+    for (const int32_t id : edges) place(id).Reset();
+    const auto isInReach = [this](const char* button) {
+        const auto under = engine::EventSystem::Under(driver.MiddleOf(button));
+        return !under.empty() && under.front() == engine::Scenes::Find(button);
+    };
+    for (const auto& [width, height] : {std::pair{640, 1136}, {640, 1386}, {1280, 720}}) {
+        engine::System::SetResolution(width, height, false);
+        if (width > height) Tap("_btnChat");  // whose lines lie above the footer
+        for (const float size : {2.5f, 4.f, 6.f}) {
+            BuildingCamera::Instance()->Fixed(0, 0, size, 0.1f, {}, {}, 0, Msg::UnknownBuildingType);
+            driver.Run(0.3);
+            for (const int32_t id : edges) {
+                const std::string where = engine::Format("{0} at {1}, {2}x{3}", id, size, width, height);
+                town().ReadySelectOrder(id, place(id).PosX, place(id).PosY, place(id).Type());
+                driver.Run(0.6);
+                driver.KeepPicture("TownMenu " + where);
+                for (const char* button : {"collectButton", "equipButton", "updateButton", "moreButton"})
+                    EXPECT_TRUE(isInReach(button)) << button << " of " << where;
+            }
+        }
+    }
+}
+
+TEST_F(Places, ABoostEndsInItsTimeAndAnotherOneIsOffered) {
+    OwnsBuilding(2, Msg::RiceField);
+    const auto perHour = [] { return BuildingRules().GetProductionPerHour(Msg::RiceField, 1); };
+    const int32_t plain = perHour();
+    Has([this](Msg::PlayerData& record) {
+        Msg::PlayerBuff& boost = *record.add_buff_list();
+        boost.set_type(Msg::BoostItemType_RiceProduction);
+        boost.set_value(50);
+        boost.set_end_time(Now() + 24 * Hour);
+    });
+    EXPECT_GT(perHour(), plain);
+    driver.SetUtc(Now() + 24 * Hour);
+    ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows("Rice boost has run out"); }, 40));
+    EXPECT_EQ(perHour(), plain);
+    Tap("_noButton");
+    driver.Run(40);
+    EXPECT_FALSE(driver.Shows("Rice boost has run out")) << "once is enough";
+}
+
+// The game was closed when it ended.
+TEST_F(Places, OfABoostThatEndedMeanwhileThePlayerHearsWhenHeIsBack) {
+    Has([this](Msg::PlayerData& record) {
+        Msg::PlayerBuff& boost = *record.add_buff_list();
+        boost.set_type(Msg::BoostItemType_RiceProduction);
+        boost.set_end_time(Now() + Hour);
+    });
+    driver.SetUtc(Now() + 2 * Hour);
+    Restart();
+    EXPECT_TRUE(driver.RunUntil([&] { return driver.Shows("Rice boost has run out"); }, 40));
+}
+
+TEST_F(Places, ATouchOnTheWayToABuildingLetsItGo) {
+    OwnsBuilding(2, Msg::Camp);
+    const auto badges = [this] {
+        return std::ranges::count_if(driver.ActiveObjects(), [](const std::string& path) {
+            return path.ends_with("_levelBackImage");
+        });
+    };
+    const auto all = badges();
+    town().GoPlaceOpen(2);
+    driver.Run(0.2);
+    EXPECT_LT(badges(), all) << "the building is lit";
+    driver.Tap({20, 500});
+    driver.Run(1);
+    EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
+    EXPECT_EQ(badges(), all);
+}
+
+// It opens at what it makes, wherever that stands in the list.
+TEST_F(Places, ARunningTaskIsInView) {
+    OwnsBuilding(3, Msg::Factory);
+    for (const TaskSettingMst& task : BuildingRules().FactorySettingList) {
+        Has([&](Msg::PlayerData& record) {
+            Msg::BuildingData& factory = *record.mutable_building_list()->rbegin();
+            factory.set_level(5);
+            factory.set_task_id(task.Id);
+            factory.set_task_value(1);
+            factory.set_task_end_time(Now() + Hour);
+        });
+        town().ShowSelectFactory(3, 1, {});
+        driver.Run(1);
+        driver.KeepPicture("TaskInView" + std::to_string(task.Id));
+        EXPECT_TRUE(driver.Tap("OptionView(Clone)/_skipButton")) << task.Id;
+        driver.Run(1);
+        while (DialogManager::Instance()->IsOpenDialog()) {
+            driver.PressBack();
+            driver.Run(1);
+        }
+    }
 }
 
 }  // namespace
