@@ -2,6 +2,7 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Sales.h"
@@ -73,6 +74,16 @@ void Enter(Call& call, int64_t guildId, const std::string& name) {
     call.player.mutable_guild_data()->set_guild_id(guildId);
     call.player.mutable_guild_data()->set_guild_name(name);
     call.player.clear_guild_post_list();
+    // It shows nothing, but what follows has a higher number than all that was said in the former guild.
+    AddGuildPost(call.player, Msg::UnknownPostType, call.now).set_post_time(0);
+}
+
+void TakeIn(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {
+    Enter(call, guild.guild_id(), guild.name());
+    Msg::GuildMemberInfo& self = *FindMember(OwnGuild(call), call.vobId);
+    self.set_member_type(Msg::Member);
+    Tell(call, notice, self);
+    Greet(call.player, call.now);
 }
 
 // --- Looking at them -------------------------------------------------------------------------------------
@@ -153,7 +164,8 @@ Msg::ResultCode CreateGuild(Call& call, const Msg::CreateGuildReq& request, Msg:
     return Msg::Success;
 }
 
-// A guild that wants to be asked first lets the player wait for its answer.
+// A guild that wants to be asked first lets the player wait for its answer. Until then it stands in his own
+// record, with the time at which he asked.
 Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::JoinGuildAns&) {
     const Guild* guild = FindGuild(request.guild_id());
     if (!guild || guild->guild_info().join_type() == Msg::Closed) return Msg::GuildIsNotExist;
@@ -161,12 +173,23 @@ Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::Joi
     if (guild->member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
     if (call.player.social_properties().trophy() < guild->guild_info().required_trophy())
         return Msg::PlayerTrophyIsNotEnoughForJoinGuild;
-    if (guild->guild_info().join_type() == Msg::Accepting) return Msg::Success;
-    Enter(call, guild->guild_id(), guild->guild_info().name());
-    Msg::GuildMemberInfo& self = *FindMember(OwnGuild(call), call.vobId);
-    self.set_member_type(Msg::Member);
-    Tell(call, Msg::PlayerJoinGuild, self);
-    Greet(call.player, call.now);
+    if (guild->guild_info().join_type() == Msg::Accepting) {
+        Msg::GuildInfo& asked = *OwnGuild(call).mutable_guild_info();
+        asked.set_guild_id(guild->guild_id());
+        asked.set_create_time(call.now);
+    } else {
+        TakeIn(call, guild->guild_info(), Msg::PlayerJoinGuild);
+    }
+    return Msg::Success;
+}
+
+// The client asks every half a minute what is new.
+Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::SyncPlayerDataAns&) {
+    constexpr int64_t Consideration = 5'000;  // milliseconds
+    const Guild& own = OwnGuild(call);
+    const Guild* asked = own.guild_id() == 0 ? FindGuild(own.guild_info().guild_id()) : nullptr;
+    if (asked && call.now - own.guild_info().create_time() >= Consideration)
+        TakeIn(call, asked->guild_info(), Msg::PlayerToJoinGuildRequestAllowed);
     return Msg::Success;
 }
 
@@ -294,6 +317,7 @@ void AddGuildHandlers(Handlers& handlers) {
     handlers.Add(SearchGuild);
     handlers.Add(CreateGuild);
     handlers.Add(JoinGuild);
+    handlers.Add(SyncPlayerData);
     handlers.Add(QuitGuild);
     handlers.Add(DisbandGuild);
     handlers.Add(KickGuildMember);

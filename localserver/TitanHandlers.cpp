@@ -98,7 +98,7 @@ void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
 void TellOfEscape(Msg::PlayerData& player, int64_t now) {
     const Msg::PlayerGuildBossInfo& titan = player.guild_boss_info();
     const bool isTold = std::ranges::any_of(player.guild_post_list(), [&](const Msg::GuildPost& post) {
-        return post.post_type() == Msg::GuildBossIsEscaped && post.post_time() == titan.end_time();
+        return post.post_type() == Msg::GuildBossIsEscaped && post.post_time() >= titan.end_time();
     });
     if (titan.boss_id() < 1 || titan.kill_time() > 0 || titan.end_time() >= now || isTold) return;
     TellTitansEnd(player, Msg::GuildBossIsEscaped, titan.end_time());
