@@ -33,7 +33,8 @@ void Toggle::SetGroup(ToggleGroup* group) {
 void Toggle::OnPointerClick(const PointerEvent&) {
     if (!Reacts()) return;
     const bool isLast = on_ && group_ && !group_->AllowsNone();
-    if (!isLast) SetOn(!on_);
+    if (isLast) return group_->onTapAgain(*this);
+    SetOn(!on_);
 }
 
 void Toggle::Set(bool on, bool tell) {

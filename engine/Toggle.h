@@ -12,7 +12,8 @@ class Toggle;
 // Of its toggles at most one is on. The player can't switch that one off unless allowNone="true".
 class ToggleGroup : public Component {
 public:
-    Event<Toggle&> onChange;  // with the one that was switched on
+    Event<Toggle&> onChange;    // with the one that was switched on
+    Event<Toggle&> onTapAgain;  // with the one that is on and stays so
 
     // In the order in which they joined.
     const std::vector<Ref<Toggle>>& Toggles() const { return toggles_; }

@@ -90,7 +90,7 @@ int32_t SocialUtility::GetChatBadgeCount(int32_t channel) {
     SocialComponent& social = Social();
     if (channel == SocialDefine::GuildChatChannel)
         return static_cast<int32_t>(std::ranges::count_if(social.GetGuildPostList(), [&](const auto& post) {
-            return post->PostId > social.LastSawGuildChatPostId;
+            return post->PostId > social.LastSawGuildChatPostId && IsShownInChat(post->PostType);
         }));
     std::vector<int64_t> blocked;
     for (const int64_t id : social.GetBlockPlayerIdList()) blocked.push_back(id);
@@ -98,6 +98,12 @@ int32_t SocialUtility::GetChatBadgeCount(int32_t channel) {
         return line->sending_time() > social.LastSawGlobalChatTime &&
                std::ranges::find(blocked, line->vobid()) == blocked.end();
     }));
+}
+
+bool SocialUtility::IsShownInChat(int32_t postType) {
+    const auto type = static_cast<Msg::PostType>(postType);
+    return type != Msg::UnknownPostType &&
+           (type == Msg::ChatMessage || SocialDefine::ChatSystemMsgList.Find(type));
 }
 
 // --- Pictures --------------------------------------------------------------------------------------------

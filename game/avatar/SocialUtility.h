@@ -31,6 +31,8 @@ public:
     // --- What the player hasn't seen yet ---
     static int32_t GetSocialBadgeCount();  // followers
     static int32_t GetChatBadgeCount(int32_t channel);
+    // Deleted posts of a guild, and those of a newer version of the game, are passed over everywhere.
+    static bool IsShownInChat(int32_t postType);
 
     // --- Pictures; none for what isn't listed ---
     static engine::SpriteRef GetRankingNoIcon(int32_t rank);  // from the fourth on they look alike

@@ -9,20 +9,9 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Format.h"
 #include "framework/StringExtension.h"
-#include "game/avatar/SocialDefine.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
-
-namespace {
-
-// Deleted posts, and those of a newer version of the game, are passed over.
-bool CanBeShown(int32_t postType) {
-    const auto type = static_cast<Msg::PostType>(postType);
-    return type != Msg::UnknownPostType &&
-           (type == Msg::ChatMessage || SocialDefine::ChatSystemMsgList.Find(type));
-}
-
-}  // namespace
 
 void ChatPreview::ClearChat(size_t from) {
     for (size_t i = from; i < CHAT_LINE; ++i) {
@@ -41,7 +30,7 @@ void ChatPreview::UpdateChat() {
         std::vector<int32_t> newest;
         const auto& posts = social.GuildPostList.AllData();
         for (auto post = posts.rbegin(); post != posts.rend() && newest.size() < CHAT_LINE; ++post)
-            if (CanBeShown((*post)->PostType)) newest.push_back((*post)->PostId);
+            if (SocialUtility::IsShownInChat((*post)->PostType)) newest.push_back((*post)->PostId);
         for (size_t i = 0; i < newest.size(); ++i)
             SetGuildChat(static_cast<int>(i), newest[newest.size() - 1 - i]);
         return ClearChat(newest.size());
@@ -75,12 +64,13 @@ void ChatPreview::SetGuildChat(int index, int32_t postId) {
     ShowLine(index, {}, Localize(notice.TextId, post->TargetName_Str), notice.Color);
 }
 
-void ChatPreview::ShowLine(int index, const std::string& sender, const std::string& message,
-                           engine::Color color) {
+void ChatPreview::ShowLine(int index, const std::string& sender, std::string message, engine::Color color) {
     engine::Text &name = *_chatName[index], &text = *_chatMsg[index];
     name.GetObject().SetActive(!sender.empty());
     name.SetText(sender.empty() ? "" : engine::Format("[{0}]", sender));
     text.GetObject().SetActive(true);
+    std::ranges::replace_if(
+        message, [](char c) { return c == '\n' || c == '\r'; }, ' ');  // one line
     text.SetText(message);
     text.SetColor(color);
     FitMessage(*_content[index], name, text);

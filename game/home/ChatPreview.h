@@ -24,7 +24,7 @@ private:
     void SetGuildChat(int index, int32_t postId);
     void SetGlobalChat(int index, const Msg::ChatData& line);
     // What a player has written, or without a sender what has happened.
-    void ShowLine(int index, const std::string& sender, const std::string& message, engine::Color color);
+    void ShowLine(int index, const std::string& sender, std::string message, engine::Color color);
     // Beside the sender; a long one ends in "…".
     static void FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message);
 

@@ -48,13 +48,7 @@ void PageFollower::Awake() {
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         cell.GetObject().SetActive(true);
         auto& row = static_cast<PlayerFollowListView&>(cell);
-        row.OnFollow.Add(*this, [this](int64_t id) {
-            StartRoutine(Following::Follow(id, Guard([this, id] {
-                                               if (_listMode == ListMode::Recommend &&
-                                                   std::erase(players_, id) > 0)
-                                                   UpdateList();
-                                           })));
-        });
+        row.OnFollow.Add(*this, [this](int64_t id) { StartRoutine(Following::Follow(id, {})); });
         row.OnCancel.Add(*this, [this](int64_t id) { StartRoutine(Following::Unfollow(id, {})); });
     });
     _scroller->SetSource(this);
@@ -68,13 +62,26 @@ void PageFollower::Refresh(bool isForceUpdate) {
             return _searchView->Open();  // there he finds somebody
         }
     }
-    if (!isForceUpdate && isLoaded_ && !IsNeedRefresh()) return;
+    if (!isForceUpdate && isLoaded_ && !IsNeedRefresh()) return ShowWhomHeFollows();
     _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     Reload();
 }
 
 void PageFollower::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
-    if (type == GameEventType::SocialPlayerDataChanged && _listMode != ListMode::Recommend) Refresh(true);
+    if (type != GameEventType::SocialPlayerDataChanged) return;
+    if (_listMode == ListMode::Recommend) {
+        ShowWhomHeFollows();
+    } else {
+        Refresh(true);
+    }
+}
+
+void PageFollower::ShowWhomHeFollows() {
+    const auto isFollowed = [](int64_t id) { return Social().IsFollowingPlayer(id); };
+    if (_listMode != ListMode::Recommend || std::erase_if(players_, isFollowed) == 0)
+        return _scroller->RefreshActiveCellViews();
+    _message->GetObject().SetActive(players_.empty());
+    _scroller->ReloadInPlace();
 }
 
 void PageFollower::OnSearchOpened(bool isOpen) {

@@ -32,6 +32,9 @@ private:
     engine::RoutineOf<bool> AskRecommended();  // false when the server refused
     void ShowCounts();
     void UpdateList();
+    // Perhaps since a moment ago, from somebody's card: he isn't suggested any more, and has no button for
+    // it.
+    void ShowWhomHeFollows();
 
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

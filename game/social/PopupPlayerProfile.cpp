@@ -178,7 +178,7 @@ void PopupPlayerProfile::updateExpBuffLeftTime() {
             Localize("SimpleInformation_text_35", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60));
 }
 
-Routine PopupPlayerProfile::RequestGuild(int32_t guildId) {
+Routine PopupPlayerProfile::RequestGuild(int64_t guildId) {
     _guildIcon->GetObject().SetActive(false);
     Msg::GetGuildDetailInfoReq message;
     message.set_guild_id(guildId);

@@ -35,7 +35,7 @@ private:
     void ShowAvatar();
     void ShowLevel();
     void updateExpBuffLeftTime();
-    engine::Routine RequestGuild(int32_t guildId);
+    engine::Routine RequestGuild(int64_t guildId);
 
     // One view makes room for the other; the action follows when it has gone.
     void TurnTo(const char* state, std::function<void()> onTurned);

@@ -27,22 +27,52 @@ void SceneSocial::OnAwake() {
 void SceneSocial::OnStart() { StartRoutine(Enter()); }
 
 Routine SceneSocial::Enter() {
-    co_await FetchGuild();
+    UpdateGuild();
+    co_await _fetch;
+    _isNeedForceUpdate = false;  // both halves load what they show when they come first
     SocialSceneParameter& parameter = ParameterManager::Instance()->EnterSocialSceneParameter;
     _startTopMenu = parameter.StartDisplay;
     ChangeTopMenu(_startTopMenu);
     parameter.Reset();
 }
 
-Routine SceneSocial::FetchGuild() {
+void SceneSocial::UpdateGuild() {
     const Player* player = PlayerManager::Player();
-    if (!player || player->SocialAttr->GuildData.GuildId < 1) co_return;
+    const int64_t guildId = player ? player->SocialAttr->GuildData.GuildId : 0;
+    if (guildId == _guildId) return;
+    _guildId = guildId;
+    GuildInfo.reset();
+    GuildMemberList.clear();
+    _topView->PageCategory = guildId > 0 ? SocialView::Category::Guild : SocialView::Category::GuildSearch;
+    RefreshView();
+    FetchGuild();
+}
+
+void SceneSocial::AskForMissingGuild() {
+    if (_isGuildMissing) FetchGuild();
+}
+
+void SceneSocial::FetchGuild() {
+    _fetch.Stop();
+    _isGuildMissing = false;
+    if (_guildId > 0) _fetch = StartRoutine(FetchGuildProcess());
+}
+
+Routine SceneSocial::FetchGuildProcess() {
     Msg::GetGuildDetailInfoReq message;
-    message.set_guild_id(player->SocialAttr->GuildData.GuildId);
-    const auto answer = co_await AskServer<Msg::GetGuildDetailInfoAns>(message);
-    if (!answer) co_return;
-    GuildInfo = answer->guild_info();
-    GuildMemberList.assign(answer->member_info_list().begin(), answer->member_info_list().end());
+    message.set_guild_id(_guildId);
+    if (const auto answer = co_await AskServer<Msg::GetGuildDetailInfoAns>(message)) {
+        GuildInfo = answer->guild_info();
+        GuildMemberList.assign(answer->member_info_list().begin(), answer->member_info_list().end());
+    }
+    _isGuildMissing = !GuildInfo;
+    RefreshView();
+}
+
+// One that isn't there yet shows everything anew when it comes, and so does the other one.
+void SceneSocial::RefreshView() {
+    _isNeedForceUpdate = true;
+    if (View(_topMenu).GetObject().IsActiveSelf()) View(_topMenu).Refresh(true);
 }
 
 void SceneSocial::ChangeTopMenu(TopMenu menu) {
@@ -71,29 +101,18 @@ void SceneSocial::OnEnd() {
 }
 
 void SceneSocial::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
-    const auto fetchThen = [this](std::function<void()> action) {
-        _isNeedForceUpdate = true;
-        StartRoutine([this, action = std::move(action)]() -> Routine {
-            co_await FetchGuild();
-            action();
-        });
-    };
-    SocialComponent& social = Social();
     switch (type) {
         case GameEventType::AndroidBackKey:
             TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
             return;
         case GameEventType::GuildBelongChanged:
-            social.LastSawChatChannel = SocialComponent::GuildChatChannel;
-            return fetchThen([this, isInGuild = social.GuildData.GuildId > 0] {
-                using Category = SocialView::Category;
-                if (_topMenu == TopMenu::Social)
-                    _topView->ChangePage(isInGuild ? Category::Guild : Category::GuildSearch, false);
-            });
+            Social().LastSawChatChannel = SocialComponent::GuildChatChannel;
+            return UpdateGuild();
         case GameEventType::GuildStateChanged:
-            return fetchThen([this] { View(_topMenu).Refresh(true); });
+            return FetchGuild();
         case GameEventType::SocialPlayerDataChanged:
             _isNeedForceUpdate = true;
+            UpdateGuild();
             break;
         default:
             break;

@@ -15,9 +15,12 @@ class SceneSocial : public SceneController {
 public:
     using TopMenu = SocialSceneParameter::Display;
 
-    // The player's guild as the server described it last.
+    // The player's guild as the server described it last; none until it has.
     std::optional<Msg::GuildInfo> GuildInfo;
     std::vector<Msg::GuildMemberInfo> GuildMemberList;
+    // It couldn't be fetched. The server isn't asked again until the player wants to see his guild.
+    bool IsGuildMissing() const { return _isGuildMissing; }
+    void AskForMissingGuild();
 
     static SceneSocial* Current();
 
@@ -31,13 +34,19 @@ public:
 
 private:
     SocialView& View(TopMenu menu) const;
+    void RefreshView();  // the one in front, with all that it shows
     engine::Routine Enter();
-    engine::Routine FetchGuild();
+    void UpdateGuild();  // when the player has another one, or none any more
+    void FetchGuild();   // what runs already begins anew
+    engine::Routine FetchGuildProcess();
 
     engine::Field<SocialTopView> _topView{this, "_topView"};
     engine::Field<SocialView> _chatView{this, "_chatView"};
     TopMenu _topMenu = TopMenu::Social, _startTopMenu = TopMenu::Social;
     bool _isNeedForceUpdate = false;  // what is shown next must be loaded anew
+    int64_t _guildId = 0;             // whose data these are, or will be
+    bool _isGuildMissing = false;
+    engine::RoutineRef _fetch;
 };
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
 #include "game/avatar/SocialUtility.h"
+#include "game/social/SceneSocial.h"
 #include "game/sound/SoundIds.h"
 
 namespace game {
@@ -52,6 +53,7 @@ void SocialTopView::MakePages() {
             *toggle, [this, category](engine::Toggle& changed) { OnToggle(changed, category); },
             UiSound::Play_ui_select_c);
     }
+    _pageTabGroup->onTapAgain.Add(*this, [this](engine::Toggle&) { OnTapped(PageCategory); });
     ButtonExtension::OnValueChangedExt(
         *_btnSearch, [this](engine::Toggle& changed) { OnToggle(changed, Category::GuildSearch); },
         UiSound::Play_ui_select_c);
@@ -113,13 +115,20 @@ void SocialTopView::ChangePage(Category category, bool isForceUpdate) {
     for (const PageTab& tab : _pageTabList)
         if (tab.Page) tab.Page->GetObject().SetActive(&tab == &chosen);
     _pageTabGroup->ChangeActiveButton(chosen.Toggle.Get());
+    _btnSearch->SetOnSilently(false);  // so that it can be tapped again
     if (!chosen.Page) return;
     if (!std::exchange(_isReady, true)) chosen.Page->IsFirstPage = true;
     chosen.Page->Refresh(isForceUpdate);
 }
 
 void SocialTopView::OnToggle(const engine::Toggle& toggle, Category category) {
-    if (_isReady && toggle.IsOn()) ChangePage(category, false);
+    if (_isReady && toggle.IsOn()) OnTapped(category);
+}
+
+void SocialTopView::OnTapped(Category category) {
+    if (category == Category::Guild || category == Category::Gigant)
+        SceneSocial::Current()->AskForMissingGuild();
+    ChangePage(category, false);
 }
 
 void SocialTopView::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {

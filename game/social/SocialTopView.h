@@ -38,6 +38,7 @@ private:
     void MakePages();
     void BindLocks();
     void OnToggle(const engine::Toggle& toggle, Category category);
+    void OnTapped(Category category);
 
     engine::Field<CustomToggleGroup> _pageTabGroup{this, "_pageTabGroup"};
     engine::Fields<engine::Toggle> _tabs{this, "_pageTab"};

@@ -26,6 +26,7 @@ void ChatContentGuildView::StartReady(const std::optional<Msg::GuildInfo>& guild
 void ChatContentGuildView::SetData(const std::optional<Msg::GuildInfo>& guild, const Members& members) {
     const auto leader = std::ranges::find(members, Msg::Leader, &Msg::GuildMemberInfo::member_type);
     _leaderVobId = leader == members.end() ? 0 : leader->vobid();
+    _isGuildKnown = guild.has_value();
     RefreshChat(0);
     if (guild)
         _myGuildView->SetGuildInfo(
@@ -35,11 +36,12 @@ void ChatContentGuildView::SetData(const std::optional<Msg::GuildInfo>& guild, c
 void ChatContentGuildView::RefreshChat(std::optional<float> scrollRate) {
     const bool isInGuild = Social().GuildData.GuildId > 0;
     _message->GetObject().SetActive(!isInGuild);
-    _myGuildView->GetObject().SetActive(isInGuild);
+    _myGuildView->GetObject().SetActive(isInGuild && _isGuildKnown);
     _scroller->GetObject().SetActive(isInGuild);
     _postIdList.clear();
     if (!isInGuild) return;
-    for (const auto& post : Social().GetGuildPostList()) _postIdList.push_back(post->PostId);
+    for (const auto& post : Social().GetGuildPostList())
+        if (SocialUtility::IsShownInChat(post->PostType)) _postIdList.push_back(post->PostId);
     if (!_postIdList.empty() && _postIdList.back() > 0) Social().LastSawGuildChatPostId = _postIdList.back();
     if (scrollRate) {
         ReloadList(scrollRate);

@@ -37,6 +37,7 @@ private:
 
     std::vector<int32_t> _postIdList;
     int64_t _leaderVobId = 0;
+    bool _isGuildKnown = false;  // else there is nothing to show of it but its posts
 };
 
 }  // namespace game

@@ -35,6 +35,13 @@ std::string FormEncode(std::string_view text) {
     return encoded;
 }
 
+// Its code is a number or a text.
+bool IsRefused(const nlohmann::json& answer) {
+    const auto error = answer.value("error", nlohmann::json::object());
+    const auto code = error.is_object() ? error.value("code", nlohmann::json(0)) : nlohmann::json(0);
+    return code != 0 && code != "0";
+}
+
 }  // namespace
 
 engine::Http::Fields DialogChatReport::Complaint::Form() const {
@@ -60,12 +67,13 @@ void DialogChatReport::Init() {
     _btnReport->SetBtnEvent([this](engine::Button&) { StartRoutine(Report()); }, UiSound::Play_ui_select_a);
     for (const auto& check : _checkList)
         ButtonExtension::OnValueChangedExt(
-            *check,
-            [this](engine::Toggle&) {
-                _btnReport->SetIsInteractable(
-                    std::ranges::any_of(_checkList, [](const auto& each) { return each->IsOn(); }));
-            },
-            UiSound::Play_ui_select_a);
+            *check, [this](engine::Toggle&) { ShowCanReport(); }, UiSound::Play_ui_select_a);
+}
+
+// Once is enough, and for something.
+void DialogChatReport::ShowCanReport() {
+    const bool hasReason = std::ranges::any_of(_checkList, [](const auto& check) { return check->IsOn(); });
+    _btnReport->SetIsInteractable(hasReason && !_isSending);
 }
 
 void DialogChatReport::SetData(SocialComponent::ChatLine line) {
@@ -83,7 +91,8 @@ std::string DialogChatReport::Reasons() const {
 }
 
 engine::Routine DialogChatReport::Report() {
-    _btnReport->SetIsInteractable(false);  // once is enough
+    _isSending = true;
+    ShowCanReport();
     const Player& player = *PlayerManager::Player();
     const Complaint complaint{VobSDK::shareInstance().getGameId(),
                               player.VobId,
@@ -101,10 +110,10 @@ engine::Routine DialogChatReport::Report() {
         const auto answer = nlohmann::json::parse(request.Body(), nullptr, false);
         if (!answer.is_object()) {
             engine::Log::Error("The complaint's answer can't be read");
-            co_return _btnReport->SetIsInteractable(true);  // it can be sent again
+            _isSending = false;  // it can be sent again
+            co_return ShowCanReport();
         }
-        const auto error = answer.value("error", nlohmann::json::object());
-        if (error.is_object() && error.value("code", 0) != 0) {
+        if (IsRefused(answer)) {
             ShowMessage("Chat_text_44");
         } else {
             ShowMessage("Chat_text_31", "\n\n" + Localize("Chat_text_32") + "\n\n");

@@ -26,6 +26,7 @@ public:
     };
 
 private:
+    void ShowCanReport();
     std::string Reasons() const;  // each with "&&" behind it
     engine::Routine Report();
 
@@ -33,6 +34,7 @@ private:
     engine::Fields<engine::Toggle> _checkList{this, "_checkList"};
     engine::Field<CustomButton> _btnCancel{this, "_btnCancel"}, _btnReport{this, "_btnReport"};
     SocialComponent::ChatLine _data;
+    bool _isSending = false;
 };
 
 }  // namespace game

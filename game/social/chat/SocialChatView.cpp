@@ -84,13 +84,19 @@ Routine SocialChatView::SetupProcess() {
     const SceneSocial& scene = *SceneSocial::Current();
     _guildChatContent->StartReady(scene.GuildInfo, scene.GuildMemberList);
     for (engine::CanvasGroup* group : groups) group->SetAlpha(1);
+    const auto askForGuild = [this] {
+        if (_chatContent == ChatContent::Guild) SceneSocial::Current()->AskForMissingGuild();
+    };
     for (const ChatContent content : {ChatContent::Global, ChatContent::Guild})
         ButtonExtension::OnValueChangedExt(
             *_mainChannelTabList[static_cast<int>(content)],
-            [this, content](engine::Toggle& tab) {
-                if (tab.IsOn() && _isReady && _chatContent != content) ChangeMainChannelCategory(content);
+            [this, content, askForGuild](engine::Toggle& tab) {
+                if (!tab.IsOn() || !_isReady || _chatContent == content) return;
+                ChangeMainChannelCategory(content);
+                askForGuild();
             },
             UiSound::Play_ui_select_c);
+    _mainChannelTabGroup->onTapAgain.Add(*this, [askForGuild](engine::Toggle&) { askForGuild(); });
     ChangeMainChannelCategory(_chatContent);
     _isReady = true;
 }
@@ -102,7 +108,13 @@ void SocialChatView::ChangeMainChannelCategory(ChatContent content) {
     _guildChatContent->GetObject().SetActive(isGuild);
     Social().ChangeChatDefaultChannel(isGuild ? SocialDefine::GuildChatChannel
                                               : _globalChatContent->GetGlobalChatChannel());
-    Content().RefreshChat(0);
+    ShowNewest();
+}
+
+void SocialChatView::ShowNewest() {
+    if (_chatContent == ChatContent::Global) return _globalChatContent->Refresh();
+    const SceneSocial& scene = *SceneSocial::Current();
+    _guildChatContent->SetData(scene.GuildInfo, scene.GuildMemberList);
 }
 
 // --- Writing ---------------------------------------------------------------------------------------------
@@ -162,10 +174,7 @@ Routine SocialChatView::Send(std::string message) {
 // --- What changes ----------------------------------------------------------------------------------------
 
 void SocialChatView::Refresh(bool) {
-    if (!_isReady) return;
-    if (_chatContent == ChatContent::Global) return _globalChatContent->Refresh();
-    const SceneSocial& scene = *SceneSocial::Current();
-    _guildChatContent->SetData(scene.GuildInfo, scene.GuildMemberList);
+    if (_isReady) ShowNewest();
 }
 
 void SocialChatView::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

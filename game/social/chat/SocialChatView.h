@@ -31,6 +31,7 @@ private:
     bool BindLocks();  // says whether guilds are open to the player
     void BindInput();
     engine::Routine SetupProcess();
+    void ShowNewest();  // of what is in front, with the guild as it is now
     void OnInputEndEdit();
     void Submit(const std::string& message);
     template <class Request, class Answer>

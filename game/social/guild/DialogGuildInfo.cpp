@@ -38,6 +38,7 @@ void DialogGuildInfo::Init() {
 bool DialogGuildInfo::IsOwnGuild() const { return OwnGuildId() > 0 && OwnGuildId() == _guildId; }
 
 void DialogGuildInfo::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
+    if (type == GameEventType::SocialPlayerDataChanged) ShowWays();
     if (type != GameEventType::GuildStateChanged || !IsOwnGuild()) return;
     StartRoutine([this]() -> engine::Routine { co_await Setup(); });
 }
@@ -52,13 +53,18 @@ engine::RoutineOf<bool> DialogGuildInfo::Setup() {
     co_return true;
 }
 
-void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
+// He may have been taken in or removed while he looks.
+void DialogGuildInfo::ShowWays() {
     const Player& player = *PlayerManager::Player();
     const int32_t releaseLevel = GameRules().GuildReleaseLevel;
     _btnJoin->GetObject().SetActive(player.BaseAttr->BaseData.Level >= releaseLevel && OwnGuildId() < 1 &&
                                     _guildInfo.join_type() != Msg::Closed);
     _guildSetting->SetActive(IsOwnGuild());
     _btnGuildSetting->GetObject().SetActive(_guildInfo.leader() == player.VobId);
+}
+
+void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
+    ShowWays();
     _guildInfoView->SetGuildInfo(_guildInfo);
     _members->SetGuild(_guildInfo, SocialUtility::SortGuildMemberList(std::move(members),
                                                                       GuildMemberSortType::Trophy, true));
@@ -68,7 +74,7 @@ void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
 engine::Routine DialogGuildInfo::Join() {
     Msg::JoinGuildReq message;
     message.set_guild_id(_guildId);
-    const int32_t before = OwnGuildId();
+    const int64_t before = OwnGuildId();
     if (!co_await AskServer<Msg::JoinGuildAns>(message)) co_return;
     if (OwnGuildId() == before) {
         ShowMessage("Social_guild_text_77", "Social_guild_text_28");

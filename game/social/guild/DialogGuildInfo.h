@@ -21,6 +21,7 @@ protected:
 
 private:
     bool IsOwnGuild() const;
+    void ShowWays();  // in or out
     void Show(std::vector<Msg::GuildMemberInfo> members);
     engine::Routine Join();
 

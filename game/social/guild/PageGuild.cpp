@@ -28,6 +28,8 @@ void PageGuild::Awake() {
 
 void PageGuild::Refresh(bool isForceUpdate) {
     const SceneSocial* scene = SceneSocial::Current();
+    _guild->SetActive(scene && scene->GuildInfo);
+    _missing->SetActive(scene && scene->IsGuildMissing());
     if (!scene || !scene->GuildInfo) return;
     const Msg::GuildInfo& guild = *scene->GuildInfo;
     _members->ShowMemberNum(guild);

@@ -14,6 +14,7 @@ public:
     void Awake() override;
 
 private:
+    engine::Field<engine::Object> _guild{this, "_guild"}, _missing{this, "_missing"};
     engine::Field<GuildInfoView> _guildInfoView{this, "_guildInfoView"};
     engine::Field<GuildMembers> _members{this, "_members"};
     engine::Field<engine::Button> _btnGuildLeave{this, "_btnGuildLeave"},

@@ -1,6 +1,7 @@
 #include "game/social/guild/PageGuildGigant.h"
 
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -37,7 +38,9 @@ void PageGuildGigant::Refresh(bool isForceUpdate) {
 engine::Routine PageGuildGigant::RefreshProcess() {
     _gigantRootNode->SetActive(false);
     const SceneSocial* scene = SceneSocial::Current();
-    if (scene && scene->GuildInfo) _guildInfoView->SetGuildInfo(*scene->GuildInfo);
+    const bool isKnown = scene && scene->GuildInfo;
+    _guildInfoView->GetObject().SetActive(isKnown);
+    if (isKnown) _guildInfoView->SetGuildInfo(*scene->GuildInfo);
     // The answer goes into the player's data.
     if (!co_await AskServer<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq())) co_return;
     _gigantRootNode->SetActive(true);
@@ -71,13 +74,17 @@ void PageGuildGigant::ShowState() {
 void PageGuildGigant::ShowTitan() {
     const PlayerGuildBossInfoShadow& titan = Social().GuildBossInfo;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
-    if (titan.BossId < 1 || now < titan.StartTime) {
+    const bool hasCome = titan.BossId > 0 && now >= titan.StartTime &&
+                         QuestMstDataManager::Instance()->GetTitanData(titan.BossId);
+    const SceneSocial* scene = SceneSocial::Current();
+    const int64_t guildId = scene && scene->GuildInfo ? scene->GuildInfo->guild_id() : 0;
+    // Another guild has fought otherwise.
+    if (!hasCome || std::exchange(rankedGuildId_, guildId) != guildId) {
         if (_gigantListView) _gigantListView->GetObject().Destroy();
         _gigantListView = nullptr;
-        return;
     }
-    const SceneSocial* scene = SceneSocial::Current();
-    if (now <= titan.StartTime || now > titan.EndTime || !scene) return;
+    // Its card tells of the fights, so it waits for their log.
+    if (!hasCome || now > titan.EndTime || !scene || !_gigantRootNode->IsActive()) return;
     if (!_gigantListView)
         _gigantListView = GameObjectUtil::CreatePrefab<GuildGigantListView>("Social/PageGuild/ListGigant",
                                                                             _gigantScroller->Content());

@@ -203,7 +203,7 @@ TEST_F(HomeTest, TheGuildsChatShowsItsNotices) {
         made->Set(made->PostId, id);
         made->Set(made->PostType, type);
         made->Set(made->PosterName, "Annabella");
-        made->Set(made->SParam, "Hello!");
+        made->Set(made->SParam, "Hello\nall!");
         made->Set(made->TargetName, "Ben");
         Social().GuildPostList.AddData(made);
     };
@@ -215,7 +215,7 @@ TEST_F(HomeTest, TheGuildsChatShowsItsNotices) {
     GameEvent::Trigger(GameEventType::ChatDataChanged);
     Tap("_btnChat");
     driver.KeepPicture("home-chat-guild");
-    EXPECT_EQ(TextOf("Line0/Content/Message"), "Hello!");
+    EXPECT_EQ(TextOf("Line0/Content/Message"), "Hello all!") << "one line is one line";
     EXPECT_THAT(TextOf("Line1/Content/Message"), testing::HasSubstr("Ben"));
     EXPECT_FALSE(Shown("Line1/Content/Sender"));
     EXPECT_LT(engine::Scenes::Find("Line1/Content/Message")->place.Position().x, 10) << "at the beginning";

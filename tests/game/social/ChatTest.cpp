@@ -16,6 +16,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/avatar/SocialUtility.h"
+#include "game/social/chat/ChatContentGuildView.h"
 #include "game/social/chat/DialogChatReport.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -195,6 +196,7 @@ TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
         const std::tuple<Msg::PostType, const char*, std::string> posts[] = {
             {Msg::PlayerJoinGuild, "Bo", ""},
             {Msg::ChatMessage, "", "Welcome!"},
+            {static_cast<Msg::PostType>(99), "", "of a newer version of the game"},
             {Msg::PlayerRequestToJoinGuild, "Eve", asking.SerializeAsString()},
             {Msg::GuildBossIsKilled, "", result.SerializeAsString()}};
         data.clear_guild_post_list();
@@ -216,7 +218,11 @@ TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
     for (size_t i = 0; i + 1 < texts.size(); ++i)
         if (texts[i].starts_with("[ ")) ranks.push_back(texts[i] + texts[i + 1]);
     EXPECT_THAT(ranks, testing::ElementsAre("[ 1 ]Al", "[ 2 ]Cy", "[ 2 ]Bo", "[ 4 ]Di"));
-    EXPECT_EQ(Social().LastSawGuildChatPostId, 4);
+    EXPECT_EQ(Social().LastSawGuildChatPostId, 5);
+    const engine::Object& chat = engine::Scenes::Find<ChatContentGuildView>()->GetObject();
+    EXPECT_EQ(chat.GetBelow<engine::RecyclingList>(false)->Count(), 4) << "the unknown one leaves no gap";
+    Social().LastSawGuildChatPostId = 0;
+    EXPECT_EQ(SocialUtility::GetChatBadgeCount(SocialComponent::GuildChatChannel), 4);
 }
 
 TEST_F(ChatTest, AComplaintNamesItsReasons) {
@@ -231,6 +237,26 @@ TEST_F(ChatTest, AComplaintNamesItsReasons) {
     Tap("_checkList1");
     Tap("_btnReport");
     EXPECT_TRUE(Sees("We'll look into it."));
+}
+
+// Until it has answered, another reason doesn't let the player complain again. It refuses with any code.
+TEST_F(ChatTest, AComplaintIsSentOnceAndMayBeRefused) {
+    WebServer service;
+    service.files["/complain/do"] = R"({"error": {"code": "E7"}})";
+    Deployment::Set("reports.address", service.Address());
+    GoToChat();
+    Tap("_messageBg");
+    Tap("_btnReport");
+    Tap("_checkList1");
+    driver.waitsForWorkers = false;
+    ASSERT_TRUE(driver.Tap("_btnReport"));
+    driver.Step(6);
+    ASSERT_TRUE(driver.Tap("_checkList2"));
+    driver.Step(6);
+    driver.Tap("_btnReport");
+    driver.waitsForWorkers = true;
+    EXPECT_TRUE(Sees("The report couldn't be sent."));
+    EXPECT_EQ(service.TakeRequests().size(), 1);
 }
 
 // The service reckons the mark in the same way.

@@ -79,4 +79,18 @@ TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {
     driver.KeepPicture("friends-followers");
 }
 
+TEST_F(FriendsTest, WhoIsFollowedFromHisCardIsNotSuggestedAnyMore) {
+    GoToFriends();
+    const auto shown = driver.Texts();
+    const auto first =
+        std::ranges::find_if(shown, [](const std::string& text) { return text.starts_with("ID:9"); });
+    ASSERT_NE(first, shown.end());
+    Tap("_btnInfo");
+    ASSERT_TRUE(driver.Shows(*first));
+    Tap("_btnFollowing");
+    Tap("_okButton");
+    EXPECT_FALSE(driver.Shows(*first));
+    EXPECT_TRUE(driver.Shows("ID:9")) << "the others stay";
+}
+
 }  // namespace

@@ -3,11 +3,14 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/social/guild/DialogGuildMemberSetting.h"
 #include "game/social/guild/GuildMembers.h"
 #include "game/social/guild/TitanRanking.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -115,6 +118,92 @@ TEST_F(GuildTest, AMemberSeesHisGuildAndItsTitanAndLeaves) {
     EXPECT_FALSE(Social().IsEnableJoinGuild()) << "he has to wait";
 }
 
+// He looks at the chat meanwhile, and finds the guilds when he comes back.
+TEST_F(GuildTest, WhoLeavesFromTheChatHasNothingLeftOfHisGuild) {
+    GoToGuilds(true);
+    Tap("_btnChat");
+    Tap("_mainChannelTabList1");
+    Tap("_myGuildView/_btnInfo");
+    Tap("_btnGuildLeave");
+    Tap("_btnBreak");
+    EXPECT_TRUE(Sees("Once you have joined a guild"));
+    EXPECT_FALSE(Shown("_myGuildView"));
+    Tap("_btnBack");
+    EXPECT_TRUE(Sees("Moonriders")) << "guilds that he could join";
+    EXPECT_FALSE(Shown("_btnGuildLeave"));
+    EXPECT_FALSE(Shown("_pageTab0"));
+}
+
+TEST_F(GuildTest, WhoIsRemovedAndJoinsAnotherGuildSeesThatOne) {
+    constexpr int64_t Moonriders = 2;
+    const auto move = [this](int64_t guildId, const char* name) {
+        Change([&](Msg::PlayerData& data) {
+            data.mutable_guild_data()->set_guild_id(guildId);
+            data.mutable_guild_data()->set_guild_name(name);
+        });
+    };
+    const auto fetched = [this] {
+        return std::ranges::count(servers.Game()->Requests(), Msg::GetGuildDetailInfoReqType);
+    };
+    GoToGuilds(true);
+    ASSERT_TRUE(Sees("Emre"));
+    Tap("_pageTab3");
+    ASSERT_TRUE(driver.RunUntil([] { return Shown("_btnDamageRank"); }));
+    move(0, "");
+    EXPECT_FALSE(Shown("_btnGuildLeave")) << "the server would refuse it";
+    EXPECT_TRUE(driver.Shows("Moonriders")) << "guilds that he could join";
+    EXPECT_FALSE(driver.Shows("Emre")) << "a member of the former one";
+
+    const auto before = fetched();
+    move(Moonriders, "Moonriders");
+    EXPECT_EQ(fetched(), before + 1);
+    EXPECT_TRUE(Shown("_btnGuildLeave"));
+    EXPECT_TRUE(driver.Shows("7/30"));
+    EXPECT_TRUE(driver.Shows("Night shift on the outer islands."));
+    Look("guild-joined");
+    Tap("_pageTab3");
+    EXPECT_TRUE(driver.RunUntil([] { return Shown("_btnDamageRank"); }));
+    EXPECT_FALSE(Shown("_attackerMessage")) << "its members have fought";
+}
+
+TEST_F(GuildTest, AGuildThatCouldNotBeFetchedIsAskedForByATap) {
+    const auto refuse = [this] {
+        servers.Game()->TroubleNext(Msg::GetGuildDetailInfoReqType,
+                                    localserver::Trouble::Answer(Msg::InvalidRequest));
+    };
+    Change([](Msg::PlayerData& data) { data.mutable_base_data()->set_level(20); });
+    refuse();
+    Go("Social");
+    Tap("_okButton");
+    EXPECT_TRUE(Sees("Your guild couldn't be reached."));
+    EXPECT_FALSE(Shown("_btnGuildLeave"));
+    Look("guild-missing");
+
+    Tap("_btnChat");
+    Tap("_mainChannelTabList1");
+    EXPECT_TRUE(Sees("Skywardens"));
+    EXPECT_TRUE(Shown("_myGuildView")) << "his tap has asked anew";
+    Tap("_btnBack");
+    EXPECT_TRUE(Sees("11/30"));
+
+    Go("BuildingScene");
+    refuse();
+    Go("Social");
+    Tap("_okButton");
+    Tap("_pageTab0");  // where he is already
+    EXPECT_TRUE(Sees("11/30"));
+}
+
+TEST_F(GuildTest, TheSearchBesideTheTabsOpensEveryTime) {
+    GoToGuilds(true);
+    for (int time = 0; time < 2; ++time) {
+        Tap("_btnSearch");
+        EXPECT_TRUE(Shown("_searchView")) << time;
+        Tap("_pageTab0");
+        EXPECT_TRUE(Shown("_btnGuildLeave")) << time;
+    }
+}
+
 TEST_F(GuildTest, ADeputyRanksMembersAndRemovesThem) {
     GoToGuilds(true);
     Tap("_btnSetting");
@@ -172,6 +261,23 @@ TEST_F(GuildTest, SomebodyWithoutAGuildJoinsOne) {
     EXPECT_TRUE(Shown("_btnGuildLeave")) << "the page of his guild";
 }
 
+TEST_F(GuildTest, AGuildThatWasAskedTakesThePlayerIn) {
+    GoToGuilds(false);
+    Tap("_inputName");
+    driver.Type("baker");
+    Tap("_btnNameSearch");
+    Tap(FirstFound);
+    Tap("_btnJoin");
+    Tap("_okButton");
+    Tap("_btnClose");
+    EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId > 0; }, 40));
+    EXPECT_TRUE(Sees("6/30")) << "his guild comes by itself";
+    EXPECT_GE(SocialUtility::GetChatBadgeCount(SocialComponent::GuildChatChannel), 2) << "all is new";
+    Tap("_btnChat");
+    Tap("_mainChannelTabList1");
+    EXPECT_TRUE(Sees("request was accepted."));
+}
+
 TEST_F(GuildTest, AFounderLeadsHisGuild) {
     GoToGuilds(false);
     Tap("_pageTab2");
@@ -187,6 +293,7 @@ TEST_F(GuildTest, AFounderLeadsHisGuild) {
     Tap("_btnCreate");
     EXPECT_TRUE(driver.RunUntil([] { return Social().GuildData.GuildId > 0; }));
     driver.Run(1);
+    EXPECT_GT(SocialUtility::GetChatBadgeCount(SocialComponent::GuildChatChannel), 0);
     EXPECT_TRUE(driver.Shows("two"));
     EXPECT_TRUE(driver.Shows("On request"));
 
