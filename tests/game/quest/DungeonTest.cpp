@@ -3,10 +3,13 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Camera.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/quest/DungeonNode.h"
 #include "game/sound/SonqSoundManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
@@ -76,6 +79,47 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     Go("EventDungeon");
     EXPECT_TRUE(Shown("dungeonQuestNode"));
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
+}
+
+// The view looks at the middle of all that are open.
+TEST_F(DungeonTest, NamesAreInWholeOnTallPhonesOnAnyDay) {
+    constexpr int32_t Daily = 5;
+    engine::System::SetResolution(640, 1422, false);
+    for (int32_t day = 0; day < 2 * Daily; ++day) {
+        const bool isHarvestOver = day >= Daily;
+        Change([&](Msg::PlayerData& player) {
+            const int64_t now = DateTimeUtil::GetNowTimestamp(),
+                          tomorrow = now + DateTimeUtil::MilliSecondOneDay;
+            player.mutable_event_dungeon_list(1)->set_enabled(!isHarvestOver);
+            player.clear_daily_dungeon_list();
+            for (int32_t i = 0; i < Daily; ++i) {
+                Msg::DailyDungeon& dungeon = *player.add_daily_dungeon_list();
+                dungeon.set_area_id(1 + (day + i) % Daily);
+                dungeon.set_start_time(i < 2 ? now : tomorrow);
+                dungeon.set_end_time(2 * tomorrow - now);
+            }
+        });
+        Go("EventDungeon");
+        driver.Run(0.5);
+        driver.KeepPicture("dungeons-tall-" + std::to_string(day));
+        std::vector<engine::Rect> names;
+        for (const auto* node : engine::Scenes::FindAll<EventDungeon::DungeonNode>()) {
+            engine::Vec2 corners[4];
+            node->GetObject().Find("Ribbon")->place.WorldCorners(corners);
+            const engine::Vec2 from = engine::Camera::Main()->WorldToScreen(corners[0]),
+                               to = engine::Camera::Main()->WorldToScreen(corners[2]);
+            names.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+        }
+        EXPECT_EQ(names.size(), isHarvestOver ? 4u : 5u);
+        for (const engine::Rect& name : names) {
+            EXPECT_GE(name.x, 0) << "day " << day;
+            EXPECT_LE(name.Right(), 640) << "day " << day;
+            EXPECT_EQ(std::ranges::count_if(names, [&](const auto& other) { return name.Overlaps(other); }),
+                      1)
+                << "day " << day << ": each lies over itself alone";
+        }
+        Go("BuildingScene");
+    }
 }
 
 TEST_F(DungeonTest, ADragThatBeginsOnADungeonOpensNothing) {

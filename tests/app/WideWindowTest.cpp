@@ -1,0 +1,95 @@
+#include "data/playerdata/QuestComponent.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
+#include "engine/System.h"
+#include "framework/DialogManager.h"
+#include "framework/ParameterManager.h"
+#include "framework/TransitionManager.h"
+#include "game/battle/BattleResults.h"
+#include "game/battle/ClearData.h"
+#include "tests/support/Playing.h"
+
+using namespace game;
+
+namespace {
+
+constexpr float Width = 1920, Height = 1080;
+
+// Pages fill a phone. In a maximised window they stay as wide, in its middle.
+class WideWindowTest : public Playing {
+protected:
+    void SetUp() override {
+        Playing::SetUp();
+        engine::System::SetResolution(static_cast<int>(Width), static_cast<int>(Height), false);
+    }
+    void GoToSocial(SocialSceneParameter::Display half) {
+        ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay = half;
+        Go(TransitionManager::SOCIAL_SCENE);
+    }
+    void OpenDungeon() {
+        Go(TransitionManager::EVENT_DUNGEON_SCENE);
+        const int32_t today = PlayerManager::Player()->QuestAttr->DailyDungeonList.begin()->first;
+        Tap("Dungeon" + std::to_string(today) + "/btn");
+    }
+    void Draw() {
+        Go(TransitionManager::GACHA_SCENE);
+        Tap("_btnFreeGacha");
+        Tap("skipBtn");
+    }
+    void Win() {
+        PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
+        battle.Reset();
+        PuzzleClearData gains;
+        battle.AreaId = gains.AreaId = 1;
+        battle.QuestId = gains.QuestId = 101;
+        gains.PrevLevel = gains.CurrLevel = 1;
+        BattleResults::Get().ShowClear(&gains);
+        ASSERT_TRUE(driver.RunUntil([] { return Shown("_buttonNext"); }));
+    }
+};
+
+TEST_F(WideWindowTest, PagesStayAsWideAsAPhone) {
+    const auto scene = [this](const char* name) { return [this, name] { Go(name); }; };
+    const auto dialog = [](DialogType type) {
+        return [type] { DialogManager::Instance()->CreateDialog(type); };
+    };
+    const struct {
+        const char* name;
+        std::function<void()> open;
+        const char* atItsEdge = nullptr;  // where no button is
+    } pages[] = {
+        {"awards", scene(TransitionManager::ACHIEVEMENT_SCENE)},
+        {"missions", scene(TransitionManager::DAILY_MISSION_SCENE)},
+        {"bag", scene(TransitionManager::ITEM_SCENE)},
+        {"presents", scene(TransitionManager::MAILBOX_SCENE)},
+        {"summons", scene(TransitionManager::GACHA_SCENE)},
+        {"summoned", [this] { Draw(); }},
+        {"guild", [this] { GoToSocial(SocialSceneParameter::Display::Social); }},
+        {"titan", scene(TransitionManager::TITAN_SCENE)},
+        {"chat", [this] { GoToSocial(SocialSceneParameter::Display::Chat); }},
+        {"arena", scene(TransitionManager::PVP_SCENE)},
+        {"arena's building", scene(TransitionManager::ARENA_SCENE)},
+        {"dungeon", [this] { OpenDungeon(); }},
+        {"passes", dialog(DialogType::ShopVip)},
+        {"growth fund", dialog(DialogType::GrowthFund)},
+        {"avatars", dialog(DialogType::ShopAvator)},
+        {"rankings", dialog(DialogType::SocialLeaderBoard)},
+        {"victory", [this] { Win(); }, "_expNum"},
+        {"shop", [] { TransitionManager::Instance()->LoadShopScene(); }},
+    };
+    constexpr float HalfAPhone = 640 * Height / 1136 / 2;
+    for (const auto& page : pages) {
+        SCOPED_TRACE(page.name);
+        ASSERT_NO_FATAL_FAILURE(page.open());
+        driver.Run(1);
+        driver.KeepPicture(std::string("wide-") + page.name);
+        std::vector<engine::Vec2> places = driver.Buttons();
+        EXPECT_FALSE(places.empty());
+        if (page.atItsEdge) places.push_back(driver.MiddleOf(page.atItsEdge));
+        for (const engine::Vec2 place : places)
+            EXPECT_NEAR(place.x, Width / 2, HalfAPhone) << "at a height of " << place.y;
+        DialogManager::Instance()->CloseAllDialog();
+    }
+}
+
+}  // namespace
