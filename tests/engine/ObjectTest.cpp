@@ -76,14 +76,14 @@ TEST_F(ObjectTest, WhatIsMissingEndsOnlyWhoNeedsIt) {
     EXPECT_EQ(&Need(panel, "Icon"), &icon) << "its own child, before those further below";
     EXPECT_EQ(&Need(panel, "Group/Icon"), &panel.Child(0).Child(0));
 
-    const auto seek = [](Object& object) -> Routine {
-        Need<Recorder>(object, "Icon");
+    const auto seek = [](Object* object) -> Routine {
+        Need<Recorder>(*object, "Icon");
         lines.push_back("found");
         co_return;
     };
     Recorder& other = panel.Add<Recorder>();
     Take();
-    other.StartRoutine(seek(panel));
+    other.StartRoutine(seek(&panel));
     driver.Step();
     EXPECT_TRUE(driver.HasLogged("Panel has no Icon"));
     EXPECT_EQ(Take(), (Lines{"r start", "r update", "r late"}));
