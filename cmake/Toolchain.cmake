@@ -24,7 +24,8 @@ set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
 
 # For our own code. The standard library's stable_sort warns of a part of itself, and a designated initializer
 # leaves out what has its default.
-set(GAME_WARNINGS -Wall -Wextra -Wno-deprecated-declarations -Wno-missing-designated-field-initializers)
+set(GAME_WARNINGS -Wall -Wextra -Wshorten-64-to-32 -Wno-deprecated-declarations
+    -Wno-missing-designated-field-initializers)
 
 # The game's formulas are exact to the last bit, so the compiler may not fuse their steps.
 add_compile_options(-ffp-contract=off)

@@ -14,7 +14,7 @@
 namespace game {
 
 void ChatPreview::ClearChat(size_t from) {
-    for (size_t i = from; i < CHAT_LINE; ++i) {
+    for (int i = static_cast<int>(from); i < CHAT_LINE; ++i) {
         _channelGlobalIcon[i]->SetActive(false);
         _channelGuildIcon[i]->SetActive(false);
         _chatName[i]->GetObject().SetActive(false);

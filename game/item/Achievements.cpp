@@ -208,7 +208,9 @@ void AchievementTopView::OnRefresh() {
     shown_.push_back(Msg::AchievementType_Unknown);
 
     constexpr int32_t Most = 99;
-    for (int i = 0; i < std::min<int>(_tabToggleGroup->GetObject().ChildCount(), std::ssize(takable)); ++i) {
+    const int tabs =
+        std::min(_tabToggleGroup->GetObject().ChildCount(), static_cast<int>(std::size(takable)));
+    for (int i = 0; i < tabs; ++i) {
         engine::Object* badge = _tabToggleGroup->GetObject().Child(i).FindChild("Badge");
         const int32_t num = takable[static_cast<size_t>(i)];
         badge->SetActive(num > 0);

@@ -75,7 +75,7 @@ TEST_F(BattleAnswersTest, TheDiaryBringsAFifthMoreExperienceForADay) {
     Msg::UseGeneralItemReq use;
     use.set_item_id(Diary);
     ASSERT_EQ(ResultOf<Msg::UseGeneralItemAns>(use), Msg::Success);
-    const int32_t before = Base().BaseData.Exp;
+    const int64_t before = Base().BaseData.Exp;
     const int32_t more = fight(), twice = finishTwiceAtOnce();
     EXPECT_EQ(more, usual * 6 / 5);
     EXPECT_EQ(twice, 2 * usual * 6 / 5);

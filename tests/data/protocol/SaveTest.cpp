@@ -39,7 +39,8 @@ protected:
         std::optional<std::string> bytes;
         if (!DataStorage::LoadPlayerData(account, SaveDataType::Common, size, bytes)) return {};
         std::string text(size, '\0');
-        EXPECT_EQ(LZ4_decompress_safe(bytes->data(), text.data(), bytes->size(), size), size);
+        EXPECT_EQ(LZ4_decompress_safe(bytes->data(), text.data(), static_cast<int>(bytes->size()), size),
+                  size);
         return text;
     }
     static void Store(int32_t size, std::string_view bytes) {
@@ -61,9 +62,10 @@ TEST_F(SaveTest, ALoginLeavesARecord) {
 }
 
 TEST_F(SaveTest, ADamagedRecordFailsOneLoginAndIsGone) {
-    const std::string text(4000, 'x');
-    std::string compressed(LZ4_compressBound(text.size()), '\0');
-    compressed.resize(LZ4_compress_default(text.data(), compressed.data(), text.size(), compressed.size()));
+    constexpr int Size = 4000, Room = LZ4_COMPRESSBOUND(Size);
+    const std::string text(Size, 'x');
+    std::string compressed(Room, '\0');
+    compressed.resize(LZ4_compress_default(text.data(), compressed.data(), Size, Room));
     struct Case {
         const char* what;
         int32_t size;
