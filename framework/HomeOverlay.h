@@ -30,7 +30,7 @@ struct HomeOverlay {
 
     // How far the footer reaches up from the screen's lower edge, in pixels, with the chat's lines while they
     // are open. 0 while there is neither.
-    std::function<float()> FooterTop = [] { return 0.f; };
+    static inline std::function<float()> FooterTop = [] { return 0.f; };
 
     // The header alone: who the player is, and what he owns unless that would be in the way.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};

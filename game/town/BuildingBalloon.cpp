@@ -4,22 +4,12 @@
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
 #include "game/assets/AssetManager.h"
+#include "game/town/BuildingKind.h"
 
 using engine::Tweens;
 
 namespace game {
 namespace {
-
-struct Icon {
-    Msg::BuildingType type;
-    const char* name;
-    float size;
-};
-constexpr Icon Icons[] = {
-    {Msg::RiceField, "icon_rice_s", 24},    {Msg::Mine, "icon_iron_s", 26},
-    {Msg::Camp, "icon_heroes_s", 26},       {Msg::Arena, "icon_eric_s", 28},
-    {Msg::Forge, "icon_builed_kajiya", 22}, {Msg::Academy, "icon_ builed_research", 22},
-};
 
 engine::SpriteRef Common(const char* name) {
     return engine::LoadSprite("AtlasUI/common/" + std::string(name));
@@ -51,8 +41,8 @@ void BuildingBalloon::SetIcon(engine::SpriteRef icon, float size) {
 
 void BuildingBalloon::Set(Msg::BuildingType type, int32_t taskId) {
     type_ = type;
-    for (const Icon& icon : Icons)
-        if (icon.type == type) SetIcon(Common(icon.name), icon.size);
+    if (const BuildingKind::Icon& icon = BuildingKind::Of(type).balloon; icon.name)
+        SetIcon(Common(icon.name), icon.size);
     AssetManager* assets = AssetManager::Instance();
     if (type == Msg::Factory && assets) SetIcon(assets->LoadItemIcon(taskId, Msg::BattleItem), 44);
 }

@@ -17,6 +17,7 @@
 #include "game/town/BuildingContent.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingItem.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
 #include "game/town/Town.h"
@@ -42,13 +43,6 @@ auto AskToUpgrade(int32_t placeId) {
     Msg::UpgradeBuildingReq message;
     message.set_place_id(placeId);
     return WebApiRequest<Msg::UpgradeBuildingAns>::Request(message, {}, true, true);
-}
-
-// Some buildings teach something when they are first there.
-Msg::AchievementType TaughtBy(Msg::BuildingType type) {
-    return type == Msg::Camp      ? Msg::AchievementType_CampLevelUpTo
-           : type == Msg::Academy ? Msg::AchievementType_AcademyLevelUpTo
-                                  : Msg::AchievementType_Unknown;
 }
 
 void GoOn(const TownAction& next) {
@@ -85,7 +79,7 @@ engine::Routine BuildingGrid::SendConstruct(Msg::BuildingType type) {
         co_return;
     }
     SetBuildingData();
-    if (const auto lesson = TaughtBy(type); lesson != Msg::AchievementType_Unknown)
+    if (const auto lesson = BuildingKind::Of(type).teaches; lesson != Msg::AchievementType_Unknown)
         co_await UpdateAchievementTutorial(lesson);
     SetConstructProgress(type);
     Town().updateUpgradeIcon();
@@ -212,15 +206,9 @@ void BuildingGrid::SkipTrainingExecution() {
 }
 
 void BuildingGrid::TellNothingToSkip(Msg::BuildingType type) {
-    struct Words {
-        const char *title, *content;
-    };
-    const Words words = type == Msg::Camp      ? Words{" HuntersCamp_text_13", " HuntersCamp_text_58"}
-                        : type == Msg::Forge   ? Words{" Forge_text_15", " Forge_text_53"}
-                        : type == Msg::Academy ? Words{"Academy_text_27", "Academy_text_35"}
-                                               : Words{"Factory_text_16", "Factory_text_35"};
+    const BuildingKind::Words& words = BuildingKind::Of(type).nothingToSkip;
     DialogManager::Instance()->CreateDialog(DialogType::OkClose, [&](DialogBehaviour& dialog) {
-        if (auto* box = dynamic_cast<DialogOkClose*>(&dialog)) box->Set(words.title, words.content, {}, {});
+        if (auto* box = dynamic_cast<DialogOkClose*>(&dialog)) box->Set(words.title, words.message, {}, {});
     });
 }
 

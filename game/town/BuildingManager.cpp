@@ -19,6 +19,7 @@
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/SelectOrderPanel.h"
 
@@ -196,28 +197,32 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
         Guard([this](int32_t id, Msg::BuildingType t, int32_t level) { ShowMore(id, t, level); });
 
     const auto* camera = BuildingCamera::Instance();
-    const float below = type == Msg::SkyPort   ? -1.23f
-                        : type == Msg::Arena   ? -1.28f
-                        : type == Msg::Academy ? -1.73f
-                                               : -1.12f;
+    const BuildingKind& kind = BuildingKind::Of(type);
     const float size = camera ? camera->OrthographicSize() : 6;
-    const Vec2 place = grid->GetTransformPosition() + Vec2{0, below + (6.5f - size) * 0.15f};
+    const Vec2 place = grid->GetTransformPosition() + Vec2{0, kind.menuBelow + (6.5f - size) * 0.15f};
     if (const engine::Camera* eye = engine::Camera::Main())
         menu->GetObject().place.SetWorldPosition(MenueCanvas->ScreenToWorld(eye->WorldToScreen(place)));
     KeepInView(menu->GetObject());
 
-    using Show = void (BuildingManager::*)(int32_t, int32_t, TownAction);
-    const Show show = type == Msg::RiceField || type == Msg::Mine ? &BuildingManager::MoveItemToStorage
-                      : type == Msg::Camp                         ? &BuildingManager::ShowSelectTrain
-                      : type == Msg::Arena                        ? &BuildingManager::ShowRaid
-                      : type == Msg::Forge                        ? &BuildingManager::ShowSelectForge
-                      : type == Msg::Factory                      ? &BuildingManager::ShowSelectFactory
-                      : type == Msg::Academy                      ? &BuildingManager::ShowResearch
-                                                                  : nullptr;
-    if (show)
-        menu->CollectAction = Guard([this, show](int32_t id, int32_t level, TownAction onCollect) {
-            (this->*show)(id, level, std::move(onCollect));
-        });
+    menu->CollectAction = Guard([this, type](int32_t id, int32_t level, TownAction onCollect) {
+        Act(type, id, level, std::move(onCollect));
+    });
+}
+
+void BuildingManager::Act(Msg::BuildingType type, int32_t placeId, int32_t level, TownAction onCollect) {
+    using enum BuildingKind::Action;
+    switch (BuildingKind::Of(type).action) {
+        case Collect:
+            return MoveItemToStorage(placeId, level, std::move(onCollect));
+        case Tasks:
+            return ShowOption(placeId, type, std::move(onCollect));
+        case Raid:
+            return ShowRaid(placeId, level, std::move(onCollect));
+        case Research:
+            return ShowResearch(placeId, level, std::move(onCollect));
+        case None:
+            break;
+    }
 }
 
 // Inside its canvas, and above the footer.

@@ -9,6 +9,7 @@
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingGrid.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/DialogBuildingResearch.h"
@@ -135,10 +136,7 @@ void BuildingManager::ForceOpenResearch(Msg::AcademyResearchType type) {
 // --- Messages --------------------------------------------------------------------------------------------
 
 void BuildingManager::ShowMessage(Msg::BuildingType type) {
-    const char* text = type == Msg::RiceField ? "RiceField_text_05"
-                       : type == Msg::Mine    ? "Mine_text_05"
-                       : type == Msg::Arena   ? "Arena_text_30"
-                                              : nullptr;
+    const char* text = BuildingKind::Of(type).nothingYet;
     if (!text) return;
     ShowMessage(text);
     PostSe(SoundEventType::Play_ui_error);

@@ -1,7 +1,6 @@
 #include "game/town/BuildingUtility.h"
 
 #include <algorithm>
-#include <array>
 
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/BuildingComponent.h"
@@ -16,37 +15,12 @@
 #include "engine/Sprite.h"
 #include "framework/DateTimeUtil.h"
 #include "game/reward/ItemUtility.h"
+#include "game/town/BuildingKind.h"
 
 using engine::Format;
 
 namespace game {
 namespace {
-
-struct Look {
-    const char* art;     // folder and name of the pictures in the town
-    const char* choice;  // picture where it is offered
-    const char* product;
-};
-// By type. The last column tells what it makes, for those that make something.
-constexpr std::array<Look, Msg::BuildingType_ARRAYSIZE> Looks{{
-    {},
-    {},
-    {"RiceField", "Ricefield001", "icon_rice"},
-    {"Mine", "Mine001", "icon_iron"},
-    {"Silo", "Silo001", nullptr},
-    {"IronStorage", "IronStorage001", nullptr},
-    {"Barracks", "Barrack001", "BuildingItem_13"},
-    {"ElixirStorage", "ElixirStorage001", nullptr},
-    {"HuntersCamp", "HuntersCamp001", "BuildingItem_10"},
-    {nullptr, "arena_1", nullptr},
-    {"Forge", "Forge001", "BuildingItem_12"},
-    {"Factory", "Factory001", nullptr},
-    {nullptr, "academy_1_1", nullptr},
-}};
-
-Look LookOf(Msg::BuildingType type) {
-    return type >= 0 && type < std::ssize(Looks) ? Looks[static_cast<size_t>(type)] : Look{};
-}
 
 const PlayerAcademyDataShadow* Academy() {
     const Player* player = PlayerManager::Player();
@@ -144,13 +118,13 @@ std::string BuildingUtility::GetBuildingPath(std::string_view name) {
 }
 
 std::string BuildingUtility::GetBuildingPath(Msg::BuildingType type, int32_t level) {
-    const char* art = LookOf(type).art;
+    const char* art = BuildingKind::Of(type).art;
     const int32_t stage = level < 10 ? 1 : level < 20 ? 2 : 3;
     return art ? Format("Building/Building/{0}/{0}{1:D3}", art, stage) : "";
 }
 
 engine::SpriteRef BuildingUtility::GetSelectBuildingSprite(Msg::BuildingType type) {
-    const char* choice = LookOf(type).choice;
+    const char* choice = BuildingKind::Of(type).choice;
     return choice ? engine::LoadSprite("AtlasUI/City/city_select/" + std::string(choice)) : nullptr;
 }
 
@@ -159,7 +133,7 @@ engine::SpriteRef BuildingUtility::GetResourceIcon(int32_t type, bool small) {
 }
 
 std::string BuildingUtility::GetResourceIconPath(Msg::BuildingType type) {
-    const char* product = LookOf(type).product;
+    const char* product = BuildingKind::Of(type).product;
     return product ? GetBuildingPath(product) : "";
 }
 

@@ -2,9 +2,11 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "engine/Format.h"
+#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "game/sound/PostSound.h"
+#include "game/town/BuildingKind.h"
 
 using engine::Format;
 
@@ -41,27 +43,15 @@ void SelectOrderPanel::OnDestroy() {
 }
 
 void SelectOrderPanel::ShowTypeAction() {
-    struct Look {
-        Msg::BuildingType type;
-        const engine::Field<engine::Object>& picture;
-        const char* label;
-    };
-    const Look looks[] = {
-        {Msg::RiceField, rice, "RiceField_text_03"}, {Msg::Mine, iron, "RiceField_text_03"},
-        {Msg::Camp, train, " HuntersCamp_text_09"},  {Msg::Arena, fight, "Arena_text_10"},
-        {Msg::Forge, craft, " Forge_text_04"},       {Msg::Factory, craft, "Factory_text_04"},
-        {Msg::Academy, research, "Academy_text_01"},
-    };
     const Msg::BuildingType type = BaseGrid->Type();
+    const BuildingKind& kind = BuildingKind::Of(type);
     const bool isResearching = type == Msg::Academy && BaseGrid->TaskEndTime() != 0;
-    bool hasAction = false;
-    for (const Look& look : looks) {
-        if (look.type != type || isResearching) continue;
-        hasAction = true;
-        look.picture->SetActive(true);
-        _collectLabel->SetTextId(look.label);
+    if (kind.action != BuildingKind::Action::None && !isResearching) {
+        engine::Need(GetObject(), kind.actionSign).SetActive(true);
+        _collectLabel->SetTextId(kind.actionText);
+    } else {
+        Hide(*collectButton);
     }
-    if (!hasAction) Hide(*collectButton);
     if (isResearching) Hide(*updateButton);
     if (type == Msg::Forge) equipButton->GetObject().SetActive(true);
 }

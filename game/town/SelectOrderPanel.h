@@ -43,9 +43,6 @@ private:
     engine::Field<engine::Button> equipButton{this, "equipButton"}, collectButton{this, "collectButton"},
         updateButton{this, "updateButton"}, moreButton{this, "moreButton"};
     engine::Field<engine::Image> _updateImage{this, "_updateImage"};
-    // One of these pictures stands for what the building does.
-    engine::Field<engine::Object> train{this, "train"}, craft{this, "craft"}, research{this, "research"},
-        fight{this, "fight"}, iron{this, "iron"}, rice{this, "rice"};
 };
 
 }  // namespace game

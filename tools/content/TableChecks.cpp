@@ -218,6 +218,11 @@ std::vector<size_t> ColumnsLike(const Csv& table, std::string_view pattern) {
     return columns;
 }
 
+bool IsDate(std::string_view text) {
+    return text.size() == 10 && text[4] == '/' && text[7] == '/' &&
+           std::ranges::all_of(text, [](char c) { return c == '/' || (c >= '0' && c <= '9'); });
+}
+
 int Number(const std::string& cell) {
     int number = 0;
     engine::FromText(cell, number);
@@ -320,7 +325,7 @@ private:
             const std::string& column = table.Header()[i];
             if (!column.ends_with("_start_date") && !column.ends_with("_end_date")) continue;
             for (const Csv::Record& row : table.Records())
-                if (!row.cells[i].empty() && !Matches(row.cells[i], "????/??/??"))
+                if (!row.cells[i].empty() && !IsDate(row.cells[i]))
                     Fail(table, row, column + " must be written 2026/01/31");
         }
     }

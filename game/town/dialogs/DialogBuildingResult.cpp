@@ -19,6 +19,7 @@
 #include "game/chara/CharaUtility.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingGrid.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/TaskKind.h"
 
@@ -29,25 +30,6 @@ namespace {
 
 constexpr engine::SoundId Play_SYS_0037 = engine::SoundIdOf("Play_SYS_0037");  // items are ready
 constexpr engine::SoundId Play_SYS_0038 = engine::SoundIdOf("Play_SYS_0038");  // equipment is ready
-
-struct Words {
-    const char *title, *close, *message;
-};
-
-Words WordsFor(Msg::BuildingType type) {
-    switch (type) {
-        case Msg::Camp:
-            return {" HuntersCamp_text_12", " HuntersCamp_text_57", " HuntersCamp_text_56"};
-        case Msg::Forge:
-            return {" Forge_text_15", " Forge_text_52", " Forge_text_51"};
-        case Msg::Factory:
-            return {"Factory_text_14", "Factory_text_18", "Factory_text_17"};
-        case Msg::Academy:
-            return {"Academy_text_05", "Academy_text_24", "Academy_text_06"};
-        default:
-            return {"", "", ""};
-    }
-}
 
 }  // namespace
 
@@ -71,7 +53,7 @@ void DialogBuildingResult::Set(int32_t placeId, Msg::BuildingType type, int32_t 
 }
 
 void DialogBuildingResult::SetLayout() {
-    const Words words = WordsFor(_type);
+    const BuildingKind::Words& words = BuildingKind::Of(_type).finished;
     _titleText->SetTextId(words.title);
     _closeText->SetTextId(words.close);
     _message->SetTextId(words.message);

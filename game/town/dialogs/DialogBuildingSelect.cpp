@@ -53,10 +53,9 @@ bool DialogBuildingSelect::IsPossible(Msg::BuildingType type) {
 
 bool DialogBuildingSelect::SetScrollData() {
     std::vector<std::pair<int32_t, Msg::BuildingType>> offers;
-    for (int32_t value = 0; value < Msg::Academy; ++value) {
-        const auto type = static_cast<Msg::BuildingType>(value);
-        const TypeMst* row = BuildingRules().GetTypeMst(type);
-        if (row && row->Priority >= 0 && IsPossible(type)) offers.emplace_back(row->Priority, type);
+    for (const TypeMst& row : BuildingRules().TypeMstList) {
+        const auto type = static_cast<Msg::BuildingType>(row.Type);
+        if (row.Priority >= 0 && IsPossible(type)) offers.emplace_back(row.Priority, type);
     }
     std::ranges::sort(offers);
     for (const auto& [priority, type] : offers)

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/protocol/schema/GameEnum.pb.h"
+
+namespace game {
+
+// In what the kinds of buildings differ on the screen: a row for each. How they work stands in the master
+// data, what their dialogs say in BuildingTexts, and what their tasks need in TaskKind. Some text ids begin
+// with a blank.
+struct BuildingKind {
+    // What the first button of its menu does.
+    enum class Action { None, Collect, Tasks, Raid, Research };
+    struct Icon {
+        const char* name = nullptr;  // in AtlasUI/common
+        float size = 0;
+    };
+    struct Words {
+        const char *title = "", *close = "", *message = "";
+    };
+
+    const char* art = nullptr;      // folder and name of its pictures in the town; none changes by itself
+    const char* choice = nullptr;   // picture where it is offered
+    const char* product = nullptr;  // picture of what it makes
+    Icon balloon{};                 // over it, when there is something to take
+
+    Action action = Action::None;
+    const char *actionSign = nullptr, *actionText = nullptr;  // a picture of the menu, and its words
+    float menuBelow = -1.12f;                                 // from the building's place, in world units
+
+    const char* nothingYet = nullptr;  // there is nothing to collect
+    Words finished{};                  // its task has ended
+    Words nothingToSkip{"Factory_text_16", "", "Factory_text_35"};
+    Msg::AchievementType teaches = Msg::AchievementType_Unknown;  // when it is first there
+
+    static const BuildingKind& Of(Msg::BuildingType type);
+};
+
+}  // namespace game
