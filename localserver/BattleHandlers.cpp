@@ -66,8 +66,8 @@ void AddMaterial(Msg::QuestDrop& drop, int32_t id, int32_t num) {
     some.set_num(some.num() + num);
 }
 
-// Fixed when the battle starts, so that the battle can hide it among its enemies. What it is worth follows the
-// quest's experience, as the player's expenses do.
+// Fixed when the battle starts, so that the battle can hide it among its enemies. What it is worth follows
+// the quest's experience, as the player's expenses do.
 Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_t now) {
     Msg::QuestDrop drop;
     drop.set_quest_type(type);

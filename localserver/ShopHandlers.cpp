@@ -39,7 +39,7 @@ struct Offer {
 constexpr Offer Offers[] = {
     {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 14},
     {23, 80, 0, Msg::NoPurchaseLimitation, 0, 0},          {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
-    {11, 1600, 0, Msg::NoPurchaseLimitation, 0, 0},         {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
+    {11, 1600, 0, Msg::NoPurchaseLimitation, 0, 0},        {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
     {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 

@@ -60,8 +60,7 @@ Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request
 int32_t Collect(Call& call, Msg::BuildingData& building) {
     const SpecMst* spec = BuildingRules().GetSpecMst(building.type(), building.level());
     if (!spec || spec->ProductionPerHourTotal1 <= 0) return 0;
-    const int32_t boost =
-        BoostOf(call.player, BuildingMstDataManager::GetBoostOf(building.type()), call.now);
+    const int32_t boost = BoostOf(call.player, BuildingMstDataManager::GetBoostOf(building.type()), call.now);
     const int32_t gathered = BuildingRules().GetGathered(
         building.type(), building.level(), (call.now - building.last_collection_time()) / 1000,
         call.player.academy().building_research_level(), boost);

@@ -220,7 +220,8 @@ public:
     static int32_t SpeedOfTask(int32_t type);  // the improvement that speeds up what such a building makes
     const TaskSettingMst* FindTask(int32_t type, int32_t taskId) const;
     // What gathers in so many seconds. `boost` is that of an item, in per cent.
-    int32_t GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel, int32_t boost) const;
+    int32_t GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel,
+                        int32_t boost) const;
     static int32_t GetBoostOf(int32_t type);  // the BoostItemType that raises what it makes; 0: none
     // The whole time costs `skipCost` gems, and a gem is the least. What takes no time costs no more.
     static int32_t PriceOfSkipping(int64_t left, int64_t wholeTime, int32_t skipCost);

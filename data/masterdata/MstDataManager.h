@@ -17,7 +17,8 @@ class MstDataManager : public SingletonBehaviour<MstDataManager> {
 public:
     MstDataState Status() const { return status_; }
     static bool IsLoaded() { return Instance() && Instance()->Status() == MstDataState::Loaded; }
-    // The tables of all files. Each thread has a set of its own, also before the global scene has this manager.
+    // The tables of all files. Each thread has a set of its own, also before the global scene has this
+    // manager.
     static game::MasterData& Data();
     // Reads this thread's tables and the managers' records from the files of a folder. Returns those that are
     // missing or damaged.

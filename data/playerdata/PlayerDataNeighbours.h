@@ -10,7 +10,7 @@
 namespace Msg {
 class MarketPurchaseResultNotify;
 class PurchaseAns;
-}
+}  // namespace Msg
 
 namespace game {
 

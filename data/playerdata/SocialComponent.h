@@ -77,7 +77,7 @@ public:
 
     // --- The guild's titan ---
     PlayerGuildBossInfoShadow GuildBossInfo;
-    int32_t GetCurrTitan() const;  // that the guild can fight now; -1: none
+    int32_t GetCurrTitan() const;                 // that the guild can fight now; -1: none
     PlayerGuildBossRewardShadow GuildBossReward;  // BossRewardValue above 0: a reward waits
     MessageMap<Msg::GuildBossBattleLog> GuildBossBattLogCacheList;
     int32_t CurrentGuildBossLogIndex = 0;  // where the next page of the log begins

@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Lets one drag move everything around it that can be dragged, the nearest first, such as a list inside a pager.
+// Lets one drag move everything around it that can be dragged, the nearest first, such as a list inside a
+// pager.
 class MultiScroller : public engine::Component, public engine::DragHandler {
 public:
     void OnBeginDrag(const engine::PointerEvent& event) override;

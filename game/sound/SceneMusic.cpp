@@ -49,9 +49,9 @@ void PlaySceneMusic(const std::string& scene, const std::string& previous) {
     const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
         return std::find(scenes.begin(), scenes.end(), previous) != scenes.end();
     };
-    if (scene == Scene::BUILDING_SCENE && isOneOf({Scene::QUEST_SCENE, Scene::TITLE_SCENE, Scene::GACHA_SCENE,
-                                                   Scene::ARENA_SCENE, Scene::PVP_SCENE,
-                                                   Scene::ZIBU_SCENE})) {
+    if (scene == Scene::BUILDING_SCENE &&
+        isOneOf({Scene::QUEST_SCENE, Scene::TITLE_SCENE, Scene::GACHA_SCENE, Scene::ARENA_SCENE,
+                 Scene::PVP_SCENE, Scene::ZIBU_SCENE})) {
         PlayTownMusic();
         StopClips();
     } else if ((scene == Scene::ARENA_SCENE || scene == Scene::PVP_SCENE) &&

@@ -133,9 +133,8 @@ TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
         ADD_FAILURE() << "went on";
     };
     const RoutineRef broken = Routines::Start(wait());
-    Routines::Start([](RoutineRef broken, bool* isHeard) -> Routine {
-        *isHeard = !co_await broken;
-    }(broken, &isHeard));
+    Routines::Start(
+        [](RoutineRef broken, bool* isHeard) -> Routine { *isHeard = !co_await broken; }(broken, &isHeard));
     Routines::Start([](int* steps) -> Routine {
         while (true) {
             ++*steps;

@@ -30,8 +30,7 @@ void DialogLeaderBoard::Init() {
     }
     const auto tellLocked = [](const Button& lock, bool isLeftAnchor) {
         AfterTap(*lock, [isLeftAnchor](engine::Button& button) {
-            DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor,
-                                      true);
+            DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor, true);
         });
     };
     tellLocked(_btnPlayerRankType2Lock, true);

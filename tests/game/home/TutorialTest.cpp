@@ -150,9 +150,8 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
 }
 
 TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
-    for (const auto& [last, first] :
-         {std::pair{"Here she can train", "Your new friends are waiting"},
-          std::pair{"the first of fifteen islands", "Battles bring materials"}}) {
+    for (const auto& [last, first] : {std::pair{"Here she can train", "Your new friends are waiting"},
+                                      std::pair{"the first of fifteen islands", "Battles bring materials"}}) {
         ASSERT_TRUE(FollowUntil([&] { return driver.Shows(last); }));
         Relaunch();
         engine::Scenes::Load("Starter");
