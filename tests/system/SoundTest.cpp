@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <numbers>
 #include <thread>
 
 #include "engine/Assets.h"
@@ -20,6 +21,7 @@ using namespace engine;
 namespace {
 
 // A tone of one channel, 8 kHz, 16 bits.
+// Whole waves, so that the end joins the beginning.
 std::string Wav(double seconds, uint16_t rate = 8000) {
     const auto count = static_cast<uint32_t>(seconds * rate);
     ByteWriter wav;
@@ -32,7 +34,8 @@ std::string Wav(double seconds, uint16_t rate = 8000) {
         wav.Write(value);
     wav.bytes += "data";
     wav.Write(count * 2);
-    for (uint32_t i = 0; i < count; ++i) wav.Write(static_cast<int16_t>(8000 * std::sin(i * 0.3)));
+    for (uint32_t i = 0; i < count; ++i)
+        wav.Write(static_cast<int16_t>(8000 * std::sin(i * std::numbers::pi / 10)));
     return wav.bytes;
 }
 
