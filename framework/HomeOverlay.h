@@ -18,8 +18,10 @@ namespace game {
 //
 //     if (engine::Object* icon = HomeOverlay::Get().Find(HomeOverlay::Target::Rice)) …
 struct HomeOverlay {
-    // Where what is collected flies to: the header's icons, and the footer's button for the characters.
-    enum class Target { Rice, Iron, Elixir, Heroes };
+    // Where what is collected flies to: the header's icons, and the footer's button for the characters. And
+    // what lies at the lower edge: the footer, and the chat's lines above it. What isn't shown now is
+    // inactive.
+    enum class Target { Rice, Iron, Elixir, Heroes, Footer, ChatLines };
     std::function<engine::Object*(Target target)> Find = [](Target) { return nullptr; };
     // What flies there lies on this, above everything of the scene.
     std::function<engine::Object*()> Layer = [] { return nullptr; };
@@ -27,10 +29,6 @@ struct HomeOverlay {
     // Both read the player's data afresh.
     std::function<void()> RefreshHeader = [] {};
     std::function<void()> RefreshFooter = [] {};
-
-    // How far the footer reaches up from the screen's lower edge, in pixels, with the chat's lines while they
-    // are open. 0 while there is neither.
-    static inline std::function<float()> FooterTop = [] { return 0.f; };
 
     // The header alone: who the player is, and what he owns unless that would be in the way.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};

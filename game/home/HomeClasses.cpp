@@ -25,6 +25,10 @@ engine::Object* FindTarget(const HomeMenu& menu, HomeOverlay::Target target) {
             return menu.HeaderView().FoodIconPos();
         case HomeOverlay::Target::Iron:
             return menu.HeaderView().IronIconPos();
+        case HomeOverlay::Target::Footer:
+            return &menu.FooterView().GetObject();
+        case HomeOverlay::Target::ChatLines:
+            return &menu.ChatLines();
         case HomeOverlay::Target::Elixir:
             return menu.HeaderView().ElixirIconPos();
         default:
@@ -82,10 +86,6 @@ void InstallHome() {
     };
     overlay.RefreshFooter = [] {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().Refresh();
-    };
-    overlay.FooterTop = [] {
-        const HomeMenu* menu = HomeMenu::Instance();
-        return menu ? menu->FooterTop() : 0;
     };
     overlay.ShowHeader = ShowHeader;
     overlay.ShowWays = [](bool isVisible) {

@@ -18,7 +18,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "engine/Canvas.h"
 #include "engine/Need.h"
 #include "engine/Text.h"
 #include "framework/ApplicationManager.h"
@@ -335,17 +334,6 @@ void HomeMenu::PlaceBars(bool isShown) {
     engine::Place &header = _headerView->GetObject().place, &footer = _footerView->GetObject().place;
     header.SetPosition(isShown ? engine::Vec2{} : engine::Vec2{header.Position().x, Away});
     footer.SetPosition(isShown ? engine::Vec2{0, _footerDefPos.y} : engine::Vec2{footer.Position().x, -Away});
-}
-
-float HomeMenu::FooterTop() const {
-    float top = 0;
-    for (const engine::Object* part : {&_footerView->GetObject(), &_btnChatContent->GetObject()}) {
-        if (!part->IsActive()) continue;
-        engine::Vec2 corners[4];
-        part->place.WorldCorners(corners);
-        top = std::max(top, engine::Canvas::RootOf(*part)->WorldToScreen(corners[1]).y);
-    }
-    return top;
 }
 
 void HomeMenu::UpdateSafeAreaRect() {

@@ -35,8 +35,8 @@ public:
     void SetVisible(uint32_t display, bool isVisible);
     void ResetAll();
     void Refresh();
-    float FooterTop() const;  // see HomeOverlay
-    void HideForTutorial();   // all of it, while the tutorial runs
+    engine::Object& ChatLines() const { return _btnChatContent->GetObject(); }
+    void HideForTutorial();  // all of it, while the tutorial runs
 
     void Awake() override;
 

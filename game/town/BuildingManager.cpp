@@ -229,10 +229,18 @@ void BuildingManager::Act(Msg::BuildingType type, int32_t placeId, int32_t level
 void BuildingManager::KeepInView(engine::Object& menu) const {
     const engine::Place& canvas = MenueCanvas->GetObject().place;
     const engine::Rect view = canvas.LocalRect(), own = menu.place.LocalRect();
-    const Vec2 footer = canvas.WorldToLocal(MenueCanvas->ScreenToWorld({0, HomeOverlay::Get().FooterTop()}));
+    float bottom = view.y;
+    for (const auto below : {HomeOverlay::Target::Footer, HomeOverlay::Target::ChatLines}) {
+        const Object* part = HomeOverlay::Get().Find(below);
+        if (!part || !part->IsActive()) continue;
+        Vec2 corners[4];
+        part->place.WorldCorners(corners);
+        const Vec2 top = engine::Canvas::RootOf(*part)->WorldToScreen(corners[1]);
+        bottom = std::max(bottom, canvas.WorldToLocal(MenueCanvas->ScreenToWorld(top)).y);
+    }
     const Vec2 place = menu.place.LocalPosition();
     menu.place.SetLocalPosition({std::clamp(place.x, view.x - own.x, view.Right() - own.Right()),
-                                 std::clamp(place.y, footer.y - own.y, view.Top() - own.Top())});
+                                 std::clamp(place.y, bottom - own.y, view.Top() - own.Top())});
 }
 
 void BuildingManager::CloseSelectOrderPanel() {
