@@ -337,8 +337,8 @@ TEST_F(FightShow, ABlowThatIsSeenLateBringsNothingBack) {
                                       .PlayerId = member,
                                       .AttackNum = number,
                                       .Damage = 30,
-                                      .CurrHp = left,
                                       .Remain = left / 100,
+                                      .CurrHp = left,
                                       .Killed = left <= 0});
         stage->PlayerUnit(member).CurrHp = left;
     };
@@ -353,7 +353,7 @@ TEST_F(FightShow, ABlowThatIsSeenLateBringsNothingBack) {
 
     for (const int member : {0, 1})
         attacks.SyncEnemyCounterAttack(
-            {.IsValid = true, .PlayerId = member, .Damage = 5, .CurrHp = 65, .Remain = 0.65f});
+            {.IsValid = true, .PlayerId = member, .Damage = 5, .Remain = 0.65f, .CurrHp = 65});
     driver.Run(1);
     ExpectCard(0, "0", 0);
     ExpectCard(1, "40", 0.4f);
