@@ -157,8 +157,7 @@ bool Player::DuelEnable() const {
 }
 
 bool Player::EventMapEnable() const {
-    const auto& unlock = Neighbours::Get().DailyDungeonUnlock;
-    return (unlock ? unlock() : 0) < QuestAttr->QuestData.CurrentQuestId / 100;
+    return Neighbours::Get().DailyDungeonUnlock() < QuestAttr->QuestData.CurrentQuestId / 100;
 }
 
 // --- Every frame -----------------------------------------------------------------------------------------
