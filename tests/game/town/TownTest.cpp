@@ -184,11 +184,12 @@ TEST_F(Town, ABalloonOnItsWayDoesNotHoldAFingerUp) {
     driver.Run(7200);
     const auto balloon = driver.MiddleOf("BuildingBalloon/_button");
     auto finger = balloon;
-    while (engine::EventSystem::Under(finger)[0]->Name() == "_button") finger.x += 1;
+    while (!engine::EventSystem::Under(finger).empty()) finger.y += 1;
+    ASSERT_LT(finger.y, balloon.y + 50);
     const auto ground = engine::Camera::Main()->ScreenToWorld(finger);
     driver.Press(finger);
-    for (int i = 0; i < 60; ++i) driver.Move(finger -= {1, 0});
-    EXPECT_NEAR(engine::Camera::Main()->ScreenToWorld(finger).x, ground.x, 0.02f);
+    for (int i = 0; i < 60; ++i) driver.Move(finger -= {0, 1});
+    EXPECT_NEAR(engine::Camera::Main()->ScreenToWorld(finger).y, ground.y, 0.02f);
     driver.Release();
     driver.Run(1);
     EXPECT_TRUE(driver.Tap("BuildingBalloon/_button")) << "it wasn't tapped";
