@@ -73,11 +73,12 @@ void ProgressPanel::SetTaskProgress(int32_t placeId, Vec2 position, Action skipA
 
 void ProgressPanel::SetConstructProgressTutorial(Vec2 position, Action skipAction) {
     Place(position, std::move(skipAction));
-    ShowLevels(0);
+    GetObject().SetActive(false);  // no time passes that it could show
 }
 
 void ProgressPanel::SetUpgradeProgressTutorial(int32_t level, Vec2 position, Action skipAction) {
     Place(position, std::move(skipAction));
+    _timeObject->SetActive(false);
     ShowLevels(level);
 }
 

@@ -366,6 +366,20 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     EXPECT_TRUE(driver.Shows("What shall we build here?")) << "the town is the player's again";
 }
 
+TEST_F(AchievementTutorialTest, ALessonPointsAtItsPlaceAtOnce) {
+    for (const auto& [type, text] : {std::pair{Msg::AchievementType_CampLevelUpTo, "Tutorial_camp_1"},
+                                     {Msg::AchievementType_AcademyLevelUpTo, "Tutorial_academy_1"}}) {
+        SCOPED_TRACE(text);
+        AchievementExMstDataManager::Instance()
+            ->GetCurrentAchievementInfo(*PlayerManager::Player(), type)
+            ->JumpExec();
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(Localize(text)); }, 4));
+        driver.KeepPicture(text);
+        EXPECT_FALSE(driver.HasLogged("The tutorial points at"));
+        Tap("_tapButton");
+    }
+}
+
 TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
     const auto* camp = AchievementExMstDataManager::Instance()->GetCurrentAchievementInfo(
         *PlayerManager::Player(), Msg::AchievementType_CampLevelUpTo);
