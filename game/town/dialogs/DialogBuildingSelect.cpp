@@ -24,7 +24,7 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
     if (type == Msg::UnknownBuildingType) type = BuildingUtility::GetOnlyType(placeId);
     if (type != Msg::UnknownBuildingType) {
         SetRecommend(type);
-        _scroller->GetObject().SetActive(false);
+        ShowPlainRows();
         return;
     }
     if (SetScrollData()) {
@@ -35,7 +35,7 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         _scroller->ReloadData();
     } else {
         SetOther();
-        _scroller->GetObject().SetActive(false);
+        ShowPlainRows();
     }
     const bool hasAny = _recommendType != Msg::UnknownBuildingType;
     _recommendObject->SetActive(hasAny);
@@ -83,6 +83,13 @@ void DialogBuildingSelect::AddOption(engine::Object& parent, Msg::BuildingType t
     option->GetObject().SetName("ConstructOption(Clone)");
     option->Refresh(type);
     option->Set(OnBuild());
+}
+
+void DialogBuildingSelect::ShowPlainRows() {
+    constexpr float Recommended = 352, Row = 180;
+    _scroller->GetObject().SetActive(false);
+    const auto rows = static_cast<float>(ConstructList.size());
+    _windowContainer->place.SetSize({_windowContainer->place.Size().x, Recommended + rows * Row});
 }
 
 // --- The list --------------------------------------------------------------------------------------------
