@@ -21,6 +21,7 @@
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
+#include "game/town/ProgressPanel.h"
 #include "game/town/SelectOrderPanel.h"
 
 using engine::Object;
@@ -199,7 +200,11 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
     const auto* camera = BuildingCamera::Instance();
     const BuildingKind& kind = BuildingKind::Of(type);
     const float size = camera ? camera->OrthographicSize() : 6;
-    const Vec2 place = grid->GetTransformPosition() + Vec2{0, kind.menuBelow + (6.5f - size) * 0.15f};
+    Vec2 place = grid->GetTransformPosition() + Vec2{0, kind.menuBelow + (6.5f - size) * 0.15f};
+    if (const ProgressPanel* progress = grid->Progress()) {  // which it leaves readable
+        menu->GetObject().place.SetPivot({0.5f, 1});
+        place.y = std::min(place.y, progress->Bottom());
+    }
     if (const engine::Camera* eye = engine::Camera::Main())
         menu->GetObject().place.SetWorldPosition(MenueCanvas->ScreenToWorld(eye->WorldToScreen(place)));
     KeepInView(menu->GetObject());

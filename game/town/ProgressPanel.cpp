@@ -87,6 +87,12 @@ void ProgressPanel::RefreshBuilderCount(int32_t count) {
     _builderText->SetText(engine::Format("{0} / 2", count));
 }
 
+float ProgressPanel::Bottom() const {
+    Vec2 corners[4];
+    _skipButton->GetObject().place.WorldCorners(corners);
+    return corners[0].y;
+}
+
 // --- The time --------------------------------------------------------------------------------------------
 
 float ProgressPanel::GetIntervalTime(TimeSpan left) {

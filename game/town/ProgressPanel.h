@@ -32,6 +32,7 @@ public:
     void SetForcedTaskLeftTime(int32_t placeId);
     void RefreshBuilderCount(int32_t count);
     static float GetIntervalTime(TimeSpan left);  // seconds until the next tick
+    float Bottom() const;                         // in the world
 
     void Awake() override;
 
