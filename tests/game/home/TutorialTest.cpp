@@ -45,6 +45,10 @@ namespace {
 class TutorialTest : public Playing {
 protected:
     void SetUp() override { engine::Scenes::Load("Starter"); }
+    void TearDown() override {
+        for (const auto& line : driver.Log())
+            EXPECT_EQ(line.find("The tutorial points at"), std::string::npos) << line;
+    }
 
     static int32_t Step() {
         const Player* player = PlayerManager::Player();
@@ -332,8 +336,9 @@ TEST_P(ImpatientTest, GetsThroughAllTheSame) {
         }
         return false;
     }));
+    EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
 }
-INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Values(1, 2, 18));
 
 TEST_F(TutorialTest, WhatTheServerRefusesIsTriedAgainFromTheTitle) {
     for (const auto& [request, step] :
