@@ -23,7 +23,9 @@ void SceneBuilding::OnAwake() {
 
 void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::SceneChangedEnd) StartProcess();
-    if (type == GameEventType::AndroidBackKey) AskToQuit();
+    const BuildingManager* town = BuildingManager::Instance();
+    const bool isLed = town && town->IsOperationLock;  // by the tutorial, whose talk would cover the question
+    if (type == GameEventType::AndroidBackKey && !isLed) AskToQuit();
 }
 
 // Not at every return, and never twice the same.
