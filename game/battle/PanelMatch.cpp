@@ -50,9 +50,7 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     co_await BeginCombatProgress(alive);
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
-    const float wait = BossesWait(BossActionState::TURN_FIN);
-    _screen->SetTapCount();  // one may strike more often from now on
-    if (wait > 0) co_await engine::Seconds(wait);
+    if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }
