@@ -31,6 +31,10 @@ protected:
         controls = engine::Scenes::Find<ZibuPanelController>();
         ASSERT_TRUE(controls);
     }
+    engine::Vec2 ScreenOf(int32_t index) const {
+        return engine::Camera::Main()->WorldToScreen(
+            controls->Get<ZibuPuzzleController>()->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
+    }
     ZibuPanelController* controls = nullptr;
 };
 
@@ -78,6 +82,77 @@ TEST_F(RealBattleTest, TheTitansTimeEndsThoughThePlayerHasAnItemInHand) {
     EXPECT_FALSE(driver.Tap("UseButton")) << "it is back in its place";
 }
 
+// Whatever the last finger did, and whoever got to know of it.
+TEST_F(RealBattleTest, EveryTapOnASpecialPieceCounts) {
+    Open();
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    auto& combat = *controls->Get<ZibuCombatManager>();
+    for (auto* side : {&combat.Players, &combat.Enemies})
+        for (ZibuCombatUnit& unit : *side)
+            if (unit.IsValid) unit.BaseHp = unit.CurrHp = 1e9f;  // nobody ends it
+    const auto isIdle = [&] { return controls->IsAcceptInput() && !controls->IsAutoPlay(); };
+    constexpr int32_t Middle = 17;
+    const auto putBomb = [&] {
+        PieceHex& piece = *controls->Get<ZibuManager>()->GetPieceAt(Middle);
+        piece.Type = ZibuAttribute::None;
+        piece.SpecialType = PieceSpecial::Bomb;
+        controls->ApplyDebugChange();
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+    } cases[] = {
+        {"a skill",
+         [&] {
+             combat.Players[0].SkillGauge = 100;
+             EXPECT_TRUE(driver.Tap("_playerButtons0"));
+         }},
+        {"AUTO",
+         [&] {
+             EXPECT_TRUE(driver.Tap("_autoButton"));
+             driver.Run(2);
+             EXPECT_TRUE(driver.Tap("_stopAutoButton"));
+         }},
+        {"fever",
+         [&] {
+             controls->ForceTutorialFeverMax();
+             driver.Run(0.3);
+             EXPECT_TRUE(driver.Tap("_feverButton"));
+         }},
+        {"a question",
+         [&] {
+             EXPECT_TRUE(driver.Tap("_fleeButton"));
+             driver.Run(0.5);
+             EXPECT_TRUE(driver.Tap("_noButton"));
+         }},
+    };
+    for (const auto& [what, happens] : cases) {
+        SCOPED_TRACE(what);
+        happens();
+        driver.Run(0.5);
+        ASSERT_TRUE(driver.RunUntil(isIdle, 40));
+        driver.Run(0.5);
+        putBomb();
+        const int32_t turn = controls->Turn();
+        driver.Tap(ScreenOf(Middle));
+        ASSERT_TRUE(driver.RunUntil([&] { return controls->Turn() > turn; }, 10));
+        ASSERT_TRUE(driver.RunUntil(isIdle, 20));
+    }
+
+    // A finger that has rested there since the enemies' turn doesn't tap.
+    putBomb();
+    const int32_t turn = controls->Turn();
+    controls->SetAcceptInput(false);
+    driver.Press(ScreenOf(Middle));
+    driver.Run(0.5);
+    controls->SetAcceptInput(true);
+    driver.Run(0.1);
+    driver.Release();
+    driver.Run(2);
+    EXPECT_EQ(controls->Turn(), turn);
+    EXPECT_TRUE(controls->IsAcceptInput());
+}
+
 // The tutorial's last word waits for the path that it shows, and the touch that ends the wait begins it.
 TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     std::string board;
@@ -93,13 +168,9 @@ TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     driver.Run(0.4);
     ASSERT_TRUE(driver.Tap("_tutorialButton"));
     driver.Run(0.4);
-    const auto cell = [&](int32_t index) {
-        return engine::Camera::Main()->WorldToScreen(
-            controls->Get<ZibuPuzzleController>()->GetPiecePosition(ZibuCache::GetCoordByIndex(index)));
-    };
-    driver.Press(cell(0));
+    driver.Press(ScreenOf(0));
     for (const int32_t index : {0, 1, 2}) {
-        driver.Move(cell(index));
+        driver.Move(ScreenOf(index));
         driver.Step(3);
     }
     driver.Release();
