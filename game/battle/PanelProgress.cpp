@@ -66,6 +66,7 @@ bool ZibuPanelController::isBossAlive() const {
 bool ZibuPanelController::SettleEnd() {
     if (_isQuestOver) return false;
     _isQuestOver = true;
+    _timeLimit.Stop();
     SetAcceptInput(false);
     return true;
 }
