@@ -47,7 +47,7 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     _maxPieceErased = std::max(_maxPieceErased, _curPieceErased);
     _maxCombo = std::max(_maxCombo, chained);
 
-    co_await BeginCombatProgress(alive);
+    if (!co_await BeginCombatProgress(alive)) co_return;
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
     if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
