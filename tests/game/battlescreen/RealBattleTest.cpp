@@ -9,6 +9,7 @@
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/TutorialSettings.h"
 #include "tests/game/battlescreen/ScriptedBattle.h"
 
 using namespace game;
@@ -175,6 +176,39 @@ TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     }
     driver.Release();
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 10));
+    tutorial.IsFinished = true;
+    tutorial.ClearSetting();
+}
+
+// After the long line the player goes on as he likes, and knows of nothing but lines: he finds two of them.
+TEST_F(RealBattleTest, TheTutorialLeavesLinesWhateverFalls) {
+    auto& tutorial = *TutorialManager::Instance();
+    tutorial.IsFinished = false;
+    tutorial.SetSetting(*TutorialSettings::LoadPuzzle("LongLink"));
+    Battle().StageType = PuzzleStageType::Tutorial;
+    Open();
+    auto& board = *controls->Get<ZibuManager>();
+    const auto take = [&](const std::vector<Int2>& line) {
+        for (const Int2 cell : line) board.RecordThePath(cell);
+        board.MatchZibudashPath(false);
+        EXPECT_TRUE(board.MatchPieceToErase(true));
+        board.PieceEraseEnd();
+        board.DropPieces();
+        board.PieceDropEnd();
+        for (PieceHex* piece : board.PieceArray())
+            if (piece->IsSpecial()) *piece = {.Type = ZibuAttribute::Empty, .Coordinate = piece->Coordinate};
+    };
+    std::vector<Int2> shown;
+    for (const int32_t cell : *tutorial.GetTurnLinkTarget(0))
+        shown.push_back(ZibuCache::GetCoordByIndex(cell));
+    for (int game = 0; game < 1000; ++game) {
+        board.InitPieceInfos();
+        take(shown);
+        const std::vector<Int2> first = board.FindAutoResult().MovablePiece;
+        ASSERT_GE(first.size(), 3u);
+        take(first);
+        ASSERT_TRUE(board.IsZibudashCanMove());
+    }
     tutorial.IsFinished = true;
     tutorial.ClearSetting();
 }
