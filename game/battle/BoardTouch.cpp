@@ -56,8 +56,7 @@ void BoardTouch::OnUp(Int2 cell) {
     if (board_) board_.View()->HideAllHint();
 
     const bool isTap =
-        isTap_ &&
-        !(host_->IsTutorial() && !TutorialManager::Instance()->IsMatchLink(host_->Turn(), cell));
+        isTap_ && !(host_->IsTutorial() && !TutorialManager::Instance()->IsMatchLink(host_->Turn(), cell));
     if (!isTap || !pieces_->TapSpecialPiece(cell)) Match(false);
 
     if (pieces_->IsPathAvailable()) {

@@ -17,7 +17,7 @@ public:
 
 private:
     BattleScreen* screen_ = nullptr;  // none: the clock stands still
-    float left_ = 0;           // seconds
+    float left_ = 0;                  // seconds
     int32_t noticeBelow_ = 0;  // the seconds at which the player is told once; 0: never, or he has been
     int32_t countBelow_ = 0;   // the last ones, which are counted down large
     bool isOver_ = false;

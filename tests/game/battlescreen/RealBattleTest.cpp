@@ -4,6 +4,9 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/Records.h"
 #include "engine/Camera.h"
+#include "engine/Format.h"
+#include "engine/Scenes.h"
+#include "engine/System.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
@@ -178,6 +181,118 @@ TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() == 2; }, 10));
     tutorial.IsFinished = true;
     tutorial.ClearSetting();
+}
+
+// The player changes the window in the middle of it all.
+TEST_F(RealBattleTest, ItFollowsItsWindow) {
+    const auto resize = [&](int width, int height) {
+        engine::System::SetResolution(width, height, false);
+        driver.Step(2);
+    };
+    const auto expectAllInPlace = [&](float width) {
+        const float half = ScreenOf(1).x - ScreenOf(0).x;
+        EXPECT_GE(ScreenOf(0).x, half / 2);
+        EXPECT_LE(ScreenOf(6).x, width - half / 2);
+        for (const int32_t cell : {0, 6, 17, 34}) {
+            const auto& frame = *engine::Scenes::Find(engine::Format("PieceFrame{0:00}", cell));
+            const engine::Vec2 place = engine::Camera::Main()->WorldToScreen(frame.place.WorldPosition());
+            EXPECT_LT((place - ScreenOf(cell)).Length(), 1);
+        }
+        const auto& screen = *controls->Get<ZibuUiController>();
+        for (int slot = 0; slot < ZibuUiController::Slots; ++slot)
+            if (const auto* figure = screen.Skeleton(slot)) {
+                const auto& feet = *screen.Enemy(slot)._enemyCardEmpty;
+                EXPECT_LT((figure->GetObject().place.WorldPosition() - feet.place.WorldPosition()).Length(),
+                          0.1f);
+            }
+        const std::pair<const char*, const char*> buttons[] = {{"_fleeButton", "_fleeBtnImage"},
+                                                               {"_ruleButton", "_ruleBtnImage"},
+                                                               {"_feverButton", "_feverButtonSymbol"},
+                                                               {"_itemButtons3", "_itemFrame3"},
+                                                               {"_playerButtons0", "PlayerCard0"}};
+        for (const auto& [button, picture] : buttons)
+            if (engine::Scenes::Find(button))
+                EXPECT_LT((driver.MiddleOf(button) - driver.MiddleOf(picture)).Length(), 2) << button;
+    };
+    constexpr int32_t ThreeWaves = 103;
+    Battle().AreaId = 1;
+    Battle().QuestId = ThreeWaves;
+    Open();
+    ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
+    auto& combat = *controls->Get<ZibuCombatManager>();
+    for (auto* side : {&combat.Players, &combat.Enemies})
+        for (ZibuCombatUnit& unit : *side)
+            if (unit.IsValid) unit.BaseHp = unit.CurrHp = 1e9f;
+    const auto line = [&] {  // on a board without special pieces
+        auto& board = *controls->Get<ZibuManager>();
+        std::vector<Int2> found;
+        for (; found.empty(); found = board.FindAutoResult().MovablePiece) board.InitPieceInfos();
+        controls->ApplyDebugChange();
+        return found;
+    };
+    const struct {
+        const char* when;
+        std::function<void()> happens;
+    } cases[] = {
+        {"nothing happens", [] {}},
+        {"pieces fall",
+         [&] {
+             const auto path = line();
+             driver.Press(ScreenOf(CoordToIndex(path[0])));
+             for (const Int2 cell : path) {
+                 driver.Move(ScreenOf(CoordToIndex(cell)));
+                 driver.Step(2);
+             }
+             driver.Release();
+             driver.Run(0.4);
+         }},
+        {"a hero shows his skill",
+         [&] {
+             combat.Players[0].SkillGauge = 100;
+             EXPECT_TRUE(driver.Tap("_playerButtons0"));
+             driver.Run(0.3);
+         }},
+        {"there is fever",
+         [&] {
+             controls->ForceTutorialFeverMax();
+             driver.Run(0.3);
+             EXPECT_TRUE(driver.Tap("_feverButton"));
+             driver.Run(5);
+         }},
+        {"the next wave comes",
+         [&] {
+             for (ZibuCombatUnit& enemy : combat.Enemies) enemy.CurrHp = std::min(enemy.CurrHp, 1.f);
+             EXPECT_TRUE(driver.Tap("_autoButton"));
+             EXPECT_TRUE(driver.RunUntil([&] { return controls->Wave() == 1; }, 30));
+             controls->SetAutoplay(false);
+         }},
+    };
+    for (const auto& [when, happens] : cases) {
+        SCOPED_TRACE(when);
+        happens();
+        for (const auto& [width, height] : {std::pair{400, 1136}, {1280, 720}, {640, 1136}}) {
+            SCOPED_TRACE(width);
+            resize(width, height);
+            expectAllInPlace(static_cast<float>(width));
+        }
+        resize(480, 1136);
+        ASSERT_TRUE(
+            driver.RunUntil([&] { return controls->IsAcceptInput() && !controls->IsAutoPlay(); }, 40));
+        driver.Run(0.5);
+        expectAllInPlace(480);
+    }
+
+    // The line under the finger goes on, too.
+    const auto path = line();
+    const int32_t turn = controls->Turn();
+    driver.Press(ScreenOf(CoordToIndex(path[0])));
+    resize(640, 1136);
+    for (const Int2 cell : path) {
+        driver.Move(ScreenOf(CoordToIndex(cell)));
+        driver.Step(2);
+    }
+    driver.Release();
+    EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() > turn; }, 20));
 }
 
 // After the long line the player goes on as he likes, and knows of nothing but lines: he finds two of them.
