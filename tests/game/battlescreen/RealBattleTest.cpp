@@ -129,6 +129,14 @@ TEST_F(RealBattleTest, EveryTapOnASpecialPieceCounts) {
              driver.Run(0.5);
              EXPECT_TRUE(driver.Tap("_noButton"));
          }},
+        {"a second finger that stays longer",
+         [&] {
+             driver.Press(ScreenOf(0), 0);
+             driver.Press(ScreenOf(6), 1);
+             driver.Release(0);
+             driver.Run(0.5);
+             driver.Release(1);
+         }},
     };
     for (const auto& [what, happens] : cases) {
         SCOPED_TRACE(what);
