@@ -36,7 +36,7 @@ public:
 
 private:
     engine::Routine PopupRoutine();
-    // Until the dialog has gone. Nothing happens when there is none of that type.
+    // Until the dialog has gone.
     engine::Routine Show(DialogType type, std::function<void(DialogBehaviour&)> setUp = {});
     engine::Routine TitanRewardPopup();
     engine::Routine ShowOffers();
