@@ -123,6 +123,7 @@ constexpr DialogPath Paths[] = {
     {"_dialogItemGetInfoMini", "dialog/ItemGetInfoMini"},
     {"_dialogVipPopup", "dialog/VipPopup"},
 };
+static_assert(std::size(Paths) == static_cast<size_t>(DialogType::Count));
 
 int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process lives
 

@@ -11,6 +11,7 @@
 #include "engine/Canvas.h"
 #include "engine/Fields.h"
 #include "framework/DialogBehaviour.h"
+#include "framework/DialogType.h"
 #include "framework/InputManager.h"
 #include "framework/Singleton.h"
 

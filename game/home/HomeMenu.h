@@ -8,7 +8,6 @@
 #include "engine/Fields.h"
 #include "engine/Image.h"
 #include "engine/Routine.h"
-#include "framework/DialogType.h"
 #include "framework/GameEvent.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/home/ChatPreview.h"
