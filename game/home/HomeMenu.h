@@ -53,7 +53,6 @@ private:
     void UpdateNotifyBadge();
     void UpdateShopIcon();
     void UpdateFreeGacha();
-    static void SetupBadge(engine::Object& badge, int32_t num);
     void UpdateSafeAreaRect();
 
     engine::Field<game::HeaderView> _headerView{this, "_headerView"};

@@ -94,9 +94,7 @@ void SocialTopView::Refresh(bool isForceUpdate) {
     row.SetPosition(isInGuild ? _tabMenuPos : engine::Vec2{0, _tabMenuPos.y});
     row.SetSizeDelta(isInGuild ? _tabSize : engine::Vec2{600, _tabSize.y});
 
-    const int32_t newFollowers = Social().GetAddFollowerCount();
-    _followBadge->SetActive(newFollowers > 0);
-    Need<engine::Text>(*_followBadge, "Text").SetText(std::to_string(newFollowers));
+    ShowBadge(*_followBadge, Social().GetAddFollowerCount());
 
     if (isForceUpdate)
         for (size_t i = 0; i < _pageTabList.size(); ++i)
