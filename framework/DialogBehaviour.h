@@ -15,7 +15,7 @@ namespace game {
 enum class DialogType : int32_t;
 
 // The base of every dialog. Its layout has a child "Root", the content that fades, and mostly a child "Bg",
-// the dark picture that covers the screen behind it.
+// the dark picture that covers the screen behind it. One with a button that closes it is a ClosableDialog.
 class DialogBehaviour : public engine::Component {
 public:
     using Action = std::function<void()>;
