@@ -19,8 +19,7 @@ void ChatBlockListView::Awake() {
 }
 
 void DialogChatBlock::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         static_cast<ChatBlockListView&>(cell).OnCancel.Add(
             *this, [this](int64_t vobId) { StartRoutine(Unblock(vobId)); });
