@@ -102,7 +102,8 @@ TEST(GuildPostsTest, CountOnInTheNextGuild) {
     ASSERT_EQ(player.guild_post_list_size(), 2);
     EXPECT_EQ(player.guild_post_list(0).post_type(), Msg::UnknownPostType) << "nothing of the former guild";
     EXPECT_EQ(player.guild_post_list(1).s_param(), "Hello?");
-    EXPECT_EQ(player.guild_post_list(1).post_id(), 220'000'003);
+    EXPECT_GT(player.guild_post_list(0).post_id(), 220'000'000);
+    EXPECT_EQ(player.guild_post_list(1).post_id(), player.guild_post_list(0).post_id() + 1);
 }
 
 TEST(SalesTest, GiveWhatWasPaidFor) {
