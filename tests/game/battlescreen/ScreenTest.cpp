@@ -399,6 +399,11 @@ TEST_F(ScreenTest, TheTutorialWaitsForItsTaps) {
     driver.Run(0.5);
     EXPECT_THAT(controls->asked, ElementsAre("fill skill"));
     driver.KeepPicture("battle-15-tutorial");
+    for (const int width : {400, 640}) {  // it points at the card in any window
+        engine::System::SetResolution(width, 1136, false);
+        driver.Step(2);
+        EXPECT_LT((driver.MiddleOf("_tutorialButton") - driver.MiddleOf("PlayerCard0")).Length(), 5) << width;
+    }
     EXPECT_EQ(done, 0);
     EXPECT_TRUE(driver.Tap("_tutorialButton"));
     EXPECT_EQ(done, 1);
