@@ -30,6 +30,7 @@ void ZibuUiController::Awake() {
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type != GameEventType::ScreenResolutionChanged) return;
         CalculateSafeArea();
+        _cameraShake.Kill();  // it would go on around the old place
         FitToWindow();
     });
 }

@@ -123,8 +123,12 @@ TEST_F(ScreenTest, WhoIsOutOfViewStaysThereInAnyWindow) {
     for (int slot : {0, 1}) screen->EnableBossSkeleton(slot, true);
     driver.Run(0.5);
     screen->SetEnemyPosition(0, {10000, 10000, 0});
+    screen->ShakeCamera();
+    driver.Run(0.1);
     engine::System::SetResolution(400, 1136, false);
     driver.Step(2);
+    const auto* camera = engine::Camera::Main();
+    EXPECT_NEAR(camera->ScreenToWorld({0, 0}).y, -50, 0.1f) << "the board's lower edge stays at the screen's";
     const auto isAtHome = [&](int slot) {
         const engine::Vec2 feet = screen->Enemy(slot)._enemyCardEmpty->place.WorldPosition();
         return (screen->Skeleton(slot)->GetObject().place.WorldPosition() - feet).Length() < 0.1f;
