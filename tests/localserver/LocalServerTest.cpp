@@ -91,8 +91,8 @@ TEST(GuildPostsTest, CountOnInTheNextGuild) {
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     player.add_guild_post_list()->set_post_id(220'000'000);  // older records have such numbers
+    player.clear_guild_data();                               // he was dismissed
     Call call{player, 1000, heard, 1};
-    handlers.Answer(call, Msg::QuitGuildReq());
     Msg::CreateGuildReq guild;
     guild.set_name("Newcomers");
     handlers.Answer(call, guild);
