@@ -31,6 +31,8 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
             static_cast<ConstructOption&>(cell).Set(OnBuild());
         });
+        SetRows(*_baseCellView,
+                [this](ConstructOption& row, int index) { row.Refresh(ConstructList[index]); });
         _scroller->SetSource(this);
         _scroller->ReloadData();
     } else {
@@ -90,20 +92,6 @@ void DialogBuildingSelect::ShowPlainRows() {
     _scroller->GetObject().SetActive(false);
     const auto rows = static_cast<float>(ConstructList.size());
     _windowContainer->place.SetSize({_windowContainer->place.Size().x, Recommended + rows * Row});
-}
-
-// --- The list --------------------------------------------------------------------------------------------
-
-int DialogBuildingSelect::GetNumberOfCells(engine::RecyclingList&) {
-    return static_cast<int>(ConstructList.size());
-}
-float DialogBuildingSelect::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-engine::ListCell* DialogBuildingSelect::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<ConstructOption*>(list.TakeCell(*_baseCellView));
-    cell->Refresh(ConstructList[static_cast<size_t>(dataIndex)]);
-    return cell;
 }
 
 // --- The choice ------------------------------------------------------------------------------------------
