@@ -23,9 +23,9 @@ void SceneBuilding::OnAwake() {
 
 void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::SceneChangedEnd) StartProcess();
+    // While the town goes its own way, the tutorial's next talk would cover the question.
     const BuildingManager* town = BuildingManager::Instance();
-    const bool isLed = town && town->IsOperationLock;  // by the tutorial, whose talk would cover the question
-    if (type == GameEventType::AndroidBackKey && !isLed) AskToQuit();
+    if (type == GameEventType::AndroidBackKey && !(town && town->IsOperationLock)) AskToQuit();
 }
 
 // Not at every return, and never twice the same.
