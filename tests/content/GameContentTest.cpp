@@ -1,6 +1,9 @@
 #include <google/protobuf/descriptor.h>
 #include <gtest/gtest.h>
 
+#include <regex>
+#include <set>
+
 #include "app/GameClasses.h"
 #include "data/masterdata/TextMstDataManager.h"
 #include "data/protocol/ResultCode.h"
@@ -33,6 +36,37 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
         EXPECT_TRUE(texts.Has(name)) << name;
         EXPECT_TRUE(texts.Has(name + "_title")) << name;
     }
+}
+
+std::string FamilyOf(const std::string& id) { return id.substr(0, id.rfind('_') + 1); }
+
+// A word in the sources is taken for a text's id when it is handed to somebody who shows texts, and when
+// there are texts like it: "Common_btn_" begins those of buttons.
+TEST(GameContentTest, TextsThatTheCodeNamesAreThere) {
+    const std::set<std::string> otherNames{"Arena_level",        "Language_locale",  "LoginBonus_next",
+                                           "LoginBonus_setting", "LoginBonus_today", "mission_id"};
+    const content::Texts texts(TestFiles() / "../content/texts");
+    std::set<std::string> families;
+    for (const content::TextTable& table : texts.Tables())
+        for (const auto& text : table.texts) families.insert(FamilyOf(text.id));
+    families.erase("");
+
+    const std::regex word(R"re((\b(Localize|SetTextId|ShowMessage|AskYesNo|Tell)\(\s*)?"([\w ]*\w)")re");
+    int found = 0;
+    for (const char* folder : {"framework", "data", "sdk", "game", "app"})
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(TestFiles().parent_path() / folder)) {
+            if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
+            const std::string source = engine::Files::Read(file).value();
+            for (std::sregex_iterator match(source.begin(), source.end(), word), end; match != end; ++match) {
+                const std::string id = (*match)[3];
+                const bool isText = (*match)[1].matched || families.contains(FamilyOf(id));
+                if (!isText || id.ends_with('_') || otherNames.contains(id)) continue;
+                EXPECT_TRUE(texts.Has(id)) << file.path() << " asks for the text " << id;
+                ++found;
+            }
+        }
+    EXPECT_GT(found, 500);
 }
 
 TEST(GameContentTest, TheGameCanShowAllPagesOfTheContentServer) {
