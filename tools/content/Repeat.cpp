@@ -128,6 +128,8 @@ private:
             if (!std::isfinite(value)) Fail(formula.GetExpr() + "is no number");
             return value;
         } catch (const mu::ParserError& error) {
+            if (error.GetCode() == mu::ecUNASSIGNABLE_TOKEN)
+                Fail(formula.GetExpr() + "needs a value for " + error.GetToken());
             Fail(formula.GetExpr() + "can't be read: " + error.GetMsg());
         }
     }
@@ -176,6 +178,9 @@ Csv Repeated(const Csv& source) {
             if (record.cells[i].empty()) record.cells[i] = usual[i];
         Run(source, record, *repeat).AddTo(rows);
     }
+    if (rows.empty() && !source.Records().empty())
+        throw Mistake(source.File(), source.Records()[0].row,
+                      "the table has no rows: its ranges are empty; a range runs upwards, as 1..99");
     return Csv(source.File(), std::move(header), std::move(rows));
 }
 

@@ -6,7 +6,7 @@
 #include <set>
 #include <vector>
 
-#include "engine/FromText.h"
+#include "framework/DateTime.h"
 #include "tools/content/Mistake.h"
 
 namespace content {
@@ -91,17 +91,23 @@ constexpr struct {
     {"pin_emoji_shop", "n_pin_id", {"pin", "n_id"}},
 };
 
-// Ids whose table follows from a kind in another column.
+// Kinds of things, by the numbers of another column, and the table of each that has one.
 struct Kind {
     int kind;
     Target target;
 };
 using Kinds = std::vector<Kind>;
-const Kinds Things{{5, {"character_table", "n_id"}}, {6, {"equipment_table", "n_id"}},
-                   {7, {"material", "n_id"}},        {8, {"general", "n_id"}},
-                   {9, {"item_setting", "n_id"}},    {31, {"avatar", "n_avatar_id"}},
-                   {32, {"border", "n_id"}},         {33, {"pin", "n_id"}},
-                   {40, {"avatar", "n_avatar_id"}},  {41, {"avatar", "n_avatar_id"}}};
+// What can be given. Resources, gems, experience, refills and room for more have no tables.
+const Kinds Things = [] {
+    Kinds kinds{{5, {"character_table", "n_id"}}, {6, {"equipment_table", "n_id"}},
+                {7, {"material", "n_id"}},        {8, {"general", "n_id"}},
+                {9, {"item_setting", "n_id"}},    {31, {"avatar", "n_avatar_id"}},
+                {32, {"border", "n_id"}},         {33, {"pin", "n_id"}},
+                {40, {"avatar", "n_avatar_id"}},  {41, {"avatar", "n_avatar_id"}}};
+    for (const int kind : {1, 2, 3, 4, 10, 11, 12, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 36, 37})
+        kinds.push_back({kind, {}});
+    return kinds;
+}();
 const Kinds Parts{
     {1, {"skill_damage_heal", "n_id"}}, {2, {"skill_board", "n_id"}}, {4, {"skill_buff", "n_id"}}};
 const Kinds Research{{1, {"building_camp_setting", "n_id"}},
@@ -128,6 +134,7 @@ const struct {
     {"vip_pass", "n_type_?", "n_id_?", Things},
     {"growth_fund", "n_item_type", "n_item_id", Things},
     {"battle_items_shop", "n_obj_type", "n_obj_id", Things},
+    {"resources_shop", "n_obj_type", "n_obj_id", Things},
     {"avatar", "n_type", "n_chara_id", Subjects},
     {"character_skill_main", "n_skill_type?", "n_skill_id?", Parts},
     {"enemy_skill_main", "n_skill_type?", "n_skill_id?", Parts},
@@ -143,21 +150,19 @@ constexpr struct {
     {"pin_emoji_shop", "n_gem", 1},      {"normal_area_quest", "n_stamina", 0},
 };
 
-// Columns that name a chapter of the story by its number, and how the chapters' names begin.
+// How columns end that tell how much is given or paid, whatever table they stand in.
+constexpr std::string_view AmountEndings[] = {
+    "_num",   "_num_?", "_quantity_?", "_item?_value", "_amount_0?",    "_gem",
+    "_exp",   "_rice",  "_iron",       "_recruit",     "_elixir",       "_stamina",
+    "_point", "_price", "_cost",       "_total1",      "_effect_param?"};
+
+// Quests, and the tables that tell who fights in each of their waves.
 constexpr struct {
-    const char *table, *column, *chapter;
-} StoryLinks[] = {
-    {"normal_area", "n_area_story", "Story"},
-    {"normal_area_quest", "n_story_id", "Story"},
-    {"normal_area_quest", "n_story_before_id", "Story"},
-    {"normal_area_quest", "n_boss_story_in", "Story"},
-    {"normal_area_quest", "n_boss_story_out", "Story"},
-    {"daily_dungeon_stage", "n_story_opening", "Daily"},
-    {"daily_dungeon_stage", "n_story_battle_start", "Daily"},
-    {"daily_dungeon_stage", "n_story_ending", "Daily"},
-    {"event_dungeon_quest", "n_story_opening", "Event"},
-    {"event_dungeon_quest", "n_story_battle_start", "Event"},
-    {"event_dungeon_quest", "n_story_ending", "Event"},
+    const char *quests, *waves, *quest;
+} Waves[] = {
+    {"normal_area_quest", "normal_area_wave_setting", "n_quest_id"},
+    {"daily_dungeon_stage", "special_area_wave_setting", "n_dungeon_id"},
+    {"event_dungeon_quest", "event_dungeon_setting", "n_dungeon_id"},
 };
 
 // Prizes by name: n_chara_12 is character 12.
@@ -218,15 +223,9 @@ std::vector<size_t> ColumnsLike(const Csv& table, std::string_view pattern) {
     return columns;
 }
 
-bool IsDate(std::string_view text) {
+bool IsWrittenAsDate(std::string_view text) {
     return text.size() == 10 && text[4] == '/' && text[7] == '/' &&
            std::ranges::all_of(text, [](char c) { return c == '/' || (c >= '0' && c <= '9'); });
-}
-
-int Number(const std::string& cell) {
-    int number = 0;
-    engine::FromText(cell, number);
-    return number;
 }
 
 class Checks {
@@ -242,18 +241,23 @@ public:
         for (const auto& link : KindLinks)
             if (const Csv* table = Find(link.table)) CheckKinds(*table, link.kinds, link.ids, link.targets);
         for (const auto& price : Prices)
-            if (const Csv* table = Find(price.table)) CheckPrices(*table, price.column, price.least);
+            if (const Csv* table = Find(price.table))
+                CheckLeast(*table, table->Column(price.column), price.least);
         for (const auto& [name, table] : tables_) {
             CheckTexts(table);
             CheckDates(table);
+            CheckAmounts(table);
         }
         for (const char* drops : DropTables)
             if (const Csv* table = Find(drops)) CheckDrops(*table);
-        if (const Csv* table = Find("user_level")) CheckLevels(*table, 0);
-        if (const Csv* table = Find("level_up_setting")) CheckLevels(*table, 100);
-        if (const Csv* table = Find("equipment_level_up_setting")) CheckLevels(*table, 1000);
+        if (const Csv* table = Find("user_level")) CheckLevels(*table, 0, "n_necessary_exp");
+        if (const Csv* table = Find("level_up_setting")) CheckLevels(*table, 100, "n_required_exp");
+        if (const Csv* table = Find("equipment_level_up_setting"))
+            CheckLevels(*table, 1000, "n_required_exp");
         if (const Csv* table = Find("chara_rarity")) CheckAscensions(*table);
         if (const Csv* table = Find("normal_area_quest")) CheckQuests(*table);
+        for (const auto& fights : Waves)
+            if (const Csv* table = Find(fights.quests)) CheckWaves(*table, fights.waves, fights.quest);
         if (const Csv* table = Find("achievement_loot")) CheckPrizes(*table);
         if (const Csv* table = Find("general")) CheckItems(*table);
         if (const Csv* table = Find("item_setting")) CheckBattleItems(*table);
@@ -288,17 +292,24 @@ private:
             Fail(table, row, table.Header()[column] + " " + id + " isn't in " + target.table);
     }
 
+    // Kinds are counted from 1 on; 0 and -1 stand for nothing.
     void CheckKinds(const Csv& table, const char* kinds, const char* ids, const Kinds& targets) {
         const std::vector<size_t> kindColumns = ColumnsLike(table, kinds),
                                   idColumns = ColumnsLike(table, ids);
         for (const Csv::Record& row : table.Records())
-            for (size_t i = 0; i < std::min(kindColumns.size(), idColumns.size()); ++i)
-                for (const Kind& kind : targets) {
-                    if (Number(row.cells[kindColumns[i]]) != kind.kind) continue;
-                    if (Number(row.cells[idColumns[i]]) < 1)
-                        Fail(table, row, table.Header()[idColumns[i]] + " is missing");
-                    CheckLink(table, row, idColumns[i], kind.target);
-                }
+            for (size_t i = 0; i < std::min(kindColumns.size(), idColumns.size()); ++i) {
+                const int number = Number(row.cells[kindColumns[i]]);
+                if (number == 0 || number == -1) continue;
+                const auto kind = std::ranges::find(targets, number, &Kind::kind);
+                if (kind == targets.end())
+                    Fail(table, row,
+                         table.Header()[kindColumns[i]] + " " + std::to_string(number) +
+                             " is no kind that the game knows");
+                if (!kind->target.table) continue;
+                if (Number(row.cells[idColumns[i]]) < 1)
+                    Fail(table, row, table.Header()[idColumns[i]] + " is missing");
+                CheckLink(table, row, idColumns[i], kind->target);
+            }
     }
 
     void CheckTexts(const Csv& table) const {
@@ -312,11 +323,21 @@ private:
         }
     }
 
-    static void CheckPrices(const Csv& table, const char* column, int least) {
-        const size_t price = table.Column(column);
+    static void CheckLeast(const Csv& table, size_t column, int least) {
         for (const Csv::Record& row : table.Records())
-            if (Number(row.cells[price]) < least)
-                Fail(table, row, std::string(column) + " must be " + std::to_string(least) + " at least");
+            if (Number(row.cells[column]) < least)
+                Fail(table, row, table.Header()[column] + " must be " + std::to_string(least) + " at least");
+    }
+
+    static void CheckAmounts(const Csv& table) {
+        for (size_t i = 0; i < table.Header().size(); ++i) {
+            const std::string_view column = table.Header()[i];
+            const auto isEnd = [column](std::string_view ending) {
+                return column.size() > ending.size() &&
+                       Matches(column.substr(column.size() - ending.size()), ending);
+            };
+            if (std::ranges::any_of(AmountEndings, isEnd)) CheckLeast(table, i, 0);
+        }
     }
 
     // Spreadsheets like to write them in another way.
@@ -324,9 +345,13 @@ private:
         for (size_t i = 0; i < table.Header().size(); ++i) {
             const std::string& column = table.Header()[i];
             if (!column.ends_with("_start_date") && !column.ends_with("_end_date")) continue;
-            for (const Csv::Record& row : table.Records())
-                if (!row.cells[i].empty() && !IsDate(row.cells[i]))
-                    Fail(table, row, column + " must be written 2026/01/31");
+            for (const Csv::Record& row : table.Records()) {
+                const std::string& date = row.cells[i];
+                if (date.empty() || game::DateTime::Parse(date, "yyyy/MM/dd")) continue;
+                Fail(table, row,
+                     column + (IsWrittenAsDate(date) ? ": there is no day " + date + " (year/month/day)"
+                                                     : " must be written 2026/01/31"));
+            }
         }
     }
 
@@ -339,12 +364,14 @@ private:
     }
 
     // The ids of a stage are its number times `stage`, plus the level. Each stage begins with level 1, has no
-    // gap, and ends with the one row that costs nothing.
-    static void CheckLevels(const Csv& table, int stage) {
+    // gap, and ends with the one row that costs nothing. All levels below take experience; n_accumulate_exp
+    // is what those before a level take together.
+    static void CheckLevels(const Csv& table, int stage, const char* experience) {
         const size_t id = table.Column("n_id");
-        const auto cost = table.FindColumn("n_cost");
+        const auto cost = table.FindColumn("n_cost"), taken = table.FindColumn(experience),
+                   sums = table.FindColumn("n_accumulate_exp");
         bool isOpen = false;
-        int last = 0;
+        int last = 0, sum = 0;
         for (const Csv::Record& row : table.Records()) {
             const int number = Number(row.cells[id]);
             const bool isNext = isOpen      ? number == last + 1
@@ -352,8 +379,16 @@ private:
                                             : number == 1;
             if (!isNext)
                 Fail(table, row, "level " + row.cells[id] + " doesn't follow " + std::to_string(last));
+            if (sums && Number(row.cells[*sums]) != sum)
+                Fail(table, row,
+                     fmt::format("level {}: n_accumulate_exp is {}, but the levels before it take {}", number,
+                                 row.cells[*sums], sum));
             last = number;
             isOpen = !cost || Number(row.cells[*cost]) > 0;
+            if (!taken) continue;
+            sum += Number(row.cells[*taken]);
+            if (isOpen && &row != &table.Records().back() && Number(row.cells[*taken]) < 1)
+                Fail(table, row, fmt::format("level {}: {} must be 1 at least", number, experience));
         }
         if (cost && isOpen) Fail(table, table.Records().back(), "the highest level must cost nothing");
     }
@@ -395,6 +430,21 @@ private:
             if (id / 100 != Number(row.cells[table.Column("n_area_id")]) || id % 100 < 1 ||
                 id % 100 > MostInArea)
                 Fail(table, row, "quest " + std::to_string(id) + " must be its area's number and 01 to 21");
+        }
+    }
+
+    // The player reads n_wave, and meets as many as there are.
+    void CheckWaves(const Csv& table, const char* waves, const char* quest) {
+        std::map<int, int> counts;
+        if (const Csv* rows = Find(waves))
+            for (const Csv::Record& row : rows->Records()) ++counts[Number(row.cells[rows->Column(quest)])];
+        for (const Csv::Record& row : table.Records()) {
+            const int id = Number(row.cells[table.Column("n_id")]),
+                      wanted = std::max(Number(row.cells[table.Column("n_wave")]), 1);
+            if (counts[id] != wanted)
+                Fail(table, row,
+                     fmt::format("quest {} needs {} rows in {}.csv, one for each wave, and has {}", id,
+                                 wanted, waves, counts[id]));
         }
     }
 
@@ -447,21 +497,6 @@ private:
 
 void CheckTables(const std::map<std::string, Csv>& tables, const Texts& texts) {
     Checks(tables, texts).All();
-}
-
-void CheckStories(const std::map<std::string, Csv>& tables, const std::filesystem::path& stories) {
-    for (const auto& link : StoryLinks) {
-        const auto table = tables.find(link.table);
-        if (table == tables.end()) continue;
-        const size_t column = table->second.Column(link.column);
-        for (const Csv::Record& row : table->second.Records()) {
-            const int number = Number(row.cells[column]);
-            const std::string chapter = fmt::format("{}{:07}", link.chapter, number);
-            if (number > 0 && !std::filesystem::exists(stories / (chapter + ".story")))
-                throw Mistake(table->second.File(), row.row,
-                              std::string(link.column) + ": there is no story " + chapter);
-        }
-    }
 }
 
 void CheckColumns(const std::map<std::string, Csv>& tables, const MasterFiles& files) {
