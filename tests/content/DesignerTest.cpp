@@ -56,6 +56,9 @@ TEST_F(DesignerTest, ReadsWhatIsWrongAndWhere) {
         {bonus + "E_LoginBonus.csv", "2026/07/01", "2023/31/10",
          ":4: s_start_date: there is no day 2023/31/10 (year/month/day)"},
         {bonus + "E_LoginBonus.csv", "2026/07/01", "7/1/2026", ":4: s_start_date must be written 2026/01/31"},
+        // What a spreadsheet makes of 10001,10002,10003 unless it is told that this is a text.
+        {"tables/gacha_master_data/gacha_config.csv", "\"10001,10002,10003\"", "100011000210003",
+         ":5: s_popup_character 100011000210003 isn't in character_table"},
         {main + "event_dungeon_quest.csv", "e=11..13", "e=11..14",
          ":4: there is no text event_dungeon_stage_14_1"},
         {tutorial + "FirstLink.json", "[2, 3, 4, 5,", "[3, 4, 5,",

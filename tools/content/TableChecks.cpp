@@ -6,7 +6,9 @@
 #include <set>
 #include <vector>
 
+#include "engine/FromText.h"
 #include "framework/DateTime.h"
+#include "framework/StringExtension.h"
 #include "tools/content/Mistake.h"
 
 namespace content {
@@ -67,6 +69,7 @@ constexpr struct {
     {"edungeon_reward_drop_material", "n_id", {"event_dungeon_quest", "n_id"}},
     {"building_upgrade", "n_type", {"building_type", "n_id"}},
     {"building_spec", "n_id", {"building_upgrade", "n_id"}},
+    {"building_walker", "s_next_id", {"building_walker", "n_id"}},
     {"building_factory_setting", "n_id", {"item_setting", "n_id"}},
     {"building_factory_setting", "n_material?", {"material", "n_id"}},
     {"building_forge_setting", "n_material?", {"material", "n_id"}},
@@ -74,6 +77,7 @@ constexpr struct {
     {"achievement_ex", "n_id", {"achievement_loot", "n_id"}},
     {"achievement_ex", "n_precondiction", {"achievement_ex", "n_id"}},
     {"gacha_config", "n_token_id", {"general", "n_id"}},
+    {"gacha_config", "s_popup_character", {"character_table", "n_id"}},
     {"tutorial_drop", "n_chara_id", {"character_table", "n_id"}},
     {"tutorial_drop.values", "n_training_chara", {"character_table", "n_id"}},
     {"D_LoginBonus", "n_item_group_id", {"D_LoginBonus_item", "n_item_group_id"}},
@@ -275,7 +279,7 @@ private:
         return found == tables_.end() ? nullptr : &found->second;
     }
 
-    bool Has(const Target& target, const std::string& id) {
+    bool Has(const Target& target, std::string_view id) {
         auto [known, isNew] = ids_.try_emplace(std::string(target.table) + "." + target.column);
         if (isNew)
             if (const Csv* table = Find(target.table)) {
@@ -285,11 +289,13 @@ private:
         return known->second.contains(id);
     }
 
-    // Empty cells, 0 and -1 name nothing.
+    // Some cells name several, with commas between them. Empty ones, 0 and -1 name nothing.
     void CheckLink(const Csv& table, const Csv::Record& row, size_t column, const Target& target) {
-        const std::string& id = row.cells[column];
-        if (Number(id) > 0 && !Has(target, id))
-            Fail(table, row, table.Header()[column] + " " + id + " isn't in " + target.table);
+        for (std::string_view id : game::StringExtension::Split(row.cells[column], ',')) {
+            id = engine::Trimmed(id);
+            if (!id.empty() && id != "0" && id != "-1" && !Has(target, id))
+                Fail(table, row, fmt::format("{} {} isn't in {}", table.Header()[column], id, target.table));
+        }
     }
 
     // Kinds are counted from 1 on; 0 and -1 stand for nothing.
@@ -490,7 +496,7 @@ private:
 
     const std::map<std::string, Csv>& tables_;
     const Texts& texts_;
-    std::map<std::string, std::set<std::string>> ids_;
+    std::map<std::string, std::set<std::string, std::less<>>> ids_;
 };
 
 }  // namespace
