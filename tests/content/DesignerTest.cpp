@@ -64,13 +64,12 @@ TEST_F(DesignerTest, ReadsWhatIsWrongAndWhere) {
         {tutorial + "FirstLink.json", "[2, 3, 4, 5,", "[3, 4, 5,",
          ":8: Layout has 34 numbers, and the board 35 cells"},
         {tutorial + "FirstLink.json", "4, 1, 1, 1, 5", "4, 1, 2, 1, 5",
-         ":11: LinkTarget leads over two colours of Layout, 1 and 2; its cells are counted from the bottom "
-         "row "
-         "on, those of Layout from the top row"},
+         ":11: LinkTarget: it leads over two colours of Layout, 1 and 2; its cells are counted from the "
+         "bottom row on, those of Layout from the top row"},
         {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 17, 16]",
          ":11: LinkTarget: the cells 15 and 17 don't touch"},
         {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 16]",
-         ":11: LinkTarget needs 3 cells, or a single one with a special piece"},
+         ":11: LinkTarget: it needs 3 cells, or a single one with a special piece"},
         {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 16, 35]",
          ":11: LinkTarget: there is no cell 35; they are 0 to 34"},
         {tutorial + "FirstLink.json", "Tutorial_battle_1", "Tutorial_batle_1",

@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "game/quest/QuestMode.h"
+#include "framework/Constants.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 #include "tools/content/TableChecks.h"
@@ -56,7 +56,7 @@ void CheckStories(const std::map<std::string, Csv>& tables, const std::filesyste
 }
 
 void CheckMaps(const std::map<std::string, Csv>& tables, const std::filesystem::path& layouts) {
-    constexpr int Areas = game::QuestMode::Areas;  // the Hard mode has the same maps
+    constexpr int Areas = game::Constants::LAST_NORMAL;  // the Hard mode has the same maps
     const auto quests = tables.find("normal_area_quest");
     if (quests == tables.end()) return;
     std::map<std::string, std::set<int>> maps;

@@ -5,8 +5,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "game/board/Hex.h"
-#include "game/tutorial/TutorialPuzzleSetting.h"
+#include "framework/Hex.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 
@@ -14,59 +13,84 @@ namespace content {
 namespace {
 
 using game::BoardCells, game::BoardSize;
+using Numbers = std::vector<int32_t>;
 
-// Why nobody can trace the link that a battle's first turn asks for; empty when it can be done. A link counts
-// the cells from the bottom row on, the layout from the top row. Special pieces have numbers below 1.
-std::string FaultOf(const game::TutorialPuzzleSetting& battle) {
-    if (battle.Layout.size() != BoardCells)
-        return fmt::format("Layout has {} numbers, and the board {} cells", battle.Layout.size(), BoardCells);
-    if (battle.Turns.empty() || battle.Turns[0].LinkTarget.empty()) return {};
-    const std::vector<int32_t>& link = battle.Turns[0].LinkTarget;
-    int32_t colour = 0, last = -1;
-    for (const int32_t cell : link) {
+// A script, as a designer sees it.
+struct Source {
+    std::filesystem::path file;
+    std::string text = ReadSource(file);
+
+    [[noreturn]] void Fail(size_t place, const std::string& what) const {
+        throw Mistake(file, place == text.npos ? 0 : RowOf(text, place), what);
+    }
+};
+
+// Why nobody can trace a turn's link; empty when it can be done. A link counts the cells from the bottom row
+// on, the layout from the top row. Special pieces have numbers below 1. Only the first turn's layout is
+// known.
+std::string FaultOf(const Numbers& link, const Numbers* layout) {
+    int32_t colour = 0;
+    for (size_t i = 0; i < link.size(); ++i) {
+        const int32_t cell = link[i];
         if (cell < 0 || cell >= BoardCells)
-            return fmt::format("LinkTarget: there is no cell {}; they are 0 to {}", cell, BoardCells - 1);
+            return fmt::format("there is no cell {}; they are 0 to {}", cell, BoardCells - 1);
+        if (std::find(link.begin(), link.begin() + i, cell) != link.begin() + i)
+            return fmt::format("the cell {} comes twice", cell);
         const game::Int2 place{cell % BoardSize.X, cell / BoardSize.X};
-        if (last >= 0 && std::ranges::count(game::GetHexNeighbourIndex(place), last) == 0)
-            return fmt::format("LinkTarget: the cells {} and {} don't touch", last, cell);
-        last = cell;
-        const int32_t piece = battle.Layout[(BoardSize.Y - 1 - place.Y) * BoardSize.X + place.X];
-        if (piece < 1) continue;
-        if (colour > 0 && piece != colour)
+        if (i > 0 && !std::ranges::count(game::GetHexNeighbourIndex(place), link[i - 1]))
+            return fmt::format("the cells {} and {} don't touch", link[i - 1], cell);
+        const int32_t piece = layout ? (*layout)[(BoardSize.Y - 1 - place.Y) * BoardSize.X + place.X] : 0;
+        if (colour > 0 && piece > 0 && piece != colour)
             return fmt::format(
-                "LinkTarget leads over two colours of Layout, {} and {}; its cells are counted "
-                "from the bottom row on, those of Layout from the top row",
+                "it leads over two colours of Layout, {} and {}; its cells are counted from the "
+                "bottom row on, those of Layout from the top row",
                 colour, piece);
-        colour = piece;
+        colour = std::max(colour, piece);
     }
     const bool isTap = link.size() == 1 && colour == 0;
-    return isTap || link.size() >= 3 ? "" : "LinkTarget needs 3 cells, or a single one with a special piece";
+    return link.empty() || isTap || link.size() >= 3
+               ? ""
+               : "it needs 3 cells, or a single one with a special piece";
+}
+
+void CheckBattle(const nlohmann::json& script, const Source& source) {
+    size_t place = source.text.find("\"Layout\"");
+    try {
+        const auto layout = script.value("Layout", Numbers());
+        if (layout.size() != BoardCells)
+            source.Fail(place, fmt::format("Layout has {} numbers, and the board {} cells", layout.size(),
+                                           BoardCells));
+        place = 0;
+        const auto turns = script.value("Turns", nlohmann::json::array());
+        for (size_t i = 0; i < turns.size(); ++i) {
+            if (!turns[i].contains("LinkTarget")) continue;
+            place = source.text.find("\"LinkTarget\"", place + 1);
+            const std::string fault =
+                FaultOf(turns[i]["LinkTarget"].get<Numbers>(), i == 0 ? &layout : nullptr);
+            if (!fault.empty()) source.Fail(place, "LinkTarget: " + fault);
+        }
+    } catch (const nlohmann::json::exception&) {
+        source.Fail(place,
+                    "Turns is a list, and Layout and LinkTarget are lists of numbers, as [15, 16, 17]");
+    }
 }
 
 }  // namespace
 
 void CheckTutorials(const std::filesystem::path& folder, const Texts& texts) {
     for (const auto& file : FindSources(folder, ".json")) {
-        const std::string text = ReadSource(file);
-        const auto fail = [&](std::string_view where, const std::string& what) {
-            const size_t place = text.find(where);
-            throw Mistake(file, place == text.npos ? 0 : RowOf(text, place), what);
-        };
-        const auto script = nlohmann::json::parse(text), values = script.flatten();
+        const Source source{file};
+        const auto script = nlohmann::json::parse(source.text), values = script.flatten();
         for (const auto& [path, value] : values.items()) {
             if (!value.is_string() || value == "") continue;
             const auto name = value.get<std::string>();
-            if (path.ends_with("/Content") && !texts.Has(name)) fail(name, "there is no text " + name);
+            if (path.ends_with("/Content") && !texts.Has(name))
+                source.Fail(source.text.find(nlohmann::json(name).dump()), "there is no text " + name);
             if (path.ends_with("/JsonName") && !std::filesystem::exists(folder / (name + ".json")))
-                fail(name, "there is no file " + name + ".json beside this one");
+                source.Fail(source.text.find(nlohmann::json(name).dump()),
+                            "there is no file " + name + ".json beside this one");
         }
-        if (!script.contains("Turns") && !script.contains("Layout")) continue;  // no battle
-        try {
-            const std::string fault = FaultOf(game::TutorialPuzzleSetting::Parse(text));
-            if (!fault.empty()) fail(fault.substr(0, fault.find_first_of(" :")), fault);
-        } catch (const nlohmann::json::exception& error) {
-            throw Mistake(file, 0, std::string("the game can't read this battle: ") + error.what());
-        }
+        if (script.contains("Turns") || script.contains("Layout")) CheckBattle(script, source);
     }
 }
 
