@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/FromText.h"
+#include "framework/Constants.h"
 #include "framework/DateTime.h"
 #include "framework/StringExtension.h"
 #include "tools/content/Mistake.h"
@@ -112,6 +113,7 @@ const Kinds Things = [] {
         kinds.push_back({kind, {}});
     return kinds;
 }();
+const Kinds Resources{{1, {}}, {2, {}}, {3, {}}, {4, {}}};
 const Kinds Parts{
     {1, {"skill_damage_heal", "n_id"}}, {2, {"skill_board", "n_id"}}, {4, {"skill_buff", "n_id"}}};
 const Kinds Research{{1, {"building_camp_setting", "n_id"}},
@@ -143,6 +145,13 @@ const struct {
     {"character_skill_main", "n_skill_type?", "n_skill_id?", Parts},
     {"enemy_skill_main", "n_skill_type?", "n_skill_id?", Parts},
     {"building_academy_setting", "n_category", "n_connexion", Research},
+    {"building_academy_setting", "n_resource?", "n_resource?", Resources},
+    {"building_camp_setting", "n_resource?", "n_resource?", Resources},
+    {"building_factory_setting", "n_resource?", "n_resource?", Resources},
+    {"building_forge_setting", "n_resource?", "n_resource?", Resources},
+    {"building_upgrade", "n_material", "n_material", Resources},
+    {"building_upgrade", "n_sp_material", "n_sp_material", Resources},
+    {"building_spec", "n_storage_material1", "n_storage_material1", Resources},
 };
 
 // A price of nothing would give the goods away; without the column every price is nothing.
@@ -154,11 +163,13 @@ constexpr struct {
     {"pin_emoji_shop", "n_gem", 1},      {"normal_area_quest", "n_stamina", 0},
 };
 
-// How columns end that tell how much is given or paid, whatever table they stand in.
-constexpr std::string_view AmountEndings[] = {
-    "_num",   "_num_?", "_quantity_?", "_item?_value", "_amount_0?",    "_gem",
-    "_exp",   "_rice",  "_iron",       "_recruit",     "_elixir",       "_stamina",
-    "_point", "_price", "_cost",       "_total1",      "_effect_param?"};
+// What the names of columns hold that tell how much is given or paid, whatever table they stand in.
+constexpr std::string_view Amounts[] = {"_num",   "_quantity",   "_amount",  "_item1_value", "_item2_value",
+                                        "_total", "_drop_count", "_score",   "_gem",         "_exp",
+                                        "_rice",  "_iron",       "_recruit", "_elixir",      "_stamina",
+                                        "_point", "_price",      "_cost",    "_effect_param"};
+// Those hold them, too, but below 0 they stand for none: a draw that isn't sold for gems, and conditions.
+constexpr std::string_view NoAmounts[] = {"n_gem?", "n_mode_change_num", "n_star_condition_num?"};
 
 // Quests, and the tables that tell who fights in each of their waves.
 constexpr struct {
@@ -338,11 +349,9 @@ private:
     static void CheckAmounts(const Csv& table) {
         for (size_t i = 0; i < table.Header().size(); ++i) {
             const std::string_view column = table.Header()[i];
-            const auto isEnd = [column](std::string_view ending) {
-                return column.size() > ending.size() &&
-                       Matches(column.substr(column.size() - ending.size()), ending);
-            };
-            if (std::ranges::any_of(AmountEndings, isEnd)) CheckLeast(table, i, 0);
+            if (std::ranges::any_of(Amounts, [&](auto part) { return column.find(part) != column.npos; }) &&
+                std::ranges::none_of(NoAmounts, [&](auto name) { return Matches(column, name); }))
+                CheckLeast(table, i, 0);
         }
     }
 
@@ -429,21 +438,33 @@ private:
         }
     }
 
-    static void CheckQuests(const Csv& table) {
+    void CheckQuests(const Csv& table) {
         constexpr int MostInArea = 21;  // their stars fill 64 bits
         for (const Csv::Record& row : table.Records()) {
             const int id = Number(row.cells[table.Column("n_id")]);
             if (id / 100 != Number(row.cells[table.Column("n_area_id")]) || id % 100 < 1 ||
                 id % 100 > MostInArea)
                 Fail(table, row, "quest " + std::to_string(id) + " must be its area's number and 01 to 21");
+            // The story goes from each quest to the next number, and else to the next area.
+            if (id / 100 <= 2 * game::Constants::LAST_NORMAL && id % 100 > 1 &&
+                !Has({"normal_area_quest", "n_id"}, std::to_string(id - 1)))
+                Fail(table, row,
+                     fmt::format("quest {} is never reached, as there is no quest {}", id, id - 1));
         }
     }
 
     // The player reads n_wave, and meets as many as there are.
     void CheckWaves(const Csv& table, const char* waves, const char* quest) {
         std::map<int, int> counts;
-        if (const Csv* rows = Find(waves))
-            for (const Csv::Record& row : rows->Records()) ++counts[Number(row.cells[rows->Column(quest)])];
+        if (const Csv* rows = Find(waves)) {
+            const size_t quests = rows->Column(quest);
+            const std::vector<size_t> enemies = ColumnsLike(*rows, "n_enemy_?");
+            for (const Csv::Record& row : rows->Records()) {
+                if (std::ranges::none_of(enemies, [&](size_t enemy) { return Number(row.cells[enemy]) > 0; }))
+                    Fail(*rows, row, "a wave needs an enemy");
+                ++counts[Number(row.cells[quests])];
+            }
+        }
         for (const Csv::Record& row : table.Records()) {
             const int id = Number(row.cells[table.Column("n_id")]),
                       wanted = std::max(Number(row.cells[table.Column("n_wave")]), 1);
