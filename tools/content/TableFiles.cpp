@@ -62,6 +62,10 @@ void CheckMaps(const std::map<std::string, Csv>& tables, const std::filesystem::
     std::map<std::string, std::set<int>> maps;
     for (const Csv::Record& row : quests->second.Records()) {
         const int id = Number(row.cells[quests->second.Column("n_id")]), area = id / 100, number = id % 100;
+        if (area == 2 * Areas + 1)
+            throw Mistake(
+                quests->second.File(), row.row,
+                fmt::format("players would go on to area {}, which has no place on the world's map", area));
         if (area < 1 || area > 2 * Areas) continue;
         const std::string map = fmt::format("Quest/MapArea/AreaMap{}.xml", (area - 1) % Areas + 1);
         const auto [places, isNew] = maps.try_emplace(map);
