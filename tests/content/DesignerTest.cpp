@@ -59,6 +59,8 @@ TEST_F(DesignerTest, ReadsWhatIsWrongAndWhere) {
         // What a spreadsheet makes of 10001,10002,10003 unless it is told that this is a text.
         {"tables/gacha_master_data/gacha_config.csv", "\"10001,10002,10003\"", "100011000210003",
          ":5: s_popup_character 100011000210003 isn't in character_table"},
+        {main + "normal_area_wave_setting.csv", "{10*q+1},{10*q+2},{w==2 ? 10*q+3 : 0}", ",,",
+         ":4: a wave needs an enemy"},
         {main + "event_dungeon_quest.csv", "e=11..13", "e=11..14",
          ":4: there is no text event_dungeon_stage_14_1"},
         {tutorial + "FirstLink.json", "[2, 3, 4, 5,", "[3, 4, 5,",
@@ -68,8 +70,8 @@ TEST_F(DesignerTest, ReadsWhatIsWrongAndWhere) {
          "bottom row on, those of Layout from the top row"},
         {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 17, 16]",
          ":11: LinkTarget: the cells 15 and 17 don't touch"},
-        {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 16]",
-         ":11: LinkTarget: it needs 3 cells, or a single one with a special piece"},
+        {tutorial + "FirstQuestBattle.json", "[18]", "[18, 19]",
+         ":25: LinkTarget: it needs 3 cells, or a single one with a special piece"},
         {tutorial + "FirstLink.json", "[15, 16, 17]", "[15, 16, 35]",
          ":11: LinkTarget: there is no cell 35; they are 0 to 34"},
         {tutorial + "FirstLink.json", "Tutorial_battle_1", "Tutorial_batle_1",
@@ -110,6 +112,11 @@ TEST_F(DesignerTest, IsToldStepByStepWhatANewQuestNeeds) {
     Replace("layouts/Quest/MapArea/AreaMap1.xml", "</Object>",
             "<Object component=\"QuestInfo\" _questNo=\"16\"/></Object>");
     EXPECT_EQ(Mistake(), "no mistake");
+
+    Append(quests, "r=1 n=18" + std::string(22, ',') + "\n");
+    Append("texts/quests.csv", "quest_name_18,Cape,Cape,Cape,Cape\n");
+    EXPECT_EQ(Mistake(), quests + ":" + std::to_string(std::ranges::count(Read(quests), '\n')) +
+                             ": quest 118 is never reached, as there is no quest 117");
 }
 
 }  // namespace

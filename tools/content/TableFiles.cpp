@@ -84,7 +84,9 @@ void CheckPages(const std::map<std::string, Csv>& tables, const Texts& texts,
     if (draws == tables.end()) return;
     for (const Csv::Record& row : draws->second.Records()) {
         const std::string& link = row.cells[draws->second.Column("s_info_link")];
-        if (!link.starts_with('/')) continue;  // it leads elsewhere
+        if (link.empty() || link.starts_with("https://")) continue;
+        if (!link.starts_with('/'))
+            throw Mistake(draws->second.File(), row.row, "s_info_link begins with / or https://");
         for (const Language& language : texts.Languages()) {
             const std::string page = fmt::format("{}_{}.html", link, language.story);
             if (!std::filesystem::exists(pages / page.substr(1)))

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "framework/Constants.h"
 #include "framework/Hex.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
@@ -60,6 +61,10 @@ void CheckBattle(const nlohmann::json& script, const Source& source) {
         if (layout.size() != BoardCells)
             source.Fail(place, fmt::format("Layout has {} numbers, and the board {} cells", layout.size(),
                                            BoardCells));
+        const int32_t highest = std::ranges::max(layout);
+        if (highest > game::Constants::ATTRIBUTE_MAX)
+            source.Fail(place, fmt::format("Layout: there is no colour {}; they are 1 to {}", highest,
+                                           game::Constants::ATTRIBUTE_MAX));
         place = 0;
         const auto turns = script.value("Turns", nlohmann::json::array());
         for (size_t i = 0; i < turns.size(); ++i) {
