@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "tests/content/ContentTest.h"
 #include "tests/support/TestFiles.h"
 #include "tools/content/Content.h"
@@ -93,30 +95,38 @@ TEST_F(DesignerTest, ReadsWhatIsWrongAndWhere) {
 }
 
 TEST_F(DesignerTest, IsToldStepByStepWhatANewQuestNeeds) {
-    const std::string quests = "tables/master_data/normal_area_quest.csv";
-    const auto row = ":" + std::to_string(std::ranges::count(Read(quests), '\n') + 1) + ": ";
-    Append(quests, ",116\n");
-    EXPECT_EQ(Mistake(), quests + row + "2 cells, but the header has 23");
-    Replace(quests, "\n,116\n", "\n,116" + std::string(21, ',') + "\n");
-    EXPECT_EQ(Mistake(), quests + row + "repeat: 15*r-15+n needs a value for r");
-    Replace(quests, "\n,116,", "\nr=1 n=16,,");
-    EXPECT_EQ(Mistake(), quests + row + "there is no text quest_name_16");
-    Append("texts/quests.csv", "quest_name_16,Cove,Cove,Cove,Cove\n");
-    EXPECT_EQ(Mistake(), quests + row +
-                             "quest 116 needs 3 rows in normal_area_wave_setting.csv, one for each wave, and "
-                             "has 0");
-    Append("tables/master_data/normal_area_wave_setting.csv", "w=1..3,{1160+w},116,,2,1011,1012,,,\n");
-    EXPECT_EQ(Mistake(), quests + row +
-                             "quest 116 has no place on its map; layouts/Quest/MapArea/AreaMap1.xml needs a "
-                             "QuestInfo with _questNo=\"16\"");
-    Replace("layouts/Quest/MapArea/AreaMap1.xml", "</Object>",
-            "<Object component=\"QuestInfo\" _questNo=\"16\"/></Object>");
+    const std::string quests = "tables/master_data/normal_area_quest.csv",
+                      map = "layouts/Quest/MapArea/AreaMap1.xml", places = Read(map);
+    int next = 1;
+    while (places.find(fmt::format("_questNo=\"{}\"", next)) != places.npos) ++next;
+    const int quest = 100 + next;
+    const auto row = [&] { return fmt::format("{}:{}: ", quests, std::ranges::count(Read(quests), '\n')); };
+
+    Append(quests, fmt::format(",{}\n", quest));
+    EXPECT_EQ(Mistake(), row() + "2 cells, but the header has 23");
+    Replace(quests, fmt::format("\n,{}\n", quest),
+            fmt::format("\n,{},,new_quest{}\n", quest, std::string(19, ',')));
+    EXPECT_EQ(Mistake(), row() + "repeat: 15*r-15+n needs a value for r");
+    Replace(quests, fmt::format("\n,{},", quest), fmt::format("\nr=1 n={},,", next));
+    EXPECT_EQ(Mistake(), row() + "there is no text new_quest");
+    Append("texts/quests.csv", "new_quest,Cove,Cove,Cove,Cove\n");
+    EXPECT_EQ(Mistake(),
+              row() + fmt::format("quest {} needs 3 rows in normal_area_wave_setting.csv, one for each "
+                                  "wave, and has 0",
+                                  quest));
+    Append("tables/master_data/normal_area_wave_setting.csv",
+           fmt::format("w=1..3,{{{}0+w}},{},,2,1011,1012,,,\n", quest, quest));
+    EXPECT_EQ(Mistake(),
+              row() + fmt::format("quest {} has no place on its map; layouts/Quest/MapArea/AreaMap1.xml "
+                                  "needs a QuestInfo with _questNo=\"{}\"",
+                                  quest, next));
+    Replace(map, "</Object>",
+            fmt::format("<Object component=\"QuestInfo\" _questNo=\"{}\"/></Object>", next));
     EXPECT_EQ(Mistake(), "no mistake");
 
-    Append(quests, "r=1 n=18" + std::string(22, ',') + "\n");
-    Append("texts/quests.csv", "quest_name_18,Cape,Cape,Cape,Cape\n");
-    EXPECT_EQ(Mistake(), quests + ":" + std::to_string(std::ranges::count(Read(quests), '\n')) +
-                             ": quest 118 is never reached, as there is no quest 117");
+    Append(quests, fmt::format("r=1 n={},,,new_quest{}\n", next + 2, std::string(19, ',')));
+    EXPECT_EQ(Mistake(), row() + fmt::format("quest {} is never reached, as there is no quest {}", quest + 2,
+                                             quest + 1));
 }
 
 }  // namespace
