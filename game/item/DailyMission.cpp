@@ -7,8 +7,10 @@
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/Clock.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/Need.h"
@@ -379,14 +381,21 @@ void SceneDailyMission::Update() {
 }
 
 engine::Routine SceneDailyMission::BeginNewDay() {
-    const auto hasCome = [] {
-        return DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) > TimeSpan();
-    };
-    // Another request may be under way, and the server's day may begin a moment later.
-    do {
-        if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
+    constexpr double Patience = 20;  // seconds
+    const double end = engine::Clock::Time() + Patience;
+    // The server's day may begin a moment later, and another request may be under way.
+    while (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan()) {
+        Player& player = *PlayerManager::Player();
+        const bool mayCome = player.IsConnected() && engine::Clock::Time() < end;
+        if (!mayCome && !ServerRequests::Instance()->AreOpen()) {
+            // The next request from the town brings the connection back, and the day with it.
+            co_await TransitionManager::WhenFree();
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+            co_return;
+        }
+        player.SendSyncMsgToServer();
         co_await engine::Seconds(0.5f);
-    } while (!hasCome());
+    }
     ShowMessage("DailyMission_Update", Guard([this] {
                     for (const RewardIcon& icon : rewardIcons) icon.go->Destroy();
                     rewardIcons.clear();

@@ -88,6 +88,14 @@ TEST_F(MissionsTest, ANewDayIsToldOfWhenItsMissionsHaveCome) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
+TEST_F(MissionsTest, ANewDayWithoutAConnectionLeadsHome) {
+    Go("DailyMission");
+    servers.Game()->CloseConnections();
+    ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
+    driver.SetUtc(PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+}
+
 TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
     Change([](Msg::PlayerData& player) {
         player.mutable_resource()->set_rice(player.resource().rice_max() - 500);
