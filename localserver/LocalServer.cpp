@@ -368,7 +368,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         connection->heard = player;
     } else {
         connection->hasAsked = true;
-        answered_[vobId] = {Copy(message), Copy(*answer), now};
+        // The disk may have taken longer than the client's patience lasts.
+        answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
         connection->vobId = 0;
