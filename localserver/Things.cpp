@@ -77,6 +77,12 @@ struct Resource {
     void (Stores::*set)(int32_t);
 
     int32_t Room(const Stores& stores) const { return std::max((stores.*max)() - (stores.*num)(), 0); }
+    // How much one of its three things brings.
+    int32_t AmountOf(const Msg::PackObjData& thing, const Stores& stores) const {
+        return thing.type() == refill       ? Room(stores)
+               : thing.type() == halfRefill ? std::max(Room(stores) / 2, 1)
+                                            : thing.num();
+    }
     void Add(Stores& stores, int32_t more) const { (stores.*set)((stores.*num)() + more); }
 };
 using Stores = Resource::Stores;
@@ -111,13 +117,8 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     auto& base = *player.mutable_base_data();
     auto& stamina = *player.mutable_stamina();
     const int32_t num = thing.num();
-    if (const Resource* resource = FindResource(thing.type())) {
-        const int32_t room = resource->Room(player.resource());
-        const int32_t more = thing.type() == resource->refill       ? room
-                             : thing.type() == resource->halfRefill ? std::max(room / 2, 1)
-                                                                    : num;
-        return resource->Add(*player.mutable_resource(), more);
-    }
+    if (const Resource* resource = FindResource(thing.type()))
+        return resource->Add(*player.mutable_resource(), resource->AmountOf(thing, player.resource()));
     switch (thing.type()) {
         case Msg::PackObjType_Gem:
             return base.set_free_gem(base.free_gem() + num);
@@ -164,9 +165,24 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     }
 }
 
-bool HasRoom(const Msg::PlayerData& player, const Msg::PackObjData& thing) {
-    const Resource* resource = FindResource(thing.type());
-    return !resource || thing.type() != resource->type || thing.num() <= resource->Room(player.resource());
+bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>& things) {
+    Stores stores = player.resource();
+    int32_t heroes = 0;
+    for (const Msg::PackObjData& thing : things) {
+        if (thing.type() == Msg::PackObjType_Character) heroes += thing.num();
+        const Resource* resource = FindResource(thing.type());
+        if (!resource) continue;
+        const int32_t more = resource->AmountOf(thing, stores);
+        if (thing.type() == resource->type && more > resource->Room(stores)) return false;
+        resource->Add(stores, more);
+    }
+    return heroes == 0 || heroes <= RoomForCharas(player);
+}
+
+int32_t RoomForCharas(const Msg::PlayerData& player) {
+    const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(player.base_data().level());
+    return (level ? level->CharaNumMax : 0) + player.base_data().extra_chara_num() -
+           player.chara_data_list_size();
 }
 
 int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
