@@ -16,4 +16,8 @@ void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name
 // Tells the guild's chat how it went, and who has done how much: the titan was killed or has escaped.
 void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 
+// The titan stays with the guild that the player leaves. Was it over, his reward goes with him; say so before
+// his record forgets the guild.
+void LeaveTitan(Msg::PlayerData& player, int64_t now);
+
 }  // namespace game::localserver

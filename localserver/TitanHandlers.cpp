@@ -107,11 +107,7 @@ void TellOfEscape(Msg::PlayerData& player, int64_t now) {
 
 // One after another, from the weakest to the strongest and over again.
 void ComeAndGo(Msg::PlayerData& player, int64_t now) {
-    if (player.guild_data().guild_id() < 1) {
-        player.mutable_guild_boss_info()->Clear();  // it stays with the guild that he has left
-        player.clear_internal_guild_boss_log_list();
-        return;
-    }
+    if (player.guild_data().guild_id() < 1) return LeaveTitan(player, now);
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
     const auto count = static_cast<int64_t>(tables.TitanDataList.size());
     const int64_t active = tables.GigantConst.ActiveMinTime * Minute;
@@ -210,6 +206,13 @@ void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time) {
     for (const auto& [id, member] : members) *result.add_damage_data_list() = member;
     result.set_current_battle_point(PointsFor(sum, type == Msg::GuildBossIsKilled));
     AddGuildPost(player, type, time).set_s_param(result.SerializeAsString());
+}
+
+void LeaveTitan(Msg::PlayerData& player, int64_t now) {
+    auto& titan = *player.mutable_guild_boss_info();
+    if (titan.kill_time() > 0 || titan.end_time() < now) Settle(player);
+    titan.Clear();
+    player.clear_internal_guild_boss_log_list();
 }
 
 void AddTitanHandlers(Handlers& handlers) {
