@@ -35,6 +35,9 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 // Those in one of his decks, in the order of its slots.
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
 
+// How strong a party is, with what it wears: as the player sees it.
+int32_t PowerOf(const Msg::PlayerData& player, int32_t deckId);
+
 bool IsEmpty(const Msg::Deck& deck);  // without characters
 // Whether the player has such a deck, with somebody in it.
 bool CanFight(const Msg::PlayerData& player, int32_t deckId);

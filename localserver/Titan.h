@@ -20,4 +20,7 @@ void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 // his record forgets the guild.
 void LeaveTitan(Msg::PlayerData& player, int64_t now);
 
+// What the guild has won from its titans since he belongs to it.
+int32_t TitanPoints(const Msg::PlayerData& player);
+
 }  // namespace game::localserver

@@ -9,6 +9,7 @@
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/DateTimeUtil.h"
+#include "game/chara/CharaUtility.h"
 #include "localserver/World.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -316,6 +317,32 @@ TEST_F(BattleAnswersTest, AFallenTitansRewardGoesWithWhoeverLeavesTheGuild) {
     EXPECT_GT(answer->added_gem(), 0);
     EXPECT_EQ(Base().Gem(), gems + answer->added_gem());
     EXPECT_EQ(ResultOf<Msg::GetGuildBossRewardAns>(Msg::GetGuildBossRewardReq()), Msg::InvalidRequest);
+}
+
+TEST_F(BattleAnswersTest, AGuildHasTheStrengthOfItsMembersAndThePointsOfItsFights) {
+    ASSERT_EQ(ResultOf<Msg::QuitGuildAns>(Msg::QuitGuildReq()), Msg::Success);
+    Msg::CreateGuildReq founded;
+    founded.set_name("Two");
+    ASSERT_EQ(ResultOf<Msg::CreateGuildAns>(founded), Msg::Success);
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_chara_data_list(0)->set_level(7);
+        player.mutable_equip_data_list(0)->set_level(3);
+        player.mutable_deck_list(0)->set_slot1(1 | 1 << 16);  // the first hero wears the first piece
+    });
+    const auto guild = [this] {
+        return Ask<Msg::GetGuildDetailInfoAns>(Msg::GetGuildDetailInfoReq())->ResponseData()->guild_info();
+    };
+    EXPECT_EQ(guild().power(), CharaUtility::CalcDeckSumPower(1));
+    EXPECT_EQ(guild().boss_point(), 0);
+    Strike(HasFreshTitan(), 700);
+    EXPECT_EQ(guild().boss_point(), 7);
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_guild_boss_info()->set_start_time(1);  // the next one comes
+    });
+    EXPECT_EQ(guild().boss_point(), 7);
+    ASSERT_EQ(ResultOf<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()), Msg::Success);
+    ASSERT_EQ(ResultOf<Msg::CreateGuildAns>(founded), Msg::Success);
+    EXPECT_EQ(guild().boss_point(), 0);
 }
 
 TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
