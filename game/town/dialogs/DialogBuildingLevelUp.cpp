@@ -221,6 +221,7 @@ int32_t DialogBuildingLevelUp::IsHighRarity() const {
 }
 
 engine::Routine DialogBuildingLevelUp::SendLevelUp() {
+    if (_consumeList.empty()) co_return;  // they may be gone since the player was asked
     Msg::LevelUpEquipmentReq message;
     message.set_equipment_id(_initial.Id);
     message.mutable_used_equipment_id_list()->Add(_consumeList.begin(), _consumeList.end());
