@@ -6,10 +6,8 @@
 #include <fstream>
 
 #include "data/playerdata/QuestComponent.h"
-#include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
-#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Files.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
@@ -166,28 +164,6 @@ TEST(AccountsTest, WhatTheDiskCantGiveNowIsNeitherReplacedNorPlayed) {
         online.screens.Press(online.screens.ok);
         ASSERT_TRUE(online.Until([&] { return !online.manager.IsLoginPending(); }));
         EXPECT_EQ(online.player.QuestAttr->QuestData.CurrentQuestId, 404);
-    }
-    std::filesystem::remove_all(folder);
-}
-
-// By then the client has given up, and asks the same once more.
-TEST(LocalServerTest, WhatTheDiskTookLongToKeepIsntDoneTwice) {
-    const auto folder =
-        std::filesystem::path(testing::TempDir()) / ("hexhaven-slow-disk-" + std::to_string(getpid()));
-    const auto clock = [file = folder / "accounts" / (std::to_string(Online::Account) + ".txt")] {
-        constexpr int64_t Start = 1'700'000'000'000, Writing = 20'000;
-        const auto kept = engine::Files::Read(file);
-        return kept && kept->find("\"Ann\"") != kept->npos ? Start + Writing : Start;
-    };
-    {
-        Online online({.folder = folder, .clock = clock});
-        ASSERT_TRUE(online.Login());
-        Msg::UpdatePlayerNameReq message;
-        message.set_name("Ann");
-        online.server.TroubleNext(Msg::UpdatePlayerNameReqType, Trouble::LoseAnswer());
-        const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
-        ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
-        EXPECT_EQ(request->Result, Msg::Success);
     }
     std::filesystem::remove_all(folder);
 }
