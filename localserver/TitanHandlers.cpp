@@ -217,8 +217,11 @@ void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time) {
 
 void LeaveTitan(Msg::PlayerData& player, int64_t now) {
     auto& titan = *player.mutable_guild_boss_info();
-    if (titan.kill_time() > 0 || titan.end_time() < now) Settle(player);
+    const int64_t start = titan.start_time();
+    const bool isOver = titan.kill_time() > 0 || titan.end_time() < now;
+    if (isOver) Settle(player);
     titan.Clear();
+    if (isOver) titan.set_start_time(start);  // it won't come again, and pay again, in the next guild
     player.clear_internal_guild_boss_log_list();
     player.mutable_internal_guild_boss_result()->clear_new_boss_point();
 }

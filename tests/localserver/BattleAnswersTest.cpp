@@ -304,11 +304,12 @@ TEST_F(BattleAnswersTest, AFallenTitansRewardGoesWithWhoeverLeavesTheGuild) {
         ASSERT_EQ(ResultOf<Msg::QuitGuildAns>(Msg::QuitGuildReq()), Msg::Success);
         EXPECT_EQ(reward.BossRewardValue, isKilled ? bossId : 0);
         EXPECT_EQ(online.player.SocialAttr->GuildBossInfo.BossId, 0);
-        if (isKilled) break;
         Msg::JoinGuildReq again;
         again.set_guild_id(1);
         ASSERT_EQ(ResultOf<Msg::JoinGuildAns>(again), Msg::Success);
-        Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());  // its titan comes
+        Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());  // time for its titan to come
+        EXPECT_EQ(online.player.SocialAttr->GuildBossInfo.BossId > 0, !isKilled)
+            << "he would be rewarded for the same one again";
     }
     const int32_t gems = Base().Gem();
     const auto answer = Ask<Msg::GetGuildBossRewardAns>(Msg::GetGuildBossRewardReq())->ResponseData();
