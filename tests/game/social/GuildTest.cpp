@@ -175,11 +175,16 @@ TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
     Tap("_pageTab4");
     const auto isAmongFriends = [] { return Shown("PageFollower"); };
     ASSERT_TRUE(isAmongFriends());
+    const auto suggested = [this] {
+        return std::ranges::count(servers.Game()->Requests(), Msg::SelectRandomSocialPlayerReqType);
+    };
+    const auto before = suggested();
     for (const int64_t guild : {2, 0, 2}) {
         belong(guild);
         EXPECT_TRUE(isAmongFriends()) << guild;
         EXPECT_EQ(Shown("_pageTab0"), guild > 0);
     }
+    EXPECT_EQ(suggested(), before) << "he still looks through the same players";
     Tap("_pageTab0");
     EXPECT_TRUE(driver.Shows("7/30"));
     Tap("_pageTab4");
