@@ -94,6 +94,8 @@ TEST_F(MissionsTest, ANewDayWithoutAConnectionLeadsHome) {
     ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
     driver.SetUtc(PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+    Go("DailyMission");
+    EXPECT_TRUE(Sees("A new day has begun")) << "and isn't sent home again";
 }
 
 TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
