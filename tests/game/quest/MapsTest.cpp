@@ -104,7 +104,10 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
     EXPECT_TRUE(engine::Assets::Load<engine::Sprite>("Asset/Quest/Area/Hard/area_01"))
         << "it came with the download";
+    Neighbours::Get().UnloadAssets();  // as after a battle
+    driver.ForgetLog();
     Tap("_btnHome");
+    EXPECT_FALSE(driver.HasLogged("Hard")) << testing::PrintToString(driver.Log());
     driver.Run(1);
     driver.KeepPicture("world-hard");
     EXPECT_EQ(StatusOf(16), Status::New);
@@ -140,11 +143,16 @@ TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
         ASSERT_TRUE(area);
         auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
         map->Set(areaId, areaId > 15 ? MapMode::Hard : MapMode::Normal);
+        // The other mode may have a quest more.
+        auto& more = engine::Object::Make("More", map->GetObject().Find("_places")).Add<QuestInfo>();
+        more.QuestNo = static_cast<int32_t>(area->QuestList.size()) + 1;
         driver.Step();
         std::set<int32_t> shown;
         for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>())
             shown.insert(node->QuestId);
         EXPECT_EQ(shown.size(), area->QuestList.size());
+        EXPECT_EQ(map->GetObject().GetAllBelow<MapArea::QuestEdge>().size(), shown.size() - 1)
+            << "no way leads to where nothing is";
         map->GetObject().Destroy();
     }
 }
