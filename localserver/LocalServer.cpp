@@ -495,6 +495,7 @@ bool LocalServer::Push(int64_t vobId, const Message& message) {
 }
 
 void LocalServer::CloseConnections() {
+    core_->Run([] {});  // the thread hears of what it has just sent; else that would count as lost
     core_->Run([&] {
         for (const auto& connection : std::vector(core_->connections)) connection->Close();
     });
