@@ -14,8 +14,8 @@ if(test_sources)
     game_precompile(tests <gmock/gmock.h> <gtest/gtest.h>)
     add_dependencies(tests game_content)
     if(NOT GAME_SANITIZE)
-        # Memory that a picture has given back serves the next one, which halves the time of all tests. Under the
-        # sanitizers it comes from elsewhere.
+        # Memory that a picture has given back serves the next one, so that the system needn't clear new memory each
+        # time. The sanitizers have an allocator of their own.
         string(CONCAT test_environment "GLIBC_TUNABLES=glibc.malloc.arena_max=1:glibc.malloc.hugetlb=1:"
             "glibc.malloc.mmap_threshold=268435456:glibc.malloc.trim_threshold=1073741824")
     endif()
