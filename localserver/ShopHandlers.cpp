@@ -37,13 +37,13 @@ struct Offer {
     int32_t limitationNum, days;
 };
 constexpr Offer Offers[] = {
-    {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 14},
-    {23, 80, 0, Msg::NoPurchaseLimitation, 0, 0},          {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
+    {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 0},
+    {23, 80, 0, Msg::NoPurchaseLimitation, 0, 14},         {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
     {11, 1600, 0, Msg::NoPurchaseLimitation, 0, 0},        {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
     {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
-constexpr int32_t Announced = 22;  // to whoever comes home
+constexpr int32_t Announced = 23;  // to whoever comes home
 
 void OpenOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t FundProduct = 1014;
@@ -64,7 +64,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
             shop.set_enabled(true);
         }
     for (Msg::EventShop& shop : *player.mutable_event_shop_list())
-        if (shop.pack_id() == Announced) shop.set_highlight(IsAnnounced(player, shop.end_time(), now));
+        shop.set_highlight(shop.pack_id() == Announced && IsAnnounced(player, shop.end_time(), now));
     if (player.condition_shop_record_list().empty()) {
         Msg::ConditionShopRecord& fund = *player.add_condition_shop_record_list();
         fund.set_pc_id(FundProduct);

@@ -106,7 +106,7 @@ TEST_F(Shop, OffersAreAnnouncedToWhoComesHome) {
         driver.Run(1);
         return leadsAway;
     };
-    constexpr int32_t ForEverybody = 22, ForNewPlayers = 21;
+    constexpr int32_t ForEverybody = 23, ForNewPlayers = 21;
     EXPECT_THAT(announce(ForEverybody, "ShopBuyItemFormHome/Root/Panel/_btnClose"),
                 testing::ElementsAre(false));
     EXPECT_THAT(announce(ForNewPlayers, "ShopGiftPackConfirm/Root/Panel/_btnBuy"),
