@@ -170,15 +170,22 @@ Msg::EventShopRecord& RecordOf(Msg::PlayerData& player, int32_t shopId) {
                      &Msg::EventShopRecord::set_id, shopId);
 }
 
-// Counts the purchase. Empty when the pack isn't in the tables.
-Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
-    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(shop.pack_id());
-    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(shop.pack_id());
+// Empty when the pack isn't in the tables.
+Sale SaleOf(int32_t pcId, int32_t packId) {
+    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(packId);
+    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(packId);
     if (!pack || !content) return {};
+    return {.pcId = pcId, .packId = packId, .objects = Unpack(*pack, *content)};
+}
+
+// Counts the purchase.
+Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
+    const Sale sale = SaleOf(shop.pc_id(), shop.pack_id());
+    if (sale.packId == 0) return {};
     Msg::EventShopRecord& record = RecordOf(player, shop.id());
     record.set_purchase_count(record.purchase_count() + 1);
     record.set_last_update_time(now);
-    return {.pcId = shop.pc_id(), .packId = pack->Id, .objects = Unpack(*pack, *content)};
+    return sale;
 }
 
 Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
@@ -259,8 +266,16 @@ Msg::ResultCode GetFundItemReward(Call& call, const Msg::GetFundItemRewardReq& r
 
 }  // namespace
 
-// Who has paid gets it, also when it has just ended.
-Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+    const auto& gems = Tables().ShopGemMstList;
+    if (const auto pack = std::ranges::find(gems, pcId, &ShopGemsMst::PcId); pack != gems.end()) {
+        Sale sale = SaleOf(pcId, pack->Id);
+        sale.firstTimeObjects = SaleOf(pcId, pack->PackIdFirstPurchase).objects;
+        return sale;
+    }
+    if (const ShopConditionMst* other = Tables().GetShopConditionMst(pcId))
+        return SaleOf(pcId, other->PackId);
+    // Who has paid gets it, also when it has just ended.
     const auto& offers = player.event_shop_list();
     const auto shop =
         std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });

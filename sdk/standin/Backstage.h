@@ -8,6 +8,7 @@
 
 #include "sdk/standin/AccountBook.h"
 #include "sdk/standin/ObjectTable.h"
+#include "sdk/standin/OrderBook.h"
 #include "sdk/standin/SdkStandIn.h"
 
 // What the stand-in's objects share.
@@ -32,13 +33,14 @@ public:
     nlohmann::json Setting(const std::string& name) const;
 
     AccountBook& Accounts() { return accounts_; }
-    const SdkStandIn::Options& Options() const { return options_; }
+    OrderBook& Orders() { return orders_; }
 
 private:
     struct Queue;
 
     SdkStandIn::Options options_;
     AccountBook accounts_;
+    OrderBook orders_;
     std::shared_ptr<Queue> queue_;
     std::thread thread_;
 };

@@ -33,7 +33,7 @@ const json& Defaults() {
         {"facebookToken", "player"},
         {"storeSetup", "ok"},  // or an error
         // Or "late" (the goods come some seconds after the payment), "cancelled", "failed", "gateway" (paid,
-        // but the server wasn't reached).
+        // but the server wasn't reached: they come at the next start), "subscribed" (it is paid for anyway).
         {"purchase", "finished"},
         {"purchaseLimit", 0},
         {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
@@ -69,6 +69,10 @@ Present& GetPresent() {
     static Present present;
     return present;
 }
+std::shared_ptr<Backstage> PresentBackstage() {
+    const std::lock_guard lock(GetPresent().mutex);
+    return GetPresent().backstage.lock();
+}
 
 Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
     Classes classes;
@@ -91,6 +95,10 @@ void SdkStandIn::Use(Options options) {
     }
     AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
     FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
+    // Before anybody can buy.
+    engine::MainThread::Post([used = std::weak_ptr(backstage)] {
+        if (const auto present = used.lock()) present->Orders().DeliverAll();
+    });
 }
 
 void SdkStandIn::Remove() {
@@ -98,12 +106,12 @@ void SdkStandIn::Remove() {
     FacebookSDK::Provide(nullptr);
 }
 
+void SdkStandIn::Delivered(const std::string& order) {
+    if (const auto backstage = PresentBackstage()) backstage->Orders().StrikeOut(order);
+}
+
 bool SdkStandIn::IsKeyOf(int64_t vobId, const std::string& accessKey) {
-    std::shared_ptr<Backstage> backstage;
-    {
-        const std::lock_guard lock(GetPresent().mutex);
-        backstage = GetPresent().backstage.lock();
-    }
+    const auto backstage = PresentBackstage();
     return !backstage || backstage->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
 }
 
@@ -137,7 +145,10 @@ struct Backstage::Queue {
 };
 
 Backstage::Backstage(SdkStandIn::Options options)
-    : options_(std::move(options)), accounts_(options_.folder), queue_(std::make_shared<Queue>()) {
+    : options_(std::move(options)),
+      accounts_(options_.folder),
+      orders_(options_.folder / "orders", options_.onSale),
+      queue_(std::make_shared<Queue>()) {
     const auto file = options_.folder / OutcomesFile;
     if (!std::filesystem::exists(file)) engine::Files::Write(file, SdkStandIn::Outcomes());
     thread_ = std::thread([queue = queue_] { queue->Run(); });
