@@ -109,7 +109,9 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
 }
 
 TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
-    Online online;
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
+    Online online({.folder = folder});
     std::vector<std::string> heard;
     const auto listening =
         GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject& object) {
@@ -119,11 +121,12 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto sell = [&](int32_t product, const char* order) {
         return online.server.Sell(Online::Account, {.pcId = product, .order = order});
     };
+    EXPECT_TRUE(LocalServer({.folder = folder}).Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+        << "nobody is connected, and the server ends";
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
         ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
     };
-    EXPECT_TRUE(sell(1001, "first")) << "nobody is connected";
     EXPECT_TRUE(sell(1001, "first")) << "the store hasn't heard that it is done";
     EXPECT_FALSE(sell(4711, "no such product"));
     for (int logins = 0; logins < 2; ++logins) {
@@ -144,6 +147,7 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     sync();  // behind which nothing else is on its way
     EXPECT_EQ(heard.size(), 2u);
     GameEvent::Remove(listening);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
