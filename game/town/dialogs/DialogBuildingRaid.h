@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/playerdata/BuildingComponent.h"
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
@@ -19,12 +20,10 @@ class GetPvpTargetAns;
 
 namespace game {
 
-struct BuildingDataShadow;
-
 // The arena's building: what it makes, who waits for a fight, and how the last fights went.
 class DialogBuildingRaid : public DialogBehaviour, public engine::ListSource {
 public:
-    static constexpr int32_t ArenaPlaceId = 36;
+    static constexpr int32_t ArenaPlaceId = BuildingComponent::ArenaPlace;
     static constexpr int32_t PvPLogSize = 50;
 
     void Set();
