@@ -57,7 +57,7 @@ void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     if (!hasBegun && onFin) onFin();
 }
 
-void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object) {
+void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
     if (type == GameEventType::LoginEnded) {
         GameEvent::Trigger(GameEventType::EventShopChanged);  // the offers have come anew
     } else if (type == GameEventType::BUY_GIFT_PACK) {
