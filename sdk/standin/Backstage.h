@@ -20,7 +20,7 @@ using Listener = std::shared_ptr<AndroidProxy>;
 // Whoever asks for something that takes its time gives the listener last.
 inline Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
 
-class Backstage {
+class Backstage : public std::enable_shared_from_this<Backstage> {
 public:
     explicit Backstage(SdkStandIn::Options options);
     ~Backstage();
@@ -34,6 +34,8 @@ public:
 
     AccountBook& Accounts() { return accounts_; }
     OrderBook& Orders() { return orders_; }
+    // Until somebody has given the player what he has paid for.
+    void Deliver(const OrderBook::Order& order);
 
 private:
     struct Queue;

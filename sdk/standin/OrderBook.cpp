@@ -24,15 +24,15 @@ std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const 
     return order;
 }
 
-void OrderBook::Deliver(const Order& order) {
-    deliver_(order);
-    std::error_code ignored;
-    if (std::filesystem::exists(FileOf(order.order), ignored)) refused_.insert(order.order);
-}
-
-void OrderBook::DeliverAll() {
-    if (!deliver_) return;
-    for (const Order& order : All()) Deliver(order);
+bool OrderBook::Deliver(const Order& order) {
+    const auto isOpen = [file = FileOf(order.order)] {
+        std::error_code ignored;
+        return std::filesystem::exists(file, ignored);
+    };
+    if (isOpen() && deliver_) deliver_(order);
+    if (!isOpen()) return true;
+    refused_.insert(order.order);
+    return false;
 }
 
 void OrderBook::StrikeOut(const std::string& order) const {

@@ -23,13 +23,13 @@ public:
     // Writes down what is about to be paid. None when that can't be, or nobody would deliver it: then nothing
     // may be paid. Who wants again what he has paid for, but couldn't be given, gets that order.
     std::optional<Order> Open(const std::string& vobId, const std::string& pcId) const;
-    void Deliver(const Order& order);
-    void DeliverAll();  // the oldest first
+    std::vector<Order> All() const;  // the oldest first
+    // Asks for the goods, unless the order is struck out. False when that hasn't happened even then.
+    bool Deliver(const Order& order);
     void StrikeOut(const std::string& order) const;
 
 private:
     std::filesystem::path FileOf(const std::string& order) const { return folder_ / (order + ".json"); }
-    std::vector<Order> All() const;
 
     std::filesystem::path folder_;
     Delivery deliver_;

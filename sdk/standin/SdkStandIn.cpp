@@ -8,6 +8,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "framework/CoroutineBehaviour.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobSDK.h"
 #include "sdk/standin/Backstage.h"
@@ -97,7 +98,9 @@ void SdkStandIn::Use(Options options) {
     FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
     // Before anybody can buy.
     engine::MainThread::Post([used = std::weak_ptr(backstage)] {
-        if (const auto present = used.lock()) present->Orders().DeliverAll();
+        const auto present = used.lock();
+        if (!present) return;
+        for (const OrderBook::Order& order : present->Orders().All()) present->Deliver(order);
     });
 }
 
@@ -178,6 +181,14 @@ void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs a
             {listener, std::move(method), std::move(args), std::make_unique<engine::MainThread::Pending>()});
     }
     queue_->wakes.notify_one();
+}
+
+void Backstage::Deliver(const OrderBook::Order& order) {
+    constexpr float Pause = 60;  // seconds, after which a full disk may have room again
+    if (orders_.Deliver(order)) return;
+    CoroutineBehaviour::CallWaitForTime(Pause, [order, used = weak_from_this()] {
+        if (const auto present = used.lock()) present->Deliver(order);
+    });
 }
 
 json Backstage::Setting(const std::string& name) const {

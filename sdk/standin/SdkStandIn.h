@@ -19,7 +19,7 @@ public:
     struct Options {
         std::filesystem::path folder;  // for its files
         // On the main thread, as soon as something is paid. Whoever gives the player what he has bought calls
-        // Delivered; until then this is called again at each start. Without it nothing can be bought.
+        // Delivered; until then he is asked again, also at the next start. Without it nothing can be bought.
         std::function<void(const Sale& sale)> onSale;
     };
 

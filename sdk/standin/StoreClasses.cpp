@@ -62,7 +62,7 @@ void Pay(const std::shared_ptr<Backstage>& backstage, const Listener& listener, 
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
     backstage->Tell(listener, "onVobPurchaseFinished", {MakeException()});
     const auto deliver = [order, used = std::weak_ptr(backstage)] {
-        if (const auto present = used.lock()) present->Orders().Deliver(*order);
+        if (const auto present = used.lock()) present->Deliver(*order);
     };
     outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, deliver) : engine::MainThread::Post(deliver);
 }

@@ -76,11 +76,12 @@ TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {
     Restart();
     EXPECT_EQ(owned(), before);
     SetFull(false);
-    for (const bool isNews : {true, false}) {
-        Restart();
-        EXPECT_EQ(driver.RunUntil(isThanked, 3), isNews);
-        EXPECT_EQ(owned(), before + 120);
-    }
+    ASSERT_TRUE(driver.RunUntil(isThanked, 100));
+    EXPECT_EQ(owned(), before + 120);
+    driver.Run(1);
+    Restart();
+    EXPECT_FALSE(driver.RunUntil(isThanked, 3));
+    EXPECT_EQ(owned(), before + 120);
 }
 
 TEST_F(FullDisk, LetsThePlayerIn) {
