@@ -16,6 +16,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -207,15 +208,10 @@ void AchievementTopView::OnRefresh() {
     for (const auto& [type, result] : results) shown_.push_back(type);
     shown_.push_back(Msg::AchievementType_Unknown);
 
-    constexpr int32_t Most = 99;
     const int tabs =
         std::min(_tabToggleGroup->GetObject().ChildCount(), static_cast<int>(std::size(takable)));
-    for (int i = 0; i < tabs; ++i) {
-        engine::Object* badge = _tabToggleGroup->GetObject().Child(i).FindChild("Badge");
-        const int32_t num = takable[static_cast<size_t>(i)];
-        badge->SetActive(num > 0);
-        Need<engine::Text>(*badge, "Text").SetText(std::to_string(std::min(num, Most)));
-    }
+    for (int i = 0; i < tabs; ++i)
+        ShowBadge(Need(_tabToggleGroup->GetObject().Child(i), "Badge"), takable[static_cast<size_t>(i)]);
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
 }
 

@@ -16,6 +16,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
@@ -43,12 +44,6 @@ int32_t StateOf(const Mission& mission) {
 
 int32_t IdOf(const Mission& mission) {
     return std::visit([](const auto* row) { return row->id; }, mission);
-}
-
-void SetupBadge(const engine::Object& root, int32_t num) {
-    engine::Object* badge = root.FindChild("Badge");
-    badge->SetActive(num > 0);
-    Need<engine::Text>(*badge, "Text").SetText(std::to_string(num));
 }
 
 void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
@@ -199,8 +194,8 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     normalMissionBase->SetActive(mode == Mode::Normal);
     daysMissionBase->SetActive(mode == Mode::Days);
     sevenBG->SetActive(mode == Mode::Days);
-    SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
-    SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
+    ShowBadge(Need(specialBtn->GetObject(), "Badge"), missions.GetSevenDaysBadgeNum());
+    ShowBadge(Need(dailyBtn->GetObject(), "Badge"), missions.GetBadgeNum());
     Need(specialBtn->GetObject(), "Chosen").SetActive(mode == Mode::Days);
     Need(dailyBtn->GetObject(), "Chosen").SetActive(mode == Mode::Normal);
 
@@ -291,7 +286,7 @@ void SceneDailyMission::RefreshDays() {
             });
         Need(tab, "Lock").SetActive(day > opened);
         Need(tab, "Check").SetActive(isComplete);
-        SetupBadge(tab, day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
+        ShowBadge(Need(tab, "Badge"), day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
         completedDays += isComplete;
     }
     progress->SetText(Localize("days_mission_progress", completedDays));

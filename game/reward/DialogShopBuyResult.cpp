@@ -18,8 +18,7 @@ constexpr float CardScale = 1.3f;
 }  // namespace
 
 void DialogShopBuyResult::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnOk, [this] { Close(); });
 }
 

@@ -7,8 +7,8 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
-#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/Following.h"
@@ -150,9 +150,7 @@ void PageFollower::ShowCounts() {
     };
     show(0, Marked(&SocialPlayerDataShadowEx::IsFollowingPerson).size(), rules.MaxFollowingPlayerNum);
     show(1, Marked(&SocialPlayerDataShadowEx::IsFollower).size(), rules.MaxFollowerPlayerNum);
-    const int32_t newOnes = Social().GetAddFollowerCount();
-    _followerBadge->SetActive(newOnes > 0);
-    Need<engine::Text>(*_followerBadge, "Text").SetText(std::to_string(newOnes));
+    ShowBadge(*_followerBadge, Social().GetAddFollowerCount());
 }
 
 void PageFollower::UpdateList() {

@@ -19,8 +19,7 @@ void ChatBlockListView::Awake() {
 }
 
 void DialogChatBlock::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     _baseCellView->GetObject().SetActive(false);
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         cell.GetObject().SetActive(true);
