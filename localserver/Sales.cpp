@@ -47,15 +47,15 @@ std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale,
 }
 
 bool Serve(Msg::PlayerData& player, const Sale& sale, int64_t now) {
-    const auto& served = player.internal_order_list();
-    if (!sale.order.empty() && std::ranges::find(served, sale.order) != served.end()) return true;
+    const auto isServed = [&sale](const Msg::InternalOrder& order) { return order.sn() == sale.order; };
+    if (!sale.order.empty() && std::ranges::any_of(player.internal_untold_order_list(), isServed))
+        return true;
     const Sale unpacked = sale.packId == 0 ? UnpackProduct(player, sale.pcId, now) : sale;
     if (unpacked.packId == 0) {
         engine::Log::Error("Nobody delivers the store's product {0}", sale.pcId);
         return false;
     }
     const std::vector<Msg::PackObjData> given = Deliver(player, unpacked, now);
-    if (!sale.order.empty()) player.add_internal_order_list(sale.order);
     Msg::InternalOrder& order = *player.add_internal_untold_order_list();
     order.set_sn(sale.order);
     order.set_pc_id(sale.pcId);

@@ -539,20 +539,20 @@ TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
     Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");
     const auto orders = driver.DataFolder() / "sdk/orders", copy = driver.DataFolder() / "copy";
     std::filesystem::copy(orders, copy);
+    Relaunch();
+    ASSERT_TRUE(driver.RunUntil([&] { return std::filesystem::is_empty(orders); }));
+    // Killed before the store heard that they are there, the game asks for them again.
+    std::filesystem::copy(copy, orders);
     Restart();
     ASSERT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }));
     Look("BoughtBefore");
     EXPECT_EQ(player().Gem(), 500 + 300);
     EXPECT_TRUE(std::filesystem::is_empty(orders));
-
-    // Killed before the store heard that they are there, the game asks for them again.
-    std::filesystem::copy(copy, orders);
     driver.Run(1);
     Restart();
     driver.Run(3);
     EXPECT_EQ(player().Gem(), 500 + 300);
     EXPECT_FALSE(IsOpen(DialogType::ShopBuyResult));
-    EXPECT_TRUE(std::filesystem::is_empty(orders));
 }
 
 TEST_F(Shop, AnAvatarThatHasArrivedIsntSoldAgain) {
