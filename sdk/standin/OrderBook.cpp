@@ -13,35 +13,43 @@ namespace game::standin {
 
 using nlohmann::json;
 
-std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const std::string& pcId) const {
+OrderBook::OrderBook(std::filesystem::path folder, Delivery deliver)
+    : folder_(std::move(folder)), deliver_(std::move(deliver)) {
+    if (deliver_) left_ = Read();
+}
+
+std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const std::string& pcId) {
     if (!deliver_ || vobId.empty()) return {};
-    if (!refused_.empty())
-        for (const Order& order : All())
-            if (refused_.contains(order.order) && order.vobId == vobId && order.pcId == pcId) return order;
+    const auto paid = std::ranges::find_if(
+        left_, [&](const Order& order) { return order.vobId == vobId && order.pcId == pcId; });
+    if (paid != left_.end()) {
+        Order order = std::move(*paid);
+        left_.erase(paid);
+        return order;
+    }
     Order order{vobId, pcId, engine::Format("order-{0}-{1}", engine::Clock::UtcMilliseconds(), RandomKey())};
     const json text = {{"vobId", std::stoll(vobId)}, {"pcId", std::stoi(pcId)}};
     if (!engine::Files::Write(FileOf(order.order), text.dump())) return {};
     return order;
 }
 
-bool OrderBook::Deliver(const Order& order) {
+bool OrderBook::Deliver(const Order& order) const {
     const auto isOpen = [file = FileOf(order.order)] {
         std::error_code ignored;
         return std::filesystem::exists(file, ignored);
     };
-    if (isOpen() && deliver_) deliver_(order);
-    if (!isOpen()) return true;
-    refused_.insert(order.order);
-    return false;
+    if (isOpen()) deliver_(order);
+    return !isOpen();
 }
 
-void OrderBook::StrikeOut(const std::string& order) const {
+void OrderBook::StrikeOut(const std::string& order) {
+    std::erase_if(left_, [&order](const Order& paid) { return paid.order == order; });
     std::error_code error;
     std::filesystem::remove(FileOf(order), error);
     if (error) engine::Log::Error("{0} can't be removed: {1}", FileOf(order).string(), error.message());
 }
 
-std::vector<OrderBook::Order> OrderBook::All() const {
+std::vector<OrderBook::Order> OrderBook::Read() const {
     std::vector<Order> orders;
     std::error_code error;
     for (std::filesystem::directory_iterator entry(folder_, error), end; !error && entry != end;

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -17,23 +16,26 @@ public:
     using Order = SdkStandIn::Sale;
     using Delivery = std::function<void(const Order& order)>;
 
-    OrderBook(std::filesystem::path folder, Delivery deliver)
-        : folder_(std::move(folder)), deliver_(std::move(deliver)) {}
+    OrderBook(std::filesystem::path folder, Delivery deliver);
 
     // Writes down what is about to be paid. None when that can't be, or nobody would deliver it: then nothing
-    // may be paid. Who wants again what he has paid for, but couldn't be given, gets that order.
-    std::optional<Order> Open(const std::string& vobId, const std::string& pcId) const;
-    std::vector<Order> All() const;  // the oldest first
+    // may be paid.
+    std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
     // Asks for the goods, unless the order is struck out. False when that hasn't happened even then.
-    bool Deliver(const Order& order);
-    void StrikeOut(const std::string& order) const;
+    bool Deliver(const Order& order) const;
+    void StrikeOut(const std::string& order);
+
+    // Paid for before this start; the oldest first. The game doesn't know of them and may offer the same
+    // again: who takes it gets the old order, and pays nothing.
+    const std::vector<Order>& Left() const { return left_; }
 
 private:
     std::filesystem::path FileOf(const std::string& order) const { return folder_ / (order + ".json"); }
+    std::vector<Order> Read() const;
 
     std::filesystem::path folder_;
     Delivery deliver_;
-    std::set<std::string> refused_;  // asked for in vain
+    std::vector<Order> left_;
 };
 
 }  // namespace game::standin

@@ -100,7 +100,8 @@ void SdkStandIn::Use(Options options) {
     engine::MainThread::Post([used = std::weak_ptr(backstage)] {
         const auto present = used.lock();
         if (!present) return;
-        for (const OrderBook::Order& order : present->Orders().All()) present->Deliver(order);
+        const std::vector<OrderBook::Order> left = present->Orders().Left();  // which gets shorter
+        for (const OrderBook::Order& order : left) present->Deliver(order);
     });
 }
 

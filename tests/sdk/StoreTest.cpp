@@ -128,17 +128,21 @@ TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
     EXPECT_EQ(sales[1].pcId, sales[0].pcId);
     EXPECT_NE(sales[1].order, sales[0].order);
 
-    // It wasn't delivered: who wants to buy it again doesn't pay again.
+    // It wasn't delivered, and is for sale again: who takes it doesn't pay again. What he then buys once more
+    // is a second one.
     store().initialize({});
     driver.Step(20);
-    Buy(AnyItem(), "finished");
-    driver.Step(20);
-    ASSERT_EQ(sales.size(), 3u);
+    for (int purchases = 0; purchases < 2; ++purchases) {
+        Buy(AnyItem(), "finished");
+        driver.Step(20);
+    }
+    ASSERT_EQ(sales.size(), 4u);
     EXPECT_EQ(sales[2].order, sales[1].order);
-    SdkStandIn::Delivered(sales[2].order);
+    EXPECT_NE(sales[3].order, sales[1].order);
+    for (const Sale& sale : sales) SdkStandIn::Delivered(sale.order);
     UseStandIn();
     driver.Step();
-    EXPECT_EQ(sales.size(), 3u);
+    EXPECT_EQ(sales.size(), 4u);
 }
 
 TEST_F(StoreTest, NothingIsPaidThatCouldBeLost) {
