@@ -485,13 +485,15 @@ TEST_F(Shop, NobodyPaysTwiceForOneThing) {
 TEST_F(Shop, ALostConnectionSellsNothingTwice) {
     const auto sync = [this] { Has([](Msg::PlayerData&) {}); };  // logs in anew
     const std::string buy = "ShopBuyItemFormHome/Root/Panel/_btnBuy";
-    Decide(R"({"purchase": "late"})");
+    Decide(R"({"purchase": "gateway"})");
     Tap("ShopIcon/_btn");
     Tap(buy);
+    Tap("_okButton");  // the store doesn't know what has become of it
     servers.Game()->CloseConnections();
     sync();
     Tap("ShopIcon/_btn");
     EXPECT_FALSE(IsOn(buy)) << "the goods come behind the new login";
+    servers.Sold(PlayerManager::Player()->VobId, 1021, "order");
     ASSERT_TRUE(driver.RunUntil([] { return player().Gem() == 500 + 300; }));
     ASSERT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }));
     Tap("ShopBuyResult/Root/Panel/_btnOk");
@@ -499,6 +501,7 @@ TEST_F(Shop, ALostConnectionSellsNothingTwice) {
     driver.PressBack();
     driver.Run(1);
 
+    Decide(R"({"purchase": "late"})");
     const int64_t begin = DateTimeUtil::GetNowTimestamp();
     Open(ShopSceneParamer::Display::Gem);
     Tap("_btnMore");
