@@ -195,7 +195,7 @@ TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
     Go(TransitionManager::BUILDING_SCENE);
     Go(TransitionManager::GACHA_SCENE);
     driver.Run(1);
-    EXPECT_TRUE(driver.Shows("The star draw has ended."));
+    EXPECT_TRUE(driver.Shows("This draw has ended."));
     Tap("_okButton");
     driver.KeepPicture("gacha-redraw-ended");
     EXPECT_FALSE(Shown("BtnRedraw/Redraw"));
