@@ -21,7 +21,7 @@ pugi::xml_node Next(pugi::xml_node node, const pugi::xml_node& root) {
 
 }  // namespace
 
-std::string PageText(std::string_view html, std::string_view language) {
+std::string PageText(std::string_view html, std::string_view language, std::string_view title) {
     constexpr std::string_view End = "</main>";
     const size_t begin = html.find("<main"), end = html.find(End);
     if (begin == html.npos || end == html.npos || end < begin) return {};
@@ -40,6 +40,7 @@ std::string PageText(std::string_view html, std::string_view language) {
         const std::string_view name = block.name();
         const std::string words = Words.evaluate_string(block);
         if (name == "h1") {
+            if (words == title) continue;
             text += "<size=34><color=#ffd873><b>" + words + "</b></color></size>\n\n";
         } else if (name == "h2") {
             text += "<color=#9fd0ff><b>" + words + "</b></color>\n";
