@@ -176,6 +176,11 @@ void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const st
 // --- The list --------------------------------------------------------------------------------------------
 
 void AchievementTopView::Setup() {
+    SetRows(*_baseCellView, [this](AchievementListView& row, int index) {
+        row.GetObject().SetName(engine::Format("Achievement{0}", index));
+        const Msg::AchievementType type = shown_[index];
+        row.SetupAchievementListView(type, type == recommended_, Guard([this] { Refresh(); }));
+    });
     _tabToggleGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
         PostSe(UiSound::Play_ui_select_c);
         _currentToggleIndex = toggle.GetObject().SiblingIndex();
@@ -213,14 +218,6 @@ void AchievementTopView::OnRefresh() {
     for (int i = 0; i < tabs; ++i)
         ShowBadge(Need(_tabToggleGroup->GetObject().Child(i), "Badge"), takable[static_cast<size_t>(i)]);
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
-}
-
-engine::ListCell* AchievementTopView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<AchievementListView*>(list.TakeCell(*_baseCellView));
-    cell->GetObject().SetName(engine::Format("Achievement{0}", dataIndex));
-    const Msg::AchievementType type = shown_[static_cast<size_t>(dataIndex)];
-    cell->SetupAchievementListView(type, type == recommended_, Guard([this] { Refresh(); }));
-    return cell;
 }
 
 // --- The scene -------------------------------------------------------------------------------------------

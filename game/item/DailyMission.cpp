@@ -119,6 +119,11 @@ void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOp
 
 void SceneDailyMission::OnStart() {
     BindButtons();
+    SetRows(*cellPrefab, [this](DailyMissionListView& row, int index) {
+        row.OnClickButton = [this](const Mission& mission) { OnClickMission(mission); };
+        row.GetObject().SetName(Format("Mission{0}", index));
+        row.Setup(missions_[index]);
+    });
     dailyScroller->SetSource(this);
     daysScroller->SetSource(this);
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
@@ -225,14 +230,6 @@ void SceneDailyMission::ShowList(engine::RecyclingList& list, std::vector<Missio
     });
     missions_ = std::move(missions);
     RecycleScrollerExtension::RefreshList(list, isUseAnimation);
-}
-
-engine::ListCell* SceneDailyMission::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<DailyMissionListView*>(list.TakeCell(*cellPrefab));
-    cell->OnClickButton = [this](const Mission& mission) { OnClickMission(mission); };
-    cell->GetObject().SetName(Format("Mission{0}", dataIndex));
-    cell->Setup(missions_[static_cast<size_t>(dataIndex)]);
-    return cell;
 }
 
 void SceneDailyMission::RefreshDaily(float duration) {

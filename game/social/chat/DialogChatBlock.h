@@ -20,7 +20,7 @@ private:
 };
 
 // Whose lines the player doesn't want to read.
-class DialogChatBlock : public ClosableDialog, public engine::ListSource {
+class DialogChatBlock : public ClosableDialog, public engine::Rows<ChatBlockListView> {
 public:
     void Init() override;
     void FadeIn(Action onComplete) override;
@@ -29,8 +29,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_blockPlayerIdList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Routine Load();
