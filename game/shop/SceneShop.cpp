@@ -89,9 +89,9 @@ void ShopDecoView::Start() {
 
 // The ground reaches from one edge of the window to the other.
 void ShopDecoView::LateUpdate() {
-    const engine::Object& ground = _imgBg->GetObject();
-    if (!ground.IsActive()) return;
-    _imgBg->GetObject().place.SetScale({ground.Parent()->place.Size().x / ground.place.Size().x, 1});
+    engine::Object& ground = _imgBg->GetObject();
+    if (ground.IsActive())
+        ground.place.SetScale({ground.Parent()->place.Size().x / ground.place.Size().x, 1});
 }
 
 }  // namespace game

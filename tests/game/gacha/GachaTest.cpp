@@ -184,7 +184,7 @@ TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
     EXPECT_FALSE(Shown("_gachaTop"));
 }
 
-TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
+TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
     Enter();
     const int before = Charas();
     DrawStars();
