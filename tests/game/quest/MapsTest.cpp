@@ -182,11 +182,7 @@ TEST_F(MapsTest, KeepEveryQuestsStarsAndBossFreeOfTheOthers) {
                 engine::Vec2 corners[4];
                 part->place.WorldCorners(corners);
                 const engine::Vec2 size = corners[2] - corners[0];
-                // Without what is soft or empty at the edges.
-                parts.push_back({node->QuestNo,
-                                 name,
-                                 {corners[0].x + 0.08f * size.x, corners[0].y + 0.08f * size.y,
-                                  0.84f * size.x, 0.84f * size.y}});
+                parts.push_back({node->QuestNo, name, {corners[0].x, corners[0].y, size.x, size.y}});
             }
         }
         EXPECT_GT(parts.size(), 15u * 4);
