@@ -195,7 +195,7 @@ TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
     Go(TransitionManager::BUILDING_SCENE);
     Go(TransitionManager::GACHA_SCENE);
     driver.Run(1);
-    EXPECT_TRUE(driver.Shows("This draw has ended."));
+    EXPECT_TRUE(driver.Shows("Your last draw isn't offered any more."));
     Tap("_okButton");
     driver.KeepPicture("gacha-redraw-ended");
     EXPECT_FALSE(Shown("BtnRedraw/Redraw"));
