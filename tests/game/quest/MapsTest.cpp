@@ -143,11 +143,16 @@ TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
         ASSERT_TRUE(area);
         auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
         map->Set(areaId, areaId > 15 ? MapMode::Hard : MapMode::Normal);
+        // The other mode may have a quest more.
+        auto& more = engine::Object::Make("More", map->GetObject().Find("_places")).Add<QuestInfo>();
+        more.QuestNo = static_cast<int32_t>(area->QuestList.size()) + 1;
         driver.Step();
         std::set<int32_t> shown;
         for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>())
             shown.insert(node->QuestId);
         EXPECT_EQ(shown.size(), area->QuestList.size());
+        EXPECT_EQ(map->GetObject().GetAllBelow<MapArea::QuestEdge>().size(), shown.size() - 1)
+            << "no way leads to where nothing is";
         map->GetObject().Destroy();
     }
 }
