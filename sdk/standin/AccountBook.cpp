@@ -10,14 +10,14 @@ namespace game::standin {
 
 using nlohmann::json;
 
-namespace {
-
 std::string RandomKey() {
     std::random_device random;
     std::string key;
     for (int i = 0; i < 32; ++i) key += "0123456789abcdef"[random() % 16];
     return key;
 }
+
+namespace {
 
 constexpr int64_t FirstVobId = 1'000'000'001;
 

@@ -4,9 +4,11 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Files.h"
+#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
+#include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -60,6 +62,26 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
     localserver::Accounts kept(driver.GameData() / "server");
     EXPECT_EQ(kept.Get(PlayerManager::Player()->VobId, 0).base_data().channel(),
               Msg::GlobalChannelType_Chinese);
+}
+
+TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {
+    const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
+    const int32_t before = owned();
+    const auto isThanked = [] { return DialogManager::Instance()->GetDialog(DialogType::ShopBuyResult); };
+    SetFull(true);
+    ASSERT_TRUE(VobPayment::Instance()->buyItem("1001", {}));
+    ASSERT_TRUE(Sees(Localize("Common_disk_error")));
+    EXPECT_EQ(owned(), before);
+    EXPECT_FALSE(isThanked());
+    Restart();
+    EXPECT_EQ(owned(), before);
+    SetFull(false);
+    ASSERT_TRUE(driver.RunUntil(isThanked, 100));
+    EXPECT_EQ(owned(), before + 120);
+    driver.Run(1);
+    Restart();
+    EXPECT_FALSE(driver.RunUntil(isThanked, 3));
+    EXPECT_EQ(owned(), before + 120);
 }
 
 TEST_F(FullDisk, LetsThePlayerIn) {
