@@ -23,9 +23,7 @@ void SceneBuilding::OnAwake() {
 
 void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::SceneChangedEnd) StartProcess();
-    // While the town goes its own way, the tutorial's next talk would cover the question.
-    const BuildingManager* town = BuildingManager::Instance();
-    if (type == GameEventType::AndroidBackKey && !(town && town->IsOperationLock)) AskToQuit();
+    if (type == GameEventType::AndroidBackKey) AskToQuit();
 }
 
 // Not at every return, and never twice the same.

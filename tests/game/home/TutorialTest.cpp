@@ -180,6 +180,21 @@ TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {
     EXPECT_TRUE(FollowUntil([] { return Step() == 2; })) << "the title tries again";
 }
 
+// The page that it points at opens while it is there already, and mustn't come before it.
+TEST_F(TutorialTest, TheBackKeyClosesNothingThatATalkPointsAt) {
+    ASSERT_TRUE(FollowUntil([&] {
+        if (Step() != 4) return false;
+        driver.PressBack();
+        driver.Tap("_name");
+        driver.Run(0.3);
+        return driver.Shows(Localize("Tutorial_heroes_4"));
+    }));
+    EXPECT_EQ(driver.Buttons().size(), 1);
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_TRUE(IsThere("_btnLevelup"));
+}
+
 TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_draw_2")); }));
     Tap("_actionButton");
@@ -337,6 +352,7 @@ TEST_P(ImpatientTest, GetsThroughAllTheSame) {
         return false;
     }));
     EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
+    EXPECT_GT(PlayerManager::Player()->CharaAttr->GetCharaDataById(1)->Level, 1);
 }
 INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Values(1, 2, 18));
 
