@@ -108,7 +108,7 @@ void BuildingCamera::UpdateOperationStatus() {
     _operationStatus = next;
     using enum OperationStatus;
     if (next == Scroll || next == Pull) SetBars(next == Scroll);
-    if (_oldStatus == Zoom || _oldStatus == Inertia) {  // perhaps of another finger
+    if (next != Init && (_oldStatus == Zoom || _oldStatus == Inertia)) {  // perhaps of another finger
         touchStart_ = TouchPoint();
         behindFinger_ = {};
         followsFinger_ = true;
@@ -146,12 +146,8 @@ BuildingCamera::OperationStatus BuildingCamera::NextStatus() {
 bool BuildingCamera::IsMoveLock() const {
     const InputManager* input = InputManager::Instance();
     const BuildingManager* town = BuildingManager::Instance();
-    using enum OperationStatus;
-    // A balloon that a finger comes over on its way doesn't hold it up.
-    const bool isUnderWay =
-        _operationStatus == Init || _operationStatus == Scroll || _operationStatus == Zoom || IsBuildingOver;
     return (input && !input->Enabled()) || (town && (town->IsDialog() || town->IsOperationLock)) ||
-           (!isUnderWay && BuildingInput::IsPointerOverUI());
+           (BuildingInput::IsPointerOverUI() && !IsBuildingOver);
 }
 
 void BuildingCamera::ExecuteOperation() {
@@ -181,7 +177,7 @@ Vec2 BuildingCamera::TouchPoint() const { return camera_->ScreenToWorld(Building
 
 void BuildingCamera::SetTouchStart() {
     touchStart_ = TouchPoint();
-    followsFinger_ = false;
+    behindFinger_ = {};
     body_->SetVelocity({});
     _tween.Kill();
     if (_oldStatus == OperationStatus::SelectOrder || _isFixedFocus)
@@ -264,6 +260,7 @@ void BuildingCamera::SetSize(float size) {
 // --- A tap on the ground ends the moving of a building ---------------------------------------------------
 
 void BuildingCamera::OnTouchDown() {
+    followsFinger_ = false;
     _downPosition = Position();
     _isPressDown = true;
     pressTimer_.Stop();

@@ -179,16 +179,19 @@ TEST_F(Town, APressMaySlipALittle) {
     }
 }
 
-TEST_F(Town, ABalloonOnItsWayDoesNotHoldAFingerUp) {
+// Below a control it rests, and goes on at once behind it.
+TEST_F(Town, AFingerDragsOnBehindABalloon) {
+    using engine::EventSystem;
     ASSERT_TRUE(Builds(2, Msg::RiceField));
     driver.Run(7200);
-    const auto balloon = driver.MiddleOf("BuildingBalloon/_button");
-    auto finger = balloon;
-    while (!engine::EventSystem::Under(finger).empty()) finger.y += 1;
-    ASSERT_LT(finger.y, balloon.y + 50);
-    const auto ground = engine::Camera::Main()->ScreenToWorld(finger);
+    auto finger = driver.MiddleOf("BuildingBalloon/_button");
+    while (!EventSystem::Under(finger).empty()) finger.y += 1;
     driver.Press(finger);
-    for (int i = 0; i < 60; ++i) driver.Move(finger -= {0, 1});
+    while (!EventSystem::IsOverControl(0)) driver.Move(finger -= {0, 1});
+    while (EventSystem::IsOverControl(0)) driver.Move(finger -= {0, 1});
+    driver.Move(finger -= {0, 1});
+    const auto ground = engine::Camera::Main()->ScreenToWorld(finger);
+    for (int i = 0; i < 5; ++i) driver.Move(finger -= {0, 1});
     EXPECT_NEAR(engine::Camera::Main()->ScreenToWorld(finger).y, ground.y, 0.02f);
     driver.Release();
     driver.Run(1);
