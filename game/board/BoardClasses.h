@@ -4,7 +4,5 @@ namespace game {
 
 // Makes the components of this room known to the layout files: the hexagon board.
 void AddBoardClasses();
-// Answers what the rooms below ask of this one.
-void InstallBoard();
 
 }  // namespace game

@@ -4,7 +4,5 @@ namespace game {
 
 // Makes the components of this room known to the layout files: options, accounts, names and help.
 void AddOptionsClasses();
-// Answers what the rooms below ask of this one.
-void InstallOptions();
 
 }  // namespace game

@@ -4,7 +4,5 @@ namespace game {
 
 // Makes the components of this room known to the layout files: stories and their player.
 void AddStoryClasses();
-// Answers what the rooms below ask of this one.
-void InstallStory();
 
 }  // namespace game

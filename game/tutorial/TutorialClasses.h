@@ -4,7 +4,5 @@ namespace game {
 
 // Makes the components of this room known to the layout files: the steps that lead a new player.
 void AddTutorialClasses();
-// Answers what the rooms below ask of this one.
-void InstallTutorial();
 
 }  // namespace game
