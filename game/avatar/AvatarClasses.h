@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: a player's picture and its preview.
+// Makes the components of this part known to the layout files: a player's picture and its preview.
 void AddAvatarClasses();
 
 }  // namespace game

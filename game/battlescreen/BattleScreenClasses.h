@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: what a battle shows.
+// Makes the components of this part known to the layout files: what a battle shows.
 void AddBattleScreenClasses();
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: stories and their player.
+// Makes the components of this part known to the layout files: stories and their player.
 void AddStoryClasses();
 
 }  // namespace game
