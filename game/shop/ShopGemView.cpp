@@ -112,23 +112,17 @@ void ShopGemView::FillList() {
 }
 
 int ShopGemView::GetNumberOfCells(engine::RecyclingList&) {
-    return 1 + (rowTemplate_ ? ShopCells::RowsFor(_shopItemList.size(), rowTemplate_->IconCount()) : 0);
+    return 1 + RowsFor(_shopItemList.size(), rowTemplate_->IconCount());
 }
 
 float ShopGemView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
-    return dataIndex == 0 ? ShopCells::Height(_recommendCellView.Get())
-                          : ShopCells::Height(rowTemplate_.Get());
+    return dataIndex == 0 ? ShopCells::Height(*_recommendCellView) : ShopCells::Height(*rowTemplate_);
 }
 
 engine::ListCell* ShopGemView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) {
-        auto* banner = ShopCells::Take(list, _recommendCellView);
-        if (banner) banner->Refresh();
-        return banner;
-    }
-    auto* row = ShopCells::Take(list, rowTemplate_);
-    if (row) row->Refresh(_shopItemList, dataIndex - 1);
-    return row;
+    if (dataIndex == 0)
+        return ShopCells::Take(list, _recommendCellView, [](auto& banner) { banner.Refresh(); });
+    return ShopCells::Take(list, rowTemplate_, [&](auto& row) { row.Refresh(_shopItemList, dataIndex - 1); });
 }
 
 }  // namespace game

@@ -146,21 +146,19 @@ int ShopRecommendView::GetNumberOfCells(engine::RecyclingList&) {
 }
 
 float ShopRecommendView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
-    if (dataIndex == 0) return ShopCells::Height(_avatarCellView.Get());
-    return dataIndex < FirstPack() ? ShopCells::Height(_growthFundCellView.Get())
-                                   : ShopCells::Height(packTemplate_.Get());
+    if (dataIndex == 0) return ShopCells::Height(*_avatarCellView);
+    return dataIndex < FirstPack() ? ShopCells::Height(*_growthFundCellView)
+                                   : ShopCells::Height(*packTemplate_);
 }
 
 engine::ListCell* ShopRecommendView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) return ShopCells::Take(list, _avatarCellView);
-    if (dataIndex < FirstPack()) {
-        BannerGrowthFund* fund = ShopCells::Take(list, _growthFundCellView);
-        if (fund) fund->SetCondtionRecord(ShopManager::GetGrowthFund());
-        return fund;
-    }
-    RecommendBannerView* pack = ShopCells::Take(list, packTemplate_);
-    if (pack) pack->SetShopMst(_shopMstList[static_cast<size_t>(dataIndex - FirstPack())]);
-    return pack;
+    if (dataIndex == 0) return list.TakeCell(*_avatarCellView);
+    if (dataIndex < FirstPack())
+        return ShopCells::Take(list, _growthFundCellView,
+                               [](auto& fund) { fund.SetCondtionRecord(ShopManager::GetGrowthFund()); });
+    return ShopCells::Take(list, packTemplate_, [&](auto& pack) {
+        pack.SetShopMst(_shopMstList[static_cast<size_t>(dataIndex - FirstPack())]);
+    });
 }
 
 }  // namespace game

@@ -79,32 +79,17 @@ void ItemIconView::onBuyBtnClicked() {
 
 // --- The page --------------------------------------------------------------------------------------------
 
-template <class Row>
-void ShopTableView<Row>::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<Row>(RowLayout(), GetObject());
+void ShopTableView::OnStart() {
+    rowTemplate_ = ShopCells::CreateTemplate<ResourceIconListView>(RowLayout(), GetObject());
+    // One purchase may change what others are worth.
+    SetRows(*rowTemplate_,
+            [this](ResourceIconListView& row, int index) { row.Refresh(_shopItemMstList, index); });
     for (const ShopItemMst& row : Table()) _shopItemMstList.push_back(&row);
     std::ranges::stable_sort(_shopItemMstList, std::greater(), &ShopItemMst::Order);
 }
 
-template <class Row>
-int ShopTableView<Row>::GetNumberOfCells(engine::RecyclingList&) {
-    return rowTemplate_ ? ShopCells::RowsFor(_shopItemMstList.size(), rowTemplate_->IconCount()) : 0;
+int ShopTableView::GetNumberOfCells(engine::RecyclingList&) {
+    return RowsFor(_shopItemMstList.size(), rowTemplate_->IconCount());
 }
-
-template <class Row>
-float ShopTableView<Row>::GetCellViewSize(engine::RecyclingList&, int) {
-    return ShopCells::Height(rowTemplate_.Get());
-}
-
-template <class Row>
-engine::ListCell* ShopTableView<Row>::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    Row* row = ShopCells::Take(list, rowTemplate_);
-    // One purchase may change what others are worth.
-    if (row) row->Refresh(_shopItemMstList, dataIndex);
-    return row;
-}
-
-template class ShopTableView<ResourceIconListView>;
-template class ShopTableView<ItemIconListView>;
 
 }  // namespace game

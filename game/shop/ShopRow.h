@@ -43,13 +43,12 @@ struct ShopCells {
             if (type == GameEventType::EventShopChanged && view.GetObject().IsActive()) view.Refresh();
         });
     }
-    static float Height(const engine::Component* cell) { return cell ? cell->GetObject().place.Size().y : 0; }
-    template <class Cell>
-    static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate) {
-        return cellTemplate ? dynamic_cast<Cell*>(list.TakeCell(*cellTemplate)) : nullptr;
-    }
-    static int RowsFor(size_t entries, int perRow) {
-        return perRow > 0 ? (static_cast<int>(entries) + perRow - 1) / perRow : 0;
+    static float Height(const engine::Component& cell) { return cell.GetObject().place.Size().y; }
+    template <class Cell, class Fill>
+    static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate, Fill fill) {
+        auto* cell = static_cast<Cell*>(list.TakeCell(*cellTemplate));
+        if (cell) fill(*cell);
+        return cell;
     }
 };
 
