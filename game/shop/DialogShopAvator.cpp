@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "game/shop/OfferPurchase.h"
@@ -101,12 +102,12 @@ void ShopEventAvatarIconView::SetShopMst(const ShopGiftPackInfo& pack) {
 // --- The list --------------------------------------------------------------------------------------------
 
 void ShopAvatarView::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<ShopAvatarListView>("Shop/AvatarInfoList", GetObject());
+    rowTemplate_ = GameObjectUtil::CreateTemplate<ShopAvatarListView>("Shop/AvatarInfoList", &GetObject());
     _shopEventAvatarCellView =
-        ShopCells::CreateTemplate<ShopEventAvatarIconView>("Shop/EventMainAvatarInfo", GetObject());
+        GameObjectUtil::CreateTemplate<ShopEventAvatarIconView>("Shop/EventMainAvatarInfo", &GetObject());
     _shopEventAvatarManyCellView =
-        ShopCells::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", GetObject());
-    _AvatarShopTimePrefab = ShopCells::CreateTemplate<ShopTime>("Shop/AvatarShopTime", GetObject());
+        GameObjectUtil::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", &GetObject());
+    _AvatarShopTimePrefab = GameObjectUtil::CreateTemplate<ShopTime>("Shop/AvatarShopTime", &GetObject());
     _eventShopItemList = ShopManager::GetGiftPacks(ShopPlace::AVATAR_SHOP);
     ReadLineUp();
 }

@@ -13,6 +13,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -162,8 +163,8 @@ void VipPassBanner::onBtnBuyClicked() {
 // --- The list --------------------------------------------------------------------------------------------
 
 void ShopVipView::OnStart() {
-    _topCellView = ShopCells::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", GetObject());
-    _vipPassCellView = ShopCells::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", GetObject());
+    _topCellView = GameObjectUtil::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", &GetObject());
+    _vipPassCellView = GameObjectUtil::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", &GetObject());
     ShopCells::RefreshWithOffers(*this);
     ReadOffers();
 }

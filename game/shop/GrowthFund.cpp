@@ -130,8 +130,8 @@ engine::Routine GrowthFundBannerReward::Receive() {
 // --- All of them -----------------------------------------------------------------------------------------
 
 void GrowthFundListView::OnStart() {
-    _rewardCellView =
-        ShopCells::CreateTemplate<GrowthFundBannerReward>("Shop/GrowthFund/GrowthFundReward", GetObject());
+    _rewardCellView = GameObjectUtil::CreateTemplate<GrowthFundBannerReward>(
+        "Shop/GrowthFund/GrowthFundReward", &GetObject());
     SetRows(*_rewardCellView, [this](GrowthFundBannerReward& cell, int index) {
         cell.onReceiveRewardCallback = Guard([this] { Refresh(); });
         cell.SetShopGrowthFundMst(*growthFundInfoList[static_cast<size_t>(index)]);

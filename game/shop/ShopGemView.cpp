@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
@@ -68,8 +69,9 @@ void GemIconView::Refresh() {
 // --- The page --------------------------------------------------------------------------------------------
 
 void ShopGemView::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<GemIconListView>("Shop/ListIconGem", GetObject());
-    _recommendCellView = ShopCells::CreateTemplate<GemRecommendBannerView>("Shop/BannerVip", GetObject());
+    rowTemplate_ = GameObjectUtil::CreateTemplate<GemIconListView>("Shop/ListIconGem", &GetObject());
+    _recommendCellView =
+        GameObjectUtil::CreateTemplate<GemRecommendBannerView>("Shop/BannerVip", &GetObject());
 }
 
 void ShopGemView::OnRefresh() {

@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "game/shop/DialogShopAvator.h"
 #include "game/shop/DialogShopGiftPackConfirm.h"
@@ -127,10 +128,11 @@ void BannerAvatar::Start() {
 // --- The page --------------------------------------------------------------------------------------------
 
 void ShopRecommendView::OnStart() {
-    _avatarCellView = ShopCells::CreateTemplate<BannerAvatar>("Shop/BannerAvatar", GetObject());
+    _avatarCellView = GameObjectUtil::CreateTemplate<BannerAvatar>("Shop/BannerAvatar", &GetObject());
     _growthFundCellView =
-        ShopCells::CreateTemplate<BannerGrowthFund>("Shop/GrowthFund/BannerGrowthFund", GetObject());
-    packTemplate_ = ShopCells::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", GetObject());
+        GameObjectUtil::CreateTemplate<BannerGrowthFund>("Shop/GrowthFund/BannerGrowthFund", &GetObject());
+    packTemplate_ =
+        GameObjectUtil::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", &GetObject());
     _shopMstList = ShopManager::GetGiftPacks(ShopPlace::SHOP);
     std::ranges::stable_sort(_shopMstList, {}, [](const ShopGiftPackInfo& pack) {
         return std::pair(EventShopExtension::IsPurchaseLimited(*pack.EventShop),

@@ -6,6 +6,7 @@
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/ShopItemInfoView.h"
@@ -80,7 +81,7 @@ void ItemIconView::onBuyBtnClicked() {
 // --- The page --------------------------------------------------------------------------------------------
 
 void ShopTableView::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<ResourceIconListView>(RowLayout(), GetObject());
+    rowTemplate_ = GameObjectUtil::CreateTemplate<ResourceIconListView>(RowLayout(), &GetObject());
     // One purchase may change what others are worth.
     SetRows(*rowTemplate_,
             [this](ResourceIconListView& row, int index) { row.Refresh(_shopItemMstList, index); });

@@ -5,7 +5,6 @@
 #include "engine/Fields.h"
 #include "engine/RecyclingList.h"
 #include "framework/GameEvent.h"
-#include "framework/GameObjectUtil.h"
 
 namespace game {
 
@@ -28,14 +27,8 @@ private:
     engine::Fields<Icon> _iconList{this, "_icon"};
 };
 
-// The templates of a shop's list, and what lists with several kinds of cells need of them.
+// What a shop's lists share, with several kinds of cells in most.
 struct ShopCells {
-    template <class Cell>
-    static Cell* CreateTemplate(std::string_view path, engine::Object& parent) {
-        auto* cell = GameObjectUtil::CreatePrefab<Cell>(path, &parent);
-        if (cell) cell->GetObject().SetActive(false);
-        return cell;
-    }
     // What has been paid for in the store arrives when the server hears of it.
     template <class View>
     static void RefreshWithOffers(View& view) {
