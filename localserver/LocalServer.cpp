@@ -373,7 +373,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         std::ranges::move(TellOrders(*connection, player), std::back_inserter(pushes));
     } else {
         connection->hasAsked = true;
-        answered_[vobId] = {Copy(message), Copy(*answer), now};
+        // The disk may have taken longer than the client's patience lasts.
+        answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
         connection->vobId = 0;
@@ -525,6 +526,7 @@ bool LocalServer::Push(int64_t vobId, const Message& message) {
 }
 
 void LocalServer::CloseConnections() {
+    core_->Run([] {});  // the thread hears of what it has just sent; else that would count as lost
     core_->Run([&] {
         for (const auto& connection : std::vector(core_->connections)) connection->Close();
     });

@@ -11,6 +11,7 @@
 namespace {
 
 // What lies lower stands first; the folders of one line may use each other.
+// clang-format off
 const std::vector<std::vector<std::string>> Layers{
     {"engine"},
     {"framework"},
@@ -37,6 +38,7 @@ const std::vector<std::vector<std::string>> Layers{
     {"game/devtools"},
     {"app"},
 };
+// clang-format on
 
 // -1 for what has no layer.
 int LayerOf(const std::string& path) {

@@ -14,6 +14,7 @@
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/board/EnterBattle.h"
 #include "game/board/ZibuCache.h"
 #include "game/home/HomeMenu.h"
 #include "game/home/tutorial/TutorialSteps.h"
