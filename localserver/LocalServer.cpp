@@ -18,6 +18,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/DataLock.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "localserver/Accounts.h"
@@ -97,7 +98,7 @@ public:
     Accounts accounts;
 
 private:
-    bool Listen();
+    std::error_code Listen();
     void Accept(tcp::acceptor& acceptor);
     void After(std::chrono::milliseconds time, std::function<void()> action);
     std::optional<Trouble> TakeTrouble(int32_t type);
@@ -113,6 +114,7 @@ private:
     const std::function<int64_t()> clock_;
     const std::function<bool(int64_t vobId, const std::string& key)> isKeyOf_;
     const std::filesystem::path tables_;
+    std::optional<engine::DataLock> folderLock_;
     const Handlers handlers_;
     std::map<int64_t, std::string> validationCodes_;
     struct Answered {
@@ -204,26 +206,34 @@ private:
 
 LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
-      accounts(std::move(options.folder), std::move(options.onDiskError)),
+      accounts(options.folder, std::move(options.onDiskError)),
       clock_(options.clock ? std::move(options.clock) : SystemClock),
       isKeyOf_(std::move(options.isKeyOf)),
       tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
+    if (!options.folder.empty() && folderLock_.emplace(options.folder).IsRefused()) {
+        engine::Log::Error("Another server keeps its accounts in {0}.", options.folder.string());
+        return;
+    }
+    std::error_code error;
     if (!address.empty()) {
-        isRunning = Listen();
+        error = Listen();
     } else {
         // Any address of 127.x.y.z is this machine, so that many servers have the same ports.
         static std::atomic<int> count = 0;
-        for (int tries = 0; tries < 100 && !isRunning; ++tries) {
+        int tries = 0;
+        do {
             const int number = getpid() * 16 + ++count;
             address = engine::Format("127.{0}.{1}.{2}", 1 + (number >> 15 & 127), number >> 7 & 255,
                                      1 + (number & 127));
-            isRunning = Listen();
-        }
+            error = Listen();
+        } while (error && ++tries < 100);
     }
-    if (!isRunning) {
-        engine::Log::Error("No server at {0}: ports {1} and {2} are taken.", address, LoginPort, GamePort);
+    if (error) {
+        engine::Log::Error("No server at {0}, ports {1} and {2}: {3}.", address, LoginPort, GamePort,
+                           error.message());
         return;
     }
+    isRunning = true;
     Accept(loginAcceptor_);
     Accept(gameAcceptor_);
     thread_ = std::thread([this] {
@@ -238,9 +248,12 @@ LocalServer::Core::~Core() {
     connections.clear();  // sockets end before their context
 }
 
-bool LocalServer::Core::Listen() {
+std::error_code LocalServer::Core::Listen() {
     std::error_code error;
-    const auto ip = asio::ip::make_address(address, error);
+    const auto found = tcp::resolver(context_).resolve(tcp::v4(), address, "", error);
+    if (error) return error;
+    const auto ip = found.begin()->endpoint().address();
+    address = ip.to_string();
     for (auto [acceptor, port] : {std::pair{&loginAcceptor_, LoginPort}, {&gameAcceptor_, GamePort}}) {
         std::error_code ignored;
         acceptor->close(ignored);
@@ -250,7 +263,7 @@ bool LocalServer::Core::Listen() {
         if (!error) acceptor->bind(endpoint, error);
         if (!error) acceptor->listen(asio::socket_base::max_listen_connections, error);
     }
-    return !error;
+    return error;
 }
 
 void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
