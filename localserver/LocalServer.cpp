@@ -25,7 +25,9 @@
 #include "localserver/Changes.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
+#include "localserver/Things.h"
 #include "localserver/Times.h"
+#include "localserver/Town.h"
 
 namespace game::localserver {
 
@@ -440,6 +442,9 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     connection->vobId = vobId;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
+    // What follows from the game's tables. They may have changed since he was last here.
+    LiftExperience(player);
+    UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
     return answer;
 }
