@@ -24,9 +24,8 @@ namespace {
 
 // Above everything: the request that couldn't be kept asks whether to try again, and holds the input
 // meanwhile.
-void TellDiskError(int error) {
-    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("InternalError_title"),
-                               FileUploadUtil::FormatDiskError(error), {}, {}, {}, {});
+void Tell(std::string_view message) {
+    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("InternalError_title"), message, {}, {}, {}, {});
 }
 
 }  // namespace
@@ -36,9 +35,15 @@ struct Servers::Own {
         : game({.folder = engine::System::DataFolder() / "server",
                 .clock = std::move(clock),
                 .isKeyOf = standin::SdkStandIn::IsKeyOf,
-                .onDiskError = [](int error) {
-                    engine::MainThread::Post([error] { TellDiskError(error); });
-                }}) {}
+                .onDiskError =
+                    [](int error) {
+                        engine::MainThread::Post([error] { Tell(FileUploadUtil::FormatDiskError(error)); });
+                    },
+                .onDamage =
+                    [](const std::filesystem::path& aside) {
+                        engine::MainThread::Post(
+                            [aside] { Tell(Localize("Common_progress_damaged", aside.string())); });
+                    }}) {}
 
     LocalServer game;
     ContentServer content{game.Address(),
@@ -74,6 +79,8 @@ Servers::Servers(const std::string& host, std::function<int64_t()> clock) {
 }
 
 Servers::~Servers() = default;
+
+bool Servers::AreRunning() const { return !own_ || own_->game.IsRunning(); }
 
 LocalServer* Servers::Game() const { return own_ ? &own_->game : nullptr; }
 

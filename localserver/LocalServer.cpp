@@ -208,7 +208,7 @@ private:
 
 LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
-      accounts(options.folder, std::move(options.onDiskError)),
+      accounts(options.folder, {std::move(options.onDiskError), std::move(options.onDamage)}),
       clock_(options.clock ? std::move(options.clock) : SystemClock),
       isKeyOf_(std::move(options.isKeyOf)),
       tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
@@ -366,7 +366,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     if (!answer) return nullptr;
     const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
     // What can't be kept hasn't happened. Whoever logs in comes in all the same.
-    if (!accounts.Save(vobId) && !all && HasChanged(before, call)) {
+    const bool hasChanged = !all && HasChanged(before, call);
+    if (!accounts.Save(vobId, hasChanged) && hasChanged) {
         player = before.player;
         accounts.Guild(vobId) = before.guild;
         connection->heard = before.heard;

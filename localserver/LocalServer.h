@@ -46,7 +46,8 @@ public:
         // All are called on the server's thread. Whether a key is the account's; without anybody to ask,
         // every login is believed.
         std::function<bool(int64_t vobId, const std::string& key)> isKeyOf = {};
-        std::function<void(int error)> onDiskError = {};  // see Accounts
+        std::function<void(int error)> onDiskError = {};  // for both see Accounts
+        std::function<void(const std::filesystem::path& aside)> onDamage = {};
     };
     explicit LocalServer(Options options);
     LocalServer() : LocalServer(Options{}) {}

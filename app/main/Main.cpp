@@ -42,6 +42,10 @@ int main(int count, char** words) {
     }
     game::AddGameClasses();
     servers.emplace(arguments->server);
+    if (!servers->AreRunning()) {
+        engine::Window::Tell(arguments->engine.title, "Another server is running on the game's folder.");
+        return 1;
+    }
     game::standin::SdkStandIn::Use(
         {engine::System::DataFolder() / "sdk", [&](const game::standin::SdkStandIn::Sale& sale) {
              servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);

@@ -36,7 +36,7 @@ protected:
     static int32_t Channel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
 };
 
-TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
+TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
     const std::string why = Localize("Common_disk_error"), again = Localize("InternalError");
     for (const auto channel : {Msg::GlobalChannelType_Japanese, Msg::GlobalChannelType_Chinese}) {
         const int32_t before = Channel();
@@ -49,8 +49,11 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
         EXPECT_EQ(Channel(), before);
 
         Tap("_yesButton");
+        ASSERT_TRUE(Sees(why));
         ASSERT_TRUE(Sees(again));
-        EXPECT_FALSE(driver.Shows(why));
+        Tap("_okButton");
+        driver.Run(60);  // whatever the game asks by itself meanwhile
+        EXPECT_FALSE(driver.Shows(why)) << "it is known";
         SetFull(false);
         Tap("_yesButton");
         ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
