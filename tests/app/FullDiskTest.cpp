@@ -7,6 +7,7 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -52,8 +53,6 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
         ASSERT_TRUE(Sees(why));
         ASSERT_TRUE(Sees(again));
         Tap("_okButton");
-        driver.Run(60);  // whatever the game asks by itself meanwhile
-        EXPECT_FALSE(driver.Shows(why)) << "it is known";
         SetFull(false);
         Tap("_yesButton");
         ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
@@ -63,6 +62,18 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
     localserver::Accounts kept(driver.GameData() / "server");
     EXPECT_EQ(kept.Get(PlayerManager::Player()->VobId, 0).base_data().channel(),
               Msg::GlobalChannelType_Chinese);
+}
+
+TEST_F(FullDisk, IsKnownWhileNobodyAsksForAnything) {
+    SetFull(true);
+    servers.Game()->Change(PlayerManager::Player()->VobId,
+                           [](Msg::PlayerData& player) { player.mutable_resource()->set_rice(7); });
+    ASSERT_TRUE(Sees(Localize("Common_disk_error")));
+    Tap("_okButton");
+    const auto asked = servers.Game()->Requests().size();
+    driver.Run(70);
+    EXPECT_GT(servers.Game()->Requests().size(), asked) << "the game asks by itself";
+    EXPECT_FALSE(driver.Shows(Localize("Common_disk_error")));
 }
 
 TEST_F(FullDisk, LetsThePlayerIn) {
