@@ -22,6 +22,4 @@ add_custom_command(
     DEPENDS content_tool ${content_sources} ${CMAKE_BINARY_DIR}/content.sources
     COMMENT "Making the game's content" VERBATIM)
 add_custom_target(game_content ALL DEPENDS ${content_made})
-if(TARGET hexhaven)
-    add_dependencies(hexhaven game_content)
-endif()
+add_dependencies(hexhaven game_content)

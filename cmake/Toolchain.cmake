@@ -19,6 +19,12 @@ if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
 endif()
 
+# Compilers leave a place beside them, where the content is made meanwhile.
+include(ProcessorCount)
+ProcessorCount(processors)
+set_property(GLOBAL PROPERTY JOB_POOLS compilers=${processors})
+set(CMAKE_JOB_POOL_COMPILE compilers)
+
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
 

@@ -142,4 +142,42 @@ private:
     bool started_ = false, showing_ = false, toSnap_ = false;
 };
 
+// A source whose cells are all alike: copies of one template, and as long as that is. A subclass tells how
+// many there are, and gives the template and what fills a copy before the list needs them:
+//
+//     class Friends : public Component, public Rows<FriendRow> {
+//         void Awake() override {
+//             SetRows(*_row, [this](FriendRow& row, int index) { row.Show(friends_[index]); });
+//             _list->SetSource(this);
+//         }
+//
+// `Source` is a class that is a source already, and whose answers these replace.
+template <class Cell, class Source = ListSource>
+class Rows : public Source {
+public:
+    float GetCellViewSize(RecyclingList& list, int /*dataIndex*/) override {
+        const Vec2 size = template_->GetObject().place.Size();
+        return list.IsVertical() ? size.y : size.x;
+    }
+    ListCell* GetCellView(RecyclingList& list, int dataIndex, int /*cellIndex*/) override {
+        Cell* cell = static_cast<Cell*>(list.TakeCell(*template_));
+        if (cell) fill_(*cell, dataIndex);
+        return cell;
+    }
+
+protected:
+    void SetRows(ListCell& cellTemplate, std::function<void(Cell& cell, int dataIndex)> fill) {
+        template_ = cellTemplate;
+        fill_ = std::move(fill);
+    }
+    // How many rows it takes, where each shows several entries side by side.
+    static int RowsFor(size_t entries, size_t perRow) {
+        return perRow > 0 ? static_cast<int>((entries + perRow - 1) / perRow) : 0;
+    }
+
+private:
+    Ref<ListCell> template_;
+    std::function<void(Cell&, int)> fill_;
+};
+
 }  // namespace engine

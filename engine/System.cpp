@@ -43,7 +43,6 @@ bool IsDeviceId(std::string_view text) {
 }  // namespace
 
 std::string System::AppVersion() { return "1.4.0"; }
-std::string System::AppId() { return "com.hexhaven.game"; }
 Platform System::CurrentPlatform() { return Platform::Linux; }
 
 std::string System::Description() {

@@ -25,7 +25,6 @@ enum class SystemLanguage {
 class System {
 public:
     static std::string AppVersion();  // "1.4.0"
-    static std::string AppId();       // the package's name
     static Platform CurrentPlatform();
     static std::string Description();  // of the operating system, with its version
     static SystemLanguage Language();

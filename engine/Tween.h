@@ -144,7 +144,6 @@ public:
     static Tween Fade(AudioSource& source, float volume, float seconds);
     static Tween Colorize(Graphic& graphic, Color color, float seconds);
     static Tween ColorizeMaterial(Graphic& graphic, Color color, float seconds);
-    static Tween MaterialPhase(Graphic& graphic, float phase, float seconds);
     static Tween Fill(Image& image, float part, float seconds);
     static Tween Scroll(ScrollView& view, Vec2 position, float seconds);  // from 0 to 1, as it counts
     static Tween Zoom(Camera& camera, float halfHeight, float seconds);

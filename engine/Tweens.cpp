@@ -266,11 +266,6 @@ Tween Tweens::ColorizeMaterial(Graphic& graphic, Color color, float seconds) {
         graphic, [&g = graphic] { return g.GetMaterial().color; },
         [&g = graphic](Color value) { g.SetMaterialColor(value); }, color, seconds);
 }
-Tween Tweens::MaterialPhase(Graphic& graphic, float phase, float seconds) {
-    return To(
-        graphic, [&g = graphic] { return g.GetMaterial().phase; },
-        [&g = graphic](float value) { g.SetMaterialPhase(value); }, phase, seconds);
-}
 Tween Tweens::Fill(Image& image, float part, float seconds) {
     return Change<&Image::Fill, &Image::SetFill>(image, image, part, seconds);
 }

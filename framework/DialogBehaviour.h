@@ -1,9 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 
 #include "engine/Component.h"
-#include "framework/DialogType.h"
 #include "framework/GameEvent.h"
 
 namespace engine {
@@ -12,14 +12,16 @@ class Image;
 
 namespace game {
 
+enum class DialogType : int32_t;
+
 // The base of every dialog. Its layout has a child "Root", the content that fades, and mostly a child "Bg",
-// the dark picture that covers the screen behind it.
+// the dark picture that covers the screen behind it. One with a button that closes it is a ClosableDialog.
 class DialogBehaviour : public engine::Component {
 public:
     using Action = std::function<void()>;
 
     int32_t Id = -1;  // given when the dialog has been set up
-    DialogType Type = DialogType::OkYesNo;
+    DialogType Type{};
     Action OnCloseAction;  // runs when the close has finished
 
     // --- Hooks ---

@@ -19,9 +19,6 @@ namespace {
 
 constexpr float BackKeyPause = 0.3f;  // seconds in which further presses are dropped
 
-// Used for types whose own dialog is missing: a frame with a close button.
-constexpr const char* PlainDialog = "dialog/Plain";
-
 // The attribute of the manager that names the layout of each type, in the order of the types, and the layout
 // that it names unless the scene says otherwise.
 struct DialogPath {
@@ -64,7 +61,7 @@ constexpr DialogPath Paths[] = {
     {"_dialogItemUseStamina", "dialog/ItemUseStaminaRecovery"},
     {"_dialogItemUseBooster", "dialog/ItemUseBooster"},
     {"_dialogItemGetInfo", "dialog/ItemGetInfo"},
-    {"_dialogItemGetInfoWithoutCloseBtn", "dialog/ItemGetInfoWithoutCloseBtn"},
+    {"_dialogItemGetInfoWithoutCloseBtn", "dialog/ItemGetInfo"},  // nobody opens it
     {"_dialogGeneralItemGetInfo", "dialog/ItemGeneralItemInfo"},
     {"_dialogShopBuyResource", "dialog/ShopBuyResource"},
     {"_dialogShopBuyMultiResource", "dialog/ShopBuyMultiResource"},
@@ -126,6 +123,7 @@ constexpr DialogPath Paths[] = {
     {"_dialogItemGetInfoMini", "dialog/ItemGetInfoMini"},
     {"_dialogVipPopup", "dialog/VipPopup"},
 };
+static_assert(std::size(Paths) == static_cast<size_t>(DialogType::Count));
 
 int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process lives
 
@@ -144,15 +142,8 @@ void DialogManager::Start() { RefreshTaps(); }
 
 // --- Opening ---------------------------------------------------------------------------------------------
 
-bool DialogManager::HasDialog(DialogType type) const {
-    const auto index = static_cast<size_t>(type);
-    return index < _dialogPathDict.size() && engine::Layout::Exists(_dialogPathDict[index].Get());
-}
-
 std::shared_ptr<const engine::Layout> DialogManager::LoadDialogPrefab(DialogType type) {
-    if (HasDialog(type)) return engine::Layout::Load(_dialogPathDict[static_cast<size_t>(type)].Get());
-    engine::Log::Warning("There is no dialog of type {0}: a plain one takes its place", type);
-    return engine::Layout::Load(PlainDialog);
+    return engine::Layout::Load(_dialogPathDict[static_cast<size_t>(type)].Get());
 }
 
 DialogBehaviour* DialogManager::CreateDialog(DialogType type, SetUp setUp, Action onClose) {

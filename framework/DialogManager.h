@@ -11,6 +11,7 @@
 #include "engine/Canvas.h"
 #include "engine/Fields.h"
 #include "framework/DialogBehaviour.h"
+#include "framework/DialogType.h"
 #include "framework/InputManager.h"
 #include "framework/Singleton.h"
 
@@ -41,8 +42,7 @@ public:
     // there.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
 
-    // A dialog that is filled as what it is. Where it is missing, the plain one that takes its place stays as
-    // it is.
+    // A dialog that is filled as what it is. One of another class stays as it is.
     //
     //     dialogs->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo,
     //                                            [&](auto& dialog) { dialog.Set(id); });
@@ -71,7 +71,6 @@ public:
     void CloseFront();             // those that lie behind nothing, as the back key would
     void BringDialogTop(int32_t id);
 
-    bool HasDialog(DialogType type) const;  // a layout of its own
     // Lets the dialogs that are open now lie behind `view` until it is gone. Meanwhile taps and the back key
     // are for what is in front of them.
     void PutBehind(const engine::Component& view);

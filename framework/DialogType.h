@@ -101,6 +101,7 @@ enum class DialogType : int32_t {
     ShopBuyAvatar = 93,
     ItemGetInfoMini = 94,
     VipPopup = 95,
+    Count,
 };
 
 }  // namespace game

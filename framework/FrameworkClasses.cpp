@@ -15,7 +15,6 @@
 #include "framework/SceneController.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
-#include "framework/dialog/DialogPlain.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
@@ -61,7 +60,6 @@ void AddFrameworkClasses() {
     Classes::Add<DialogHeaderPopup>("DialogHeaderPopup");
     Classes::Add<DialogLoading>("DialogLoading");
     Classes::Add<DialogOkClose>("DialogOkClose");
-    Classes::Add<DialogPlain>("DialogPlain");
     Classes::Add<DialogSimple>("DialogSimple");
     Classes::Add<DialogTextview>("DialogTextview");
     Classes::Add<DialogWebview>("DialogWebview");

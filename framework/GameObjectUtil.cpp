@@ -2,10 +2,13 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/Layout.h"
 #include "engine/Log.h"
+#include "engine/Need.h"
+#include "engine/Text.h"
 
 using engine::Object;
 using engine::Vec2;
@@ -21,6 +24,12 @@ bool HasArea(const engine::Place& place) {
 }
 
 }  // namespace
+
+void ShowBadge(Object& badge, int32_t number) {
+    constexpr int32_t Most = 99;
+    badge.SetActive(number > 0);
+    engine::Need<engine::Text>(badge, "Text").SetText(std::to_string(std::min(number, Most)));
+}
 
 Object* GameObjectExtension::FindChild(Object& object, std::string_view name) {
     if (object.Name() == name) return &object;

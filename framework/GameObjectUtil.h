@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -9,6 +10,9 @@
 
 // Helpers for objects of the scenes, beyond what engine::Object does itself.
 namespace game {
+
+// How many things wait behind a button, in the badge's "Text": 99 at most, and no badge for none.
+void ShowBadge(engine::Object& badge, int32_t number);
 
 struct GameObjectExtension {
     // The first of that name, active or not: the object itself, then those below it, depth first.

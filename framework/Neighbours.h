@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,7 +19,11 @@ struct NormalQuestMst;
 // without them the framework goes on with what it has.
 struct Neighbours {
     // --- The master data ---
-    std::function<std::string(int32_t languageIndex, std::string_view textId, bool& isExist)> GetLocalizeText;
+    std::function<std::string(int32_t languageIndex, std::string_view textId, bool& isExist)>
+        GetLocalizeText = [](int32_t, std::string_view, bool& isExist) {
+            isExist = false;
+            return std::string();
+        };
 
     struct Wave {
         int32_t WaveType = 0;
@@ -27,18 +32,26 @@ struct Neighbours {
     struct QuestId {
         int32_t AreaId = 1, QuestId = 101;
     };
-    std::function<QuestId()> FirstQuest;
-    std::function<const NormalQuestMst*(int32_t areaId, int32_t questId)> GetNormalQuestMst;
-    std::function<std::vector<Wave>(const NormalQuestMst& quest)> QuestWaves;
-    std::function<std::vector<Wave>(const DungeonQuestMst& quest)> DungeonWaves;
+    using Waves = std::optional<std::vector<Wave>>;  // none without an answer
+    std::function<QuestId()> FirstQuest = [] { return QuestId(); };
+    std::function<const NormalQuestMst*(int32_t areaId, int32_t questId)> GetNormalQuestMst =
+        [](int32_t, int32_t) { return nullptr; };
+    std::function<Waves(const NormalQuestMst& quest)> QuestWaves = [](const NormalQuestMst&) {
+        return Waves();
+    };
+    std::function<Waves(const DungeonQuestMst& quest)> DungeonWaves = [](const DungeonQuestMst&) {
+        return Waves();
+    };
 
-    std::function<int32_t()> DailyDungeonUnlock;  // the quest area that opens the event map
+    // The quest area that opens the event map.
+    std::function<int32_t()> DailyDungeonUnlock = [] { return 0; };
 
     // --- The session ---
     std::function<bool()> IsLoggedIn = [] { return false; };
 
     // --- Start-up and content ---
-    std::function<std::string()> ResourcesUrl;  // the content server's base address
+    // The content server's base address.
+    std::function<std::string()> ResourcesUrl = [] { return std::string(); };
 
     std::function<bool()> IsSoundReady = [] { return true; };
     std::function<void(uint32_t event)> PostSe = [](uint32_t) {};  // a sound event as an effect
@@ -58,8 +71,10 @@ struct Neighbours {
     std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
 
     // --- The battle's view ---
-    std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground;  // by day or by night
-    std::function<engine::SpriteRef()> DungeonBackground;
+    // By day or by night.
+    std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground =
+        [](const NormalQuestMst&) { return nullptr; };
+    std::function<engine::SpriteRef()> DungeonBackground = [] { return nullptr; };
 
     // --- Quests and raids ---
     std::function<int64_t()> SelectedGuest = [] { return -1; };  // the account that fights along; -1: none
@@ -86,8 +101,8 @@ struct Neighbours {
     };
     std::function<void(const std::string& link)> FollowLink = [](const std::string&) {};  // "Quest/3"
     // The footer's ways to the draws and to an area's quests. Without a footer the scene changes at once.
-    std::function<void()> GotoGacha;
-    std::function<void(int32_t areaId)> GotoQuest;
+    std::function<void()> GotoGacha = ChangeToGacha;
+    std::function<void(int32_t areaId)> GotoQuest = ChangeToQuest;
 
     // --- Characters: their detail popups lie above the pages ---
     std::function<bool()> IsPopupOpen = [] { return false; };
@@ -101,6 +116,10 @@ struct Neighbours {
         };
 
     static Neighbours& Get();
+
+private:
+    static void ChangeToGacha();
+    static void ChangeToQuest(int32_t areaId);
 };
 
 }  // namespace game

@@ -78,10 +78,7 @@ void ParameterManager::ResetEnterSceneParams() {
     EnterShopSceneParameter.Reset();
 }
 
-std::string ParameterManager::MasterDownloadUrl() {
-    const auto& ask = Neighbours::Get().ResourcesUrl;
-    return ask ? ask() : std::string();
-}
+std::string ParameterManager::MasterDownloadUrl() { return Neighbours::Get().ResourcesUrl(); }
 
 std::string ParameterManager::MasterDataPath() {
     return (engine::System::DataFolder() / "master_data").string() + "/";

@@ -8,14 +8,11 @@ namespace game {
 namespace {
 
 // None when there is neither a dungeon's quest nor a normal one.
-std::optional<std::vector<Neighbours::Wave>> Waves(const PuzzleParameter& parameter) {
+Neighbours::Waves Waves(const PuzzleParameter& parameter) {
     const Neighbours& ask = Neighbours::Get();
-    if (parameter.IsDungeon()) {
-        if (ask.DungeonWaves) return ask.DungeonWaves(*parameter.Dungeon);
-    } else if (const NormalQuestMst* quest = parameter.Quest()) {
-        if (ask.QuestWaves) return ask.QuestWaves(*quest);
-    }
-    return {};
+    if (parameter.IsDungeon()) return ask.DungeonWaves(*parameter.Dungeon);
+    const NormalQuestMst* quest = parameter.Quest();
+    return quest ? ask.QuestWaves(*quest) : std::nullopt;
 }
 
 std::optional<Neighbours::Wave> FindWave(const PuzzleParameter& parameter, int32_t wave) {
@@ -28,15 +25,13 @@ std::optional<Neighbours::Wave> FindWave(const PuzzleParameter& parameter, int32
 
 void PuzzleParameter::Reset() {
     *this = {};
-    const Neighbours& ask = Neighbours::Get();
-    const auto first = ask.FirstQuest ? ask.FirstQuest() : Neighbours::QuestId();
+    const auto first = Neighbours::Get().FirstQuest();
     AreaId = first.AreaId;
     QuestId = first.QuestId;
 }
 
 const NormalQuestMst* PuzzleParameter::Quest() const {
-    const Neighbours& ask = Neighbours::Get();
-    return IsDungeon() || !ask.GetNormalQuestMst ? nullptr : ask.GetNormalQuestMst(AreaId, QuestId);
+    return IsDungeon() ? nullptr : Neighbours::Get().GetNormalQuestMst(AreaId, QuestId);
 }
 
 int32_t PuzzleParameter::MaxWave() const {
@@ -56,9 +51,9 @@ std::vector<int32_t> PuzzleParameter::MonsterIds(int32_t wave) const {
 
 engine::SpriteRef PuzzleParameter::BG() const {
     const Neighbours& ask = Neighbours::Get();
-    if (IsDungeon()) return ask.DungeonBackground ? ask.DungeonBackground() : nullptr;
+    if (IsDungeon()) return ask.DungeonBackground();
     const NormalQuestMst* quest = Quest();
-    return quest && ask.QuestBackground ? ask.QuestBackground(*quest) : nullptr;
+    return quest ? ask.QuestBackground(*quest) : nullptr;
 }
 
 }  // namespace game

@@ -14,10 +14,9 @@ namespace {
 // The text as it stands in the table, when the id names one.
 bool Find(std::string_view textId, std::string& text) {
     const ParameterManager* parameters = ParameterManager::Instance();
-    const auto& lookUp = Neighbours::Get().GetLocalizeText;
-    if (!parameters || textId.empty() || textId == "0" || !lookUp) return false;
+    if (!parameters || textId.empty() || textId == "0") return false;
     bool isExist = false;
-    text = lookUp(parameters->GameOptions.LanguageIndex, textId, isExist);
+    text = Neighbours::Get().GetLocalizeText(parameters->GameOptions.LanguageIndex, textId, isExist);
     return isExist;
 }
 

@@ -12,8 +12,6 @@
 namespace game::localserver {
 namespace {
 
-constexpr int DaysOfEvent = 14;
-
 // The entry to fill in when the area isn't open yet; none when it is.
 template <class List>
 auto* ToOpen(List& list, int32_t areaId, int64_t now) {
@@ -49,16 +47,16 @@ void OpenDailyDungeons(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Circling dungeons are always open, and begin anew every two weeks. The others take turns.
+// Circling dungeons are always open, and begin anew with each turn. The others take turns.
 void OpenEventDungeons(Msg::PlayerData& player, int64_t now) {
-    const int64_t turn = now / Day / DaysOfEvent;
+    const int64_t turn = now / EventDungeonLasts;
     int64_t number = 0;
     for (const DungeonAreaMst& area : DungeonMstDataManager::Instance()->EventDungeonAreaMstList) {
         if (!area.Rechallengable() && (turn + number++) % 2 != 0) continue;
         Msg::EventDungeon* dungeon = ToOpen(*player.mutable_event_dungeon_list(), area.Id, now);
         if (!dungeon) continue;
-        dungeon->set_start_time(turn * DaysOfEvent * Day);
-        dungeon->set_end_time((turn + 1) * DaysOfEvent * Day);
+        dungeon->set_start_time(turn * EventDungeonLasts);
+        dungeon->set_end_time((turn + 1) * EventDungeonLasts);
         dungeon->set_enabled(true);
         dungeon->set_event_key(static_cast<int32_t>(turn));
         EraseIf(*player.mutable_event_dungeon_record_list(),

@@ -22,11 +22,9 @@ constexpr int32_t EquipmentType = 2;  // of a gacha that brings equipment
 
 using Prizes = std::vector<std::pair<Msg::PackObjType, int32_t>>;  // with ids of the tables
 
-// All of the tables' gachas, all the time. The last ones stand first. The festival begins anew every two
-// weeks.
+// All of the tables' gachas, all the time. The last ones stand first. One festival follows the other.
 void Offer(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t Festival = 2;
-    constexpr int64_t Lasts = 14 * Day;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
         if (gacha.Id == TutorialGacha) continue;
         auto& offers = *player.mutable_event_gacha_list();
@@ -41,8 +39,8 @@ void Offer(Msg::PlayerData& player, int64_t now) {
         }
         if (gacha.Id != Festival) continue;
         if (now >= event->end_time()) {
-            event->set_start_time(now / Lasts * Lasts);
-            event->set_end_time(event->start_time() + Lasts);
+            event->set_start_time(now / FestivalLasts * FestivalLasts);
+            event->set_end_time(event->start_time() + FestivalLasts);
             event->set_last_update_time(now);
         }
         event->set_highlight(IsAnnounced(player, event->end_time(), now));

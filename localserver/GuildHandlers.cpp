@@ -73,9 +73,11 @@ void LetPeopleAsk(Call& call) {
 void Enter(Call& call, int64_t guildId, const std::string& name) {
     call.player.mutable_guild_data()->set_guild_id(guildId);
     call.player.mutable_guild_data()->set_guild_name(name);
-    call.player.clear_guild_post_list();
-    // It shows nothing, but what follows has a higher number than all that was said in the former guild.
+    // It shows nothing, but keeps the last number: what follows counts on from it, and so is new to the
+    // player.
     AddGuildPost(call.player, Msg::UnknownPostType, call.now).set_post_time(0);
+    auto& posts = *call.player.mutable_guild_post_list();
+    posts.DeleteSubrange(0, posts.size() - 1);
 }
 
 void TakeIn(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {

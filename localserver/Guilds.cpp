@@ -151,14 +151,11 @@ std::vector<const Person*> GuildMates(const Msg::PlayerData& player) {
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now) {
     constexpr int Most = 100;
     auto& posts = *player.mutable_guild_post_list();
-    // Numbers grow with the time, so that those of the player's next guild are new to him.
-    constexpr int64_t Year2020 = 1'577'836'800'000;
-    const auto next = static_cast<int32_t>((now - Year2020) / 1000);
     const int32_t last = posts.empty() ? 0 : posts.rbegin()->post_id();
     if (!posts.empty()) now = std::max(now, posts.rbegin()->post_time());  // the chat goes forward
     if (posts.size() >= Most) posts.DeleteSubrange(0, posts.size() - Most + 1);
     Msg::GuildPost& post = *posts.Add();
-    post.set_post_id(std::max(last + 1, next));
+    post.set_post_id(last + 1);
     post.set_post_type(type);
     post.set_post_time(now);
     return post;

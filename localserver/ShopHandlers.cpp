@@ -73,7 +73,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Four parts of avatars, new ones each week.
+// Four parts of avatars, which change after a while.
 void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
     Msg::IconShopData& shop = *player.mutable_icon_shop_data();
     if (now < shop.expired_time()) return;
@@ -81,7 +81,7 @@ void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
         const auto count = static_cast<int32_t>(std::ranges::distance(table));
         return count > 0 ? (table.begin() + Any(0, count - 1))->GetTypeId() : 0;
     };
-    shop.set_expired_time(now + 7 * Day);
+    shop.set_expired_time(now + AvatarOffersLast);
     shop.set_item1(any(Tables().ShopAvatarMstList));
     shop.set_item2(any(Tables().ShopBorderMstList));
     shop.set_item3(any(Tables().ShopPinMstList));

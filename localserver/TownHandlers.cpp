@@ -2,6 +2,7 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
+#include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
 #include "localserver/Sales.h"
@@ -14,15 +15,13 @@
 namespace game::localserver {
 namespace {
 
-constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
-
 bool HasFreeBuilder(const Msg::PlayerData& player, int64_t now) {
     return std::ranges::count_if(player.building_list(), IsBeingBuilt) < (HasVip(player, now) ? 2 : 1);
 }
 
 bool IsPlaceFor(int32_t placeId, int32_t type) {
-    return (placeId == AcademyPlace) == (type == Msg::Academy) &&
-           (placeId == ArenaPlace) == (type == Msg::Arena);
+    return (placeId == BuildingComponent::AcademyPlace) == (type == Msg::Academy) &&
+           (placeId == BuildingComponent::ArenaPlace) == (type == Msg::Arena);
 }
 
 // Begins the way to the building's next level.
@@ -130,8 +129,8 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
         return building && (building->type() == Msg::SkyPort || building->type() == Msg::Academy ||
                             building->type() == Msg::Arena);
     };
-    if (!target || target->LockId > HighestLevel(call.player, Msg::SkyPort) || to == AcademyPlace ||
-        to == ArenaPlace || isFixed(moved) || isFixed(other))
+    if (!target || target->LockId > HighestLevel(call.player, Msg::SkyPort) ||
+        !IsPlaceFor(to, moved->type()) || isFixed(moved) || isFixed(other))
         return Msg::YouCanNotBuildInThisPlaceNow;
     moved->set_place_id(to);
     if (other) other->set_place_id(from);

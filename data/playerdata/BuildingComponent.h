@@ -13,6 +13,8 @@ namespace game {
 // stays, without a type, and counts for its place.
 class BuildingComponent : public PlayerComponent {
 public:
+    static constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;  // nothing else is built there
+
     BuildingDataShadowList BuildingDataList;
 
     std::shared_ptr<BuildingDataShadow> GetBuildingDataById(int32_t placeId) const {

@@ -31,7 +31,6 @@ namespace {
 
 constexpr const char* DefaultLoginServer = "127.0.0.1";
 constexpr int32_t DefaultLoginPort = 6400;
-constexpr int32_t ArenaPlace = 36;  // of the town's grid
 
 constexpr const char* ConnectionErrorNames[] = {"NoError", "SocketError", "ReceivedDataIsCorrupt",
                                                 "UngisteredMsgReceived"};
@@ -153,11 +152,12 @@ void Player::RegisterAllMsg() {
                        Msg::DailyResetEventTriggeredNotifyType});
 }
 
-bool Player::DuelEnable() const { return BuildingAttr->GetBuildingDataById(ArenaPlace) != nullptr; }
+bool Player::DuelEnable() const {
+    return BuildingAttr->GetBuildingDataById(BuildingComponent::ArenaPlace) != nullptr;
+}
 
 bool Player::EventMapEnable() const {
-    const auto& unlock = Neighbours::Get().DailyDungeonUnlock;
-    return (unlock ? unlock() : 0) < QuestAttr->QuestData.CurrentQuestId / 100;
+    return Neighbours::Get().DailyDungeonUnlock() < QuestAttr->QuestData.CurrentQuestId / 100;
 }
 
 // --- Every frame -----------------------------------------------------------------------------------------

@@ -41,10 +41,10 @@ public:
     }
     void OpenMessage(Style style, const std::string& text, const std::string& okLabel, Action ok) override {
         auto* manager = DialogManager::Instance();
-        // There is no way but on, and the back key answers No, also where the box has no such button.
+        // There is no way but on.
         const auto fill = [&](DialogYesNoOk& box) {
-            box.Set(MessageStyle::YesNo, {}, text, {}, {}, ok);
             box.Set(static_cast<MessageStyle>(style), {}, text, okLabel, {}, {}, ok, {}, {});
+            box.OnBackKey = ok;
         };
         const auto* dialog =
             manager ? manager->OpenDialog<DialogYesNoOk>(DialogType::OkYesNo, fill) : nullptr;

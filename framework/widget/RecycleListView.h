@@ -1,6 +1,6 @@
 #pragma once
 
-#include <algorithm>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -57,7 +57,7 @@ public:
     template <class Entries, class Icons, class SetUp>
     static void RefreshMultiCell(const engine::ListCell& cell, const Entries& entries, Icons& icons,
                                  SetUp setup) {
-        const int count = static_cast<int>(icons.size()), first = cell.DataIndex() * count;
+        const int count = static_cast<int>(std::ranges::distance(icons)), first = cell.DataIndex() * count;
         for (int i = 0; i < count; ++i) {
             const bool isVisible = first + i < static_cast<int>(entries.size());
             icons[i]->SetIsVisible(isVisible);

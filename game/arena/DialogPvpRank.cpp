@@ -21,6 +21,7 @@ void DialogPvpRankNode::SetData(int32_t rank) {
 void DialogPvpRank::Init() {
     DialogBehaviour::Init();
     WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    SetRows(*_rankNodePrefab, [](DialogPvpRankNode& row, int index) { row.SetData(index); });
     _rankScroller->SetSource(this);
     engine::Place& list = _scrollRect->place;
     list.SetHeight(_scrollRect->Parent()->place.Size().y + list.Position().y - _bottomRect->place.Size().y);
@@ -46,12 +47,6 @@ engine::Routine DialogPvpRank::Load() {
 }
 
 bool DialogPvpRank::Close() { return _isInitialized && DialogBehaviour::Close(); }
-
-engine::ListCell* DialogPvpRank::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<DialogPvpRankNode*>(list.TakeCell(*_rankNodePrefab));
-    row->SetData(dataIndex);
-    return row;
-}
 
 void DialogPvpRankReward::Init() {
     DialogBehaviour::Init();

@@ -22,7 +22,7 @@ private:
 };
 
 // How a ranking of the arena will look, with ten made-up players. No screen opens it yet.
-class DialogPvpRank : public DialogBehaviour, public engine::ListSource {
+class DialogPvpRank : public DialogBehaviour, public engine::Rows<DialogPvpRankNode> {
 public:
     static constexpr float CELL_SIZE = 80;
 
@@ -32,7 +32,6 @@ public:
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_rankPlayerIds.size()); }
     float GetCellViewSize(engine::RecyclingList&, int) override { return CELL_SIZE; }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Routine Load();

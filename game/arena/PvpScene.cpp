@@ -34,7 +34,6 @@ namespace {
 
 using engine::Format;
 
-constexpr int32_t ArenaPlace = 36;  // of the town's grid
 constexpr const char* RankTitle[] = {"PvP_text_02", "PvP_text_03", "PvP_text_04", "PvP_text_05",
                                      "PvP_text_06", "PvP_text_07", "PvP_text_08"};
 
@@ -116,7 +115,7 @@ void PvpScene::InitializeStart() {
         guild->SetText(player.SocialAttr->GuildData.GuildName_Str);
     _rerollNum->SetText(std::to_string(GetRerollRice()));
     _useStaminaNum->SetText("1");
-    const auto arena = player.BuildingAttr->GetBuildingDataById(ArenaPlace);
+    const auto arena = player.BuildingAttr->GetBuildingDataById(BuildingComponent::ArenaPlace);
     const auto elixir = BuildingRules().GetCollectionInfo(arena.get());
     _enterElixir->SetText(elixir ? CommonFunc::GetResourceNumFormat(elixir->Amount) : "0");
     ShowLeague();

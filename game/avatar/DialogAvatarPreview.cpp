@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "framework/ButtonExtension.h"
-
 namespace game {
 namespace {
 
@@ -20,11 +18,6 @@ engine::Rect BoundsOf(const engine::Object& object) {
 }
 
 }  // namespace
-
-void DialogAvatarPreview::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-}
 
 void DialogAvatarPreview::Set(int32_t iconId, int32_t borderId, int32_t pinId,
                               AvatarIconData::AvatarType type, const engine::Object& target,

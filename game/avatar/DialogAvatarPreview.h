@@ -1,26 +1,22 @@
 #pragma once
 
-#include "engine/Button.h"
 #include "engine/Fields.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/avatar/ShopAvatarIcon.h"
 
 namespace game {
 
 // An avatar as it would look, beside the button that was tapped and within the list in which that lies.
-class DialogAvatarPreview : public DialogBehaviour {
+class DialogAvatarPreview : public ClosableDialog {
 public:
     void Set(int32_t iconId, int32_t borderId, int32_t pinId, AvatarIconData::AvatarType type,
              const engine::Object& target, const engine::Object& area);
     void Set(const AvatarIconData& avatar, const engine::Object& target, const engine::Object& area);
 
-    void Init() override;
-
 private:
     void setPosition(const engine::Object& target, const engine::Object& area);
 
     engine::Field<ShopAvatarIcon> shopAvatarIcon{this, "shopAvatarIcon"};
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<engine::Object> root{this, "Popup"};
 };
 

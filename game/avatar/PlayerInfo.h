@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // The dialog about another player (DialogType SocialPlayerInfo).
-class PlayerInfoDialog : public DialogBehaviour {
+class PlayerInfoDialog : public ClosableDialog {
 public:
     virtual void SetPlayerId(int64_t playerId) = 0;
 };

@@ -54,14 +54,10 @@ float ElementIconListView::GetHeight() const {
 
 void ElementIconListView::RefreshCellView() {
     if (!_charaDataIdList) return;
-    for (int i = 0; i < ElementCount(); ++i) {
-        const size_t index = DataIndex() * ElementCount() + i;
-        const bool isVisible = index < _charaDataIdList->size();
-        _elementIconList[i]->SetIsVisible(isVisible);
-        if (isVisible)
-            _elementIconList[i]->SetData(_mode, static_cast<CharaSortType>(_sortType),
-                                         (*_charaDataIdList)[index]);
-    }
+    RecycleScrollerCellViewExtension::RefreshMultiCell(
+        *this, *_charaDataIdList, _elementIconList, [this](int32_t charaDataId, ElementIconView* icon) {
+            icon->SetData(_mode, static_cast<CharaSortType>(_sortType), charaDataId);
+        });
 }
 
 // --- The page's life -------------------------------------------------------------------------------------
@@ -79,6 +75,11 @@ void PageTopCharaList::OnAwake() {
     _baseCellView = ElementIconListView::CreateTemplate(GetObject());
     _scroller->onCellCreated.Add(*this, [this](RecyclingList&, engine::ListCell& cell) {
         CellViewInstantiated(static_cast<ElementIconListView&>(cell));
+    });
+    SetRows(*_baseCellView, [this](ElementIconListView& row, int) {
+        row.SetMode(Mode);
+        row.SetSortType(_sortMenu->Index());
+        row.RefreshCellView();
     });
     _scroller->SetSource(this);
 
@@ -236,18 +237,7 @@ void PageTopCharaList::RefreshListTutorial() {
 }
 
 int PageTopCharaList::GetNumberOfCells(RecyclingList&) {
-    const int count = _baseCellView ? _baseCellView->ElementCount() : 0;
-    return count > 0 ? (static_cast<int>(_charaDataIdList.size()) + count - 1) / count : 0;
-}
-
-float PageTopCharaList::GetCellViewSize(RecyclingList&, int) { return _baseCellView->GetHeight(); }
-
-engine::ListCell* PageTopCharaList::GetCellView(RecyclingList& list, int, int) {
-    auto* row = static_cast<ElementIconListView*>(list.TakeCell(*_baseCellView));
-    row->SetMode(Mode);
-    row->SetSortType(_sortMenu->Index());
-    row->RefreshCellView();
-    return row;
+    return RowsFor(_charaDataIdList.size(), _baseCellView->ElementCount());
 }
 
 void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {

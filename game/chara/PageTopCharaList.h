@@ -45,7 +45,7 @@ private:
 
 // All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on
 // what the list is for at the moment.
-class PageTopCharaList : public CharaPage, public engine::ListSource {
+class PageTopCharaList : public CharaPage, public engine::Rows<chara::ElementIconListView> {
 public:
     static PageTopCharaList* Open(engine::Object* node = nullptr);
 
@@ -62,8 +62,7 @@ public:
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+    float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
 
 private:
     void CellViewInstantiated(chara::ElementIconListView& row);

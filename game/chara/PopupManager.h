@@ -20,7 +20,6 @@ public:
     // What is darker than the threshold doesn't shine.
     void Set(float threshold, float intensity);
     float Threshold() const { return threshold_; }
-    float Intensity() const { return intensity_; }
 
     void Awake() override { Show(); }
 

@@ -24,6 +24,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
 #include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
@@ -272,12 +273,6 @@ void HomeMenu::UpdateTitan() {
 
 // --- What waits ------------------------------------------------------------------------------------------
 
-void HomeMenu::SetupBadge(engine::Object& badge, int32_t num) {
-    constexpr int32_t Most = 99;
-    badge.SetActive(num > 0);
-    if (num > 0) Need<engine::Text>(badge, "Text").SetText(std::to_string(std::min(num, Most)));
-}
-
 void HomeMenu::UpdateNotifyBadge() {
     const Player* player = LoggedIn();
     if (!player) return;
@@ -288,17 +283,16 @@ void HomeMenu::UpdateNotifyBadge() {
         }));
     const int32_t achievements = AchievementExMstDataManager::Instance()->GetTakableCount();
     const int32_t newItems = ItemUtility::getAllItemDiffCountBadgeNum();
-    SetupBadge(*_socialNotify, SocialUtility::GetSocialBadgeCount());
-    SetupBadge(*_chatNotify, SocialUtility::GetChatBadgeCount(player->SocialAttr->LastSawChatChannel));
-    SetupBadge(*_charaNotify, CharaUtility::GetDiffCountBadge());
-    SetupBadge(*_itemNotify, newItems);
-    SetupBadge(*_achievementNotify, achievements);
-    SetupBadge(*_mailNotify, mails);
-    SetupBadge(*_shopNotify, ShopUtility::GetShopBadgeNum());
-    SetupBadge(*_menuNotify, newItems + achievements + mails);
-    SetupBadge(
-        *_missionNotify,
-        missions.GetBadgeNum() + (missions.SevenDaysMissionEnable() ? missions.GetSevenDaysBadgeNum() : 0));
+    ShowBadge(*_socialNotify, SocialUtility::GetSocialBadgeCount());
+    ShowBadge(*_chatNotify, SocialUtility::GetChatBadgeCount(player->SocialAttr->LastSawChatChannel));
+    ShowBadge(*_charaNotify, CharaUtility::GetDiffCountBadge());
+    ShowBadge(*_itemNotify, newItems);
+    ShowBadge(*_achievementNotify, achievements);
+    ShowBadge(*_mailNotify, mails);
+    ShowBadge(*_shopNotify, ShopUtility::GetShopBadgeNum());
+    ShowBadge(*_menuNotify, newItems + achievements + mails);
+    ShowBadge(*_missionNotify, missions.GetBadgeNum() +
+                                   (missions.SevenDaysMissionEnable() ? missions.GetSevenDaysBadgeNum() : 0));
 }
 
 void HomeMenu::UpdateFreeGacha() {

@@ -8,7 +8,6 @@
 #include "engine/Fields.h"
 #include "engine/Image.h"
 #include "engine/Routine.h"
-#include "framework/DialogType.h"
 #include "framework/GameEvent.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/home/ChatPreview.h"
@@ -54,7 +53,6 @@ private:
     void UpdateNotifyBadge();
     void UpdateShopIcon();
     void UpdateFreeGacha();
-    static void SetupBadge(engine::Object& badge, int32_t num);
     void UpdateSafeAreaRect();
 
     engine::Field<game::HeaderView> _headerView{this, "_headerView"};

@@ -16,6 +16,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -175,6 +176,11 @@ void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const st
 // --- The list --------------------------------------------------------------------------------------------
 
 void AchievementTopView::Setup() {
+    SetRows(*_baseCellView, [this](AchievementListView& row, int index) {
+        row.GetObject().SetName(engine::Format("Achievement{0}", index));
+        const Msg::AchievementType type = shown_[index];
+        row.SetupAchievementListView(type, type == recommended_, Guard([this] { Refresh(); }));
+    });
     _tabToggleGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
         PostSe(UiSound::Play_ui_select_c);
         _currentToggleIndex = toggle.GetObject().SiblingIndex();
@@ -207,24 +213,11 @@ void AchievementTopView::OnRefresh() {
     for (const auto& [type, result] : results) shown_.push_back(type);
     shown_.push_back(Msg::AchievementType_Unknown);
 
-    constexpr int32_t Most = 99;
     const int tabs =
         std::min(_tabToggleGroup->GetObject().ChildCount(), static_cast<int>(std::size(takable)));
-    for (int i = 0; i < tabs; ++i) {
-        engine::Object* badge = _tabToggleGroup->GetObject().Child(i).FindChild("Badge");
-        const int32_t num = takable[static_cast<size_t>(i)];
-        badge->SetActive(num > 0);
-        Need<engine::Text>(*badge, "Text").SetText(std::to_string(std::min(num, Most)));
-    }
+    for (int i = 0; i < tabs; ++i)
+        ShowBadge(Need(_tabToggleGroup->GetObject().Child(i), "Badge"), takable[static_cast<size_t>(i)]);
     RecycleScrollerExtension::RefreshList(*_scroller, !std::exchange(wasShown_, true));
-}
-
-engine::ListCell* AchievementTopView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<AchievementListView*>(list.TakeCell(*_baseCellView));
-    cell->GetObject().SetName(engine::Format("Achievement{0}", dataIndex));
-    const Msg::AchievementType type = shown_[static_cast<size_t>(dataIndex)];
-    cell->SetupAchievementListView(type, type == recommended_, Guard([this] { Refresh(); }));
-    return cell;
 }
 
 // --- The scene -------------------------------------------------------------------------------------------

@@ -69,16 +69,12 @@ private:
 };
 
 // The achievements of a category. One that the player can reach soon comes first.
-class AchievementTopView : public RecycleListView {
+class AchievementTopView : public engine::Rows<AchievementListView, RecycleListView> {
 public:
     void Setup();
 
     void OnRefresh() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(shown_.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int) override {
-        return _baseCellView->GetObject().place.Size().y;
-    }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Field<CustomToggleGroup> _tabToggleGroup{this, "_tabToggleGroup"};

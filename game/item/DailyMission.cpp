@@ -16,6 +16,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
@@ -43,12 +44,6 @@ int32_t StateOf(const Mission& mission) {
 
 int32_t IdOf(const Mission& mission) {
     return std::visit([](const auto* row) { return row->id; }, mission);
-}
-
-void SetupBadge(const engine::Object& root, int32_t num) {
-    engine::Object* badge = root.FindChild("Badge");
-    badge->SetActive(num > 0);
-    Need<engine::Text>(*badge, "Text").SetText(std::to_string(num));
 }
 
 void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
@@ -124,6 +119,11 @@ void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOp
 
 void SceneDailyMission::OnStart() {
     BindButtons();
+    SetRows(*cellPrefab, [this](DailyMissionListView& row, int index) {
+        row.OnClickButton = [this](const Mission& mission) { OnClickMission(mission); };
+        row.GetObject().SetName(Format("Mission{0}", index));
+        row.Setup(missions_[index]);
+    });
     dailyScroller->SetSource(this);
     daysScroller->SetSource(this);
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
@@ -199,8 +199,8 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     normalMissionBase->SetActive(mode == Mode::Normal);
     daysMissionBase->SetActive(mode == Mode::Days);
     sevenBG->SetActive(mode == Mode::Days);
-    SetupBadge(specialBtn->GetObject(), missions.GetSevenDaysBadgeNum());
-    SetupBadge(dailyBtn->GetObject(), missions.GetBadgeNum());
+    ShowBadge(Need(specialBtn->GetObject(), "Badge"), missions.GetSevenDaysBadgeNum());
+    ShowBadge(Need(dailyBtn->GetObject(), "Badge"), missions.GetBadgeNum());
     Need(specialBtn->GetObject(), "Chosen").SetActive(mode == Mode::Days);
     Need(dailyBtn->GetObject(), "Chosen").SetActive(mode == Mode::Normal);
 
@@ -230,14 +230,6 @@ void SceneDailyMission::ShowList(engine::RecyclingList& list, std::vector<Missio
     });
     missions_ = std::move(missions);
     RecycleScrollerExtension::RefreshList(list, isUseAnimation);
-}
-
-engine::ListCell* SceneDailyMission::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<DailyMissionListView*>(list.TakeCell(*cellPrefab));
-    cell->OnClickButton = [this](const Mission& mission) { OnClickMission(mission); };
-    cell->GetObject().SetName(Format("Mission{0}", dataIndex));
-    cell->Setup(missions_[static_cast<size_t>(dataIndex)]);
-    return cell;
 }
 
 void SceneDailyMission::RefreshDaily(float duration) {
@@ -291,7 +283,7 @@ void SceneDailyMission::RefreshDays() {
             });
         Need(tab, "Lock").SetActive(day > opened);
         Need(tab, "Check").SetActive(isComplete);
-        SetupBadge(tab, day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
+        ShowBadge(Need(tab, "Badge"), day > opened ? 0 : missions.GetSevenDaysBadgeNum(day));
         completedDays += isComplete;
     }
     progress->SetText(Localize("days_mission_progress", completedDays));

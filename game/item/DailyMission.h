@@ -46,17 +46,13 @@ private:
 
 // Two boards: the missions that come again every day, whose points bring rewards, and those of a new player's
 // first week, a tab for each day.
-class SceneDailyMission : public SceneController, public engine::ListSource {
+class SceneDailyMission : public SceneController, public engine::Rows<DailyMissionListView> {
 public:
     void OnStart() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
     void Update() override;
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(missions_.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int) override {
-        return cellPrefab->GetObject().place.Size().y;
-    }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     enum class Mode { Normal = 0, Days = 1 };

@@ -1,15 +1,9 @@
 #include "game/item/DialogGeneralItemGetInfo.h"
 
 #include "data/masterdata/ItemMstDataManager.h"
-#include "framework/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {
-
-void DialogGeneralItemGetInfo::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-}
 
 void DialogGeneralItemGetInfo::SetItemMstId(int32_t itemMstId) {
     const GeneralItemMstData* item = ItemMstDataManager::Instance()->GetGeneralItemMst(itemMstId);

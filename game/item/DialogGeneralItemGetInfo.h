@@ -1,22 +1,19 @@
 #pragma once
 
-#include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
-#include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/reward/Rarity.h"
 
 namespace game {
 
 // What an item that can be used is for, and where to get it.
-class DialogGeneralItemGetInfo : public DialogBehaviour {
+class DialogGeneralItemGetInfo : public ClosableDialog {
 public:
     void SetItemMstId(int32_t itemMstId);
-    void Init() override;
 
 private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<engine::Image> _icon{this, "_icon"};
     engine::Field<Rarity> _rarity{this, "_rarity"};
     engine::Field<LocalizeText> _name{this, "_name"}, _description{this, "_description"},

@@ -1,6 +1,5 @@
 #include "game/item/ItemListViews.h"
 
-#include <algorithm>
 #include <set>
 
 #include "data/masterdata/EquipMstDataManager.h"
@@ -40,6 +39,7 @@ int32_t MstIdOf(const BagEntry& entry, Msg::ItemType type) {
 // --- Any tab ---------------------------------------------------------------------------------------------
 
 void ItemListView::OnStart() {
+    SetRows(*_baseCellView, [](ItemIconListView& row, int) { row.RefreshCellView(); });
     _message->SetActive(false);
     for (int i = 0; i < _typeToggleList.Count(); ++i)
         ButtonExtension::OnValueChangedExt(
@@ -59,18 +59,8 @@ void ItemListView::OnRefresh() {
 }
 
 int ItemListView::GetNumberOfCells(engine::RecyclingList&) {
-    const size_t columns = std::max<size_t>(Template().IconList().size(), 1);
-    return static_cast<int>((entries_.size() + columns - 1) / columns);
-}
-
-float ItemListView::GetCellViewSize(engine::RecyclingList&, int) {
-    return Template().GetObject().place.Size().y;
-}
-
-engine::ListCell* ItemListView::GetCellView(engine::RecyclingList& list, int, int) {
-    engine::ListCell* row = list.TakeCell(Template());
-    row->RefreshCellView();
-    return row;
+    auto& row = static_cast<ItemIconListView&>(*_baseCellView);
+    return RowsFor(entries_.size(), row.IconList().size());
 }
 
 void ItemListView::CellViewInstantiated(engine::RecyclingList&, engine::ListCell& cell) {

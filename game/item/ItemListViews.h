@@ -8,13 +8,11 @@
 namespace game::item {
 
 // A tab of the bag. It shows one kind of its things at a time, whose toggle is on.
-class ItemListView : public RecycleListView {
+class ItemListView : public engine::Rows<ItemIconListView, RecycleListView> {
 public:
     void OnStart() override;
     void OnRefresh() override;
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
     void CellViewInstantiated(engine::RecyclingList& list, engine::ListCell& cell) override;
 
 protected:
@@ -28,8 +26,6 @@ protected:
     bool slidesIn_ = false;  // at its next refresh
 
 private:
-    ItemIconListView& Template() const { return static_cast<ItemIconListView&>(*_baseCellView); }
-
     engine::Fields<engine::Toggle> _typeToggleList{this, "_typeToggleList"};
     engine::Field<engine::Object> _message{this, "_message"};  // when there is nothing
     std::vector<BagEntry> entries_;

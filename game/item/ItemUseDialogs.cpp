@@ -29,8 +29,7 @@ constexpr int64_t Hour = 3'600'000;  // milliseconds
 // --- Any item --------------------------------------------------------------------------------------------
 
 void DialogItemUse::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnUse, [this] {
         if (const GeneralItemMstData* item = Item()) Use(*item);
     });

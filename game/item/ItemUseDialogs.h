@@ -7,8 +7,8 @@
 #include "engine/Fields.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/reward/Rarity.h"
 
 namespace game {
@@ -16,7 +16,7 @@ namespace game {
 struct GeneralItemMstData;
 
 // Asks whether an item shall be used, and uses it.
-class DialogItemUse : public DialogBehaviour {
+class DialogItemUse : public ClosableDialog {
 public:
     // Of the player's record of the item. `onBuyFin` hears of each use, also of one that failed.
     void SetItemDataId(int32_t itemDataId, Action onBuyFin);
@@ -32,7 +32,7 @@ private:
     const GeneralItemMstData* Item() const;
     engine::Routine UseRoutine();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnUse{this, "_btnUse"};
+    engine::Field<engine::Button> _btnUse{this, "_btnUse"};
     engine::Field<LocalizeText> _name{this, "_name"}, _description{this, "_description"};
     engine::Field<engine::Image> _icon{this, "_icon"};
     engine::Field<engine::Text> _num{this, "_num"};

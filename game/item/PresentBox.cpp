@@ -88,6 +88,10 @@ void PresentIcon::Set(engine::SpriteRef sprite, int32_t count) {
 // --- The lists -------------------------------------------------------------------------------------------
 
 void PresentBoxTopView::Setup() {
+    SetRows(*_baseCellView, [this](PresentItemView& row, int index) {
+        row.SetupPresentItemView(_presentBoxContentList[index],
+                                 [this](const PresentBoxContent& content) { OnSelectEvent(content); });
+    });
     _buttonAllReceive->SetBtnEvent(
         [this](engine::Button& tapped) {
             if (&tapped != _buttonAllReceive->BtnDisable() && !_presentBoxContentList.empty())
@@ -132,13 +136,6 @@ std::vector<PresentBoxContent> PresentBoxTopView::HistoryList() const {
     for (const Mail& mail : MailsBy(true, [](const Mail& entry) { return entry->LocalDataLastUpdateTime(); }))
         if (DateTimeUtil::GetElapsedTimeSpan(mail->TakenTime) <= Remembered) list.push_back({mail, true});
     return list;
-}
-
-engine::ListCell* PresentBoxTopView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<PresentItemView*>(list.TakeCell(*_baseCellView));
-    cell->SetupPresentItemView(_presentBoxContentList[static_cast<size_t>(dataIndex)],
-                               [this](const PresentBoxContent& content) { OnSelectEvent(content); });
-    return cell;
 }
 
 // --- Taking ----------------------------------------------------------------------------------------------

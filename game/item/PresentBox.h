@@ -43,7 +43,7 @@ private:
 };
 
 // The mails that bring something: those that wait, or those that the player took in the last weeks.
-class PresentBoxTopView : public RecycleListView {
+class PresentBoxTopView : public engine::Rows<PresentItemView, RecycleListView> {
 public:
     void Setup();
 
@@ -51,10 +51,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_presentBoxContentList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int) override {
-        return _baseCellView->GetObject().place.Size().y;
-    }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void ChangeList(bool isHistory);

@@ -4,8 +4,8 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/TransitionManager.h"
 
 namespace game::item {
@@ -29,8 +29,7 @@ void ItemTopView::Setup() {
         const auto badges = ItemUtility::getDiffCountCategoryBadgeList(type);
         const int32_t count =
             type == InventoryItemType::Equip ? badges.front().AddNum : static_cast<int32_t>(badges.size());
-        _badges[i]->SetActive(count > 0);
-        Need<engine::Text>(*_badges[i], "Text").SetText(std::to_string(count));
+        ShowBadge(*_badges[i], count);
     }
 }
 

@@ -79,8 +79,7 @@ void SNSBindStateUI::OnBindAccountSuccessful() {
 // --- The account -----------------------------------------------------------------------------------------
 
 void DialogAccount::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnSwitch, [this] {
         DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
             DialogType::SwitchAccount, [](auto& dialog) { dialog.Set(Localize("Option_text_52")); },

@@ -3,7 +3,7 @@
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "sdk/VobSDKConstant.h"
 #include "sdk/account/VobSession.h"
 
@@ -29,7 +29,7 @@ private:
 };
 
 // The player's account, and what leads to it.
-class DialogAccount : public DialogBehaviour {
+class DialogAccount : public ClosableDialog {
 public:
     void Init() override;
 
@@ -41,7 +41,7 @@ private:
     engine::Field<engine::Object> _snsRootGo{this, "SnsRootGo"}, _snsTemplateGo{this, "SnsTemplateGo"};
     engine::Field<engine::Object> _securityLevel{this,
                                                  "SecurityLevel"};  // a warning: only this device leads here
-    engine::Field<engine::Button> _btnSwitch{this, "_btnSwitch"}, _btnClose{this, "_btnClose"};
+    engine::Field<engine::Button> _btnSwitch{this, "_btnSwitch"};
 };
 
 }  // namespace game

@@ -22,14 +22,6 @@ namespace game {
 
 using engine::Button;
 
-namespace {
-
-void BindClose(DialogBehaviour& dialog, Button& button) {
-    AfterTap(button, UiSound::Play_ui_cancel, [&dialog] { dialog.Close(); });
-}
-
-}  // namespace
-
 // --- Help ------------------------------------------------------------------------------------------------
 
 // The texts that come with the game, for an agreement without an address.
@@ -41,8 +33,7 @@ void DialogOptionHelp::Init() {
     static constexpr LegalText Terms{"Option_text_20", "Text/Aggreement_"},
         Privacy{"Option_text_21", "Text/Privacy_"};
 
-    DialogBehaviour::Init();
-    BindClose(*this, *_btnClose);
+    ClosableDialog::Init();
     AfterTap(*_btnAgreement, [this] { ShowAgreement(Terms, _agreementText->GetText(), _agreementUrl); });
     AfterTap(*_btnPrivacyPolicy, [this] { ShowAgreement(Privacy, _privacyText->GetText(), _privacyUrl); });
     AfterTap(*_btnMoneyAct, [] { ShowPage("Option_text_22", Deployment::Get("pages.paymentServicesAct")); });
@@ -92,8 +83,7 @@ void DialogOptionHelp::ShowPage(std::string_view title, std::string url) {
 // --- Community -------------------------------------------------------------------------------------------
 
 void DialogCommunity::Init() {
-    DialogBehaviour::Init();
-    BindClose(*this, *_btnClose);
+    ClosableDialog::Init();
     engine::Object& list = *_communityScrollView->Content();
     list.DestroyChildren();
     for (const std::string& page : PlayerLanguage().Community) {
@@ -123,7 +113,7 @@ void DialogCommunity::Visit(const std::string& page) {
 
 void DialogChargeFreeGem::Init() {
     DialogBehaviour::Init();
-    BindClose(*this, *_closeBtn);
+    AfterTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
     const Player* session = PlayerManager::Player();
     if (!session) return;
     _chargeGemNumText->SetText(std::to_string(session->BaseAttr->BaseData.PaidGem));

@@ -5,14 +5,14 @@
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "framework/dialog/CommonDialogs.h"
 
 namespace game {
 
 // The legal texts, the help pages, and the way to the gem balance. The agreements appear when the account
 // services have told which ones the player has.
-class DialogOptionHelp : public DialogBehaviour {
+class DialogOptionHelp : public ClosableDialog {
 public:
     void Init() override;
 
@@ -21,7 +21,7 @@ private:
     void ShowAgreement(const LegalText& text, const std::string& name, const std::string& url) const;
     static void ShowPage(std::string_view title, std::string url);
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnAgreement{this, "_btnAgreement"},
+    engine::Field<engine::Button> _btnAgreement{this, "_btnAgreement"},
         _btnPrivacyPolicy{this, "_btnPrivacyPolicy"}, _btnMoneyAct{this, "_btnMoneyAct"},
         _btnCommercial{this, "_btnCommercial"}, _btnChargeGem{this, "_btnChargeGem"},
         _btnFAQ{this, "_btnFAQ"};
@@ -30,7 +30,7 @@ private:
 };
 
 // The game's pages in other places, as speakers of the player's language use them.
-class DialogCommunity : public DialogBehaviour {
+class DialogCommunity : public ClosableDialog {
 public:
     void Init() override;
 
@@ -39,7 +39,7 @@ public:
     static void Visit(const std::string& page);
 
 private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _template{this, "_template"};
+    engine::Field<engine::Button> _template{this, "_template"};
     engine::Field<engine::ScrollView> _communityScrollView{this, "_communityScrollView"};
 };
 

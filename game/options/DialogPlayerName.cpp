@@ -28,8 +28,7 @@ std::string Price() { return Localize("PlayerProfile_text_52", GameRules().Renam
 bool DialogPlayerName::IsNotFree() { return PlayerData().IsNameSet() && PlayerData().IsFreeRenameUsed(); }
 
 void DialogPlayerName::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     for (engine::Button* button : {_btnChange.Get(), _btnOk.Get()})
         AfterTap(*button, [this] { OnConfirmed(); });
     _name->SetLimit(NameLengthMax);

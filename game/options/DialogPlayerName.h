@@ -6,13 +6,13 @@
 #include "engine/Fields.h"
 #include "engine/InputField.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // Where the player chooses a name, or later changes it. The first change is free.
-class DialogPlayerName : public DialogBehaviour {
+class DialogPlayerName : public ClosableDialog {
 public:
     // Tutorial: the first name, which can't be put off. Plofile: with the present name, and a way out.
     enum class Mode : int32_t { Tutorial = 0, Plofile = 1 };
@@ -32,8 +32,7 @@ private:
 
     Mode _mode = Mode::Plofile;
     engine::Field<engine::InputField> _name{this, "_name"};
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"},
-        _btnOk{this, "_btnOk"};
+    engine::Field<engine::Button> _btnChange{this, "_btnChange"}, _btnOk{this, "_btnOk"};
     engine::Field<engine::Text> _msgMoney{this, "_msgMoney"};
     engine::Field<LocalizeText> _msgError{this, "_msgError"};
     engine::Field<engine::Object> _footer1{this, "_footer1"}, _footer2{this, "_footer2"};

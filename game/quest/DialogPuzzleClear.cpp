@@ -157,10 +157,8 @@ engine::Routine DialogPuzzleClear::GainsProcess() {
 }
 
 bool DialogPuzzleClear::CheckLevelUpDialog(Action onComplete) {
-    auto* dialogs = DialogManager::Instance();
-    if (_dropData->PrevLevel >= _dropData->CurrLevel || !dialogs->HasDialog(DialogType::PlayerLevelup))
-        return false;
-    return dialogs->CreateDialog(DialogType::PlayerLevelup, {}, std::move(onComplete)) != nullptr;
+    return _dropData->PrevLevel < _dropData->CurrLevel &&
+           DialogManager::Instance()->CreateDialog(DialogType::PlayerLevelup, {}, std::move(onComplete));
 }
 
 void DialogPuzzleClear::ShowButtons() {

@@ -5,18 +5,12 @@
 #include "engine/Object.h"
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
 #include "game/quest/QuestIcons.h"
 #include "game/quest/QuestMode.h"
 
 namespace game {
-
-void DialogQuestDetail::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-}
 
 void DialogQuestDetail::SetQuestId(int32_t areaId, int32_t questId) {
     _areaId = areaId;

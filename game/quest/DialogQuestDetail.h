@@ -1,25 +1,22 @@
 #pragma once
 
-#include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
 #include "framework/LocalizeText.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // What there is to know of a quest: where it is, what its stars want, and which materials the area has.
-class DialogQuestDetail : public DialogBehaviour {
+class DialogQuestDetail : public ClosableDialog {
 public:
     void SetQuestId(int32_t areaId, int32_t questId);
     void Refresh();
 
-    void Init() override;
     void FadeIn(Action onComplete) override;
 
 private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<engine::Image> _questBg{this, "_questBg"};
     engine::Field<LocalizeText> _questName{this, "_questName"}, _questDesc{this, "_questDesc"};
     engine::Field<engine::Object> _materials{this, "_materials"};

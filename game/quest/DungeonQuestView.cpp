@@ -108,6 +108,14 @@ void QuestNode::ShowDetail(int cell) const {
 
 // --- The list --------------------------------------------------------------------------------------------
 
+void DungeonQuestView::OnStart() {
+    SetRows(*questPrefab, [this](QuestNode& row, int index) {
+        row.GetObject().SetName(engine::Format("Quest{0}", index + 1));
+        row.Setup(*quests[index], index);
+        row.OnButtonClick = [](const DungeonQuestMst& quest) { PageTop::Open(quest); };
+    });
+}
+
 void DungeonQuestView::OnRefresh() { RecycleScrollerExtension::RefreshList(*_scroller); }
 
 // The list may have been asked to reload, which it does by the next frame.
@@ -116,18 +124,6 @@ void DungeonQuestView::JumpToDataIndex(int index) {
         co_await engine::NextFrame();
         _scroller->JumpToDataIndex(index);
     });
-}
-
-float DungeonQuestView::GetCellViewSize(engine::RecyclingList&, int) {
-    return questPrefab->GetObject().place.Size().y;
-}
-
-engine::ListCell* DungeonQuestView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<QuestNode*>(list.TakeCell(*questPrefab));
-    cell->GetObject().SetName(engine::Format("Quest{0}", dataIndex + 1));
-    cell->Setup(*quests[static_cast<size_t>(dataIndex)], dataIndex);
-    cell->OnButtonClick = [](const DungeonQuestMst& quest) { PageTop::Open(quest); };
-    return cell;
 }
 
 }  // namespace game::EventDungeon

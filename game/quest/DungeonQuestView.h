@@ -44,16 +44,15 @@ private:
 };
 
 // The quests of a dungeon at one difficulty. A tap leads to the preparation.
-class DungeonQuestView : public RecycleListView {
+class DungeonQuestView : public engine::Rows<QuestNode, RecycleListView> {
 public:
     void SetData(const std::vector<const DungeonQuestMst*>& data) { quests = data; }
     // At once, with that quest at the list's beginning.
     void JumpToDataIndex(int index);
 
+    void OnStart() override;
     void OnRefresh() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(quests.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Field<QuestNode> questPrefab{this, "questPrefab"};

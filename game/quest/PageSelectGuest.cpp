@@ -95,7 +95,6 @@ const NormalQuestMst* PageSelectGuest::Quest() const {
 
 void PageSelectGuest::OnAwake() {
     IsUseTransition = false;
-    _baseCellView->GetObject().SetActive(false);
     _noGuests->GetObject().SetActive(false);
     AfterTap(*_btnFight, [this] { OnFight(); });
     _sortMenu->SetSortMenu({"QuestPpreparation_text_16", "QuestPpreparation_text_17"});
@@ -105,8 +104,11 @@ void PageSelectGuest::OnAwake() {
         BuildList();
     });
     _guestListScroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
-        cell.GetObject().SetActive(true);
         static_cast<GuestListView&>(cell).Toggle()->SetGroup(_toggleGroup.Get());
+    });
+    SetRows(*_baseCellView, [this](GuestListView& row, int index) {
+        row.SetPlayerId(_guestPlayerIdList[index]);
+        row.GetObject().SetName(engine::Format("ListGuest{0}", index));  // by which the tutorial finds it
     });
     _guestListScroller->SetSource(this);
 }
@@ -147,13 +149,6 @@ void PageSelectGuest::BuildList() {
         _guestPlayerIdList.push_back(player->Vobid);
     GuestListView::SelectedVobId = _guestPlayerIdList.empty() ? -1 : _guestPlayerIdList.front();
     RecycleScrollerExtension::RefreshList(*_guestListScroller, !std::exchange(_isReady, true));
-}
-
-engine::ListCell* PageSelectGuest::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<GuestListView*>(list.TakeCell(*_baseCellView));
-    cell->SetPlayerId(_guestPlayerIdList[static_cast<size_t>(dataIndex)]);
-    cell->GetObject().SetName(engine::Format("ListGuest{0}", dataIndex));  // by which the tutorial finds it
-    return cell;
 }
 
 // --- Into the battle -------------------------------------------------------------------------------------

@@ -41,7 +41,7 @@ private:
 };
 
 // The last page before a battle: who fights along? From here it starts.
-class PageSelectGuest : public PageUIView, public engine::ListSource {
+class PageSelectGuest : public PageUIView, public engine::Rows<GuestListView> {
 public:
     static PageSelectGuest* Open(int32_t areaId, int32_t questId, int32_t deckId,
                                  const DungeonQuestMst* dungeon);
@@ -58,8 +58,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_guestPlayerIdList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int) override { return 230; }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     const NormalQuestMst* Quest() const;  // a dungeon's, too

@@ -11,6 +11,7 @@
 #include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -221,10 +222,7 @@ void SceneEventDungeon::SetupRewardButton() {
     const auto count = std::ranges::count_if(
         DungeonMstDataManager::Instance()->EventDungeonRewardList,
         [this](const auto& reward) { return reward.AreaId() == currentDungeonArea->Id && reward.Takable(); });
-    engine::Object& badge = Need(*circling, "Badge");
-    badge.SetActive(count != 0);
-    if (engine::Object* text = badge.FindChild("Text"))
-        text->Get<engine::Text>()->SetText(std::to_string(count));
+    ShowBadge(Need(*circling, "Badge"), static_cast<int32_t>(count));
 }
 
 void SceneEventDungeon::ShowDetail() {

@@ -5,9 +5,9 @@
 #include "engine/LayoutGroups.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
 #include "game/reward/ShopItemInfoView.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 namespace {
@@ -18,8 +18,7 @@ constexpr float CardScale = 1.3f;
 }  // namespace
 
 void DialogShopBuyResult::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnOk, [this] { Close(); });
 }
 
@@ -30,12 +29,12 @@ void DialogShopBuyResult::Set(const Msg::PurchaseAns& answer) {
         ShowPack(answer.pack_id(), answer.obj_list());
     }
     _ItemList->SetPositionX(0);
-    Neighbours::Get().PostVoice(Thanks);
+    PostVoice(Thanks);
 }
 
 void DialogShopBuyResult::Set(const Msg::MarketPurchaseResultNotify& result) {
     ShowPack(result.pack_id(), result.obj_list());
-    Neighbours::Get().PostVoice(Thanks);
+    PostVoice(Thanks);
 }
 
 void DialogShopBuyResult::ShowPack(int32_t packId,

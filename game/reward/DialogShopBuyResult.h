@@ -4,7 +4,7 @@
 #include "engine/Fields.h"
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace Msg {
 class MarketPurchaseResultNotify;
@@ -20,7 +20,7 @@ class RepeatedPtrField;
 namespace game {
 
 // What a purchase has brought.
-class DialogShopBuyResult : public DialogBehaviour {
+class DialogShopBuyResult : public ClosableDialog {
 public:
     void Set(const Msg::PurchaseAns& answer);
     void Set(const Msg::MarketPurchaseResultNotify& result);
@@ -31,7 +31,7 @@ private:
     void ShowIcon(int32_t typeId);
     void Add(const Msg::PackObjData& thing);
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnOk{this, "_btnOk"};
+    engine::Field<engine::Button> _btnOk{this, "_btnOk"};
     engine::Field<engine::ScrollView> _ItemList{this, "_ItemList"};
     engine::Field<engine::Text> Name{this, "Name"};
 };

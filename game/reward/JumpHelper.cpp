@@ -51,24 +51,12 @@ void ToTown(const std::string& building) {
     Goto(TransitionManager::BUILDING_SCENE);  // nothing happens there
 }
 
-void ToGacha() {
-    const Neighbours& ask = Neighbours::Get();
-    if (ask.GotoGacha) return ask.GotoGacha();
-    Goto(TransitionManager::GACHA_SCENE);
-}
-
 void ToQuest(const Player& player, std::string_view area) {
     const Neighbours& ask = Neighbours::Get();
     const int32_t areaId = StringExtension::ToInt(area, 0);
     const bool isOpen = areaId <= player.QuestAttr->CurrentQuestArea();
-    if (areaId > 0 && isOpen && ask.GotoQuest) return ask.GotoQuest(areaId);
-    if (areaId > 0 && isOpen) {
-        QuestSceneParameter& parameter = ParameterManager::Instance()->EnterQuestSceneParameter;
-        parameter.Reset();
-        parameter.AreaId = areaId;
-    } else if (areaId > 0) {
-        ask.FocusArea(areaId);
-    }
+    if (areaId > 0 && isOpen) return ask.GotoQuest(areaId);
+    if (areaId > 0) ask.FocusArea(areaId);
     Goto(TransitionManager::QUEST_SCENE);
 }
 
@@ -119,7 +107,7 @@ void JumpHelper::Exec(std::string_view link) {
     } else if (target == TransitionManager::BUILDING_SCENE) {
         ToTown(std::string(argument));
     } else if (target == "Gacha") {
-        ToGacha();
+        Neighbours::Get().GotoGacha();
     } else if (target == "Quest") {
         ToQuest(*player, argument);
     } else if (target == "Social") {

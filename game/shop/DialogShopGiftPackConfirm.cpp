@@ -8,12 +8,12 @@
 #include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
 #include "game/shop/OfferPurchase.h"
 #include "game/shop/PackContents.h"
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopUtility.h"
+#include "game/sound/PostSound.h"
 
 using engine::Format;
 
@@ -73,7 +73,7 @@ void DialogShopGiftPackConfirm::SetShopMst(const ShopGiftPackInfo& pack, ShopTop
         _btnHold->SetActive(false);
         _price->SetActive(false);
     }
-    Neighbours::Get().PostVoice("Play_SYS_0014");
+    PostVoice("Play_SYS_0014");
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

@@ -5,11 +5,11 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/Neighbours.h"
 #include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
+#include "game/sound/PostSound.h"
 #include "sdk/account/VobSDKLogin.h"
 
 namespace game {
@@ -42,7 +42,7 @@ void OfferPurchase::Buy(engine::Component& owner, const Msg::EventShop& shop) co
 void OfferPurchase::OfferGems(std::function<void()> goThere) {
     OverlayDialogConfirm::Open(MessageStyle::YesNo, Localize("GachaScreensFlow_text_18"), {},
                                std::move(goThere), {});
-    Neighbours::Get().PostVoice("Play_SYS_0004");
+    PostVoice("Play_SYS_0004");
 }
 
 void OfferPurchase::OpenGemPage() { OpenShop(ShopSceneParamer::Display::Gem); }

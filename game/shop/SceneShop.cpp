@@ -7,12 +7,12 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/PopupManager.h"
+#include "game/sound/PostSound.h"
 
 namespace game {
 
@@ -22,11 +22,11 @@ void ShopTopView::Awake() {
         // The first page is there from the start, and fills itself.
         _tabs[i]->onChange.Add(*this, [this, i](bool isOn) {
             if (!isOn) return;
-            Neighbours::Get().PostSe(UiSound::Play_ui_select_c);
+            PostSe(UiSound::Play_ui_select_c);
             ChangePageCategory(static_cast<ShopPageCategory>(i));
         });
     }
-    Neighbours::Get().PostVoice("Play_SYS_0012");
+    PostVoice("Play_SYS_0012");
 }
 
 void ShopTopView::ChangePageCategory(ShopPageCategory category) {

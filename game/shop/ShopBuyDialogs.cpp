@@ -12,13 +12,13 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/ButtonExtension.h"
-#include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/OfferPurchase.h"
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopManager.h"
+#include "game/sound/PostSound.h"
 
 using engine::Routine;
 
@@ -50,7 +50,7 @@ void ShopBuyDialog::SetRow(const ShopItemMst& row, ShopTopView* shop, std::funct
     _itemName->SetText(row.GetItemName());
     _itemDescription->SetText(row.GetItemDescription());
     _icon->SetSprite(ShopItemInfoView::IconOf(row.Item.ObjectType, row.Item.ObjectID));
-    Neighbours::Get().PostVoice("Play_SYS_0014");
+    PostVoice("Play_SYS_0014");
 }
 
 void ShopBuyDialog::ShowAmounts(engine::Text& before, engine::Text& after, int32_t count) const {
@@ -173,7 +173,7 @@ void DialogShopBuyRecommend::Init() {
 
 void DialogShopBuyRecommend::SetData(int32_t shopId) {
     _shopMstId = shopId;
-    Neighbours::Get().PostVoice("Play_SYS_0014");
+    PostVoice("Play_SYS_0014");
 }
 
 bool DialogShopBuyRecommend::Close() {

@@ -58,10 +58,8 @@ void AvatarIconListView::RefreshCursor() {
 
 void AvatarIconListView::RefreshCellView() {
     if (!_avatarIdList) return;
-    std::vector<AvatarIconView*> icons;
-    for (const auto& icon : _elementIconList) icons.push_back(icon.Get());
     RecycleScrollerCellViewExtension::RefreshMultiCell(
-        *this, *_avatarIdList, icons,
+        *this, *_avatarIdList, _elementIconList,
         [this](int32_t id, AvatarIconView* icon) { icon->SetData(_playerIconType, id); });
 }
 

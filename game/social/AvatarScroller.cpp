@@ -18,6 +18,10 @@ void AvatarScroller::Set(Action action) {
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         BindRow(static_cast<AvatarIconListView&>(cell));
     });
+    SetRows(*_baseCellView, [this](AvatarIconListView& row, int) {
+        row.SetAvatarParts(_playerIconType);
+        row.RefreshCellView();
+    });
     _scroller->SetSource(this);
 }
 
@@ -76,17 +80,7 @@ void AvatarScroller::RefreshCursor() {
 // --- The list --------------------------------------------------------------------------------------------
 
 int AvatarScroller::GetNumberOfCells(engine::RecyclingList&) {
-    const int columns = std::max(_baseCellView->ElementCount(), 1);
-    return (static_cast<int>(_avatarIdList.size()) + columns - 1) / columns;
-}
-
-float AvatarScroller::GetCellViewSize(engine::RecyclingList&, int) { return _baseCellView->GetHeight(); }
-
-engine::ListCell* AvatarScroller::GetCellView(engine::RecyclingList& list, int, int) {
-    auto* row = static_cast<AvatarIconListView*>(list.TakeCell(*_baseCellView));
-    row->SetAvatarParts(_playerIconType);
-    row->RefreshCellView();
-    return row;
+    return RowsFor(_avatarIdList.size(), _baseCellView->ElementCount());
 }
 
 void AvatarScroller::BindRow(AvatarIconListView& row) {

@@ -10,7 +10,7 @@
 namespace game {
 
 // All characters, borders or pins that the player has for his picture; a tap tells which one he would like.
-class AvatarScroller : public engine::Component, public engine::ListSource {
+class AvatarScroller : public engine::Component, public engine::Rows<AvatarIconListView> {
 public:
     static constexpr int TERMINAL_CELL_SIZE = 10;  // empty places at the end
     using Action = std::function<void(int32_t id, Msg::PlayerIconType type)>;
@@ -22,8 +22,7 @@ public:
 
     void Start() override;
     int GetNumberOfCells(engine::RecyclingList&) override;
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+    float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
 
 private:
     static std::vector<int32_t> OwnedIds(Msg::PlayerIconType type);

@@ -27,7 +27,6 @@ void DialogPlayerInfo::Init() {
     bind(*_btnFollowing, Following::Follow);
     bind(*_btnFollowingCancel, Following::Unfollow);
     bind(*_btnFollowReject, Following::Reject);
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 engine::RoutineOf<bool> DialogPlayerInfo::Setup() {

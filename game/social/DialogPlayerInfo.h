@@ -35,7 +35,6 @@ private:
 
     Button _btnFollowing{this, "_btnFollowing"}, _btnFollowingCancel{this, "_btnFollowingCancel"},
         _btnFollowReject{this, "_btnFollowReject"};
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<SocialAvatarIcon> _icon{this, "_icon"}, _guildIcon{this, "_guildIcon"};
     engine::Field<engine::Image> _iconFollowState{this, "_iconFollowState"};
     Text _playerName{this, "_playerName"}, _playerId{this, "_playerId"}, _trophy{this, "_trophy"},

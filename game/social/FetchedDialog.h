@@ -5,12 +5,12 @@
 #include "engine/Object.h"
 #include "engine/Place.h"
 #include "engine/Routine.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // A dialog that comes when all that it shows has been fetched, and not at all when that fails.
-template <class Base = DialogBehaviour>
+template <class Base = ClosableDialog>
 class FetchedDialog : public Base {
 public:
     void Init() override {

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // The dialog about any guild (DialogType SocialGuildInfo).
-class GuildInfoDialog : public DialogBehaviour {
+class GuildInfoDialog : public ClosableDialog {
 public:
     virtual void SetGuildId(int64_t guildId) = 0;
 };

@@ -7,8 +7,8 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Format.h"
-#include "engine/Need.h"
 #include "framework/ButtonExtension.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/Following.h"
@@ -31,7 +31,6 @@ std::vector<int64_t> Marked(bool SocialPlayerDataShadowEx::*isMarked) {
 }  // namespace
 
 void PageFollower::Awake() {
-    _baseCellView->GetObject().SetActive(false);
     _defListTop = _listView->place.OffsetMax().y;
     std::vector<std::string> keys;
     for (const auto& [type, textId] : SocialDefine::PlayerSortTypeList) keys.emplace_back(textId);
@@ -46,10 +45,13 @@ void PageFollower::Awake() {
             },
             UiSound::Play_ui_select_c);
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
-        cell.GetObject().SetActive(true);
         auto& row = static_cast<PlayerFollowListView&>(cell);
         row.OnFollow.Add(*this, [this](int64_t id) { StartRoutine(Following::Follow(id, {})); });
         row.OnCancel.Add(*this, [this](int64_t id) { StartRoutine(Following::Unfollow(id, {})); });
+    });
+    SetRows(*_baseCellView, [this](PlayerFollowListView& row, int index) {
+        row.CanCancel = _listMode == ListMode::Follow;
+        row.SetData(players_[index]);
     });
     _scroller->SetSource(this);
 }
@@ -150,9 +152,7 @@ void PageFollower::ShowCounts() {
     };
     show(0, Marked(&SocialPlayerDataShadowEx::IsFollowingPerson).size(), rules.MaxFollowingPlayerNum);
     show(1, Marked(&SocialPlayerDataShadowEx::IsFollower).size(), rules.MaxFollowerPlayerNum);
-    const int32_t newOnes = Social().GetAddFollowerCount();
-    _followerBadge->SetActive(newOnes > 0);
-    Need<engine::Text>(*_followerBadge, "Text").SetText(std::to_string(newOnes));
+    ShowBadge(*_followerBadge, Social().GetAddFollowerCount());
 }
 
 void PageFollower::UpdateList() {
@@ -164,17 +164,6 @@ void PageFollower::UpdateList() {
              std::move(players), static_cast<PlayerSortType>(_sortMenu->Index()), _sortMenu->IsDescSort))
         players_.push_back(player->Vobid);
     RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
-}
-
-float PageFollower::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-
-engine::ListCell* PageFollower::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<PlayerFollowListView*>(list.TakeCell(*_baseCellView));
-    row->CanCancel = _listMode == ListMode::Follow;
-    row->SetData(players_[static_cast<size_t>(dataIndex)]);
-    return row;
 }
 
 }  // namespace game

@@ -12,15 +12,13 @@
 namespace game {
 
 // Whom the player follows, who follows him, and whom he could follow.
-class PageFollower : public PageContent, public engine::ListSource {
+class PageFollower : public PageContent, public engine::Rows<PlayerFollowListView> {
 public:
     void Refresh(bool isForceUpdate) override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
     void Awake() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(players_.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     enum class ListMode { None = -1, Follow = 0, Follower = 1, Recommend = 2 };

@@ -6,7 +6,6 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Image.h"
-#include "engine/Layout.h"
 #include "engine/Need.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameObjectUtil.h"
@@ -35,7 +34,6 @@ void SocialTopView::OnSetup(std::optional<Category> category) {
                    : !isReleased ? Category::Follow
                    : IsInGuild() ? Category::Guild
                                  : Category::GuildSearch;
-    if (!Tab(PageCategory).Page) PageCategory = Category::Follow;
     _pageTabGroup->ChangeActiveButton(Tab(PageCategory).Toggle.Get());
     Refresh(false);
 }
@@ -44,10 +42,8 @@ void SocialTopView::MakePages() {
     for (size_t i = 0; i < Pages.size(); ++i) {
         const auto category = static_cast<Category>(i);
         engine::Toggle* toggle = _tabs[static_cast<int>(i)];
-        PageContent* page = engine::Layout::Exists(Pages[i])
-                                ? GameObjectUtil::CreatePrefab<PageContent>(Pages[i], _pages.Get())
-                                : nullptr;
-        if (page) page->GetObject().SetActive(false);
+        auto* page = GameObjectUtil::CreatePrefab<PageContent>(Pages[i], _pages.Get());
+        page->GetObject().SetActive(false);
         _pageTabList[i] = {toggle, page};
         ButtonExtension::OnValueChangedExt(
             *toggle, [this, category](engine::Toggle& changed) { OnToggle(changed, category); },
@@ -80,13 +76,13 @@ void SocialTopView::BindLocks() {
 void SocialTopView::Refresh(bool isForceUpdate) {
     const bool isInGuild = IsInGuild();
     const auto show = [this](Category category, bool isShown) {
-        Tab(category).Toggle->GetObject().SetActive(isShown && Tab(category).Page);
+        Tab(category).Toggle->GetObject().SetActive(isShown);
     };
     show(Category::GuildSearch, !isInGuild);
     show(Category::GuildCreate, !isInGuild);
     show(Category::Guild, isInGuild);
     show(Category::Gigant, isInGuild);
-    _btnSearch->GetObject().SetActive(isInGuild && Tab(Category::GuildSearch).Page);
+    _btnSearch->GetObject().SetActive(isInGuild);
 
     const auto looks = SocialUtility::GetTabIcon(true, !isInGuild);
     engine::Object* look = Tab(Category::GuildSearch).Toggle->GetObject().FindChild("Background");
@@ -98,25 +94,20 @@ void SocialTopView::Refresh(bool isForceUpdate) {
     row.SetPosition(isInGuild ? _tabMenuPos : engine::Vec2{0, _tabMenuPos.y});
     row.SetSizeDelta(isInGuild ? _tabSize : engine::Vec2{600, _tabSize.y});
 
-    const int32_t newFollowers = Social().GetAddFollowerCount();
-    _followBadge->SetActive(newFollowers > 0);
-    Need<engine::Text>(*_followBadge, "Text").SetText(std::to_string(newFollowers));
+    ShowBadge(*_followBadge, Social().GetAddFollowerCount());
 
     if (isForceUpdate)
         for (size_t i = 0; i < _pageTabList.size(); ++i)
-            if (_pageTabList[i].Page && static_cast<Category>(i) != PageCategory)
-                _pageTabList[i].Page->IsRefreshRequest = true;
+            if (static_cast<Category>(i) != PageCategory) _pageTabList[i].Page->IsRefreshRequest = true;
     ChangePage(PageCategory, isForceUpdate);
 }
 
 void SocialTopView::ChangePage(Category category, bool isForceUpdate) {
     PageCategory = category;
     PageTab& chosen = Tab(category);
-    for (const PageTab& tab : _pageTabList)
-        if (tab.Page) tab.Page->GetObject().SetActive(&tab == &chosen);
+    for (const PageTab& tab : _pageTabList) tab.Page->GetObject().SetActive(&tab == &chosen);
     _pageTabGroup->ChangeActiveButton(chosen.Toggle.Get());
     _btnSearch->SetOnSilently(false);  // so that it can be tapped again
-    if (!chosen.Page) return;
     if (!std::exchange(_isReady, true)) chosen.Page->IsFirstPage = true;
     chosen.Page->Refresh(isForceUpdate);
 }
@@ -134,7 +125,7 @@ void SocialTopView::OnTapped(Category category) {
 void SocialTopView::OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) {
     if (!_isReady) return;
     if (type == GameEventType::SocialPlayerDataChanged) Refresh(false);
-    if (PageContent* page = Tab(PageCategory).Page.Get()) page->OnGameEvent(type, param, object);
+    Tab(PageCategory).Page->OnGameEvent(type, param, object);
 }
 
 }  // namespace game

@@ -13,7 +13,7 @@ namespace game {
 // The half with the tabs: guilds, their titans, and who follows whom.
 class SocialTopView : public SocialView {
 public:
-    // By category. A tab whose layout doesn't exist yet isn't shown.
+    // By category.
     static constexpr std::array<const char*, 5> Pages{"Social/PageGuild", "Social/PageGuildSearch",
                                                       "Social/PageGuildCreate", "Social/PageTitanLog",
                                                       "Social/PageFollower"};

@@ -9,6 +9,7 @@
 #include "framework/InputManager.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingCamera.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 
 using engine::Material;
@@ -107,8 +108,7 @@ void BuildingColliderSprite::OnPointerDown(const engine::PointerEvent&) {
     _downPosition = ScreenPosition();
     _isPressDown = true;
     pressTimer_.Stop();
-    const Msg::BuildingType type = BaseGrid->Type();
-    if (type == Msg::SkyPort || type == Msg::Arena || type == Msg::Academy) return;
+    if (BuildingKind::Of(BaseGrid->Type()).isLandmark) return;
     pressTimer_ = After(_pressTime, [this] {
         if (std::exchange(_isPressDown, false)) LongPress();
     });

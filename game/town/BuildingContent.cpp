@@ -11,6 +11,7 @@
 #include "framework/StringExtension.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingItem.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/Town.h"
 
@@ -18,11 +19,6 @@ using engine::Vec2;
 
 namespace game {
 namespace {
-
-// These show their level and their work by themselves.
-bool KeepsItsSprite(Msg::BuildingType type) {
-    return type == Msg::SkyPort || type == Msg::Arena || type == Msg::Academy;
-}
 
 std::string SpriteOf(Msg::BuildingType type, int32_t level, int32_t placeId) {
     switch (type) {
@@ -80,13 +76,13 @@ void BuildingContent::SetInfo(int32_t level) {
 }
 
 void BuildingContent::ClearColliderSprite(Msg::BuildingType type) {
-    if (!_colliderSprite || KeepsItsSprite(type)) return;
+    if (!_colliderSprite || BuildingKind::Of(type).isLandmark) return;
     _colliderSprite->GetObject().Destroy();
     _colliderSprite = nullptr;
 }
 
 void BuildingContent::SetUnderConstruction(Msg::BuildingType type) {
-    if (KeepsItsSprite(type)) return;
+    if (BuildingKind::Of(type).isLandmark) return;
     ClearColliderSprite(type);
     Show("Building/Building/Underconstruction/Underconstruction");
     if (_colliderSprite) _colliderSprite->SetZ();
@@ -258,23 +254,12 @@ Vec2 BuildingInfo::GetBalloonPos() const {
 
 void BuildingInfo::OnCollect(Msg::BuildingType type, Vec2 balloonPos) {
     if (Town().IsOperationLock) return;
-    switch (type) {
-        case Msg::RiceField:
-        case Msg::Mine:
-        case Msg::Arena:
-            BaseGrid->MoveItem(balloonPos, false);
-            break;
-        case Msg::Forge:
-        case Msg::Factory:
-        case Msg::Academy:
-            CollectionItem();
-            break;
-        case Msg::Camp:
-            CollectChara(balloonPos);
-            break;
-        default:
-            break;
-    }
+    if (BuildingKind::Of(type).Gathers())
+        BaseGrid->MoveItem(balloonPos, false);
+    else if (type == Msg::Camp)
+        CollectChara(balloonPos);
+    else
+        CollectionItem();
 }
 
 void BuildingInfo::CollectionItem() {

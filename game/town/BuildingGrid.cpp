@@ -15,6 +15,7 @@
 #include "game/sound/SonqSoundManager.h"
 #include "game/town/BuildingContent.h"
 #include "game/town/BuildingItem.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/ProgressPanel.h"
 #include "game/town/Town.h"
@@ -28,10 +29,6 @@ namespace {
 
 constexpr float CheckPeriod = 120;       // seconds between two looks at what has been produced
 constexpr int32_t ArenaPause = 60 * 60;  // seconds until the arena has something to give again
-
-bool IsProducer(Msg::BuildingType type) {
-    return type == Msg::RiceField || type == Msg::Mine || type == Msg::Arena;
-}
 
 }  // namespace
 
@@ -262,7 +259,7 @@ void BuildingGrid::ProduceMaterial() {
 
 // Shows a balloon once there is enough to collect. True when no more can gather here.
 bool BuildingGrid::CheckCollectedNum() {
-    if (!IsProducer(Type())) return true;
+    if (!BuildingKind::Of(Type()).Gathers()) return true;
     if (!IsCollectable()) {
         SetBalloon(false);
         return false;
@@ -287,7 +284,7 @@ bool BuildingGrid::IsCollectable() const {
 }
 
 void BuildingGrid::MoveItemToStorage(bool isRemoveBallon) {
-    if (!IsProducer(Type()) || !_buildingContent) return;
+    if (!BuildingKind::Of(Type()).Gathers() || !_buildingContent) return;
     SetBalloon(true);
     MoveItem(_buildingContent->GetBalloonPos(), isRemoveBallon);
 }

@@ -9,7 +9,7 @@ const BuildingKind& BuildingKind::Of(Msg::BuildingType type) {
     static constexpr std::array<BuildingKind, Msg::BuildingType_ARRAYSIZE> Table{{
         {},
         // The sky port
-        {.menuBelow = -1.23f},
+        {.isLandmark = true, .menuBelow = -1.23f},
         {.art = "RiceField",
          .choice = "Ricefield001",
          .product = "icon_rice",
@@ -42,7 +42,8 @@ const BuildingKind& BuildingKind::Of(Msg::BuildingType type) {
          .nothingToSkip = {" HuntersCamp_text_13", "", " HuntersCamp_text_58"},
          .teaches = Msg::AchievementType_CampLevelUpTo},
         // The arena
-        {.choice = "arena_1",
+        {.isLandmark = true,
+         .choice = "arena_1",
          .balloon = {"icon_eric_s", 28},
          .action = Raid,
          .actionSign = "fight",
@@ -66,7 +67,8 @@ const BuildingKind& BuildingKind::Of(Msg::BuildingType type) {
          .actionText = "Factory_text_04",
          .finished = {"Factory_text_14", "Factory_text_18", "Factory_text_17"}},
         // The academy
-        {.choice = "academy_1_1",
+        {.isLandmark = true,
+         .choice = "academy_1_1",
          .balloon = {"icon_ builed_research", 22},
          .action = Research,
          .actionSign = "research",

@@ -18,7 +18,10 @@ struct BuildingKind {
         const char *title = "", *close = "", *message = "";
     };
 
-    const char* art = nullptr;      // folder and name of its pictures in the town; none changes by itself
+    // The sky port, the arena and the academy stay on a place of their own, and their pictures change by
+    // themselves.
+    bool isLandmark = false;
+    const char* art = nullptr;      // folder and name of its pictures in the town
     const char* choice = nullptr;   // picture where it is offered
     const char* product = nullptr;  // picture of what it makes
     Icon balloon{};                 // over it, when there is something to take
@@ -31,6 +34,10 @@ struct BuildingKind {
     Words finished{};                  // its task has ended
     Words nothingToSkip{"Factory_text_16", "", "Factory_text_35"};
     Msg::AchievementType teaches = Msg::AchievementType_Unknown;  // when it is first there
+
+    bool HasTasks() const { return action == Action::Tasks; }
+    // By itself, until the player comes for it.
+    bool Gathers() const { return action == Action::Collect || action == Action::Raid; }
 
     static const BuildingKind& Of(Msg::BuildingType type);
 };

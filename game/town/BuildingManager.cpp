@@ -372,9 +372,8 @@ void BuildingManager::SetVipExpired() {
 }
 
 void BuildingManager::CreateMiniTitanInfo() {
-    constexpr const char* Path = "Building/MiniTitanInfo";
-    if (_miniTitanInfo || !engine::Layout::Exists(Path)) return;
-    _miniTitanInfo = GameObjectUtil::CreatePrefab(Path, InfoHud.Get());
+    if (_miniTitanInfo) return;
+    _miniTitanInfo = GameObjectUtil::CreatePrefab("Building/MiniTitanInfo", InfoHud.Get());
     if (_miniTitanInfo) _miniTitanInfo->place.SetWorldPosition(_transform_mini_titan->place.WorldPosition());
 }
 

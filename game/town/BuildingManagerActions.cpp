@@ -49,10 +49,10 @@ void BuildingManager::ShowWhereToBuild(Msg::BuildingType type) {
         while (BuildingRules().GetUpgradeMst(Msg::SkyPort, port) && !isAllowed(port)) ++port;
         return _buildingDialog->ShowBuildingInsufficient(BuildingShortage::SkyPort, port);
     }
-    const bool hasOwnPlace = type == Msg::Academy || type == Msg::Arena;
+    const Msg::BuildingType onlyType = BuildingKind::Of(type).isLandmark ? type : Msg::UnknownBuildingType;
     const auto place = std::ranges::find_if(BuildingGridList, [&](const auto& grid) {
         return grid && !grid->IsLock() && grid->Type() == Msg::UnknownBuildingType &&
-               BuildingUtility::GetOnlyType(grid->PlaceId) == (hasOwnPlace ? type : Msg::UnknownBuildingType);
+               BuildingUtility::GetOnlyType(grid->PlaceId) == onlyType;
     });
     if (place != BuildingGridList.end()) ShowSelectConstruct((*place)->PlaceId);
 }
@@ -211,7 +211,7 @@ void BuildingManager::GoPlaceOpen(int32_t placeId) {
 void BuildingManager::OnGoPlace(int32_t placeId, Msg::BuildingType type) {
     CloseSelectOrderPanel();
     BuildingGrid* grid = GetBuildingGrid(placeId);
-    if (grid && (type == Msg::Factory || type == Msg::Forge || type == Msg::Camp))
+    if (grid && BuildingKind::Of(type).HasTasks())
         ShowOption(placeId, type, grid->Guard([grid] { grid->OnCollect(); }));
 }
 

@@ -47,10 +47,9 @@ std::shared_ptr<BuildingDataShadow> BuildingUtility::GetBuildingData(int32_t pla
 }
 
 Msg::BuildingType BuildingUtility::GetOnlyType(int32_t placeId) {
-    constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;
-    return placeId == AcademyPlace ? Msg::Academy
-           : placeId == ArenaPlace ? Msg::Arena
-                                   : Msg::UnknownBuildingType;
+    return placeId == BuildingComponent::AcademyPlace ? Msg::Academy
+           : placeId == BuildingComponent::ArenaPlace ? Msg::Arena
+                                                      : Msg::UnknownBuildingType;
 }
 
 int32_t BuildingUtility::GetRemainingCharaList() {

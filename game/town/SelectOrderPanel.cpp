@@ -87,7 +87,7 @@ void SelectOrderPanel::OnClickCollect() {
     BuildingGrid& grid = *BaseGrid;
     if (CollectAction) CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
     // There may be more to collect soon.
-    if (grid.Type() != Msg::RiceField && grid.Type() != Msg::Mine) Close();
+    if (BuildingKind::Of(grid.Type()).action != BuildingKind::Action::Collect) Close();
 }
 
 void SelectOrderPanel::OnClickUpgrade() {

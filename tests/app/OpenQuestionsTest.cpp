@@ -21,7 +21,7 @@ struct Questions {
     size_t count = 0;
 };
 
-// The questions of one header that still have the answers of its own. All its members are named here; one
+// The questions of one header that have only the answers of its own. All its members are named here; one
 // more is noticed by the size.
 #define ASK(name) questions.Ask(#name, now.name, fresh.name)
 
@@ -109,10 +109,9 @@ std::set<std::string> OpenQuestions(const HomeOverlay& now) {
 
 class OpenQuestionsTest : public Playing {};
 
-// What lower rooms ask of higher ones, and nobody answers yet. Whoever builds such a room takes its questions
-// from here.
-TEST_F(OpenQuestionsTest, AreOnlyThoseOfRoomsThatAreToCome) {
-    // This player has learned it all.
+// Whatever a part of the game asks of those above it has an answer, but for the tutorial's: this player has
+// learned it all.
+TEST_F(OpenQuestionsTest, AreOnlyThoseOfTheTutorial) {
     EXPECT_EQ(OpenQuestions(Neighbours::Get()), std::set<std::string>{"ExecuteTutorial"});
     EXPECT_EQ(OpenQuestions(PlayerDataNeighbours::Get()), std::set<std::string>{});
     EXPECT_EQ(OpenQuestions(HomeOverlay::Get()), std::set<std::string>{});

@@ -20,15 +20,12 @@ using namespace engine;
 
 namespace {
 
-struct Gallery : Component, ListSource {
+struct Gallery : Component, Rows<ListCell> {
     int GetNumberOfCells(RecyclingList&) override { return 10000; }
-    float GetCellViewSize(RecyclingList&, int) override { return _row->GetObject().place.Size().y; }
-    ListCell* GetCellView(RecyclingList& list, int index, int) override {
-        ListCell* cell = list.TakeCell(*_row);
-        cell->GetObject().Find("Name")->Get<Text>()->SetText("Entry " + std::to_string(index + 1));
-        return cell;
-    }
     void Start() override {
+        SetRows(*_row, [](ListCell& row, int index) {
+            row.GetObject().Find("Name")->Get<Text>()->SetText("Entry " + std::to_string(index + 1));
+        });
         _entries->SetSource(this);
         _sort->AddOptions({"Newest first", "Rarity", "Level", "Attribute"});
         _name->SetText("Aurelia 星");

@@ -18,7 +18,7 @@ struct Row : ListCell {
 
 struct Head : Row {};
 
-struct Rows : Component, ListSource {
+struct MixedRows : Component, ListSource {
     int GetNumberOfCells(RecyclingList&) override { return count; }
     float GetCellViewSize(RecyclingList&, int i) override { return i % 10 == 9 ? 50 : 20; }
     ListCell* GetCellView(RecyclingList& list, int i, int) override {
@@ -39,18 +39,19 @@ protected:
     RecyclingListTest() {
         Classes::Add<Row, ListCell>("Row");
         Classes::Add<Head, Row>("Head");
-        Classes::Add<Rows>("Rows");
+        Classes::Add<MixedRows>("MixedRows");
         Make("");
     }
     void Make(const std::string& attributes) {
-        Object& made = *Layout::Parse("<Rows><RecyclingList name='List' size='100 100' horizontal='false' " +
-                                          attributes +
-                                          "/><Row name='Narrow' active='false' cellIdentifier='narrow'/>"
-                                          "<Head active='false' cellIdentifier='narrow'/>"
-                                          "<Row name='Wide' active='false' cellIdentifier='wide'/></Rows>",
-                                      "test")
-                            ->Instantiate();
-        rows = made.Get<Rows>();
+        Object& made =
+            *Layout::Parse("<MixedRows><RecyclingList name='List' size='100 100' horizontal='false' " +
+                               attributes +
+                               "/><Row name='Narrow' active='false' cellIdentifier='narrow'/>"
+                               "<Head active='false' cellIdentifier='narrow'/>"
+                               "<Row name='Wide' active='false' cellIdentifier='wide'/></MixedRows>",
+                           "test")
+                 ->Instantiate();
+        rows = made.Get<MixedRows>();
         list = made.GetBelow<RecyclingList>();
         list->onCellCreated.Add([this](RecyclingList&, ListCell& cell) {
             EXPECT_EQ(static_cast<Row&>(cell).shown, "");
@@ -75,7 +76,7 @@ protected:
     }
 
     Driver driver;
-    Rows* rows;
+    MixedRows* rows;
     RecyclingList* list;
     int created = 0;
 };
@@ -125,7 +126,7 @@ TEST_F(RecyclingListTest, RefreshesWhatIsInView) {
     rows->count = 0;
     list->ReloadData();
     EXPECT_EQ(ActiveRows(), 0);
-    rows->Get<Rows>()->GetObject().Destroy();
+    rows->Get<MixedRows>()->GetObject().Destroy();
 }
 
 TEST_F(RecyclingListTest, JumpsToAnEntry) {

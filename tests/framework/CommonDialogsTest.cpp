@@ -31,7 +31,7 @@ TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
         DialogType::LoginBonus,        DialogType::PvpResult,        DialogType::PvpRank,
         DialogType::EventPopup,        DialogType::SocialPlayerInfo, DialogType::SocialGuildInfo,
         DialogType::SocialGuildSearch, DialogType::GachaPopup};
-    for (int type = 0; type <= static_cast<int>(DialogType::VipPopup); ++type) {
+    for (int type = 0; type < static_cast<int>(DialogType::Count); ++type) {
         driver.ForgetLog();
         DialogBehaviour* dialog = dialogs()->CreateDialog(static_cast<DialogType>(type));
         ASSERT_TRUE(dialog) << type;

@@ -85,7 +85,7 @@ const struct {
              dialog.SetUrl("https://www.example/a/page");
          });
      }},
-    {"Plain", [] { DialogManager::Instance()->CreateDialog(DialogType::BuildingRaid); }},
+    {"Raid", [] { DialogManager::Instance()->CreateDialog(DialogType::BuildingRaid); }},
     {"Question",
      [] { OverlayDialogConfirm::Open(MessageStyle::YesNo, Localize("Scene_load_failed"), {}, {}, {}); }},
     {"Warning",

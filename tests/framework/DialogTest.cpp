@@ -65,7 +65,7 @@ TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_TRUE(driver.Tap("Below"));
     EXPECT_TRUE(driver.HasLogged("no such item"));
 
-    // One that is missing is a plain one, which nobody fills as something else.
+    // One of another class opens, but isn't filled as what it is not.
     EXPECT_FALSE(dialogs()->OpenDialog<DialogYesNoOk>(DialogType::VipPopup, [](auto&) { FAIL(); }));
     EXPECT_TRUE(dialogs()->GetDialog(DialogType::VipPopup));
 }
@@ -153,12 +153,11 @@ TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
     EXPECT_FALSE(dialogs()->IsOpenDialog());
 }
 
-TEST_F(DialogTest, ATypeWithoutADialogGetsAPlainOneThatCloses) {
-    ASSERT_TRUE(dialogs()->CreateDialog(static_cast<DialogType>(1000)));
-    driver.Run(0.4);
-    ASSERT_TRUE(driver.Tap("_btnClose"));
-    driver.Run(0.5);
-    EXPECT_FALSE(dialogs()->IsOpenDialog());
+TEST_F(DialogTest, OneWithoutALayoutLeavesNothingBehind) {
+    driver.AddResource("layouts/dialog/Simple.xml", "<Object><Broken");
+    EXPECT_FALSE(dialogs()->CreateDialog(DialogType::Simple));
+    EXPECT_TRUE(InputManager::Instance()->Enabled());
+    EXPECT_TRUE(driver.Tap("Below"));
 }
 
 TEST(LongText, IsCutWhereItHurtsLeast) {

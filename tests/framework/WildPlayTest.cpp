@@ -49,7 +49,7 @@ protected:
                 }
                 return "open a page";
             case 2: {
-                const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::VipPopup) + 1));
+                const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::Count)));
                 // These have no button: a tap anywhere closes the balloon and what is told of a material, its
                 // opener the waiting sign and the tutorial's talk. Those after a battle lead to scenes that
                 // aren't here.

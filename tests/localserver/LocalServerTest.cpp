@@ -125,6 +125,26 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(player.base_data().paid_gem(), 30);
 }
 
+// By these numbers the client tells what is new to the player.
+TEST(GuildPostsTest, CountOnInTheNextGuild) {
+    const Handlers handlers;
+    Msg::PlayerData player = NewPlayer(1, 5), heard = player;
+    player.add_guild_post_list()->set_post_id(220'000'000);  // older records have such numbers
+    player.clear_guild_data();                               // he was dismissed
+    Call call{player, 1000, heard, 1};
+    Msg::CreateGuildReq guild;
+    guild.set_name("Newcomers");
+    handlers.Answer(call, guild);
+    Msg::SendGuildMessageReq words;
+    words.set_message("Hello?");
+    handlers.Answer(call, words);
+    ASSERT_EQ(player.guild_post_list_size(), 2);
+    EXPECT_EQ(player.guild_post_list(0).post_type(), Msg::UnknownPostType) << "nothing of the former guild";
+    EXPECT_EQ(player.guild_post_list(1).s_param(), "Hello?");
+    EXPECT_GT(player.guild_post_list(0).post_id(), 220'000'000);
+    EXPECT_EQ(player.guild_post_list(1).post_id(), player.guild_post_list(0).post_id() + 1);
+}
+
 TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PlayerData player = NewPlayer(1, 5);
     Msg::PackObjData gems;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -23,29 +22,23 @@ public:
 // The list itself: rows of icons side by side, each for an id. A row is a ListCell with as many icons as its
 // layout gives it.
 template <class Icon>
-class EditList : public EditView, public engine::ListSource {
+class EditList : public EditView, public engine::Rows<engine::ListCell> {
 public:
     using EditView::EditView;
 
     int GetNumberOfCells(engine::RecyclingList&) override {
-        const int columns = std::max(static_cast<int>(IconsOf(*_baseCellView).size()), 1);
-        return (static_cast<int>(ids_.size()) + columns - 1) / columns;
-    }
-    float GetCellViewSize(engine::RecyclingList&, int) override {
-        return _baseCellView->GetObject().place.Size().y;
-    }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int, int) override {
-        engine::ListCell* row = list.TakeCell(*_baseCellView);
-        std::vector<Icon*> icons = IconsOf(*row);
-        RecycleScrollerCellViewExtension::RefreshMultiCell(
-            *row, ids_, icons, [this](int32_t id, Icon* icon) { ShowIcon(*icon, id); });
-        return row;
+        return RowsFor(ids_.size(), IconsOf(*_baseCellView).size());
     }
 
     void Awake() override {
         _baseCellView->GetObject().SetActive(false);
         _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& row) {
             for (Icon* icon : IconsOf(row)) BindIcon(*icon);
+        });
+        SetRows(*_baseCellView, [this](engine::ListCell& row, int) {
+            std::vector<Icon*> icons = IconsOf(row);
+            RecycleScrollerCellViewExtension::RefreshMultiCell(
+                row, ids_, icons, [this](int32_t id, Icon* icon) { ShowIcon(*icon, id); });
         });
         _scroller->SetSource(this);
     }

@@ -41,6 +41,7 @@ void EquipListDialog::ShowList(bool isUseAnimation) {
         row.SetEquipDataList(&_equipList);
         for (const auto& icon : row.EquipIconList()) SetUpIcon(*icon);
     });
+    SetRows(*_baseCellView, [](EquipIconListView& row, int) { row.RefreshCellView(); });
     _scroller->SetSource(this);
     RecycleScrollerExtension::RefreshList(*_scroller, isUseAnimation);
 }
@@ -59,16 +60,7 @@ std::shared_ptr<DeckShadowEx> EquipListDialog::DeckOf(int32_t equipDataId) {
 }
 
 int EquipListDialog::GetNumberOfCells(RecyclingList&) {
-    const int32_t columns = std::max(_baseCellView->ElementCount(), 1);
-    return (static_cast<int32_t>(_equipList.size()) + columns - 1) / columns;
-}
-
-float EquipListDialog::GetCellViewSize(RecyclingList&, int) { return _baseCellView->GetHeight(); }
-
-ListCell* EquipListDialog::GetCellView(RecyclingList& list, int, int) {
-    ListCell* row = list.TakeCell(*_baseCellView);
-    row->RefreshCellView();
-    return row;
+    return RowsFor(_equipList.size(), _baseCellView->ElementCount());
 }
 
 }  // namespace game::building

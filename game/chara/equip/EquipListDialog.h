@@ -11,12 +11,11 @@
 namespace game::building {
 
 // A dialog with a list of the player's equipment.
-class EquipListDialog : public DialogBehaviour, public engine::ListSource {
+class EquipListDialog : public DialogBehaviour, public engine::Rows<EquipIconListView> {
 public:
     void Init() override;
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+    float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
 
 protected:
     static constexpr int32_t TERMINAL_CELL_SIZE = 3;  // empty places at the end

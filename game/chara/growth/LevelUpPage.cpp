@@ -69,6 +69,11 @@ void PageSelectElement::OnAwake() {
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
         CellViewInstantiated(static_cast<ElementIconListView&>(cell));
     });
+    SetRows(*_baseCellView, [this](ElementIconListView& row, int index) {
+        row.GetObject().SetName(engine::Format("ListElement{0}", index));  // by which the tutorial finds it
+        row.SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
+        row.RefreshCellView();
+    });
     _scroller->SetSource(this);
 }
 
@@ -179,20 +184,7 @@ void PageSelectElement::RefreshElementListTutorial() {
 }
 
 int PageSelectElement::GetNumberOfCells(engine::RecyclingList&) {
-    constexpr int Columns = ElementIconListView::IconColumnNum;
-    return (static_cast<int>(_elementDataIdList.size()) + Columns - 1) / Columns;
-}
-
-float PageSelectElement::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView ? _baseCellView->GetHeight() : 0;
-}
-
-engine::ListCell* PageSelectElement::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<ElementIconListView*>(list.TakeCell(*_baseCellView));
-    row->GetObject().SetName(engine::Format("ListElement{0}", dataIndex));  // by which the tutorial finds it
-    row->SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
-    row->RefreshCellView();
-    return row;
+    return RowsFor(_elementDataIdList.size(), ElementIconListView::IconColumnNum);
 }
 
 void PageSelectElement::CellViewInstantiated(ElementIconListView& row) {

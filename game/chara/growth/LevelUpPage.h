@@ -14,7 +14,7 @@
 namespace game::PageLevelUp {
 
 // The page on which a character grows by others that are fed to it.
-class PageSelectElement : public GrowthPage, public engine::ListSource {
+class PageSelectElement : public GrowthPage, public engine::Rows<ElementIconListView> {
 public:
     static PageSelectElement* Open(int32_t charaDataId, bool isUseTransition, engine::Object* parentNode,
                                    bool isSpecificJump);
@@ -35,8 +35,7 @@ public:
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+    float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
 
 private:
     engine::Routine SetupCharaView(int32_t charaMstId);

@@ -120,10 +120,8 @@ void ElementIconListView::SetLists(const std::vector<int32_t>& charaDataIdList,
 
 void ElementIconListView::RefreshCellView() {
     if (!_charaDataIdList) return;
-    std::vector<ElementIconView*> icons;
-    for (const auto& icon : _iconList) icons.push_back(icon.Get());
     RecycleScrollerCellViewExtension::RefreshMultiCell(
-        *this, *_charaDataIdList, icons, [this](int32_t charaDataId, ElementIconView* icon) {
+        *this, *_charaDataIdList, _iconList, [this](int32_t charaDataId, ElementIconView* icon) {
             icon->SetData(charaDataId, _sortType);
             icon->SetIsSelect(std::ranges::count(*_selectedDataIdList, charaDataId) > 0);
         });

@@ -66,7 +66,6 @@ Routine EventPopupManager::PopupRoutine() {
 
 Routine EventPopupManager::Show(DialogType type, std::function<void(DialogBehaviour&)> setUp) {
     DialogManager* dialogs = DialogManager::Instance();
-    if (!dialogs->HasDialog(type)) co_return;
     const DialogBehaviour* dialog = dialogs->CreateDialog(type, std::move(setUp));
     if (!dialog) co_return;
     co_await engine::Until([dialogs, id = dialog->Id] { return !dialogs->IsOpen(id); });

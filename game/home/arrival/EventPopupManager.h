@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 
-#include "framework/DialogType.h"
 #include "framework/Singleton.h"
 
 namespace Msg {
@@ -15,6 +14,7 @@ class EventShop;
 namespace game {
 
 class DialogBehaviour;
+enum class DialogType : int32_t;
 
 // What greets the player when he comes home, one after another: news, the login bonus, how the last titan
 // ended, and what is on offer. Whatever leads him away ends it; the offers that he hasn't seen then wait for
@@ -36,7 +36,7 @@ public:
 
 private:
     engine::Routine PopupRoutine();
-    // Until the dialog has gone. Nothing happens when there is none of that type.
+    // Until the dialog has gone.
     engine::Routine Show(DialogType type, std::function<void(DialogBehaviour&)> setUp = {});
     engine::Routine TitanRewardPopup();
     engine::Routine ShowOffers();

@@ -126,18 +126,11 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     }
 }
 
-// Dialogs also close because the player is led away from them, and what they ask for isn't done then.
+// Dialogs also close because the player is led away from them, and what they ask for isn't done then. That
+// only happens on the way to the start, where the title begins the step anew.
 void TutorialSteps::MoveForward(bool isReload) {
     Manager().ClearSetting();
-    Run(TransitionManager::Instance()->IsChangeScene() ? BeginStepAnew() : MoveForwardRoutine(isReload));
-}
-
-// Wherever he has been led. At the start of the game the title does it.
-Routine TutorialSteps::BeginStepAnew() {
-    co_await TransitionManager::WhenFree();
-    if (Manager().IsFinished) co_return;  // a lesson, which the player opens himself
-    SubStepId = 1;
-    ExecuteCurrent(false, false);
+    if (!TransitionManager::Instance()->IsChangeScene()) Run(MoveForwardRoutine(isReload));
 }
 
 Routine TutorialSteps::MoveForwardRoutine(bool isReload) {

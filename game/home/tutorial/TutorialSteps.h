@@ -62,7 +62,6 @@ private:
     // over.
     void Run(engine::Routine routine);
     void StopAll();
-    engine::Routine BeginStepAnew();
     engine::Routine EndOfTutorial();
     void OnUpdateEndTutorialFinished();
     engine::Routine GoHome();

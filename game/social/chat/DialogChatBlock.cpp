@@ -19,14 +19,13 @@ void ChatBlockListView::Awake() {
 }
 
 void DialogChatBlock::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-    _baseCellView->GetObject().SetActive(false);
+    ClosableDialog::Init();
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
-        cell.GetObject().SetActive(true);
         static_cast<ChatBlockListView&>(cell).OnCancel.Add(
             *this, [this](int64_t vobId) { StartRoutine(Unblock(vobId)); });
     });
+    SetRows(*_baseCellView,
+            [this](ChatBlockListView& row, int index) { row.SetData(_blockPlayerIdList[index]); });
     _scroller->SetSource(this);
     _rootRect->place.SetPosition({0, 1500});  // beyond the screen
 }
@@ -59,16 +58,6 @@ Routine DialogChatBlock::Unblock(int64_t vobId) {
     message.set_target_vobid(vobId);
     message.set_blocked(false);
     co_await AskServer<Msg::BlockPlayerAns>(message);
-}
-
-float DialogChatBlock::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-
-engine::ListCell* DialogChatBlock::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<ChatBlockListView*>(list.TakeCell(*_baseCellView));
-    row->SetData(_blockPlayerIdList[static_cast<size_t>(dataIndex)]);
-    return row;
 }
 
 }  // namespace game

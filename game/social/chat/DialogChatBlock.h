@@ -4,7 +4,7 @@
 
 #include "engine/Button.h"
 #include "engine/RecyclingList.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/social/PlayerListView.h"
 
 namespace game {
@@ -20,7 +20,7 @@ private:
 };
 
 // Whose lines the player doesn't want to read.
-class DialogChatBlock : public DialogBehaviour, public engine::ListSource {
+class DialogChatBlock : public ClosableDialog, public engine::Rows<ChatBlockListView> {
 public:
     void Init() override;
     void FadeIn(Action onComplete) override;
@@ -29,8 +29,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_blockPlayerIdList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Routine Load();
@@ -38,7 +36,6 @@ private:
 
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
     engine::Field<engine::Object> _message{this, "_message"};  // in an empty list
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<ChatBlockListView> _baseCellView{this, "_baseCellView"};
     std::vector<int64_t> _blockPlayerIdList;
     bool _isReady = false;

@@ -44,9 +44,10 @@ void ChatGigantRankingElement::SetData(int32_t rank, const std::string& name, in
 }
 
 void ChatSystemMsg1ListView::Awake() {
-    _rankListElementBase->GetObject().SetActive(false);
-    _gigantResultScroller->onCellCreated.Add(
-        *this, [](engine::RecyclingList&, engine::ListCell& cell) { cell.GetObject().SetActive(true); });
+    SetRows(*_rankListElementBase, [this](ChatGigantRankingElement& row, int index) {
+        const RankData& member = _rankDataList[index];
+        row.SetData(member.Rank, member.Name, member.Point);
+    });
     _gigantResultScroller->SetSource(this);
 }
 
@@ -78,17 +79,6 @@ void ChatSystemMsg1ListView::ShowFight(const GuildPostShadowEx& post) {
                                  ranks[static_cast<size_t>(i)]});
     _pointText->SetText(std::to_string(result.current_battle_point()));
     _gigantResultScroller->ReloadData();
-}
-
-float ChatSystemMsg1ListView::GetCellViewSize(engine::RecyclingList&, int) {
-    return _rankListElementBase->GetObject().place.Size().y;
-}
-
-engine::ListCell* ChatSystemMsg1ListView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<ChatGigantRankingElement*>(list.TakeCell(*_rankListElementBase));
-    const RankData& member = _rankDataList[static_cast<size_t>(dataIndex)];
-    row->SetData(member.Rank, member.Name, member.Point);
-    return row;
 }
 
 void ChatSystemMsg2ListView::Awake() {

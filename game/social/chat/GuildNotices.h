@@ -23,15 +23,13 @@ private:
 };
 
 // Something has happened. The end of a titan comes with how much each member hurt it.
-class ChatSystemMsg1ListView : public engine::ListCell, public engine::ListSource {
+class ChatSystemMsg1ListView : public engine::ListCell, public engine::Rows<ChatGigantRankingElement> {
 public:
     void SetPostId(int32_t postId);
     float GetHeight(int32_t postType) const;
 
     void Awake() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_rankDataList.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     struct RankData {

@@ -21,7 +21,6 @@ int64_t OwnGuildId() { return Social().GuildData.GuildId; }
 
 void DialogGuildInfo::Init() {
     FetchedDialog::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     AfterTap(*_btnJoin, [this] {
         if (Social().IsEnableJoinGuild()) {
             StartRoutine(Join());

@@ -27,7 +27,7 @@ private:
 
     engine::Field<GuildInfoView> _guildInfoView{this, "_guildInfoView"};
     engine::Field<GuildMembers> _members{this, "_members"};
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnGuildLeave{this, "_btnGuildLeave"},
+    engine::Field<engine::Button> _btnGuildLeave{this, "_btnGuildLeave"},
         _btnGuildSetting{this, "_btnGuildSetting"}, _btnLeaderBoard{this, "_btnLeaderBoard"};
     engine::Field<CustomButton> _btnJoin{this, "_btnJoin"};
     engine::Field<engine::Object> _guildSetting{this, "_guildSetting"};

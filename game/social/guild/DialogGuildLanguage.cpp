@@ -32,9 +32,8 @@ std::string DialogGuildLanguage::NameOf(int32_t language) {
 }
 
 void DialogGuildLanguage::Init() {
-    DialogBehaviour::Init();
+    ClosableDialog::Init();
     _listTemplateTr->SetActive(false);
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     AfterTap(*_btnChange, UiSound::Play_ui_cancel, [this] {
         SelectLangId = _currentLangId;
         Close();

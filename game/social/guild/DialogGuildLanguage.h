@@ -7,12 +7,12 @@
 #include "engine/Button.h"
 #include "engine/ScrollView.h"
 #include "engine/Toggle.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // Chooses the language of a guild, or of the guilds that the player looks for.
-class DialogGuildLanguage : public DialogBehaviour {
+class DialogGuildLanguage : public ClosableDialog {
 public:
     // Hears the choice, or the present language when the player leaves it at that.
     static void Open(int32_t current, bool isAddAllLanguage, std::function<void(int32_t)> onChosen);
@@ -24,7 +24,7 @@ private:
     void Setup(bool isAddAllLanguage);
     void Add(int32_t language);
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"};
+    engine::Field<engine::Button> _btnChange{this, "_btnChange"};
     engine::Field<engine::ScrollView> _scroller{this, "_scroller"};
     engine::Field<engine::Object> _listTemplateTr{this, "_listTemplateTr"};
 

@@ -24,8 +24,7 @@ int32_t DialogGuildMemberSetting::FirstChoice(int32_t appointer, int32_t appoint
 }
 
 void DialogGuildMemberSetting::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnChange, [this] { Change(); });
     for (int i = 0; i < _roleTypeList.Count(); ++i)
         ButtonExtension::OnValueChangedExt(

@@ -3,12 +3,12 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Button.h"
 #include "engine/Toggle.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
 // Gives another member of the player's guild a new rank, or hands him the guild.
-class DialogGuildMemberSetting : public DialogBehaviour {
+class DialogGuildMemberSetting : public ClosableDialog {
 public:
     static void Open(const Msg::GuildMemberInfo& appointer, const Msg::GuildMemberInfo& appointee);
     // What is marked at first: the lowest other rank that the appointer can give without giving up his own.
@@ -22,7 +22,7 @@ private:
     void Change();
 
     engine::Fields<engine::Toggle> _roleTypeList{this, "_roleTypeList"};  // from the lowest rank on
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnChange{this, "_btnChange"};
+    engine::Field<engine::Button> _btnChange{this, "_btnChange"};
 
     Msg::GuildMemberInfo _appointeeMemberInfo;
 };

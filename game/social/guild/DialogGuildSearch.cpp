@@ -3,7 +3,6 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Layout.h"
 #include "engine/LayoutGroups.h"
-#include "framework/ButtonExtension.h"
 #include "framework/Collections.h"
 #include "framework/DialogManager.h"
 #include "game/social/guild/GuildRequest.h"
@@ -13,11 +12,6 @@ namespace game {
 void DialogGuildSearch::Open(const GuildSearchView::SearchData& searchData) {
     DialogManager::Instance()->OpenDialog<DialogGuildSearch>(
         DialogType::SocialGuildSearch, [&](DialogGuildSearch& dialog) { dialog._searchData = searchData; });
-}
-
-void DialogGuildSearch::Init() {
-    FetchedDialog::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // The player has joined one of them.

@@ -12,7 +12,6 @@ class DialogGuildSearch : public FetchedDialog<> {
 public:
     static void Open(const GuildSearchView::SearchData& searchData);
 
-    void Init() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 protected:
@@ -21,7 +20,6 @@ protected:
 private:
     void Show(std::vector<Msg::GuildInfo> guilds);
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<engine::ScrollView> _scroller{this, "_scroller"};
     engine::Field<GuildListView> _baseCellView{this, "_baseCellView"};
 

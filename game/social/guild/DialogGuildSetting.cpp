@@ -13,9 +13,8 @@ void DialogGuildSetting::Open(const Msg::GuildInfo& guild) {
 }
 
 void DialogGuildSetting::Init() {
-    DialogBehaviour::Init();
+    ClosableDialog::Init();
     _messageText->GetObject().SetActive(false);
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // A name that was chosen under other rules may stay until it is touched.

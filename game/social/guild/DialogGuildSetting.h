@@ -1,13 +1,13 @@
 #pragma once
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/social/guild/GuildSettingView.h"
 
 namespace game {
 
 // Lets the leader describe his guild anew.
-class DialogGuildSetting : public DialogBehaviour {
+class DialogGuildSetting : public ClosableDialog {
 public:
     static void Open(const Msg::GuildInfo& guild);
 
@@ -17,7 +17,6 @@ private:
     void SetGuildInfo(const Msg::GuildInfo& guild);
     void Change();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<CustomButton> _btnChange{this, "_btnChange"};
     engine::Field<LocalizeText> _messageText{this, "_messageText"};
     engine::Field<GuildSettingView> _settingView{this, "_settingView"};

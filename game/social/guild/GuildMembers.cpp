@@ -17,19 +17,23 @@
 namespace game {
 
 void GuildMembers::Awake() {
-    _baseCellView->GetObject().SetActive(false);
     std::vector<std::string> keys;
     for (const auto& [type, textId] : SocialDefine::GuildMemberSortTypeList) keys.emplace_back(textId);
     _sortMenu->SetSortMenu(keys);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateMemberList(); });
     _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
-        cell.GetObject().SetActive(true);
         auto& row = static_cast<GuildMemberListView&>(cell);
         row.OnDismiss.Add(*this, [this](const Msg::GuildMemberInfo& member) { AskToDismiss(member); });
         row.OnSetting.Add(*this, [this](const Msg::GuildMemberInfo& member) {
             if (_appointerMemberInfo && _appointerMemberInfo->member_type() >= Msg::SubLeader)
                 DialogGuildMemberSetting::Open(*_appointerMemberInfo, member);
         });
+    });
+    SetRows(*_baseCellView, [this](GuildMemberListView& row, int index) {
+        const Msg::GuildMemberInfo& member = _sortedMemberList[index];
+        row.SetMemberInfo(guildId_, member, _appointerMemberInfo);
+        if (const auto rank = _rankList.find(member.vobid()); rank != _rankList.end())
+            row.SetRankNo(rank->second);
     });
     _scroller->SetSource(this);
 }
@@ -61,19 +65,6 @@ void GuildMembers::UpdateMemberList() {
     _sortedMemberList = SocialUtility::SortGuildMemberList(
         _guildMemberList, static_cast<GuildMemberSortType>(_sortMenu->Index()), _sortMenu->IsDescSort);
     RecycleScrollerExtension::RefreshList(*_scroller);
-}
-
-float GuildMembers::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-
-engine::ListCell* GuildMembers::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<GuildMemberListView*>(list.TakeCell(*_baseCellView));
-    const Msg::GuildMemberInfo& member = _sortedMemberList[static_cast<size_t>(dataIndex)];
-    row->SetMemberInfo(guildId_, member, _appointerMemberInfo);
-    if (const auto rank = _rankList.find(member.vobid()); rank != _rankList.end())
-        row->SetRankNo(rank->second);
-    return row;
 }
 
 void GuildMembers::AskToDismiss(const Msg::GuildMemberInfo& member) {

@@ -14,7 +14,7 @@
 namespace game {
 
 // The members of a guild, sorted as the player likes. From here he removes them, or gives them another rank.
-class GuildMembers : public engine::Component, public engine::ListSource {
+class GuildMembers : public engine::Component, public engine::Rows<GuildMemberListView> {
 public:
     void SetGuild(const Msg::GuildInfo& guild, std::vector<Msg::GuildMemberInfo> members);
     void ShowMemberNum(const Msg::GuildInfo& guild);
@@ -26,8 +26,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_sortedMemberList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void UpdateMemberList();

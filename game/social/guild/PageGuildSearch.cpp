@@ -12,15 +12,15 @@
 namespace game {
 
 void PageGuildSearch::Awake() {
-    _baseCellView->GetObject().SetActive(false);
     std::vector<std::string> keys;
     for (const auto& [type, textId] : SocialDefine::GuildSortTypeList) keys.emplace_back(textId);
     _sortMenu->SetSortMenu(keys);
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] { UpdateRecommendList(); });
     _defListTop = _listTr->place.OffsetMax().y;
     _searchView->OnOpened.Add(*this, [this](bool isOpen) { OnSearchViewEvent(isOpen); });
-    _scroller->onCellCreated.Add(
-        *this, [](engine::RecyclingList&, engine::ListCell& cell) { cell.GetObject().SetActive(true); });
+    SetRows(*_baseCellView, [this](GuildListView& row, int index) {
+        row.SetGuildInfo(_recommendGuildInfoList[index], static_cast<GuildSortType>(_sortMenu->Index()));
+    });
     _scroller->SetSource(this);
 }
 
@@ -61,17 +61,6 @@ void PageGuildSearch::OnSearchViewEvent(bool isOpen) {
                             list.SetOffsets(list.OffsetMin(), {list.OffsetMax().x, top});
                         })
         .SetEase(engine::Ease::OutCubic);
-}
-
-float PageGuildSearch::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-
-engine::ListCell* PageGuildSearch::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<GuildListView*>(list.TakeCell(*_baseCellView));
-    row->SetGuildInfo(_recommendGuildInfoList[static_cast<size_t>(dataIndex)],
-                      static_cast<GuildSortType>(_sortMenu->Index()));
-    return row;
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@
 namespace game {
 
 // Some guilds that the player might like, and a search for others.
-class PageGuildSearch : public PageContent, public engine::ListSource {
+class PageGuildSearch : public PageContent, public engine::Rows<GuildListView> {
 public:
     void Refresh(bool isForceUpdate) override;
 
@@ -19,8 +19,6 @@ public:
     int GetNumberOfCells(engine::RecyclingList&) override {
         return static_cast<int>(_recommendGuildInfoList.size());
     }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     engine::Routine UpdateGuildRecommendList();

@@ -19,9 +19,7 @@ void GuildIconCell::SetIcon(const std::string& name) {
 
 void ScrollGuildIconBox::Awake() {
     icons_ = PlayerMstDataManager::Instance()->GetGuildAvatarList(Type);
-    _baseCell->GetObject().SetActive(false);
-    _scroller->onCellCreated.Add(
-        *this, [](engine::RecyclingList&, engine::ListCell& cell) { cell.GetObject().SetActive(true); });
+    SetRows(*_baseCell, [this](GuildIconCell& cell, int index) { cell.SetIcon(icons_[index]->IconName); });
     _scroller->onSnapped.Add(*this, [this](int dataIndex) {
         if (std::exchange(Index, dataIndex) != dataIndex) OnChanged();
     });
@@ -57,19 +55,13 @@ void ScrollGuildIconBox::LateUpdate() {
 
 // The further from the middle, the smaller and fainter.
 void ScrollGuildIconBox::ShowDepth() {
-    const float half = (_scroller->VisibleSize() - CellWidth()) / 2;
+    const float half = (_scroller->VisibleSize() - _baseCell->GetObject().place.Size().x) / 2;
     for (const auto& cell : _scroller->ActiveCells()) {
         const float away = _scroller->PositionOf(cell->DataIndex()) - _scroller->ScrollPosition() - half;
         const float nearness = 1 - std::abs(away) / half;
         cell->GetObject().Get<engine::Image>()->SetAlpha(0.5f + 0.5f * nearness);
         cell->GetObject().place.SetScale(0.8f + 0.2f * nearness);
     }
-}
-
-engine::ListCell* ScrollGuildIconBox::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<GuildIconCell*>(list.TakeCell(*_baseCell));
-    cell->SetIcon(icons_[static_cast<size_t>(dataIndex)]->IconName);
-    return cell;
 }
 
 }  // namespace game

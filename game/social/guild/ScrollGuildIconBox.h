@@ -21,7 +21,7 @@ private:
 };
 
 // Chooses one half of a guild's emblem: the one in the middle of a ring.
-class ScrollGuildIconBox : public engine::Component, public engine::ListSource {
+class ScrollGuildIconBox : public engine::Component, public engine::Rows<GuildIconCell> {
 public:
     engine::Event<> OnChanged;  // by the player
 
@@ -31,11 +31,8 @@ public:
     void Awake() override;
     void LateUpdate() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(icons_.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int) override { return CellWidth(); }
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
-    float CellWidth() const { return _baseCell->GetObject().place.Size().x; }
     void Step(int by);
     void ShowDepth();
 

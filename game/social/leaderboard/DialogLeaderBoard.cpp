@@ -19,7 +19,7 @@ namespace game {
 using engine::Routine;
 
 void DialogLeaderBoard::Init() {
-    DialogBehaviour::Init();
+    ClosableDialog::Init();
     for (engine::ListCell* cell :
          std::initializer_list<engine::ListCell*>{_playerCellView.Get(), _guildCellView.Get()})
         cell->GetObject().SetActive(false);
@@ -35,7 +35,6 @@ void DialogLeaderBoard::Init() {
     };
     tellLocked(_btnPlayerRankType2Lock, true);
     tellLocked(_btnPlayerRankType3Lock, false);
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     BindTabs(_topTabList, &DialogLeaderBoard::ChangeCategoryList);
     BindTabs(_playerRankingTypeTabList, &DialogLeaderBoard::ChangePlayerRanking);
     BindTabs(_guildRankingTypeTabList, &DialogLeaderBoard::ChangeGuildRanking);

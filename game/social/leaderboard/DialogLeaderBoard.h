@@ -4,14 +4,14 @@
 
 #include "engine/Canvas.h"
 #include "engine/Toggle.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/social/leaderboard/LeaderBoardRows.h"
 #include "game/social/leaderboard/OwnRanks.h"
 
 namespace game {
 
 // The best players of the arena and the best guilds. Below each list stands where the player is.
-class DialogLeaderBoard : public DialogBehaviour, public engine::ListSource {
+class DialogLeaderBoard : public ClosableDialog, public engine::ListSource {
 public:
     enum class ListType { Player = 0, Guild = 1 };
 
@@ -46,7 +46,7 @@ private:
     Toggles _topTabList{this, "_topTabList"}, _playerRankingTypeTabList{this, "_playerRankingTypeTabList"},
         _guildRankingTypeTabList{this, "_guildRankingTypeTabList"};
     engine::Fields<engine::Object> _categoryNodeList{this, "_categoryNodeList"};
-    Button _btnClose{this, "_btnClose"}, _btnPlayerRankType2Lock{this, "_btnPlayerRankType2Lock"},
+    Button _btnPlayerRankType2Lock{this, "_btnPlayerRankType2Lock"},
         _btnPlayerRankType3Lock{this, "_btnPlayerRankType3Lock"};
     List _scrollerPlayer{this, "_scrollerPlayer"}, _scrollerGuild{this, "_scrollerGuild"};
     engine::Field<LeaderBoardPlayerListView> _playerCellView{this, "_playerCellView"};

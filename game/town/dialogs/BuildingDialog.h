@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/Component.h"
-#include "framework/DialogType.h"
 #include "game/town/dialogs/DialogSetUps.h"
 
 namespace game {
+
+enum class DialogType : int32_t;
 
 // Opens the dialogs of the town. While one is open most others stay shut, so that quick taps on the town open
 // only one; shortages and questions come on top of whatever is there.

@@ -5,6 +5,7 @@
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "framework/CommonFunc.h"
 #include "framework/StringExtension.h"
+#include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/BuildingTexts.h"
 
@@ -12,10 +13,6 @@ namespace game {
 namespace {
 
 constexpr float WindowWidth = 608;
-
-bool StaysWhereItIs(Msg::BuildingType type) {
-    return type == Msg::SkyPort || type == Msg::Academy || type == Msg::Arena;
-}
 
 }  // namespace
 
@@ -41,7 +38,7 @@ void DialogBuildingMore::Set(int32_t placeId, Msg::BuildingType type, int32_t le
 
 void DialogBuildingMore::SwitchDisplay() {
     const char* description = BuildingTexts::Of(_type).Description;
-    const bool isStore = BuildingTexts::IsStore(_type), isFixed = StaysWhereItIs(_type);
+    const bool isStore = BuildingTexts::IsStore(_type), isFixed = BuildingKind::Of(_type).isLandmark;
     _strongholdText->GetObject().SetActive(description != nullptr);
     if (description)
         _strongholdText->SetTextId(BuildingRules().GetUpgradeMst(_type, _level + 1) ? description
@@ -65,7 +62,7 @@ void DialogBuildingMore::SetStorage() {
 void DialogBuildingMore::SetProduction() {
     _hourImage->SetSprite(
         BuildingUtility::GetResourceIcon(BuildingRules().GetStorageResourceType(_type, _level), true));
-    _buffImage->SetActive((_type == Msg::RiceField || _type == Msg::Mine) &&
+    _buffImage->SetActive(BuildingKind::Of(_type).action == BuildingKind::Action::Collect &&
                           BuildingMstDataManager::GetProductionPerHourExtraValue(_type, 100) > 0);
     _hourText->SetText(Localize(BuildingTexts::Of(_type).Production, ""));
     _hourCurrentText->SetText(

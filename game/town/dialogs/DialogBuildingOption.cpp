@@ -47,6 +47,13 @@ void DialogBuildingOption::Set(int32_t placeId, Msg::BuildingType type, PlaceAct
     _baseCellView = OptionView::Create(&GetObject());
     _scroller->onCellCreated.Add(
         *this, [](engine::RecyclingList&, engine::ListCell& cell) { static_cast<OptionView&>(cell).Set(); });
+    SetRows(*_baseCellView, [this](OptionView& row, int index) {
+        row.PointerUpCraft = [this](int32_t taskId) { OnCraftAction(taskId); };
+        row.PointerUpReCraft = [this] { OnReCraftAction(); };
+        row.PointerUpSkip = [this] { OnSkipAction(); };
+        row.PointerUpDone = [this] { OnDoneAction(); };
+        row.Refresh(_placeId, _type, OptionList[index]);
+    });
     _scroller->SetSource(this);
     if (Record()) Restore();
     ScrollToTask();
@@ -169,22 +176,6 @@ void DialogBuildingOption::RefreshView() {
 void DialogBuildingOption::RefreshInventory() {
     const auto& kinds = TaskKind::Of(_type).Resources;
     if (_inventoryResource) _inventoryResource->SetPlayers(kinds[0], kinds[1]);
-}
-
-// --- The list --------------------------------------------------------------------------------------------
-
-float DialogBuildingOption::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-
-engine::ListCell* DialogBuildingOption::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* row = static_cast<OptionView*>(list.TakeCell(*_baseCellView));
-    row->PointerUpCraft = [this](int32_t taskId) { OnCraftAction(taskId); };
-    row->PointerUpReCraft = [this] { OnReCraftAction(); };
-    row->PointerUpSkip = [this] { OnSkipAction(); };
-    row->PointerUpDone = [this] { OnDoneAction(); };
-    row->Refresh(_placeId, _type, OptionList[static_cast<size_t>(dataIndex)]);
-    return row;
 }
 
 OptionView* DialogBuildingOption::RunningRow() const {

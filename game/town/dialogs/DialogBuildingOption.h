@@ -14,7 +14,7 @@ struct BuildingDataShadow;
 
 // The work of a camp, a forge or a factory: all its tasks, of which one can run at a time. What runs stands
 // in the player's record of the place, and every change is a request.
-class DialogBuildingOption : public TownDialog, public BuildingOptionSetUp, public engine::ListSource {
+class DialogBuildingOption : public TownDialog, public BuildingOptionSetUp, public engine::Rows<OptionView> {
 public:
     std::vector<OptionData> OptionList;
 
@@ -26,8 +26,6 @@ public:
 
     bool Close() override;
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(OptionList.size()); }
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     std::shared_ptr<BuildingDataShadow> Record() const;

@@ -227,21 +227,11 @@ void DialogBuildingRaid::OnFight() {
 void DialogBuildingRaid::SetLog() {
     for (const auto& log : Me().SocialAttr->GetPvpLogList(PvPLogSize)) _pvpLogIdList.push_back(log->LogId);
     _baseCellView = RaidResult::Create(&GetObject());
+    SetRows(*_baseCellView, [this](RaidResult& entry, int index) { entry.Refresh(_pvpLogIdList[index]); });
     _scroller->SetSource(this);
-    _scroller->onCellCreated.Add(*this, [](engine::RecyclingList&, engine::ListCell& cell) {
-        if (auto* entry = dynamic_cast<RaidResult*>(&cell)) entry->Set();
-    });
+    _scroller->onCellCreated.Add(
+        *this, [](engine::RecyclingList&, engine::ListCell& cell) { static_cast<RaidResult&>(cell).Set(); });
     RecycleScrollerExtension::RefreshList(*_scroller, true);
-}
-
-float DialogBuildingRaid::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView ? _baseCellView->GetObject().place.Size().y : 0;
-}
-
-engine::ListCell* DialogBuildingRaid::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = _baseCellView ? dynamic_cast<RaidResult*>(list.TakeCell(*_baseCellView)) : nullptr;
-    if (cell) cell->Refresh(_pvpLogIdList[dataIndex]);
-    return cell;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/playerdata/BuildingComponent.h"
 #include "engine/Button.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
@@ -19,12 +20,10 @@ class GetPvpTargetAns;
 
 namespace game {
 
-struct BuildingDataShadow;
-
 // The arena's building: what it makes, who waits for a fight, and how the last fights went.
-class DialogBuildingRaid : public DialogBehaviour, public engine::ListSource {
+class DialogBuildingRaid : public DialogBehaviour, public engine::Rows<RaidResult> {
 public:
-    static constexpr int32_t ArenaPlaceId = 36;
+    static constexpr int32_t ArenaPlaceId = BuildingComponent::ArenaPlace;
     static constexpr int32_t PvPLogSize = 50;
 
     void Set();
@@ -33,8 +32,6 @@ public:
     void Init() override;
     bool Close() override;  // back to the town: the scene has nothing else to show
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_pvpLogIdList.size()); }
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void SetProduction();

@@ -77,6 +77,7 @@ engine::Routine DialogBuildingResult::TakeResults() {
     if (!PlayerManager::Player()) co_return;
     _baseCellView = ResultView::Create(
         _type == Msg::Camp ? "Building/Dialog/TrainResultView" : "Building/Dialog/ResultView", &GetObject());
+    SetRows(*_baseCellView, [this](ResultView& card, int index) { card.Set(_resultList[index]); });
     Msg::TakeBuildingTaskResultReq message;
     message.set_place_id(_placeId);
     const auto answer = co_await AskServer<Msg::TakeBuildingTaskResultAns>(message);
@@ -144,12 +145,6 @@ void DialogBuildingResult::ShowList() {
 
 float DialogBuildingResult::GetCellViewSize(engine::RecyclingList&, int) {
     return _resultList.size() <= 1 ? 495.f : _resultList.size() == 2 ? 200.f : 165.f;
-}
-
-engine::ListCell* DialogBuildingResult::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* card = static_cast<ResultView*>(list.TakeCell(*_baseCellView));
-    card->Set(_resultList[static_cast<size_t>(dataIndex)]);
-    return card;
 }
 
 // --- One result ------------------------------------------------------------------------------------------

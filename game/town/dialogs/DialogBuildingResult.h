@@ -14,7 +14,7 @@ class TakeBuildingTaskResultAns;
 namespace game {
 
 // Takes what a building has made, and shows it. Opening it is the request.
-class DialogBuildingResult : public TownDialog, public BuildingResultSetUp, public engine::ListSource {
+class DialogBuildingResult : public TownDialog, public BuildingResultSetUp, public engine::Rows<ResultView> {
 public:
     // `onCollect` and then `onCollectAfter` are called once the results are shown, never after an error.
     void Set(int32_t placeId, Msg::BuildingType type, int32_t taskType, int32_t taskValue,
@@ -22,7 +22,6 @@ public:
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_resultList.size()); }
     float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void SetLayout();

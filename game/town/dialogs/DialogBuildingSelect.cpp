@@ -31,6 +31,8 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         _scroller->onCellCreated.Add(*this, [this](engine::RecyclingList&, engine::ListCell& cell) {
             static_cast<ConstructOption&>(cell).Set(OnBuild());
         });
+        SetRows(*_baseCellView,
+                [this](ConstructOption& row, int index) { row.Refresh(ConstructList[index]); });
         _scroller->SetSource(this);
         _scroller->ReloadData();
     } else {
@@ -82,20 +84,6 @@ void DialogBuildingSelect::AddOption(engine::Object& parent, Msg::BuildingType t
     option->GetObject().SetName("ConstructOption(Clone)");
     option->Refresh(type);
     option->Set(OnBuild());
-}
-
-// --- The list --------------------------------------------------------------------------------------------
-
-int DialogBuildingSelect::GetNumberOfCells(engine::RecyclingList&) {
-    return static_cast<int>(ConstructList.size());
-}
-float DialogBuildingSelect::GetCellViewSize(engine::RecyclingList&, int) {
-    return _baseCellView->GetObject().place.Size().y;
-}
-engine::ListCell* DialogBuildingSelect::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    auto* cell = static_cast<ConstructOption*>(list.TakeCell(*_baseCellView));
-    cell->Refresh(ConstructList[static_cast<size_t>(dataIndex)]);
-    return cell;
 }
 
 // --- The choice ------------------------------------------------------------------------------------------

@@ -11,7 +11,9 @@ namespace game {
 
 // What can be built on an empty place: one kind is recommended, the others stand below it, in a list when
 // there are many.
-class DialogBuildingSelect : public TownDialog, public BuildingSelectSetUp, public engine::ListSource {
+class DialogBuildingSelect : public TownDialog,
+                             public BuildingSelectSetUp,
+                             public engine::Rows<ConstructOption> {
 public:
     std::vector<Msg::BuildingType> ConstructList;  // the others
 
@@ -20,9 +22,7 @@ public:
     void OnConstructTutorial(int32_t type);  // called by name
 
     void Init() override;
-    int GetNumberOfCells(engine::RecyclingList&) override;
-    float GetCellViewSize(engine::RecyclingList&, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
+    int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(ConstructList.size()); }
 
 private:
     static constexpr size_t MostPlainRows = 2;

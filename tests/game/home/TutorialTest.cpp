@@ -84,6 +84,7 @@ protected:
         if (path.empty()) return;
         driver.Press(place(path[0]));
         for (const Int2 cell : path) {
+            if (!engine::Camera::Main()) break;  // the battle is left
             driver.Move(place(cell));
             driver.Step(3);
         }
@@ -216,8 +217,14 @@ TEST_F(InterruptedTest, WhoeverIsLedBackToTheStartLosesNothing) {
     std::set<std::string> left;
     const auto isHome = [&] {
         const std::string part = Part();
-        if (!IsHome() && !part.empty() && left.insert(part).second) SessionScreens::ReturnToBoot();
-        return IsHome();
+        if (IsHome() || part.empty() || !left.insert(part).second) return IsHome();
+        SessionScreens::ReturnToBoot();
+        for (int i = 0; i < 10; ++i) {  // he taps on while the scene changes
+            Follow();
+            driver.PressBack();
+            driver.Run(0.1);
+        }
+        return false;
     };
     ASSERT_TRUE(FollowUntil(isHome, 4000));
     EXPECT_GT(left.size(), 20u) << testing::PrintToString(left);

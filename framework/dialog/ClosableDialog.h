@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A message with one button. It also stands in for dialogs that don't exist yet.
-class DialogPlain : public DialogBehaviour {
+// The base of dialogs whose button _btnClose does what the back key does.
+class ClosableDialog : public DialogBehaviour {
 public:
     void Init() override {
         DialogBehaviour::Init();
