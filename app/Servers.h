@@ -23,7 +23,7 @@ public:
     // The store's way to tell that somebody has paid. Only the servers of this process listen.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
-    // False when another program serves from the game's own folder.
+    // False when those of this process can't run, such as while another program has their folder.
     bool AreRunning() const;
 
     // For tests and developers: that of this process, or none.

@@ -108,7 +108,7 @@ private:
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
                           std::vector<MessagePointer>& pushes);
     MessagePointer AnswerAgain(Call& call, const Message& message) const;
-    MessagePointer AnswerLogin(const Msg::PlayerLoginToLSReq& request);
+    MessagePointer AnswerLogin(const Connection& connection, const Msg::PlayerLoginToLSReq& request);
     MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
                                const std::string& validationCode);
     void ThrowOut(const std::shared_ptr<Connection>& connection);
@@ -163,6 +163,7 @@ public:
         pause_.cancel();
         core_.Forget(Self());
     }
+    using BaseAsyncTcpClient::OwnAddress;
     std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
     bool HasUnsent() const { return isWriting_ || !queue_.empty(); }
 
@@ -333,7 +334,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
                                          const Message& message, std::vector<MessagePointer>& pushes) {
     switch (MsgHelper::GetMsgTypeEnumValue(message)) {
         case Msg::PlayerLoginToLSReqType:
-            return AnswerLogin(static_cast<const Msg::PlayerLoginToLSReq&>(message));
+            return AnswerLogin(*connection, static_cast<const Msg::PlayerLoginToLSReq&>(message));
         case Msg::PlayerLoginToGSReqType: {
             const auto& request = static_cast<const Msg::PlayerLoginToGSReq&>(message);
             MessagePointer entered = AnswerEnter(connection, request.vobid(), request.validation_code());
@@ -409,7 +410,8 @@ MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message
     return again;
 }
 
-MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& request) {
+MessagePointer LocalServer::Core::AnswerLogin(const Connection& connection,
+                                              const Msg::PlayerLoginToLSReq& request) {
     auto answer = std::make_shared<Msg::PlayerLoginToLSAns>();
     if (request.vobid() <= 0) {
         answer->set_result(Msg::InvalidPlayerVobId);
@@ -420,7 +422,7 @@ MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& req
         return answer;
     }
     answer->set_vobid(request.vobid());
-    answer->set_game_server_ip(address);
+    answer->set_game_server_ip(connection.OwnAddress());  // the server's may be all of the machine's: 0.0.0.0
     answer->set_game_server_port(GamePort);
     answer->set_validation_code(validationCodes_[request.vobid()] = NewValidationCode());
     return answer;

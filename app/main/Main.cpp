@@ -43,7 +43,8 @@ int main(int count, char** words) {
     game::AddGameClasses();
     servers.emplace(arguments->server);
     if (!servers->AreRunning()) {
-        engine::Window::Tell(arguments->engine.title, "Another server is running on the game's folder.");
+        engine::Window::Tell(arguments->engine.title,
+                             "The game's own server can't start. Another program may be using its folder.");
         return 1;
     }
     game::standin::SdkStandIn::Use(
