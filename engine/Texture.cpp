@@ -58,9 +58,29 @@ PictureSize ReadSize(std::string_view file) {
     return {};
 }
 
+// Whether a JPEG has its end mark. Cameras and editors write more behind it, and previews with an end of
+// their own into its segments.
+bool HasEnd(std::string_view file) {
+    for (size_t at = 2; (at = file.find('\xff', at)) < file.size() - 1;) {
+        const auto marker = static_cast<uint8_t>(file[at + 1]);
+        const bool isAmongPixels = marker <= 1 || (marker >= 0xd0 && marker <= 0xd7);
+        if (marker == 0xd9) return true;
+        if (marker == 0xff) {
+            ++at;
+        } else if (isAmongPixels) {
+            at += 2;
+        } else if (at + 4 <= file.size()) {
+            at += 2 + static_cast<size_t>(ReadNumber(file, at + 2, 2));
+        } else {
+            return false;
+        }
+    }
+    return false;
+}
+
 // Whether it has come without damage, as far as its end and a PNG's sums tell.
 bool IsWhole(std::string_view file) {
-    if (!file.starts_with(Png)) return file.ends_with("\xff\xd9");
+    if (!file.starts_with(Png)) return HasEnd(file);
     for (size_t at = Png.size(); at + 12 <= file.size();) {
         const auto length = static_cast<size_t>(ReadNumber(file, at, 4));
         if (length > file.size() - at - 12) return false;

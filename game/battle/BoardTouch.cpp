@@ -22,13 +22,18 @@ void BoardTouch::Use(const engine::Component& battle) {
 void BoardTouch::Listen(bool on) {
     if (!input_) return;
     if (!on) return input_->SetCallback({}, {});
-    // Copies, since a touch may hand the next ones to somebody else.
+    // A tap is the finger's, whoever listens, and whether or not the player has his move. The listeners are
+    // copies, since a touch may hand the next ones to somebody else.
     input_->SetCallback(
         [this](engine::Vec2 position) {
-            if (const Down listener = onDown_) listener(board_.CellAt(position), position);
+            const Int2 cell = board_.CellAt(position);
+            isShort_ = tap_.Touch(cell);
+            if (const Down listener = onDown_) listener(cell, position);
         },
         [this](engine::Vec2 position) {
-            if (const Up listener = onUp_) listener(board_.CellAt(position));
+            const Int2 cell = board_.CellAt(position);
+            isTap_ = tap_.Release(cell);
+            if (const Up listener = onUp_) listener(cell);
         });
 }
 
@@ -42,7 +47,7 @@ void BoardTouch::GiveToPlayer() {
 }
 
 void BoardTouch::OnDown(Int2 cell) {
-    if (host_->IsAcceptInput()) Link(cell, !tap_.Touch(cell));  // a quick tap doesn't grey the board
+    if (host_->IsAcceptInput()) Link(cell, !isShort_);  // a quick tap doesn't grey the board
 }
 
 void BoardTouch::OnUp(Int2 cell) {
@@ -51,8 +56,7 @@ void BoardTouch::OnUp(Int2 cell) {
     if (board_) board_.View()->HideAllHint();
 
     const bool isTap =
-        tap_.Release(cell) &&
-        !(host_->IsTutorial() && !TutorialManager::Instance()->IsMatchLink(host_->Turn(), cell));
+        isTap_ && !(host_->IsTutorial() && !TutorialManager::Instance()->IsMatchLink(host_->Turn(), cell));
     if (!isTap || !pieces_->TapSpecialPiece(cell)) Match(false);
 
     if (pieces_->IsPathAvailable()) {
@@ -112,7 +116,6 @@ void BoardTouch::DropPath() {
         board_.View()->ClearAllMaskedPiece();
         board_.Sync(pieces_->PieceInfos());
     }
-    tap_ = {};
 }
 
 bool BoardTouch::IsTutorialPath() const {

@@ -57,6 +57,7 @@ private:
     Down onDown_;
     Up onUp_;
     BoardTap tap_;
+    bool isShort_ = false, isTap_ = false;  // what it says of the present touch
 };
 
 }  // namespace game

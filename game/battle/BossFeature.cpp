@@ -111,8 +111,6 @@ float BossFeatureAssignParameter::Execute(BossFeatureDamageData&) {
     } else {
         target.*named->whole = parameterValue;
     }
-    // Whoever strikes more often from now on doesn't wait for the end of the old count.
-    if (parameterName == "MaxAp") target.CurrAp = std::min(target.CurrAp, target.MaxAp);
     return 0;
 }
 

@@ -47,12 +47,10 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     _maxPieceErased = std::max(_maxPieceErased, _curPieceErased);
     _maxCombo = std::max(_maxCombo, chained);
 
-    co_await BeginCombatProgress(alive);
+    if (!co_await BeginCombatProgress(alive)) co_return;
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
-    const float wait = BossesWait(BossActionState::TURN_FIN);
-    _screen->SetTapCount();  // one may strike more often from now on
-    if (wait > 0) co_await engine::Seconds(wait);
+    if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }

@@ -11,11 +11,11 @@ using engine::Routine;
 // wave.
 namespace game {
 
-Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
+engine::RoutineOf<bool> ZibuPanelController::BeginCombatProgress(Alive alive) {
     co_await EnemyBuffUpdate();
     SyncBuffUi();
     const GameClear before = _combatManager->CheckGameClear();
-    if (before != GameClear::Lose && TutorialBossForceUseSkill()) co_return;
+    if (before != GameClear::Lose && TutorialBossForceUseSkill()) co_return false;
     if (before == GameClear::None) {
         _screen->CountCollectTreasure();
         const bool isAttack = _combatManager->CombatRoundAdvance();
@@ -34,7 +34,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
     const Alive now = GetAllPlayersIfAlive();
     for (size_t i = 0; i < alive.size(); ++i)
         if (alive[i] && !now[i]) _questStarMissionMgr.OnPlayerDead();
-    if (before == GameClear::Lose && TutorialBossForceUseSkill()) co_return;
+    if (before == GameClear::Lose && TutorialBossForceUseSkill()) co_return false;
 
     co_await CombatOver();
     co_await ShuffleUntilCanMove();
@@ -42,6 +42,7 @@ Routine ZibuPanelController::BeginCombatProgress(Alive alive) {
     GiveInputBack();
     _screen->SetTapCount();
     UseTutorialSpecialCommand();
+    co_return true;
 }
 
 void ZibuPanelController::GiveInputBack() {
@@ -66,6 +67,7 @@ bool ZibuPanelController::isBossAlive() const {
 bool ZibuPanelController::SettleEnd() {
     if (_isQuestOver) return false;
     _isQuestOver = true;
+    _timeLimit.Stop();
     SetAcceptInput(false);
     return true;
 }

@@ -18,7 +18,7 @@ void TimeLimit::Begin(bool isPvp, BattleScreen& screen) {
 
 // The screen shows the time before this frame.
 bool TimeLimit::Advance(float seconds) {
-    if (isOver_) return false;
+    if (!screen_ || isOver_) return false;
     screen_->UpdateBattleTimer(left_);
     left_ -= seconds;
     if (left_ <= 0) {
@@ -32,6 +32,10 @@ bool TimeLimit::Advance(float seconds) {
     if (left_ < static_cast<float>(countBelow_))
         screen_->SetBattleCountDown(true, static_cast<int32_t>(std::floor(left_)));
     return false;
+}
+
+void TimeLimit::Stop() {
+    if (BattleScreen* screen = std::exchange(screen_, nullptr)) screen->SetBattleCountDown(false, 0);
 }
 
 }  // namespace game

@@ -12,11 +12,12 @@ public:
     void Begin(bool isPvp, BattleScreen& screen);
     // By the seconds since the last frame. True once: when the time has run out.
     bool Advance(float seconds);
+    void Stop();  // the battle is over before its time
     bool IsOver() const { return isOver_; }
 
 private:
-    BattleScreen* screen_ = nullptr;
-    float left_ = 0;           // seconds
+    BattleScreen* screen_ = nullptr;  // none: the clock stands still
+    float left_ = 0;                  // seconds
     int32_t noticeBelow_ = 0;  // the seconds at which the player is told once; 0: never, or he has been
     int32_t countBelow_ = 0;   // the last ones, which are counted down large
     bool isOver_ = false;

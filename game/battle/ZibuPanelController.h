@@ -192,7 +192,7 @@ private:
     float BossesWait(BossActionState state);  // the seconds that they take for that moment
 
     // --- What follows: PanelProgress.cpp ---
-    engine::Routine BeginCombatProgress(Alive alive);
+    engine::RoutineOf<bool> BeginCombatProgress(Alive alive);  // false: the tutorial takes the turn over
     engine::Routine CombatOver();
     engine::Routine EndWave(GameClear outcome);
     engine::Routine MoveNextWave(int32_t nextWave);

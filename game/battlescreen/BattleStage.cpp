@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "engine/Camera.h"
+#include "game/board/BattleView.h"
 
 namespace game {
+
+void BattleStage::FitToWindow() {
+    BattleView::Fit(*_mainCamera);
+    _enemyContainer->place.SetWorldPosition(_enemyArea->place.WorldPosition());
+}
 
 void BattleStage::Awake() {
     _effectController = Get<ZibuEffectController>();
@@ -16,6 +22,8 @@ void BattleStage::Awake() {
         Enemy(i).WakeNow();
     }
 }
+
+void BattleStage::Start() { FitToWindow(); }
 
 float BattleStage::SpriteScale() {
     constexpr engine::Vec2 Design = Constants::REF_SIZE;

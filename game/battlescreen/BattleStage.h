@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/Camera.h"
 #include "engine/Fields.h"
 #include "engine/Layout.h"
 #include "framework/Constants.h"
@@ -32,6 +33,11 @@ public:
     ZibuCombatUnit& PlayerUnit(int member) const { return _combatManager->Players[member]; }
     ZibuCombatUnit& EnemyUnit(int slot) const { return _combatManager->Enemies[slot]; }
 
+    // The middle of the screen in the world.
+    engine::Vec2 Middle() const { return _mainCamera->GetObject().place.WorldPosition(); }
+    // The enemies' figures go along with their displays.
+    void FitToWindow();
+
     // Redraws the buffs of a whole side.
     void UpdatePlayersBuffIcon();
     void UpdateEnemiesBuffIcon();
@@ -50,7 +56,8 @@ public:
     // --- The scene's parts ---
     engine::Fields<PlayerCard> _playerCard{this, "PlayerCard"};        // PlayerCard0 to PlayerCard4
     engine::Fields<EnemyDisplay> _enemyDisplay{this, "EnemyDisplay"};  // EnemyDisplay0 to EnemyDisplay4
-    engine::Field<engine::Object> _enemyContainer{this, "_enemyContainer"};
+    engine::Field<engine::Camera> _mainCamera{this, "_mainCamera"};
+    engine::Field<engine::Object> _enemyContainer{this, "_enemyContainer"}, _enemyArea{this, "EnemyArea"};
     engine::Field<engine::Object> _movableGroundCenter{this, "_movableGroundCenter"};  // amid the enemies
     engine::Field<engine::Object> _onPlayerSkillPos{this, "_onPlayerSkillPos"};        // amid the cards
 
@@ -67,6 +74,7 @@ public:
     static float SpriteScale();
 
     void Awake() override;
+    void Start() override;
 };
 
 }  // namespace game

@@ -21,7 +21,7 @@ using engine::Vec2;
 namespace game {
 namespace {
 
-constexpr Vec2 WholeScreen{852, 1386};
+constexpr Vec2 WholeScreen{4000, 4000};  // however long or wide it is
 
 }  // namespace
 
@@ -96,7 +96,7 @@ void BattleTutorial::PointAt(const TalkAction& page) {
             if (controls) controls->ForceTutorialSkillMax();
             break;
         default:
-            PutTapArea({}, WholeScreen);
+            PutTapArea(Get<BattleStage>()->Middle(), WholeScreen);
     }
 }
 
@@ -122,7 +122,7 @@ void BattleTutorial::OnPageTapped(size_t page) {
         _tutorialFinger->SetActive(false);
         _tutorialButton->GetObject().SetActive(false);
     }
-    PutTapArea({}, WholeScreen);
+    PutTapArea(Get<BattleStage>()->Middle(), WholeScreen);
     if (page + 1 < command_.Message.size()) return ShowPage(page + 1);
 
     HideTutorial();
@@ -143,7 +143,7 @@ void BattleTutorial::SetTutorialMask(int32_t maskType, Vec2 scale, Vec2 pos) {
     constexpr int32_t None = -1, Full = 1;
     engine::Object& mask = _tutorialMask->GetObject();
     mask.SetActive(maskType != None);
-    mask.place.SetWorldPosition({});
+    mask.place.SetWorldPosition(Get<BattleStage>()->Middle());
     if (maskType == None) return;
     _tutorialMask->SetSprite(
         engine::LoadSprite(maskType == Full ? "Battle/mask_full" : "Battle/mask_circle"));

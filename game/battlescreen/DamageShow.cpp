@@ -208,7 +208,7 @@ void DamageShow::SyncAllHp() {
 float DamageShow::syncEnemyAttackBeginVFX(const EnemyAttackEffect& effect, int playerIndex, int enemyIndex) {
     const ZibuEnemySkeleton* attacker = stage_.Skeleton(enemyIndex);
     const engine::Vec2 from =
-        effect.BeginEffectPosition == 1 && attacker ? attacker->GetSkillPosition() : engine::Vec2{};
+        effect.BeginEffectPosition == 1 && attacker ? attacker->GetSkillPosition() : stage_.Middle();
     ZibuEffectController& effects = *stage_._effectController;
     const EffectSetting* begun =
         effect.BeginEffectIsFollow

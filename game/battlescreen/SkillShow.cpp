@@ -38,7 +38,7 @@ void SkillShow::SyncSkillCutin(int userId, Action onComplete) {
     if (member.Rarity >= 5 && chara) {
         const std::string_view effect =
             EffectOf(cutinEffectName, static_cast<ZibuAttribute>(chara->Attribute));
-        if (!effect.empty()) stage_._effectController->BeginEffect(effect, Vec2{});
+        if (!effect.empty()) stage_._effectController->BeginEffect(effect, stage_.Middle());
     }
     stage_.PlayCutin(member,
                      member.Rarity >= 5   ? "Level5Cutin"
@@ -55,7 +55,7 @@ void SkillShow::SyncSkillBeginVfx(const SkillResult& result, int userId, SkillUs
     const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(result.SkillId);
     if (!skill || skill->BeginEffect.empty()) return Call(onComplete);
 
-    Vec2 from;
+    Vec2 from = stage_.Middle();
     if (skill->BeginEffectStartPosition == 1 && userType == SkillUserType::Player)
         from = stage_.Card(userId).Position();
     if (skill->BeginEffectStartPosition == 1 && userType == SkillUserType::Enemy && stage_.Skeleton(userId))
@@ -70,7 +70,7 @@ void SkillShow::SyncSkillBeginVfx(const SkillResult& result, int userId, SkillUs
             sum += isOnEnemies ? stage_.Enemy(i).EffectHitPos(true) : stage_.Card(i).Position();
             ++targets;
         }
-        const Vec2 aim = targets > 0 ? sum / static_cast<float>(targets) : Vec2{};
+        const Vec2 aim = targets > 0 ? sum / static_cast<float>(targets) : stage_.Middle();
         stage_._effectController->BeginEffect(skill->BeginEffect, from, aim, std::move(onComplete));
     } else {
         stage_._effectController->BeginEffect(skill->BeginEffect, from, std::move(onComplete));
@@ -153,7 +153,7 @@ void SkillShow::SyncItemEndVfx(const SkillResult& result, Action onComplete) {
     const int32_t id = item->Master ? item->Master->Id : 0;
     PostEffectSe(effect);
     if ((target == Target::FriendAll || target == Target::OpposeAll) && id != 3 && id != 11) {
-        stage_._effectController->BeginSkillEndVfx(effect, {}, false, std::move(onComplete));
+        stage_._effectController->BeginSkillEndVfx(effect, stage_.Middle(), false, std::move(onComplete));
         return;
     }
     for (int i = 0; i < BattleStage::Slots; ++i) {

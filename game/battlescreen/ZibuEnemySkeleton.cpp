@@ -29,7 +29,7 @@ void ZibuEnemySkeleton::Awake() {
 void ZibuEnemySkeleton::Start() {
     if (!_skeletonAnimation) return;
     if (IsBoss && HasEnterAnim()) {
-        place_ = GetObject().place.WorldPosition();
+        place_ = GetObject().place.Position();
         isAway_ = true;
         GetObject().place.SetWorldPosition(OffScreen);
         if (DelayPlayAnimTime > 0) {
@@ -54,7 +54,7 @@ void ZibuEnemySkeleton::Update() {
 }
 
 void ZibuEnemySkeleton::ComeIn() {
-    if (std::exchange(isAway_, false)) GetObject().place.SetWorldPosition(place_);
+    if (std::exchange(isAway_, false)) GetObject().place.SetPosition(place_);
 }
 
 void ZibuEnemySkeleton::BossEnterEvent() {

@@ -2,6 +2,7 @@
 
 #include "engine/System.h"
 #include "framework/DialogManager.h"
+#include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/BattleGround.h"
@@ -15,6 +16,7 @@
 #include "game/battlescreen/RivalPanel.h"
 #include "game/battlescreen/TreasureCounters.h"
 #include "game/battlescreen/WaveBanners.h"
+#include "game/board/BattleView.h"
 #include "game/sound/PostSound.h"
 
 using engine::Tweens;
@@ -22,9 +24,15 @@ using engine::Tweens;
 namespace game {
 
 void ZibuUiController::Awake() {
+    CalculateSafeArea();
     BattleStage::Awake();
     _initialFade->SetActive(true);
-    CalculateSafeArea();
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
+        if (type != GameEventType::ScreenResolutionChanged) return;
+        CalculateSafeArea();
+        _cameraShake.Kill();  // it would go on around the old place
+        FitToWindow();
+    });
 }
 
 // What is named "SafeArea" keeps out of notches and rounded corners.
@@ -132,9 +140,8 @@ void ZibuUiController::PlayAwesomePopup(Vec2 place) { Get<PraisePopups>()->PlayA
 void ZibuUiController::ShakeCamera() {
     if (_cameraShake.IsActive()) return;
     _cameraShake =
-        Tweens::Shake(*_mainCamera, {1.2f, 1.2f}, 0.5f, {.perSecond = 10, .loose = 0.17f}).OnComplete([this] {
-            _mainCamera->place.SetWorldPosition({});
-        });
+        Tweens::Shake(_mainCamera->GetObject(), {1.2f, 1.2f}, 0.5f, {.perSecond = 10, .loose = 0.17f})
+            .OnComplete([this] { BattleView::Fit(*_mainCamera); });
 }
 
 void ZibuUiController::PlayCutin(const ZibuCombatUnit& member, const char* state,

@@ -228,7 +228,6 @@ private:
 
     template <class T>
     using Part = engine::Field<T>;
-    Part<engine::Object> _mainCamera{this, "_mainCamera"};
     Part<engine::Object> _initialFade{this, "_initialFade"};
     engine::Fields<engine::Object> _initialHexagon{this, "_initialHexagon"};
     Part<engine::Object> _lockPanelImage{this, "_lockPanelImage"}, _lockPlayerImage{this, "_lockPlayerImage"};

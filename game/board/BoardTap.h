@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <utility>
 
 #include "engine/Clock.h"
@@ -7,17 +8,20 @@
 
 namespace game {
 
-// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began.
+// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began. It has to
+// hear of the finger in every frame. One that it missed in between has gone up unseen, and touches anew.
 class BoardTap {
 public:
     static constexpr float Longest = 0.3f;  // seconds
 
     // The finger is on that cell. False once it is down too long for a tap.
     bool Touch(Int2 cell) {
-        if (since_ < 0) {
+        const uint64_t frame = engine::Clock::Frame();
+        if (since_ < 0 || frame > frame_ + 1) {
             since_ = engine::Clock::RealSeconds();
             cell_ = cell;
         }
+        frame_ = frame;
         return IsShort();
     }
     // The finger has gone up there. True when that was a tap.
@@ -29,7 +33,8 @@ public:
 private:
     bool IsShort() const { return engine::Clock::RealSeconds() - since_ <= Longest; }
 
-    double since_ = -1;  // in real seconds; -1: the finger is up
+    double since_ = -1;   // in real seconds; -1: the finger is up
+    uint64_t frame_ = 0;  // in which it was seen last
     Int2 cell_ = Int2::Empty;
 };
 

@@ -1,3 +1,4 @@
+#include "engine/Camera.h"
 #include "game/assets/AssetManager.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/sound/PostSound.h"
@@ -20,7 +21,9 @@ Routine ZibuFeverController::BeginFeverAttack() {
     battle.EnableLockPanelImage(true);
     co_await ShowBanner();
     PostSe("Play_FxFeverTeamAttacking01");
-    if (_effectController) _effectController->BeginEffect("Fever/FxFeverTeamAttacking01", {0, 25});
+    const Vec2 middle = engine::Camera::Main()->GetObject().place.WorldPosition();
+    if (_effectController)
+        _effectController->BeginEffect("Fever/FxFeverTeamAttacking01", middle + Vec2{0, 25});
 
     // What all collected pieces do together is shared out evenly, in as many blows as there were hits.
     battle.SetFeverAttack();

@@ -22,7 +22,6 @@ void ZibuFeverController::EnterFever() {
     if (_feverState != FeverState::FeverNone) return;
     PrepareCharacterBanners();
     for (auto& column : _collectAttackAttribute) column.clear();
-    _tap = {};  // the finger that ended the last fever may have gone unseen
     _feverState = FeverState::FeverEnter;
     _puzzleController->SetFeverHint(_puzzleManager->GetFeverHint());
     StartRoutine(PlayFever());

@@ -1,6 +1,8 @@
 #include "game/board/ZibuPuzzleController.h"
 
+#include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
+#include "game/board/BattleView.h"
 #include "game/board/ZibuCache.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -14,6 +16,11 @@ void ZibuPuzzleController::Awake() {
     _panelController = Get<BoardBattle>();
     _effectController = Get<BoardEffects>();
     _linePointList.reserve(BoardCells);
+
+    BattleView::Fit(*_mainCamera);
+    GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
+        if (type == GameEventType::ScreenResolutionChanged) BattleView::Fit(*_mainCamera);
+    });
 }
 
 void ZibuPuzzleController::Start() {

@@ -1,6 +1,7 @@
 #include "game/quest/SceneQuest.h"
 
 #include <algorithm>
+#include <map>
 
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/playerdata/QuestComponent.h"
@@ -142,22 +143,28 @@ void SceneQuest::ChangeWorldMap() {
     UpdateTitan();
 }
 
-// The pictures are read meanwhile, so that the game doesn't stop when they are due.
+// The pictures are read meanwhile, so that the game doesn't stop when they are due, and kept until then. The
+// first of each folder opens the bundle of all, which may still be closed; the others then come together.
 void SceneQuest::Fade(const std::vector<std::string>& pictures, Action atDarkest) {
-    for (const std::string& path : pictures)
-        coming_.push_back(engine::Assets::LoadAsync<engine::Sprite>(path));
+    std::map<std::string, std::vector<std::string>> folders;
+    for (const std::string& path : pictures) folders[path.substr(0, path.rfind('/'))].push_back(path);
+    const auto coming = std::make_shared<std::vector<engine::AssetLoading<engine::Sprite>>>();
+    for (const auto& [folder, paths] : folders)
+        AssetManager::Instance()->AsyncLoad<engine::Sprite>(paths[0], [coming, paths](engine::SpriteRef) {
+            for (const std::string& path : paths)
+                coming->push_back(engine::Assets::LoadAsync<engine::Sprite>(path));
+        });
     SetBtnHome(false, false);
     SetBtnMode(false);
     _fadePanel->GetObject().SetActive(true);
     _fadePanel->SetAlpha(0);
     constexpr float Dark = 0.8f;
     _tween = engine::Tweens::Fade(*_fadePanel, Dark, _fadeTime).BindTo(*this);
-    _tween.OnComplete([this, atDarkest = std::move(atDarkest)] {
+    _tween.OnComplete([this, coming, atDarkest = std::move(atDarkest)] {
         engine::Tweens::Fade(*_fadePanel, 0, _fadeTime).BindTo(*this).OnComplete([this] {
             _fadePanel->GetObject().SetActive(false);
         });
         atDarkest();
-        coming_.clear();
     });
 }
 

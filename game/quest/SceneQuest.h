@@ -69,7 +69,6 @@ private:
     MapMode _mapMode = MapMode::Normal;
     engine::Ref<AreaMapController> _areaMapController;
     engine::Tween _tween;
-    std::vector<engine::AssetLoading<engine::Sprite>> coming_;  // for the map that a fade leads to
 };
 
 }  // namespace game

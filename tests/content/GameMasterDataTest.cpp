@@ -164,21 +164,26 @@ TEST_F(GameMasterDataTest, BossesThatGrowFierceHitHarder) {
         }
 }
 
-// Wherever its count begins.
-TEST_F(GameMasterDataTest, TheDrowsyBossStrikesEveryTurnFromTheFourthOn) {
+// Wherever its count begins. Each turn shows truly when it strikes.
+TEST_F(GameMasterDataTest, TheDrowsyBossStrikesEveryTurnOnceItIsAwake) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
     for (const int32_t quest : {1015, 2515})
         for (int32_t count = 1; count <= 5; ++count) {
             ASSERT_TRUE(combat.LoadEnemyNormalQuest(quest / 100, quest, 2));
             ZibuCombatUnit& boss = *std::ranges::find_if(combat.Enemies, &ZibuCombatUnit::IsBoss);
             boss.CurrAp = count;
-            for (int32_t turn = 1; turn <= 8; ++turn) {
+            bool isAwake = false;
+            for (int32_t turn = 1; turn <= 12; ++turn) {
+                const int32_t shown = boss.CurrAp;
                 combat.CombatRoundAdvance();
-                if (turn >= 4) EXPECT_TRUE(boss.IsReady()) << quest << ", turn " << turn;
+                EXPECT_EQ(boss.IsReady(), shown == 1) << quest << ", turn " << turn;
+                if (isAwake) EXPECT_TRUE(boss.IsReady()) << quest << ", turn " << turn;
+                isAwake |= turn >= 4 && boss.IsReady();
                 if (boss.IsReady()) boss.ResetAp();
                 float wait = 0;
                 boss.Boss->OnTurnFin(wait);
             }
+            EXPECT_TRUE(isAwake) << quest;
         }
 }
 

@@ -1,8 +1,10 @@
 #include "engine/Sprite.h"
 
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include "engine/Assets.h"
+#include "engine/Files.h"
 #include "engine/Resources.h"
 #include "engine/Texture.h"
 #include "engine/Unpacking.h"
@@ -110,6 +112,29 @@ TEST_F(SpriteTest, LargePicturesComeFromOtherThreadsAndOnlyWhole) {
     file[file.size() / 2] ^= 1;
     driver.AddResource("damaged.png", file);
     EXPECT_EQ(LoadSprite("damaged"), DefaultSprite());
+}
+
+// Cameras and editors write more behind the end; what lacks it has come only in part.
+TEST_F(SpriteTest, AJpegMayHaveMoreBehindItsEnd) {
+    AddPicture("plain.png", 40, 30, Color32(10, 200, 30, 255));
+    SDL_Surface* surface = IMG_Load((driver.DataFolder() / "resources/plain.png").c_str());
+    ASSERT_TRUE(surface);
+    const auto path = driver.DataFolder() / "plain.jpg";
+    ASSERT_EQ(IMG_SaveJPG(surface, path.c_str(), 90), 0);
+    SDL_FreeSurface(surface);
+    const std::string file = Files::Read(path).value();
+    // The second one begins with a preview, which has an end of its own.
+    const std::string preview = "\xff\xe1" + std::string("\0\x08", 2) + "Exif\xff\xd9";
+    const std::string large = file.substr(0, 2) + preview + file.substr(2);
+    for (const std::string& whole : {file, large}) {
+        for (const std::string& more : {std::string(), std::string(300, '\0'), "\r\n" + file}) {
+            const auto texture = Texture::Decode(whole + more);
+            ASSERT_TRUE(texture) << more.size();
+            EXPECT_EQ(texture->Size(), (Vec2{40, 30}));
+        }
+        EXPECT_FALSE(Texture::Decode(whole.substr(0, whole.size() - 2)));
+        EXPECT_FALSE(Texture::Decode(whole.substr(0, whole.size() / 2)));
+    }
 }
 
 }  // namespace

@@ -84,14 +84,14 @@ TEST_F(BossTest, GrowsStrongerOnceItsHealthIsLow) {
     BossTemplate& boss =
         Make("n_mode_change_type,n_mode_change_num,n_new_attack,n_new_attack_count", "1,50,300,1");
     unit.CurrHp = 501;
-    unit.CurrAp = 3;
+    unit.CurrAp = 5;
     boss.OnTurnFin(wait);
     EXPECT_EQ(unit.Power, 100);
     unit.CurrHp = 500;
     boss.OnTurnFin(wait);
     EXPECT_EQ(unit.Power, 300);
     EXPECT_EQ(unit.MaxAp, 1);
-    EXPECT_EQ(unit.CurrAp, 1) << "it strikes in the next turn";
+    EXPECT_EQ(unit.CurrAp, 5) << "its count runs out first, with the turns that an item has bought";
     EXPECT_EQ(unit.Defense, 50) << "-1 changes nothing";
     unit.Power = 100;
     boss.OnTurnFin(wait);

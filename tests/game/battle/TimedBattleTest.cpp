@@ -11,6 +11,17 @@ namespace {
 
 class TimedBattleTest : public BattleTest {
 protected:
+    struct Clock : QuietScreen {
+        void UpdateBattleTimer(float seconds) override { times.push_back(seconds); }
+        void SetBattleCountDown(bool on, int32_t seconds) override {
+            isCounting = on;
+            if (on && (last.empty() || last.back() != seconds)) last.push_back(seconds);
+        }
+        void ShowPvpTimewarningMinute(int32_t minutes) override { warnings.push_back(minutes); }
+        std::vector<float> times;
+        std::vector<int32_t> last, warnings;
+        bool isCounting = false;
+    };
     // An opponent who is hardly worth the trouble.
     void OpenArena(float hp = 50000) {
         Parameter().Reset();
@@ -47,15 +58,6 @@ protected:
 };
 
 TEST_F(TimedBattleTest, TheArenaEndsWithTheTime) {
-    struct Clock : QuietScreen {
-        void UpdateBattleTimer(float seconds) override { times.push_back(seconds); }
-        void SetBattleCountDown(bool on, int32_t seconds) override {
-            if (on && (last.empty() || last.back() != seconds)) last.push_back(seconds);
-        }
-        void ShowPvpTimewarningMinute(int32_t minutes) override { warnings.push_back(minutes); }
-        std::vector<float> times;
-        std::vector<int32_t> last, warnings;
-    };
     MakeScreen<Clock>();
     OpenArena();
     ASSERT_TRUE(UntilInput());
@@ -70,6 +72,24 @@ TEST_F(TimedBattleTest, TheArenaEndsWithTheTime) {
     EXPECT_TRUE(screen->ends[0].pvp);
     Wait(3);
     EXPECT_EQ(Asked(Msg::EndPvpBattleReqType), 1);
+}
+
+TEST_F(TimedBattleTest, TheClockStopsWithTheBattle) {
+    MakeScreen<Clock>();
+    OpenTitan();
+    ASSERT_TRUE(UntilInput());
+    const auto& clock = static_cast<Clock&>(*screen);
+    ASSERT_TRUE(online.Until([&] { return clock.isCounting; }, GameRules().TitanTimer));
+    combat->Enemies[0].CurrHp = 0;
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return battle->IsQuestOver(); }, 5));
+    EXPECT_FALSE(clock.isCounting);
+    const size_t frames = clock.times.size();
+    ASSERT_TRUE(UntilEnd(20));
+    EXPECT_TRUE(screen->ends[0].isWin);
+    Wait(GameRules().TitanWarningSecond);
+    EXPECT_EQ(clock.times.size(), frames);
+    EXPECT_FALSE(clock.isCounting);
 }
 
 TEST_F(TimedBattleTest, ADuelOfDevelopersIsNobodysBusiness) {

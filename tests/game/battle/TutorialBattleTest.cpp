@@ -20,6 +20,7 @@ protected:
             QuietScreen::SyncEnemyAttackResult(attacks, done);
         }
         void SetTapCount() override { isCountOld = false; }
+        void SyncAllHp() override { ++synced; }
         void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) override {
             EXPECT_FALSE(isCountOld) << "who has struck begins to count anew";
             ++talks;
@@ -27,7 +28,7 @@ protected:
         }
         std::vector<int32_t> items;
         size_t finger = 0;
-        int32_t speaker = -1, talks = 0, attacked = 0;
+        int32_t speaker = -1, talks = 0, attacked = 0, synced = 0;
         bool isCountOld = false;
     };
     TutorialBattleTest() {
@@ -133,6 +134,21 @@ TEST_F(TutorialBattleTest, TheLastBossStrikesInsteadOfADefeat) {
     Wait(3);
     EXPECT_EQ(again, 0);
     EXPECT_TRUE(screen->ends.empty());
+}
+
+// Its blow is reckoned before it is seen; until then everybody looks alive, and nothing else happens.
+TEST_F(TutorialBattleTest, TheLastBossTakesTheRestOfTheTurn) {
+    Begin(R"("QuestId": 9803)");
+    combat->PveWaveType = 1;
+    combat->Turn = 3;
+    int moves = 0;
+    battle->OnCombo.Add([&](int32_t combo) { moves += combo == 1; });
+    battle->SetAutoplay(true);
+    ASSERT_TRUE(online.Until([&] { return steps == 1; }));
+    Wait(3);
+    EXPECT_EQ(Seen().synced, 0);
+    EXPECT_EQ(moves, 1);
+    EXPECT_EQ(steps, 1);
 }
 
 }  // namespace

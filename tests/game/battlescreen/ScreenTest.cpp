@@ -111,6 +111,35 @@ TEST_F(ScreenTest, AllBossesAreWaitedFor) {
     EXPECT_EQ(combat->SelectedEnemy(), 1);
 }
 
+// A boss who has left for another place, or is about to come, isn't brought back by another window.
+TEST_F(ScreenTest, WhoIsOutOfViewStaysThereInAnyWindow) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    screen->SetupCombatPlayers();
+    AddEnemy(0, 10001);
+    AddEnemy(1, 10012).IsBoss = true;
+    screen->SetupCombatEnemies();
+    screen->SetDelayEnterAnimTime(1, 1);
+    for (int slot : {0, 1}) screen->EnableBossSkeleton(slot, true);
+    driver.Run(0.5);
+    screen->SetEnemyPosition(0, {10000, 10000, 0});
+    screen->ShakeCamera();
+    driver.Run(0.1);
+    engine::System::SetResolution(400, 1136, false);
+    driver.Step(2);
+    const auto* camera = engine::Camera::Main();
+    EXPECT_NEAR(camera->ScreenToWorld({0, 0}).y, -50, 0.1f) << "the board's lower edge stays at the screen's";
+    const auto isAtHome = [&](int slot) {
+        const engine::Vec2 feet = screen->Enemy(slot)._enemyCardEmpty->place.WorldPosition();
+        return (screen->Skeleton(slot)->GetObject().place.WorldPosition() - feet).Length() < 0.1f;
+    };
+    for (int slot : {0, 1}) EXPECT_GT(screen->Skeleton(slot)->GetObject().place.WorldPosition().x, 1000);
+    driver.Run(1);
+    EXPECT_TRUE(isAtHome(1));
+    screen->SetEnemyPosition(0, 3, 0);
+    EXPECT_TRUE(isAtHome(0));
+}
+
 // Bars and badge tell what an enemy is, and when it acts.
 TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
@@ -374,6 +403,11 @@ TEST_F(ScreenTest, TheTutorialWaitsForItsTaps) {
     driver.Run(0.5);
     EXPECT_THAT(controls->asked, ElementsAre("fill skill"));
     driver.KeepPicture("battle-15-tutorial");
+    for (const int width : {400, 640}) {  // it points at the card in any window
+        engine::System::SetResolution(width, 1136, false);
+        driver.Step(2);
+        EXPECT_LT((driver.MiddleOf("_tutorialButton") - driver.MiddleOf("PlayerCard0")).Length(), 5) << width;
+    }
     EXPECT_EQ(done, 0);
     EXPECT_TRUE(driver.Tap("_tutorialButton"));
     EXPECT_EQ(done, 1);

@@ -104,7 +104,10 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
     EXPECT_TRUE(engine::Assets::Load<engine::Sprite>("Asset/Quest/Area/Hard/area_01"))
         << "it came with the download";
+    Neighbours::Get().UnloadAssets();  // as after a battle
+    driver.ForgetLog();
     Tap("_btnHome");
+    EXPECT_FALSE(driver.HasLogged("Hard")) << testing::PrintToString(driver.Log());
     driver.Run(1);
     driver.KeepPicture("world-hard");
     EXPECT_EQ(StatusOf(16), Status::New);
