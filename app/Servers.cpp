@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/System.h"
+#include "framework/CoroutineBehaviour.h"
 #include "framework/Deployment.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/StringExtension.h"
@@ -24,8 +25,9 @@ namespace {
 
 // Above everything: the request that couldn't be kept asks whether to try again, and holds the input
 // meanwhile.
-void Tell(std::string_view message) {
-    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("InternalError_title"), message, {}, {}, {}, {});
+void Tell(std::string message) {
+    CoroutineBehaviour::StartProcess(
+        OverlayDialogWarning::Tell(Localize("InternalError_title"), std::move(message)));
 }
 
 }  // namespace

@@ -7,7 +7,7 @@ using namespace game;
 
 namespace {
 
-// Somebody who has played before, and whose record has lost its second half.
+// Somebody who has played before, and whose files have lost their second halves.
 class DamagedProgress : public Playing {
 protected:
     void SetUp() override {
@@ -15,19 +15,24 @@ protected:
                                          R"({"device": "d", "current": "1000000001", "currentType": "guest",
                 "accounts": [{"vobId": "1000000001", "accessKey": "k", "bindings": []}]})"));
         ASSERT_TRUE(engine::Files::Write(Record(), "base_data {\n  level: 30\n  ex"));
+        ASSERT_TRUE(engine::Files::Write(Guild(), "guild_info {\n  gui"));
         Relaunch();
         Neighbours::Get().ExecuteTutorial = {};
         engine::Scenes::Load("Starter");
     }
     std::filesystem::path Record() const { return driver.GameData() / "server/accounts/1000000001.txt"; }
+    std::filesystem::path Guild() const { return driver.GameData() / "server/accounts/1000000001.guild.txt"; }
 };
 
 TEST_F(DamagedProgress, IsKeptAndThePlayerReadsWhere) {
-    ASSERT_TRUE(driver.RunUntil([&] {
-        driver.Tap("_btnSkip");
-        return driver.Shows(Record().string() + ".damaged");
-    }));
-    driver.KeepPicture("damaged-progress");
+    for (const auto& file : {Guild(), Record()}) {
+        ASSERT_TRUE(driver.RunUntil([&] {
+            driver.Tap("_btnSkip");
+            return driver.Shows(file.string() + ".damaged");
+        }));
+        driver.KeepPicture("damaged-progress");
+        ASSERT_TRUE(driver.Tap("_okButton"));
+    }
     const auto name = [&] { return driver.Shows("Player 1000000001"); };
     for (int tries = 0; tries < 100 && !name(); ++tries) {
         for (const char* button : {"_btnSkip", "_okButton"})
