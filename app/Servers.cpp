@@ -1,10 +1,7 @@
 #include "app/Servers.h"
 
-#include "data/masterdata/ShopMstDataManager.h"
-#include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Engine.h"
 #include "engine/Format.h"
-#include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/System.h"
 #include "framework/CoroutineBehaviour.h"
@@ -52,23 +49,6 @@ struct Servers::Own {
                           engine::Engine::Options().resources.parent_path() / "content-server"};
 };
 
-namespace {
-
-std::vector<Msg::PackObjData> InPack(int32_t packId) {
-    std::vector<Msg::PackObjData> objects;
-    const ShopGiftPackItemMst* pack = ShopMstDataManager::Instance()->GetGiftPackItemMst(packId);
-    if (!pack) return objects;
-    for (const ShopGiftPackItemData& item : pack->Group1ItemList) {
-        Msg::PackObjData& object = objects.emplace_back();
-        object.set_type(static_cast<Msg::PackObjType>(item.ItemData.ObjectType));
-        object.set_id(item.ItemData.ObjectID);
-        object.set_num(item.ItemData.ObjectNum);
-    }
-    return objects;
-}
-
-}  // namespace
-
 Servers::Servers(const std::string& host, std::function<int64_t()> clock) {
     if (!host.empty()) {
         Deployment::Set("servers.login", host);
@@ -87,17 +67,7 @@ bool Servers::AreRunning() const { return !own_ || own_->game.IsRunning(); }
 LocalServer* Servers::Game() const { return own_ ? &own_->game : nullptr; }
 
 void Servers::Sold(int64_t vobId, int32_t pcId, const std::string& order) {
-    const ShopMstDataManager& shop = *ShopMstDataManager::Instance();
-    localserver::Sale sale{.pcId = pcId, .order = order};
-    for (const ShopGemsMst& gems : shop.ShopGemMstList) {
-        if (gems.PcId != pcId) continue;
-        sale.packId = gems.Id;
-        sale.firstTimeObjects = InPack(gems.PackIdFirstPurchase);
-    }
-    if (const ShopConditionMst* other = shop.GetShopConditionMst(pcId)) sale.packId = other->PackId;
-    if (!own_) return engine::Log::Error("Nobody delivers the store's product {0}", pcId);
-    sale.objects = InPack(sale.packId);
-    own_->game.Sell(vobId, sale);
+    if (own_ && own_->game.Sell(vobId, {.pcId = pcId, .order = order})) standin::SdkStandIn::Delivered(order);
 }
 
 }  // namespace game

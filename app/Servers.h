@@ -20,14 +20,14 @@ public:
     explicit Servers(const std::string& host, std::function<int64_t()> clock = {});
     ~Servers();
 
-    // The store's way to tell that somebody has paid. Only the servers of this process listen.
+    // The stand-in store tells that somebody has paid, and hears it when he has got his goods. Only the
+    // servers of this process listen.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
     // False when those of this process can't run, such as while another program has their folder.
     bool AreRunning() const;
 
-    // For tests and developers: that of this process, or none.
-    localserver::LocalServer* Game() const;
+    localserver::LocalServer* Game() const;  // that of this process, or none
 
 private:
     struct Own;

@@ -13,16 +13,14 @@ if(test_sources)
     target_link_libraries(tests PRIVATE ${GAME_ROOMS} GTest::gtest GTest::gmock)
     game_precompile(tests <gmock/gmock.h> <gtest/gtest.h>)
     add_dependencies(tests game_content)
-    set(test_properties TIMEOUT 300)
     if(NOT GAME_SANITIZE)
-        # Memory that a picture has given back serves the next one, which halves the time of all tests. Under the
-        # sanitizers it comes from elsewhere.
-        string(CONCAT tunables "glibc.malloc.arena_max=1:glibc.malloc.hugetlb=1:"
+        # Memory that a picture has given back serves the next one, so that the system needn't clear new memory each
+        # time. The sanitizers have an allocator of their own.
+        string(CONCAT test_environment "GLIBC_TUNABLES=glibc.malloc.arena_max=1:glibc.malloc.hugetlb=1:"
             "glibc.malloc.mmap_threshold=268435456:glibc.malloc.trim_threshold=1073741824")
-        list(APPEND test_properties ENVIRONMENT GLIBC_TUNABLES=${tunables})
     endif()
-    include(GoogleTest)
-    gtest_discover_tests(tests DISCOVERY_MODE PRE_TEST PROPERTIES ${test_properties})
+    configure_file(cmake/Suites.cmake.in Suites.cmake @ONLY)
+    set_property(DIRECTORY APPEND PROPERTY TEST_INCLUDE_FILES ${CMAKE_BINARY_DIR}/Suites.cmake)
 endif()
 
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)

@@ -21,7 +21,7 @@ pugi::xml_node Next(pugi::xml_node node, const pugi::xml_node& root) {
 
 }  // namespace
 
-std::string PageText(std::string_view html, std::string_view language) {
+std::string PageText(std::string_view html, std::string_view language, std::string_view title) {
     constexpr std::string_view End = "</main>";
     const size_t begin = html.find("<main"), end = html.find(End);
     if (begin == html.npos || end == html.npos || end < begin) return {};
@@ -34,12 +34,16 @@ std::string PageText(std::string_view html, std::string_view language) {
     const pugi::xml_node root = wanted ? wanted : first ? first : main;
 
     static const pugi::xpath_query Words("normalize-space()");
-    std::string text;
+    std::string text, repeated;
     for (pugi::xml_node block = Next(root, root); block; block = Next(block, root)) {
         if (!IsBlock(block)) continue;
         const std::string_view name = block.name();
         const std::string words = Words.evaluate_string(block);
         if (name == "h1") {
+            if (words == title) {
+                repeated = words;
+                continue;
+            }
             text += "<size=34><color=#ffd873><b>" + words + "</b></color></size>\n\n";
         } else if (name == "h2") {
             text += "<color=#9fd0ff><b>" + words + "</b></color>\n";
@@ -50,7 +54,7 @@ std::string PageText(std::string_view html, std::string_view language) {
         }
     }
     text.erase(text.find_last_not_of('\n') + 1);
-    return text;
+    return text.empty() ? repeated : text;  // a page that says nothing else isn't empty
 }
 
 }  // namespace engine

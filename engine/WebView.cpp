@@ -51,7 +51,7 @@ Routine WebView::Read() {
     const std::string address = Address();
     HttpRequest request = Http::Get(address, StallTime);
     co_await request;
-    ShowPage(request.IsFailed() ? "" : PageText(request.Body(), language_));
+    ShowPage(request.IsFailed() ? "" : PageText(request.Body(), language_, title_));
     pageFinished(request.Status(), address);
 }
 

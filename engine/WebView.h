@@ -30,6 +30,7 @@ public:
     // the address holds a secret, the player and his browser get the public one of the same page.
     void Load(std::string address, std::string publicAddress = {});
     void SetLanguage(std::string_view language) { language_ = language; }  // "zh-TW"; of pages in several
+    void SetTitle(std::string_view title) { title_ = title; }  // stands over the page, which won't repeat it
     void Reload();
     const std::string& Address() const;  // of the present page; empty without one
     bool CanGoBack() const { return pages_.size() > 1; }
@@ -72,7 +73,7 @@ private:
         std::string address, publicAddress;
     };
     std::vector<Page> pages_;  // the present one last
-    std::string language_ = "en";
+    std::string language_ = "en", title_;
     RoutineRef reading_;
     Tween sliding_;
 };

@@ -99,6 +99,7 @@ void AddFrameworkClasses() {
     Classes::Add<SortMenu>("SortMenu")
         .Method("OnButtonAscEvent", &SortMenu::OnButtonAscEvent)
         .Method("OnButtonCloseEvent", &SortMenu::OnButtonCloseEvent);
+    Classes::Add<WholeScreen>("WholeScreen").BuildingBlock();
 }
 
 }  // namespace game

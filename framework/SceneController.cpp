@@ -57,9 +57,7 @@ bool SceneController::HandleBackKey() {
     const auto* input = InputManager::Instance();
     const auto* dialogs = DialogManager::Instance();
     if (transition) {
-        const std::string& scene = transition->CurrentSceneName();
-        if (scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE) return true;
-        if (transition->IsChangeScene()) return true;
+        if (transition->IsBeforeTheGame() || transition->IsChangeScene()) return true;
         // While the shop or a story lies on top, the key is theirs.
         const std::string& own = GetObject().SceneName();
         if (transition->IsShopOrStoryLoaded() && own != TransitionManager::SHOP_SCENE &&

@@ -68,6 +68,9 @@ public:
 
     const std::string& CurrentSceneName() const { return currentSceneName_; }  // empty until the first change
     const std::string& PrevSceneName() const { return prevSceneName_; }
+    bool IsBeforeTheGame() const {
+        return currentSceneName_ == BOOT_SCENE || currentSceneName_ == TITLE_SCENE;
+    }
     bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising
 
     bool IsBusy() const { return isAsked_ || isChangeScene_; }  // a change would be refused

@@ -76,8 +76,10 @@ int64_t CounterOf(const Msg::PlayerData& player, const Records& records, Msg::Ac
         return HighestLevel(player, type);
     const int32_t cleared = player.quest().quest_id_ex();
     switch (type) {
-        case Msg::AchievementType_ClearedAreaUpTo:
-            return cleared % 100 == 15 ? cleared / 100 : cleared / 100 - 1;
+        case Msg::AchievementType_ClearedAreaUpTo: {
+            const int32_t area = cleared / 100;
+            return QuestMstDataManager::Instance()->GetNormalQuestMst(area, cleared + 1) ? area - 1 : area;
+        }
         case Msg::AchievementType_Season1Finished:
             return cleared >= QuestMstDataManager::Instance()->NormalModeLastQuestId;
         case Msg::AchievementType_TotalCollectedQuestStartNumUpTo: {

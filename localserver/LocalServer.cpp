@@ -9,6 +9,7 @@
 #include <deque>
 #include <future>
 #include <random>
+#include <set>
 #include <thread>
 
 #include "data/masterdata/MstDataManager.h"
@@ -88,7 +89,7 @@ public:
     void Handle(const std::shared_ptr<Connection>& connection, const Message& message);
     void Forget(const std::shared_ptr<Connection>& connection);
     std::shared_ptr<Connection> Find(int64_t vobId) const;
-    void Sell(int64_t vobId, const Sale& sale);
+    bool Sell(int64_t vobId, const Sale& sale);
     int64_t Now() const { return clock_(); }
 
     std::string address;
@@ -112,6 +113,9 @@ private:
     MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
                                const std::string& validationCode);
     void ThrowOut(const std::shared_ptr<Connection>& connection);
+    bool Keep(Call& call, const Call& before, bool isAskedFor = true);
+    std::vector<MessagePointer> TellOrders(Connection& connection, const Msg::PlayerData& player) const;
+    static void ForgetToldOrders(Connection& connection, Msg::PlayerData& player);
 
     const std::function<int64_t()> clock_;
     const std::function<bool(int64_t vobId, const std::string& key)> isKeyOf_;
@@ -125,6 +129,7 @@ private:
         bool isLost = false;  // perhaps: the connection broke before the client could have it
     };
     std::map<int64_t, Answered> answered_;  // last, by account
+    std::set<std::string> orders_;  // asked for so far; the store asks again for those that can't be kept
 
     asio::io_context context_{1};
     asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
@@ -170,6 +175,7 @@ public:
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData heard;
     bool hasAsked = false;  // for more than the way in
+    int toldOrders = -1;    // of those that the player's record holds; -1 before the client has the record
 
 private:
     void WriteNext() {
@@ -356,6 +362,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
+    ForgetToldOrders(*connection, player);
     handlers_.LetTimePass(player, now);  // whatever becomes of the request
     Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
     Msg::PlayerData playerBefore = player, heardBefore = connection->heard;
@@ -366,12 +373,9 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;
     const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
-    // What can't be kept hasn't happened. Whoever logs in comes in all the same.
-    const bool hasChanged = !all && HasChanged(before, call);
-    if (!accounts.Save(vobId, hasChanged) && hasChanged) {
-        player = before.player;
-        accounts.Guild(vobId) = before.guild;
-        connection->heard = before.heard;
+    if (all) {
+        accounts.Save(vobId, /*isAskedFor=*/false);  // whoever logs in comes in, whatever becomes of that
+    } else if (!Keep(call, before)) {
         pushes.clear();
         answered_.erase(vobId);
         return MakeAnswer(message, Msg::InternalError);
@@ -383,9 +387,12 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         data = player;
         data.set_server_time(now);
         connection->heard = player;
+        connection->toldOrders = 0;
+        std::ranges::move(TellOrders(*connection, player), std::back_inserter(pushes));
     } else {
         connection->hasAsked = true;
-        answered_[vobId] = {Copy(message), Copy(*answer), now};
+        // The disk may have taken longer than the client's patience lasts.
+        answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
         connection->vobId = 0;
@@ -443,6 +450,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     }
     if (const auto other = Find(vobId); other && other != connection) ThrowOut(other);
     connection->vobId = vobId;
+    connection->toldOrders = -1;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
     // What follows from the game's tables. They may have changed since he was last here.
@@ -461,30 +469,57 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
     After(std::chrono::seconds(1), [connection] { connection->Close(); });
 }
 
-void LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
-    const int64_t now = clock_();
-    Msg::PlayerData& player = accounts.Get(vobId, now);
-    if (sale.packId == 0) {
-        Sale offer = OpenOffer(player, sale.pcId, now);
-        if (offer.packId == 0)
-            return engine::Log::Error("Nobody delivers the store's product {0}", sale.pcId);
-        offer.order = sale.order;
-        return Sell(vobId, offer);
-    }
-    const std::vector<Msg::PackObjData> given = Deliver(player, sale, now);
-    accounts.Save(vobId);
-    const auto connection = Find(vobId);
-    if (!connection) return;
+// What can't be kept hasn't happened: then all is again as before.
+bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
+    const bool hasChanged = HasChanged(before, call);
+    if (accounts.Save(call.vobId, isAskedFor && hasChanged) || !hasChanged) return true;
+    call.player = before.player;
+    call.heard = before.heard;
+    accounts.Guild(call.vobId) = before.guild;
+    return false;
+}
 
-    Msg::MarketPurchaseResultNotify notify;
-    notify.set_sn(sale.order);
-    notify.set_pc_id(sale.pcId);
-    notify.set_pack_id(sale.packId);
-    notify.mutable_obj_list()->Assign(given.begin(), given.end());
-    WriteChanges(connection->heard, player, *notify.mutable_sync_data());
-    notify.mutable_sync_data()->set_server_time(now);
-    connection->heard = player;
-    connection->Write(notify);
+// --- The store's orders ----------------------------------------------------------------------------------
+
+bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
+    const int64_t now = clock_();
+    if (!accounts.Open(vobId, now)) return false;
+    Msg::PlayerData& player = accounts.Get(vobId, now);
+    Msg::PlayerData playerBefore = player, heard;
+    Call call{player, now, heard, vobId, accounts.Guild(vobId)};
+    if (!Serve(player, sale, now)) return false;
+    const bool isNew = orders_.insert(sale.order).second;
+    if (!Keep(call, {playerBefore, now, heard, vobId, call.guild}, isNew)) return false;
+    if (const auto connection = Find(vobId))
+        for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
+    return true;
+}
+
+// All that the client hasn't heard of over this connection.
+std::vector<MessagePointer> LocalServer::Core::TellOrders(Connection& connection,
+                                                          const Msg::PlayerData& player) const {
+    std::vector<MessagePointer> notices;
+    const auto& orders = player.internal_untold_order_list();
+    for (; connection.toldOrders >= 0 && connection.toldOrders < orders.size(); ++connection.toldOrders) {
+        const Msg::InternalOrder& order = orders[connection.toldOrders];
+        const auto notice = std::make_shared<Msg::MarketPurchaseResultNotify>();
+        notice->set_sn(order.sn());
+        notice->set_pc_id(order.pc_id());
+        notice->set_pack_id(order.pack_id());
+        *notice->mutable_obj_list() = order.obj_list();
+        WriteChanges(connection.heard, player, *notice->mutable_sync_data());
+        notice->mutable_sync_data()->set_server_time(clock_());
+        connection.heard = player;
+        notices.push_back(notice);
+    }
+    return notices;
+}
+
+// A request over a connection tells that it was in order until then.
+void LocalServer::Core::ForgetToldOrders(Connection& connection, Msg::PlayerData& player) {
+    if (connection.toldOrders <= 0 || connection.HasUnsent()) return;
+    auto& orders = *player.mutable_internal_untold_order_list();
+    orders.DeleteSubrange(0, std::min(std::exchange(connection.toldOrders, 0), orders.size()));
 }
 
 // --- From other threads ----------------------------------------------------------------------------------
@@ -495,8 +530,8 @@ LocalServer::~LocalServer() = default;
 bool LocalServer::IsRunning() const { return core_->isRunning; }
 const std::string& LocalServer::Address() const { return core_->address; }
 
-void LocalServer::Sell(int64_t vobId, const Sale& sale) {
-    core_->Run([&] { core_->Sell(vobId, sale); });
+bool LocalServer::Sell(int64_t vobId, const Sale& sale) {
+    return IsRunning() && core_->Run([&] { return core_->Sell(vobId, sale); });
 }
 
 void LocalServer::TroubleNext(int32_t msgType, Trouble trouble) {
@@ -516,6 +551,7 @@ bool LocalServer::Push(int64_t vobId, const Message& message) {
 }
 
 void LocalServer::CloseConnections() {
+    core_->Run([] {});  // the thread hears of what it has just sent; else that would count as lost
     core_->Run([&] {
         for (const auto& connection : std::vector(core_->connections)) connection->Close();
     });

@@ -57,8 +57,9 @@ public:
     bool IsRunning() const;
     const std::string& Address() const;  // as a number
 
-    // Gives a player what he has paid for, and tells his client if there is one.
-    void Sell(int64_t vobId, const Sale& sale);
+    // Gives a player what he has paid for, once for each order. His client hears of it, at the latest behind
+    // the next login. False when it can't be kept, or there is no such product: then nothing has happened.
+    bool Sell(int64_t vobId, const Sale& sale);
 
     // --- For tests and developers ---
     // Troubles wait for requests of their type (0: of any), and each spoils one.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/Log.h"
 #include "localserver/Things.h"
 #include "localserver/Times.h"
 
@@ -43,6 +44,24 @@ std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale,
     }
     for (const Msg::PackObjData& object : given) Give(player, object, now);
     return given;
+}
+
+bool Serve(Msg::PlayerData& player, const Sale& sale, int64_t now) {
+    const auto isServed = [&sale](const Msg::InternalOrder& order) { return order.sn() == sale.order; };
+    if (!sale.order.empty() && std::ranges::any_of(player.internal_untold_order_list(), isServed))
+        return true;
+    const Sale unpacked = sale.packId == 0 ? UnpackProduct(player, sale.pcId, now) : sale;
+    if (unpacked.packId == 0) {
+        engine::Log::Error("Nobody delivers the store's product {0}", sale.pcId);
+        return false;
+    }
+    const std::vector<Msg::PackObjData> given = Deliver(player, unpacked, now);
+    Msg::InternalOrder& order = *player.add_internal_untold_order_list();
+    order.set_sn(sale.order);
+    order.set_pc_id(sale.pcId);
+    order.set_pack_id(unpacked.packId);
+    order.mutable_obj_list()->Assign(given.begin(), given.end());
+    return true;
 }
 
 }  // namespace game::localserver

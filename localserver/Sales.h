@@ -11,9 +11,9 @@ namespace game::localserver {
 
 // What the store tells the server after somebody has paid.
 struct Sale {
-    int32_t pcId = 0;    // the store's product
-    int32_t packId = 0;  // 0: an offer of the moment
-    std::string order = {};
+    int32_t pcId = 0;        // the store's product
+    int32_t packId = 0;      // 0: what the tables say, also of its contents
+    std::string order = {};  // its number, which is served once
     std::vector<Msg::PackObjData> objects = {};
     // In their place, when a pack of gems is bought for the first time.
     std::vector<Msg::PackObjData> firstTimeObjects = {};
@@ -23,9 +23,12 @@ struct Sale {
 // day, when he has enough to look at.
 bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now);
 bool HasVip(const Msg::PlayerData& player, int64_t now);  // his pass is valid
-// An offer of the moment that the store has sold. Empty when the player has none with that product.
-Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now);
+// What a product of the store brings this player. Offers of the moment count the purchase. Empty when there
+// is no such product.
+Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now);
 // Gives the player what was bought. Returns all of it.
 std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now);
+// Deliver for an order of the store, which may ask more than once. False when it can't be served.
+bool Serve(Msg::PlayerData& player, const Sale& sale, int64_t now);
 
 }  // namespace game::localserver

@@ -37,13 +37,13 @@ struct Offer {
     int32_t limitationNum, days;
 };
 constexpr Offer Offers[] = {
-    {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 14},
-    {23, 80, 0, Msg::NoPurchaseLimitation, 0, 0},          {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
+    {21, 0, 1021, Msg::NewPlayerPurchaseLimitation, 1, 0}, {22, 60, 0, Msg::PurchaseNumLimitation, 3, 0},
+    {23, 80, 0, Msg::NoPurchaseLimitation, 0, 14},         {24, 150, 0, Msg::PurchaseNumLimitation, 1, 30},
     {11, 1600, 0, Msg::NoPurchaseLimitation, 0, 0},        {12, 0, 1012, Msg::NoPurchaseLimitation, 0, 0},
     {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
-constexpr int32_t Announced = 22;  // to whoever comes home
+constexpr int32_t Announced = 23;  // to whoever comes home
 
 // Anew each time, since the record may come from a game with other offers. What was bought stands in records
 // of its own.
@@ -64,7 +64,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
         shop.set_limitation_num(offer.limitationNum);
         shop.set_order_num(100 - offer.pack);
         shop.set_enabled(true);
-        if (offer.pack == Announced) shop.set_highlight(IsAnnounced(player, shop.end_time(), now));
+        shop.set_highlight(offer.pack == Announced && IsAnnounced(player, shop.end_time(), now));
     }
     if (player.condition_shop_record_list().empty()) {
         Msg::ConditionShopRecord& fund = *player.add_condition_shop_record_list();
@@ -171,15 +171,22 @@ Msg::EventShopRecord& RecordOf(Msg::PlayerData& player, int32_t shopId) {
                      &Msg::EventShopRecord::set_id, shopId);
 }
 
-// Counts the purchase. Empty when the pack isn't in the tables.
-Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
-    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(shop.pack_id());
-    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(shop.pack_id());
+// Empty when the pack isn't in the tables.
+Sale SaleOf(int32_t pcId, int32_t packId) {
+    const ShopGiftPackMst* pack = Tables().GetGiftPackMst(packId);
+    const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(packId);
     if (!pack || !content) return {};
+    return {.pcId = pcId, .packId = packId, .objects = Unpack(*pack, *content)};
+}
+
+// Counts the purchase.
+Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
+    const Sale sale = SaleOf(shop.pc_id(), shop.pack_id());
+    if (sale.packId == 0) return {};
     Msg::EventShopRecord& record = RecordOf(player, shop.id());
     record.set_purchase_count(record.purchase_count() + 1);
     record.set_last_update_time(now);
-    return {.pcId = shop.pc_id(), .packId = pack->Id, .objects = Unpack(*pack, *content)};
+    return sale;
 }
 
 Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
@@ -260,8 +267,16 @@ Msg::ResultCode GetFundItemReward(Call& call, const Msg::GetFundItemRewardReq& r
 
 }  // namespace
 
-// Who has paid gets it, also when it has just ended.
-Sale OpenOffer(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+    const auto& gems = Tables().ShopGemMstList;
+    if (const auto pack = std::ranges::find(gems, pcId, &ShopGemsMst::PcId); pack != gems.end()) {
+        Sale sale = SaleOf(pcId, pack->Id);
+        sale.firstTimeObjects = SaleOf(pcId, pack->PackIdFirstPurchase).objects;
+        return sale;
+    }
+    if (const ShopConditionMst* other = Tables().GetShopConditionMst(pcId))
+        return SaleOf(pcId, other->PackId);
+    // Who has paid gets it, also when it has just ended.
     const auto& offers = player.event_shop_list();
     const auto shop =
         std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });

@@ -1,5 +1,7 @@
 #include "sdk/VobPayment.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "framework/DialogManager.h"
@@ -66,7 +68,10 @@ std::shared_ptr<AndroidProxy> VobPayment::PurchaseListener() const {
     };
     const auto onFinished = [](VobPayment& self, const AndroidArgs& args) {
         const VobException ex(args[0].As<AndroidObject>());
-        self.EndPurchase(ex, false, !ex.isOccurred());
+        ex.isOccurred() ? self.OnNotPaid(ex, false) : self.EndPurchase(ex, false);
+    };
+    const auto onNeedless = [](VobPayment& self, const AndroidArgs&) {
+        self.OnNotPaid(VobException(), true);
     };
     const auto onFailed = [](VobPayment& self, const AndroidArgs& args) {
         const int32_t type = VobObject::ObjectToEnum(args[1].As<AndroidObject>());
@@ -75,10 +80,12 @@ std::shared_ptr<AndroidProxy> VobPayment::PurchaseListener() const {
     };
     return std::make_shared<AndroidProxy>(
         "com.vob.sdk.payment.VobPayment$VobPurchaseListener",
-        std::map<std::string, AndroidProxy::Method>{{"onVobPurchasePreparingFinished", Queued(onPrepared)},
-                                                    {"onVobPurchaseStartingFinished", Queued(onStarted)},
-                                                    {"onVobPurchaseFinished", Queued(onFinished)},
-                                                    {"onVobPurchaseFailed", Queued(onFailed)}});
+        std::map<std::string, AndroidProxy::Method>{
+            {"onVobPurchasePreparingFinished", Queued(onPrepared)},
+            {"onVobPurchaseStartingFinished", Queued(onStarted)},
+            {"onVobSubscriptionShouldMakeRecurringPaymentsInstead", Queued(onNeedless)},
+            {"onVobPurchaseFinished", Queued(onFinished)},
+            {"onVobPurchaseFailed", Queued(onFailed)}});
 }
 
 void VobPayment::onVobPurchasePreparingFinished(const VobException& ex) {
@@ -145,26 +152,40 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
     }
     EndPurchase(VobException(), true);  // of two at once only the later one hears how it ends
     mBuyCallBack = std::move(listener);
-    buying_ = item.getId();
+    const std::string pcId = item.getId();
+    onTheirWay_[mCurrentVobID].push_back(pcId);
     const bool isSubscription =
         item.getType() == static_cast<int32_t>(VobSDKConstant::VobGameItemType::VobGameItemTypeCoin);
-    payment_.Call(isSubscription ? "subscribeTo" : "pay", buying_);
+    payment_.Call(isSubscription ? "subscribeTo" : "pay", pcId);
+    GameEvent::Trigger(GameEventType::EventShopChanged);
     return true;
 }
 
-void VobPayment::EndPurchase(const VobException& ex, bool isCancelled, bool isPaid) {
-    const std::string bought = std::exchange(buying_, {});
-    const bool isNews = isPaid && !bought.empty() && onTheirWay_.insert(bought).second;
+void VobPayment::EndPurchase(const VobException& ex, bool isCancelled) {
     if (const OnItemBuy callback = std::exchange(mBuyCallBack, nullptr)) callback(ex, isCancelled);
-    if (isNews) GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+// Only the purchase that began last can come to nothing: an earlier one is being confirmed.
+void VobPayment::OnNotPaid(const VobException& ex, bool isCancelled) {
+    if (auto& products = onTheirWay_[mCurrentVobID]; !products.empty()) products.pop_back();
+    EndPurchase(ex, isCancelled);
+    GameEvent::Trigger(GameEventType::EventShopChanged);
+}
+
+bool VobPayment::IsOnItsWay(const std::string& pcId) const {
+    const auto own = onTheirWay_.find(mCurrentVobID);
+    return own != onTheirWay_.end() && std::ranges::find(own->second, pcId) != own->second.end();
 }
 
 void VobPayment::OnDelivered(const std::string& pcId) {
-    onTheirWay_.erase(pcId);
-    if (buying_ == pcId) buying_.clear();
+    auto& products = onTheirWay_[mCurrentVobID];
+    const auto delivered = std::ranges::find(products, pcId);
+    if (delivered == products.end()) return;
+    products.erase(delivered);
+    GameEvent::Trigger(GameEventType::EventShopChanged);
 }
 
-// The buyer hears of every end, also of one after the money has gone.
+// The buyer hears of every end, also of one after the money has gone, whose goods may still come.
 void VobPayment::onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type) {
     switch (type) {
         case VobPurchaseFailureType::IAB_PURCHASE:
@@ -181,8 +202,8 @@ void VobPayment::onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureT
             Log::Error("unknow");
             break;
     }
-    EndPurchase(ex, type == VobPurchaseFailureType::IAB_CANCELED,
-                type == VobPurchaseFailureType::VOB_GATEWAY);
+    if (type == VobPurchaseFailureType::VOB_GATEWAY) return EndPurchase(ex, false);
+    OnNotPaid(ex, type == VobPurchaseFailureType::IAB_CANCELED);
 }
 
 void VobPayment::onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <optional>
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -79,11 +78,11 @@ public:
     bool buyItem(const VobGameItem& item, OnItemBuy listener);
     VobSDKConstant::VobPaymentPurchaseLimitation getPurchaseLimit() const;
 
-    // Whether the player has paid for that product, but hasn't got it yet. Whoever sells it once more then
-    // takes his money twice.
-    bool IsOnItsWay(const std::string& pcId) const { return onTheirWay_.contains(pcId); }
+    // Whether the player may have paid for that product, but hasn't got it yet: from the tap until the game's
+    // server tells that it has come, or the store that nothing was paid. Whoever sells it once more then may
+    // take his money twice. EventShopChanged tells of each change.
+    bool IsOnItsWay(const std::string& pcId) const;
     void OnDelivered(const std::string& pcId);  // the game server tells so, perhaps before the store does
-    void OnAllDelivered() { onTheirWay_.clear(); }
 
     void onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const;
 
@@ -94,7 +93,8 @@ private:
     std::shared_ptr<AndroidProxy> PurchaseListener() const;
     void loadItems(bool isGoogle);
     void onVobPurchasePreparingFinished(const VobException& ex);
-    void EndPurchase(const VobException& ex, bool isCancelled, bool isPaid = false);
+    void EndPurchase(const VobException& ex, bool isCancelled);  // for its buyer
+    void OnNotPaid(const VobException& ex, bool isCancelled);
     void onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type);
     static void OnVobPaymentErrorOccured();
 
@@ -102,8 +102,8 @@ private:
     std::vector<VobGameItem> mVobGameItems;
     OnItemLoad mItemLoadCallBack;
     OnItemBuy mBuyCallBack;  // of the purchase that is open
-    std::string buying_;     // its product; empty once that is delivered
-    std::set<std::string> onTheirWay_;
+    // By account, in the order of the taps: the store names no product when it tells how a purchase ended.
+    std::map<std::string, std::vector<std::string>> onTheirWay_;
     std::string mCurrentGameId, mCurrentVobID;
     bool paymentReady = false;
 };

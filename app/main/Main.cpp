@@ -47,10 +47,12 @@ int main(int count, char** words) {
                              "The game's own server can't start. Another program may be using its folder.");
         return 1;
     }
-    game::standin::SdkStandIn::Use(
-        {engine::System::DataFolder() / "sdk", [&](const game::standin::SdkStandIn::Sale& sale) {
-             servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
-         }});
+    game::standin::SdkStandIn::Options sdk{.folder = engine::System::DataFolder() / "sdk", .onSale = {}};
+    if (servers->Game())  // others wouldn't hear of a sale
+        sdk.onSale = [&](const game::standin::SdkStandIn::Sale& sale) {
+            servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
+        };
+    game::standin::SdkStandIn::Use(std::move(sdk));
     game::InstallGame();
     std::optional<game::Tour> tour;
     if (!arguments->tour.empty()) tour.emplace(arguments->tour);

@@ -1,6 +1,7 @@
 #include "framework/dialog/WebDialogs.h"
 
 #include "engine/Format.h"
+#include "engine/Text.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/Deployment.h"
@@ -54,6 +55,7 @@ void DialogWebview::Open() {
     view.SetFrame(*_webViewGo);
     view.SetBackground(engine::Color::Clear());
     if (StringExtension::HasLocalize("Language_locale")) view.SetLanguage(Localize("Language_locale"));
+    if (_title) view.SetTitle(_title->Text()->GetText());
     if (!_url.empty()) view.Load(_url, publicUrl_);
     view.Show();
     isInit_ = true;

@@ -36,6 +36,16 @@ void SafeArea::Awake() {
     });
 }
 
+void WholeScreen::Cover() {
+    const engine::Canvas* canvas = engine::Canvas::RootOf(GetObject());
+    if (!canvas) return;
+    engine::Place& place = GetObject().place;
+    place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    place.SetPivot({0.5f, 0.5f});
+    place.SetSize(canvas->PixelSize() / canvas->PixelsPerUnit());
+    place.SetWorldPosition(canvas->GetObject().place.WorldPosition());
+}
+
 void LayoutMaxWidth_TextOnly::Awake() {
     if (auto* text = Get<engine::Text>()) text->layoutChanged.Add(*this, [] { engine::LayoutChanged(); });
 }

@@ -23,6 +23,17 @@ public:
     void Awake() override;
 };
 
+// Covers the whole screen from within something smaller, which may move: for grounds, and for what takes the
+// taps beside a page.
+class WholeScreen : public engine::Component {
+public:
+    void OnEnable() override { Cover(); }
+    void LateUpdate() override { Cover(); }
+
+private:
+    void Cover();
+};
+
 // Lets a text grow with what it says, up to a width.
 class LayoutMaxWidth_TextOnly : public engine::Component, public engine::LayoutSize {
 public:

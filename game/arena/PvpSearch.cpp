@@ -17,7 +17,7 @@
 #include "framework/dialog/MessageBox.h"
 #include "game/arena/ArenaDialogs.h"
 #include "game/arena/PvpScene.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 #include "game/quest/StaminaCheck.h"
 
 // How the arena finds opponents, begins fights, and rewards a streak.

@@ -32,7 +32,7 @@
 #include "game/arena/DialogTitanMoreLog.h"
 #include "game/arena/TitanView.h"
 #include "game/avatar/SocialUtility.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 #include "game/chara/deck/PageEditDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
 #include "game/reward/StaminaRecovery.h"

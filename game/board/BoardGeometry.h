@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "game/board/Hex.h"
+#include "framework/Hex.h"
 
 namespace engine {
 class Camera;

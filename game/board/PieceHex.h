@@ -3,9 +3,9 @@
 #include <array>
 #include <cstdint>
 
+#include "framework/Hex.h"
 #include "framework/PieceSpecial.h"
 #include "framework/ZibuAttribute.h"
-#include "game/board/Hex.h"
 
 namespace game {
 

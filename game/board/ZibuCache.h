@@ -19,10 +19,6 @@ inline constexpr auto NeighbourCoordinates =
 
 }  // namespace detail
 
-// Leads into the battle that ParameterManager's EnterPuzzleParameter tells of; with `isReload` also from the
-// last one.
-void EnterBattle(bool isReload = false);
-
 // What the parts of a battle share about its board, and where its cells lie. EnterBattle calls Allocate
 // before the scene is loaded, and whoever leaves a battle calls Free.
 class ZibuCache {

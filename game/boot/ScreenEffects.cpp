@@ -18,10 +18,7 @@ void TapEffectController::Start() {
 // The start and the title have nothing to touch but their questions.
 void TapEffectController::OnTouch(const InputManager::TouchInfo& touch) {
     const auto* transition = TransitionManager::Instance();
-    const std::string& scene = transition ? transition->CurrentSceneName() : std::string();
-    if (touch.State != TouchPhaseEx::Began || scene == TransitionManager::BOOT_SCENE ||
-        scene == TransitionManager::TITLE_SCENE)
-        return;
+    if (touch.State != TouchPhaseEx::Began || (transition && transition->IsBeforeTheGame())) return;
     if (const auto* canvas = engine::Canvas::RootOf(GetObject()))
         Tap(canvas->ScreenToWorld({touch.CurrPosition.x, touch.CurrPosition.y}));
 }

@@ -14,7 +14,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/battle/ZibuCombatManager.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 
 namespace game {
 namespace {

@@ -11,6 +11,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/ParameterManager.h"
 #include "game/battle/ZibuPanelController.h"
+#include "game/board/EnterBattle.h"
 #include "game/board/ZibuCache.h"
 #include "game/devtools/RunningGame.h"
 

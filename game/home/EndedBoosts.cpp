@@ -11,11 +11,6 @@ namespace game {
 
 namespace {
 
-bool IsBeforeTheGame() {
-    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
-    return scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE;
-}
-
 bool MayAsk() {
     const TransitionManager& transition = *TransitionManager::Instance();
     return transition.CurrentSceneName() != TransitionManager::ZIBU_SCENE && !transition.IsBusy() &&
@@ -45,14 +40,14 @@ void ShowBoostItems() {
 }  // namespace
 
 void EndedBoosts::Add(int32_t boostType) {
-    if (IsBeforeTheGame()) return waiting_.clear();
+    if (TransitionManager::Instance()->IsBeforeTheGame()) return waiting_.clear();
     if (MayAsk()) return Ask(boostType);
     waiting_.push_back(boostType);
 }
 
 void EndedBoosts::AskNext() {
     if (waiting_.empty()) return;
-    if (IsBeforeTheGame()) return waiting_.clear();
+    if (TransitionManager::Instance()->IsBeforeTheGame()) return waiting_.clear();
     if (!MayAsk()) return;
     const int32_t boostType = waiting_.front();
     waiting_.erase(waiting_.begin());

@@ -124,7 +124,7 @@ void AreaMapController::Start() {
             node->Edge = edge;
             node->SetStatus();
         }
-        edge = CreateEdge(*info);
+        edge = area->GetQuestMst(quest->Id + 1) ? CreateEdge(*info) : nullptr;
     }
     PlayBattleMusic(AreaId);
 }

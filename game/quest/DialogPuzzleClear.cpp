@@ -22,7 +22,7 @@
 #include "framework/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 #include "game/quest/CharaStorageCheck.h"
 #include "game/quest/QuestReturn.h"
 #include "game/quest/StaminaCheck.h"

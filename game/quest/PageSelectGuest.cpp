@@ -23,7 +23,7 @@
 #include "framework/StringExtension.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/assets/AssetManager.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 #include "game/chara/CharaUtility.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/StaminaCheck.h"

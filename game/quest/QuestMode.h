@@ -3,13 +3,14 @@
 #include <cstdint>
 
 #include "engine/Math.h"
+#include "framework/Constants.h"
 
 namespace game {
 
 // The quests come twice: as the story goes, and once more in the Hard mode, whose areas have numbers of their
 // own.
 struct QuestMode {
-    static constexpr int32_t Areas = 15;  // of each mode
+    static constexpr int32_t Areas = Constants::LAST_NORMAL;  // of each mode
     static bool IsHard(int32_t areaId) { return areaId > Areas; }
 
     static engine::Color NameColor(bool isHard);  // of an area's name

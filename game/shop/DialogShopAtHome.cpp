@@ -35,6 +35,8 @@ void DialogShopAtHome::OnGameEvent(GameEventType type, int64_t, const GameEventO
 
 void DialogShopAtHome::ShowPrice() {
     ShopUtility::InitButtonWithPriceUI(_btnBuy->GetObject(), *shopMst.EventShop);
+    if (!_okAction && EventShopExtension::IsPurchaseLimited(*shopMst.EventShop))
+        _btnBuy->SetInteractable(false);
 }
 
 void DialogShopAtHome::SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction) {

@@ -170,7 +170,7 @@ void ShopVipView::OnStart() {
 
 void ShopVipView::OnRefresh() {
     ReadOffers();
-    _scroller->ReloadData();
+    _scroller->ReloadInPlace();
 }
 
 void ShopVipView::ReadOffers() {

@@ -32,7 +32,7 @@ namespace game {
 namespace {
 
 const ItemComponent& Owned() { return *PlayerManager::Player()->ItemAttr; }
-void Tell(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text); }
+void Explain(const std::string& text) { OverlayDialogConfirm::Open(MessageStyle::Ok, text); }
 
 int32_t ClaimDays() { return GameRules().GrowthFuncTime; }
 
@@ -62,7 +62,7 @@ void BannerGrowthFund::Awake() {
     ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBanner.Get(), _btnMore.Get()})
         WhenTapped(*button, [this] { OpenFund(); });
-    WhenTapped(*_btnInfo, [] { Tell(Localize("fund_text_4", ClaimDays())); });
+    WhenTapped(*_btnInfo, [] { Explain(Localize("fund_text_4", ClaimDays())); });
 }
 
 void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
@@ -108,9 +108,9 @@ void GrowthFundBannerReward::SetShopGrowthFundMst(const ShopGrowthFundMst& tier)
 
 void GrowthFundBannerReward::OnReceive() {
     if (!Owned().IsFundItemPurchased())
-        Tell(Localize("fund_text_2"));
+        Explain(Localize("fund_text_2"));
     else if (!ShopUtility::IsGrowthFundAchieve(*shopMst))
-        Tell(Localize("fund_text_3"));
+        Explain(Localize("fund_text_3"));
     else if (!Owned().IsFundRewardTaken(shopMst->Id))
         StartRoutine(Receive());
 }

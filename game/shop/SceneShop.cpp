@@ -87,4 +87,11 @@ void ShopDecoView::Start() {
     }
 }
 
+// The ground reaches from one edge of the window to the other.
+void ShopDecoView::LateUpdate() {
+    engine::Object& ground = _imgBg->GetObject();
+    if (ground.IsActive())
+        ground.place.SetScale({ground.Parent()->place.Size().x / ground.place.Size().x, 1});
+}
+
 }  // namespace game

@@ -46,6 +46,7 @@ private:
 class ShopDecoView : public engine::Component {
 public:
     void Start() override;
+    void LateUpdate() override;
 
 private:
     engine::Field<engine::Image> _imgBg{this, "_imgBg"}, _imgTopRight{this, "_imgTopRight"},

@@ -52,7 +52,8 @@ void GemIconView::Refresh() {
     const ShopGemsMst& gems = *ShopMst.GemMst;
     const Player* player = PlayerManager::Player();
     const bool isFirst = gems.PackIdFirstPurchase >= 1 && gems.PackIdFirstPurchase != gems.Id && player &&
-                         !player->BaseAttr->IsGemShopItemPurchased(gems.Id);
+                         !player->BaseAttr->IsGemShopItemPurchased(gems.Id) &&
+                         !ShopManager::IsOnItsWay(gems.PcId);
     const ShopGiftPackItemMst* first =
         isFirst ? ShopMstDataManager::Instance()->GetGiftPackItemMst(gems.PackIdFirstPurchase) : nullptr;
     const ShopGiftPackItemMst& pack = first ? *first : *ShopMst.ItemMst;

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-constexpr float Alone = 376, BesideOthers = 190;  // how wide the list of a pack's contents is
+constexpr float Alone = 376, BesideOthers = 194;  // how wide the list of a pack's contents is
 
 }  // namespace
 

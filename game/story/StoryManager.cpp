@@ -13,7 +13,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
-#include "game/board/ZibuCache.h"
+#include "game/board/EnterBattle.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,16 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/protocol/Player.h"
+#include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Log.h"
+#include "framework/CoroutineBehaviour.h"
+#include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
+#include "framework/TransitionManager.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "sdk/PlyxEventManager.h"
 #include "sdk/VobPayment.h"
@@ -52,13 +57,15 @@ void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     if (!hasBegun && onFin) onFin();
 }
 
-void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object) {
-    if (type == GameEventType::LoginEnded && param == Msg::Success) {
-        VobPayment::Instance()->OnAllDelivered();  // or the player's data would lack it
+void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEventObject& object) {
+    if (type == GameEventType::LoginEnded) {
+        GameEvent::Trigger(GameEventType::EventShopChanged);  // the offers have come anew
     } else if (type == GameEventType::BUY_GIFT_PACK) {
         const auto& result = *std::any_cast<const Msg::MarketPurchaseResultNotify*>(object);
+        // The server tells again what may have been lost with a connection.
+        if (!result.sn().empty() && !heardOrders_.insert(result.sn()).second) return;
         VobPayment::Instance()->OnDelivered(std::to_string(result.pc_id()));
-        ShowPurchase(result);
+        CoroutineBehaviour::StartProcess(ShowOnArrival(result));
     } else if (type == GameEventType::BUY_GEM) {
         const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
         // The pages of resources and items show theirs themselves.
@@ -67,6 +74,25 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t param, const Ga
         // What is tried again hasn't failed.
         if (!isShownThere && !ServerRequests::GoesOnAfter(answer.result())) ShowPurchase(answer);
     }
+}
+
+// What was bought earlier comes with the login, when the player isn't in the game yet.
+engine::Routine VobSDKLogin::ShowOnArrival(Msg::MarketPurchaseResultNotify result) {
+    const auto buyer = [] { return PlayerManager::Player() ? PlayerManager::Player()->VobId : 0; };
+    const int64_t account = buyer();
+    const auto isOnTheWay = [] {
+        const TransitionManager* transition = TransitionManager::Instance();
+        return transition && (transition->IsBeforeTheGame() || transition->IsBusy());
+    };
+    if (Neighbours::Get().IsLoggedIn())
+        while (isOnTheWay()) co_await engine::NextFrame();
+    if (buyer() != account) {
+        heardOrders_.erase(result.sn());  // another player has come in
+        co_return;
+    }
+    ShowPurchase(result);
+    // A request tells the server that it has been heard.
+    if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
 }
 
 template <class Answer>

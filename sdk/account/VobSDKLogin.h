@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,10 @@
 #include "sdk/VobObject.h"
 #include "sdk/account/VobAgreementSigning.h"
 #include "sdk/account/VobSession.h"
+
+namespace Msg {
+class MarketPurchaseResultNotify;
+}
 
 namespace game {
 
@@ -102,9 +107,9 @@ private:
     static void CheckStateBox(const std::string& vobid, VobSDKConstant::AccountState state, LoginType type,
                               std::function<void(bool bSure)> callback);
 
-    // Shows what a purchase has brought once the game's server tells, or that it came to nothing. After a new
-    // login the player's data hold all that there is.
+    // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
     void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
+    engine::Routine ShowOnArrival(Msg::MarketPurchaseResultNotify result);
     template <class Answer>
     void ShowPurchase(const Answer& answer);
 
@@ -113,6 +118,7 @@ private:
     bool _isSessionExpired = false;  // the player is being asked what to do about it
     Agreements agreementDict;
     GameEvent::Id purchases_ = 0;
+    std::set<std::string> heardOrders_;  // of the store, that the server has told of
 };
 
 // What the player reads of a login that has failed.

@@ -11,14 +11,14 @@ namespace game::standin {
 
 using nlohmann::json;
 
-namespace {
-
 std::string RandomKey() {
     std::random_device random;
     std::string key;
     for (int i = 0; i < 32; ++i) key += "0123456789abcdef"[random() % 16];
     return key;
 }
+
+namespace {
 
 constexpr const char* FormerFirst = "1000000001";  // each device's first account, before they came at random
 

@@ -9,6 +9,8 @@
 
 namespace game::standin {
 
+std::string RandomKey();  // 32 hexadecimal digits
+
 // The accounts of the stand-in, and who is signed in. They are kept in "accounts.json", which only its owner
 // may read. Any thread may call.
 class AccountBook {

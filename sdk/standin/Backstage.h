@@ -8,6 +8,7 @@
 
 #include "sdk/standin/AccountBook.h"
 #include "sdk/standin/ObjectTable.h"
+#include "sdk/standin/OrderBook.h"
 #include "sdk/standin/SdkStandIn.h"
 
 // What the stand-in's objects share.
@@ -19,7 +20,7 @@ using Listener = std::shared_ptr<AndroidProxy>;
 // Whoever asks for something that takes its time gives the listener last.
 inline Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
 
-class Backstage {
+class Backstage : public std::enable_shared_from_this<Backstage> {
 public:
     explicit Backstage(SdkStandIn::Options options);
     ~Backstage();
@@ -32,13 +33,16 @@ public:
     nlohmann::json Setting(const std::string& name) const;
 
     AccountBook& Accounts() { return accounts_; }
-    const SdkStandIn::Options& Options() const { return options_; }
+    OrderBook& Orders() { return orders_; }
+    // Until somebody has given the player what he has paid for.
+    void Deliver(const OrderBook::Order& order);
 
 private:
     struct Queue;
 
     SdkStandIn::Options options_;
     AccountBook accounts_;
+    OrderBook orders_;
     std::shared_ptr<Queue> queue_;
     std::thread thread_;
 };

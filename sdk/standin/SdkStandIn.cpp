@@ -8,6 +8,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "framework/CoroutineBehaviour.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobSDK.h"
 #include "sdk/standin/Backstage.h"
@@ -33,7 +34,7 @@ const json& Defaults() {
         {"facebookToken", "player"},
         {"storeSetup", "ok"},  // or an error
         // Or "late" (the goods come some seconds after the payment), "cancelled", "failed", "gateway" (paid,
-        // but the server wasn't reached).
+        // but the server wasn't reached: they come at the next start), "subscribed" (it is paid for anyway).
         {"purchase", "finished"},
         {"purchaseLimit", 0},
         {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
@@ -69,6 +70,10 @@ Present& GetPresent() {
     static Present present;
     return present;
 }
+std::shared_ptr<Backstage> PresentBackstage() {
+    const std::lock_guard lock(GetPresent().mutex);
+    return GetPresent().backstage.lock();
+}
 
 Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
     Classes classes;
@@ -91,6 +96,13 @@ void SdkStandIn::Use(Options options) {
     }
     AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
     FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
+    // Before anybody can buy.
+    engine::MainThread::Post([used = std::weak_ptr(backstage)] {
+        const auto present = used.lock();
+        if (!present) return;
+        const std::vector<OrderBook::Order> left = present->Orders().Left();  // which gets shorter
+        for (const OrderBook::Order& order : left) present->Deliver(order);
+    });
 }
 
 void SdkStandIn::Remove() {
@@ -98,12 +110,12 @@ void SdkStandIn::Remove() {
     FacebookSDK::Provide(nullptr);
 }
 
+void SdkStandIn::Delivered(const std::string& order) {
+    if (const auto backstage = PresentBackstage()) backstage->Orders().StrikeOut(order);
+}
+
 bool SdkStandIn::IsKeyOf(int64_t vobId, const std::string& accessKey) {
-    std::shared_ptr<Backstage> backstage;
-    {
-        const std::lock_guard lock(GetPresent().mutex);
-        backstage = GetPresent().backstage.lock();
-    }
+    const auto backstage = PresentBackstage();
     return !backstage || backstage->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
 }
 
@@ -137,7 +149,10 @@ struct Backstage::Queue {
 };
 
 Backstage::Backstage(SdkStandIn::Options options)
-    : options_(std::move(options)), accounts_(options_.folder), queue_(std::make_shared<Queue>()) {
+    : options_(std::move(options)),
+      accounts_(options_.folder),
+      orders_(options_.folder / "orders", options_.onSale),
+      queue_(std::make_shared<Queue>()) {
     const auto file = options_.folder / OutcomesFile;
     if (!std::filesystem::exists(file)) engine::Files::Write(file, SdkStandIn::Outcomes());
     thread_ = std::thread([queue = queue_] { queue->Run(); });
@@ -167,6 +182,14 @@ void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs a
             {listener, std::move(method), std::move(args), std::make_unique<engine::MainThread::Pending>()});
     }
     queue_->wakes.notify_one();
+}
+
+void Backstage::Deliver(const OrderBook::Order& order) {
+    constexpr float Pause = 60;  // seconds, after which a full disk may have room again
+    if (orders_.Deliver(order)) return;
+    CoroutineBehaviour::CallWaitForTime(Pause, [order, used = weak_from_this()] {
+        if (const auto present = used.lock()) present->Deliver(order);
+    });
 }
 
 json Backstage::Setting(const std::string& name) const {

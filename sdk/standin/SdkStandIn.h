@@ -17,13 +17,16 @@ public:
         std::string vobId, pcId, order;
     };
     struct Options {
-        std::filesystem::path folder;                  // for its files
-        std::function<void(const Sale& sale)> onSale;  // on the main thread, as soon as something is paid
+        std::filesystem::path folder;  // for its files
+        // On the main thread, as soon as something is paid. Whoever gives the player what he has bought calls
+        // Delivered; until then he is asked again, also at the next start. Without it nothing can be bought.
+        std::function<void(const Sale& sale)> onSale;
     };
 
     // Makes it the Android side of this game.
     static void Use(Options options);
     static void Remove();
+    static void Delivered(const std::string& order);
     // Whether the account has this key. While no stand-in is used, every account has every key. Any thread
     // may ask.
     static bool IsKeyOf(int64_t vobId, const std::string& accessKey);

@@ -1,5 +1,3 @@
-#include "engine/Clock.h"
-#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
@@ -45,29 +43,34 @@ AndroidObject Items() {
 }
 
 // What a player sees as the store's own pages: the payment ends at once, as the outcomes say.
-void Pay(Backstage& backstage, const Listener& listener, const SdkStandIn::Sale& sale) {
+void Pay(const std::shared_ptr<Backstage>& backstage, const Listener& listener, const std::string& vobId,
+         const std::string& pcId) {
     const auto failed = [&](Failure why, const char* code) {
-        backstage.Tell(listener, "onVobPurchaseFailed",
-                       {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
+        backstage->Tell(listener, "onVobPurchaseFailed",
+                        {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
     };
-    const std::string outcome = backstage.Outcome("purchase");
-    backstage.Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
+    const std::string outcome = backstage->Outcome("purchase");
+    backstage->Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
     if (outcome == "cancelled") return failed(Failure::IAB_CANCELED, "cancelled");
     if (outcome == "failed") return failed(Failure::IAB_PURCHASE, "store");
+    if (outcome == "subscribed")
+        return backstage->Tell(listener, "onVobSubscriptionShouldMakeRecurringPaymentsInstead",
+                               {AndroidObject()});
+    const auto order = backstage->Orders().Open(vobId, pcId);
+    if (!order) return failed(Failure::IAB_PURCHASE, "order");
+    // From here on it is paid.
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
-    backstage.Tell(listener, "onVobPurchaseFinished", {MakeException()});
-    const auto& onSale = backstage.Options().onSale;
-    if (!onSale) return;
-    const auto sell = [=] { onSale(sale); };
-    outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, sell) : engine::MainThread::Post(sell);
+    backstage->Tell(listener, "onVobPurchaseFinished", {MakeException()});
+    const auto deliver = [order, used = std::weak_ptr(backstage)] {
+        if (const auto present = used.lock()) present->Deliver(*order);
+    };
+    outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, deliver) : engine::MainThread::Post(deliver);
 }
 
 AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {
     const Remembered<Listener> listener;
     const auto pay = Does([=](const AndroidArgs& args) {
-        Pay(*backstage, listener.Get(),
-            {vobId, args.at(0).As<std::string>(),
-             engine::Format("order-{0}", engine::Clock::UtcMilliseconds())});
+        Pay(backstage, listener.Get(), vobId, args.at(0).As<std::string>());
     });
     return MakeObject({{"destroy", Ignores()},
                        {"onActivityResult", Ignores()},

@@ -4,10 +4,12 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Files.h"
+#include "framework/DialogManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
 using namespace game;
@@ -74,6 +76,26 @@ TEST_F(FullDisk, IsKnownWhileNobodyAsksForAnything) {
     driver.Run(70);
     EXPECT_GT(servers.Game()->Requests().size(), asked) << "the game asks by itself";
     EXPECT_FALSE(driver.Shows(Localize("Common_disk_error")));
+}
+
+TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {
+    const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
+    const int32_t before = owned();
+    const auto isThanked = [] { return DialogManager::Instance()->GetDialog(DialogType::ShopBuyResult); };
+    SetFull(true);
+    ASSERT_TRUE(VobPayment::Instance()->buyItem("1001", {}));
+    ASSERT_TRUE(Sees(Localize("Common_disk_error")));
+    EXPECT_EQ(owned(), before);
+    EXPECT_FALSE(isThanked());
+    Restart();
+    EXPECT_EQ(owned(), before);
+    SetFull(false);
+    ASSERT_TRUE(driver.RunUntil(isThanked, 100));
+    EXPECT_EQ(owned(), before + 120);
+    driver.Run(1);
+    Restart();
+    EXPECT_FALSE(driver.RunUntil(isThanked, 3));
+    EXPECT_EQ(owned(), before + 120);
 }
 
 TEST_F(FullDisk, LetsThePlayerIn) {

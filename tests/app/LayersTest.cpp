@@ -11,10 +11,12 @@
 namespace {
 
 // What lies lower stands first; the folders of one line may use each other.
+// clang-format off
 const std::vector<std::vector<std::string>> Layers{
     {"engine"},
     {"framework"},
     {"data"},
+    {"tools/content"},
     {"sdk"},
     {"game/assets", "game/sound"},
     {"game/reward"},
@@ -36,8 +38,9 @@ const std::vector<std::vector<std::string>> Layers{
     {"game/devtools"},
     {"app"},
 };
+// clang-format on
 
-// -1 for what isn't part of the client.
+// -1 for what has no layer.
 int LayerOf(const std::string& path) {
     for (size_t i = 0; i < Layers.size(); ++i)
         for (const std::string& folder : Layers[i])
@@ -49,7 +52,7 @@ TEST(LayersTest, NothingIncludesWhatLiesAboveIt) {
     const std::filesystem::path root = TestFiles().parent_path();
     const std::regex include("#include \"([^\"]+)\".*");
     int files = 0;
-    for (const char* top : {"engine", "framework", "data", "sdk", "game"})
+    for (const char* top : {"engine", "framework", "data", "tools", "sdk", "game"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root / top)) {
             if (!entry.is_regular_file() || entry.path().extension() == ".md") continue;
             const std::string path = entry.path().lexically_relative(root).generic_string();

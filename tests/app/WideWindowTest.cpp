@@ -1,6 +1,9 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Format.h"
+#include "engine/Graphic.h"
+#include "engine/Scenes.h"
 #include "engine/System.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
@@ -90,6 +93,58 @@ TEST_F(WideWindowTest, PagesStayAsWideAsAPhone) {
             EXPECT_NEAR(place.x, Width / 2, HalfAPhone) << "at a height of " << place.y;
         DialogManager::Instance()->CloseAllDialog();
     }
+}
+
+// Beside a page lies its ground, not the map with its buttons, whatever shape the window has.
+TEST_F(WideWindowTest, GroundsReachTheEdgesOfAnyWindow) {
+    const auto expectGround = [this](const char* page, const std::string& ground) {
+        for (const engine::Vec2 window : {engine::Vec2{2400, 1000}, {3840, 600}, {600, 2000}}) {
+            engine::System::SetResolution(static_cast<int>(window.x), static_cast<int>(window.y), false);
+            driver.Step(2);
+            driver.KeepPicture(engine::Format("edges-{0}-{1}", page, window.x));
+            for (const engine::Vec2 corner :
+                 {engine::Vec2{1, 1}, {1, window.y - 1}, {window.x - 1, 1}, window - engine::Vec2{1, 1}}) {
+                const auto touched = engine::Graphic::At(corner);
+                ASSERT_FALSE(touched.empty());
+                EXPECT_EQ(touched.front()->GetObject().Name(), ground)
+                    << page << ", window " << window.x << " x " << window.y << ", corner " << corner.x << ", "
+                    << corner.y;
+            }
+        }
+    };
+    Change([](Msg::PlayerData& player) {
+        player.mutable_quest()->set_quest_id_ex(303);
+        player.mutable_quest()->set_current_quest_id(304);
+        player.mutable_quest()->set_main_scenior_id(9'999'999);  // no stories on the way
+    });
+    ParameterManager::Instance()->EnterQuestSceneParameter.AreaId = 1;
+    Go(TransitionManager::QUEST_SCENE);
+    Tap("_quest/Quest10/_questBtn");
+    driver.Run(1);
+    expectGround("quest", "Night");
+    Tap("_btnNext");
+    driver.Run(1);
+    expectGround("guests", "Night");
+    driver.PressBack();
+    driver.Run(1);
+    Tap("IconDeck/_btnIcon");
+    driver.Run(1);
+    expectGround("party", "Ground");
+
+    TransitionManager::Instance()->LoadShopScene();
+    driver.Run(1);
+    expectGround("shop", "Ground");
+    const engine::Object* season = engine::Scenes::Find("DecoGround");
+    EXPECT_FLOAT_EQ(season->place.Size().x * season->place.Scale().x, season->Parent()->place.Size().x);
+}
+
+TEST_F(WideWindowTest, ATapFarBesideTheMenuClosesIt) {
+    engine::System::SetResolution(3840, 1000, false);
+    Tap("_btnMenu");
+    ASSERT_TRUE(Shown("_menuPanel"));
+    driver.Tap({3800, 500});
+    driver.Run(1);
+    EXPECT_FALSE(Shown("_menuPanel"));
 }
 
 }  // namespace

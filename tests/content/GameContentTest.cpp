@@ -1,6 +1,9 @@
 #include <google/protobuf/descriptor.h>
 #include <gtest/gtest.h>
 
+#include <regex>
+#include <set>
+
 #include "app/GameClasses.h"
 #include "data/masterdata/TextMstDataManager.h"
 #include "data/protocol/ResultCode.h"
@@ -15,6 +18,7 @@
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
 #include "framework/Deployment.h"
+#include "game/tutorial/TutorialSettings.h"
 #include "tests/support/Driver.h"
 #include "tests/support/TestFiles.h"
 #include "tools/content/Texts.h"
@@ -33,6 +37,44 @@ TEST(GameContentTest, EveryAnswerOfTheServerHasATitleAndAMessage) {
         EXPECT_TRUE(texts.Has(name)) << name;
         EXPECT_TRUE(texts.Has(name + "_title")) << name;
     }
+}
+
+// How the ids of texts like this one begin: "Shop_btn_ok" as "Shop_", "event_dungeon_name" as
+// "event_dungeon_".
+std::string FamilyOf(const std::string& id) {
+    return id.substr(0, (std::isupper(id[0]) ? id.find('_') : id.rfind('_')) + 1);
+}
+
+// A word in the sources is taken for a text's id when it is handed to somebody who shows texts, and when
+// there are texts like it.
+TEST(GameContentTest, TextsThatTheCodeNamesAreThere) {
+    const std::set<std::string> otherNames{"Battle_Land",        "Language_locale",  "LoginBonus_next",
+                                           "LoginBonus_setting", "LoginBonus_today", "mission_id"};
+    const content::Texts texts(TestFiles() / "../content/texts");
+    std::set<std::string> families;
+    for (const content::TextTable& table : texts.Tables())
+        for (const auto& text : table.texts) families.insert(FamilyOf(text.id));
+    families.erase("");
+
+    const std::regex word(
+        R"re((\b(Localize|SetTextId|ShowMessage|ShowFailure|Ask|AskYesNo|Tell)\(\s*)?"([\w ]*\w)")re");
+    int found = 0;
+    for (const char* folder : {"framework", "data", "sdk", "game", "app", "localserver"})
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(TestFiles().parent_path() / folder)) {
+            if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
+            const std::string source = engine::Files::Read(file).value();
+            for (std::sregex_iterator match(source.begin(), source.end(), word), end; match != end; ++match) {
+                const std::string id = (*match)[3];
+                const bool isText = (*match)[1].matched || families.contains(FamilyOf(id));
+                const bool isOther = id.ends_with('_') || id.ends_with("_anim") || id.ends_with("_level") ||
+                                     otherNames.contains(id);
+                if (!isText || isOther) continue;
+                EXPECT_TRUE(texts.Has(id)) << file.path() << " asks for the text " << id;
+                ++found;
+            }
+        }
+    EXPECT_GT(found, 500);
 }
 
 TEST(GameContentTest, TheGameCanShowAllPagesOfTheContentServer) {
@@ -73,6 +115,22 @@ TEST(GameContentTest, WhatARowOfTheLanguagesNamesIsThere) {
         EXPECT_NE(game::Deployment::Get("community." + language.SocialPage), "");
     }
     texts.Clear();
+}
+
+TEST(GameContentTest, TheGameCanReadTheWholeTutorial) {
+    using namespace game;
+    Driver driver;
+    const auto bundles = OpenBundles();
+    const std::vector<TutorialContent> steps = TutorialSettings::LoadAll();
+    EXPECT_FALSE(steps.empty());
+    for (const TutorialContent& step : steps) {
+        if (step.JsonName.empty()) continue;
+        const bool isRead =
+            step.Type == TutorialType::Puzzle     ? TutorialSettings::LoadPuzzle(step.JsonName).has_value()
+            : step.Type == TutorialType::Scenario ? TutorialSettings::LoadScenario(step.JsonName).has_value()
+                                                  : TutorialSettings::LoadBuilding(step.JsonName).has_value();
+        EXPECT_TRUE(isRead) << step.JsonName << ": " << testing::PrintToString(driver.Log());
+    }
 }
 
 // Some stand in for whatever is missing, so they can't be missing themselves. Others are laid over another

@@ -38,8 +38,18 @@ TEST_F(CsvTest, AMistakeNamesFileAndRow) {
     EXPECT_EQ(MistakeOf([&] { Csv::Read(Sources() / "b.csv"); }), "b.csv: there is no such file");
 }
 
-TEST_F(CsvTest, SpreadsheetsMayBeginAFileWithAMark) {
-    EXPECT_EQ(Csv::Read(Write("a.csv", "\xEF\xBB\xBFid,text\n1,x\n")).Header()[0], "id");
+// They quote remarks, part them at their commas, and make all rows as long as the longest; some begin the
+// file with a mark.
+TEST_F(CsvTest, SpreadsheetsMaySaveIt) {
+    const Csv csv = Csv::Read(Write("a.csv",
+                                    "\xEF\xBB\xBF\"# say \"\"id\"\"\",\" or, so\",,\r\n\"id\",\"text\",,\r\n"
+                                    ",,,\r\n1,x,,\r\n# don\"t,,,\r\n2,,,"));
+    EXPECT_EQ(csv.Header(), (std::vector<std::string>{"id", "text"}));
+    ASSERT_EQ(csv.Records().size(), 2u);
+    EXPECT_EQ(csv.Records()[0].cells, (std::vector<std::string>{"1", "x"}));
+    EXPECT_EQ(csv.Records()[1].cells, (std::vector<std::string>{"2", ""}));
+    EXPECT_EQ(csv.Records()[1].row, 6);
+    EXPECT_EQ(Mistake("a,b,\n1,2,3\n"), "a.csv:2: 3 cells, but the header has 2");
 }
 
 TEST_F(CsvTest, AnEndingInOtherLettersIsAMistake) {
@@ -70,6 +80,13 @@ TEST_F(TextsTest, EveryLanguageHasEveryTextWithTheSameValues) {
 TEST_F(TextsTest, AnIdIsThereOnceInAllFiles) {
     Write("texts/ui/b.csv", "id,english,german\nok,Okay,Okay\n");
     EXPECT_EQ(Mistake("ok,OK,OK\n"), "texts/ui/b.csv:2: there is another text ok");
+}
+
+TEST_F(TextsTest, LanguagesShareNoColumn) {
+    const std::string two = "id,name,locale,story,column\n0,English,en,en,english\n";
+    Write("texts/languages.csv", two + "1,Deutsch,de,de,english\n");
+    EXPECT_EQ(Mistake(""),
+              "texts/languages.csv:3: the id or the column is that of English; each language needs its own");
 }
 
 class MotionsTest : public ContentTest {};

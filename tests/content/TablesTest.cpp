@@ -116,6 +116,24 @@ TEST_F(TableChecksTest, StoriesThatTablesNameAreThere) {
     EXPECT_EQ(mistake("300001"), "normal_area.csv:2: n_area_story: there is no story Story0300001");
 }
 
+TEST_F(TableChecksTest, PagesWithTheOddsAreThereInEveryLanguage) {
+    const auto mistake = [this](const std::string& link) {
+        std::map<std::string, Csv> draws;
+        draws.emplace("gacha_config",
+                      Csv::Parse("n_id,s_info_link\n1,\n2," + link + "\n", Sources() / "gacha_config.csv"));
+        return MistakeOf(
+            [&] { content::CheckPages(draws, content::Texts(Sources() / "texts"), Sources() / "pages"); });
+    };
+    Write("pages/Gacha/odds_en.html", "");
+    EXPECT_EQ(mistake("/Gacha/odds"), "no mistake");
+    Write("texts/languages.csv",
+          "id,name,locale,story,column\n0,English,en,en,english\n1,Deutsch,de,de,german\n");
+    Write("texts/a.csv", "id,english,german\n");
+    EXPECT_EQ(
+        mistake("/Gacha/odds"),
+        "gacha_config.csv:3: there is no page pages/Gacha/odds_de.html with the odds for players in Deutsch");
+}
+
 TEST_F(TableChecksTest, ItemsAreOfUse) {
     const std::string general = "n_id,n_type,n_effect_type\n", battle = "n_id,n_type,n_library_id\n",
                       loot = "n_id,s_id_1\n";

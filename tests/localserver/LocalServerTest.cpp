@@ -14,6 +14,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/Files.h"
+#include "framework/GameEvent.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
@@ -162,6 +163,48 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
     Deliver(player, {.packId = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
+}
+
+TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
+    Online online({.folder = folder});
+    std::vector<std::string> heard;
+    const auto listening =
+        GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject& object) {
+            if (type == GameEventType::BUY_GIFT_PACK)
+                heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
+        });
+    const auto sell = [&](int32_t product, const char* order) {
+        return online.server.Sell(Online::Account, {.pcId = product, .order = order});
+    };
+    EXPECT_TRUE(LocalServer({.folder = folder}).Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+        << "nobody is connected, and the server ends";
+    const auto sync = [&] {
+        const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+        ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
+    };
+    EXPECT_TRUE(sell(1001, "first")) << "the store hasn't heard that it is done";
+    EXPECT_FALSE(sell(4711, "no such product"));
+    for (int logins = 0; logins < 2; ++logins) {
+        heard.clear();
+        online.server.CloseConnections();
+        ASSERT_TRUE(online.Login());
+        ASSERT_TRUE(online.Await([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, std::vector<std::string>{"first"});
+        EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120);
+    }
+    EXPECT_TRUE(sell(1001, "second"));
+    ASSERT_TRUE(online.Await([&] { return heard.size() == 2; }));
+    EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
+
+    sync();
+    online.server.CloseConnections();
+    ASSERT_TRUE(online.Login());
+    sync();  // behind which nothing else is on its way
+    EXPECT_EQ(heard.size(), 2u);
+    GameEvent::Remove(listening);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {

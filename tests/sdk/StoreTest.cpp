@@ -7,6 +7,7 @@
 
 using game::VobException;
 using game::VobPayment;
+using game::standin::SdkStandIn;
 
 namespace {
 
@@ -24,6 +25,17 @@ protected:
         return [this](const VobException& error, bool isCancelled) {
             ends.push_back({error.isOccurred(), isCancelled});
         };
+    }
+    void Buy(const std::string& item, const char* outcome) {
+        Decide({{"purchase", outcome}});
+        EXPECT_TRUE(store().buyItem(item, Ended()));
+    }
+    // The game's server tells that it has come.
+    static void Deliver(const std::string& item, const std::string& order = {}) {
+        Msg::MarketPurchaseResultNotify notice;
+        notice.set_sn(order);
+        notice.set_pc_id(std::stoi(item));
+        game::GameEvent::Trigger(game::GameEventType::BUY_GIFT_PACK, 0, &std::as_const(notice));
     }
 };
 
@@ -57,31 +69,98 @@ TEST_F(StoreTest, EveryPurchaseEndsOnceForItsBuyer) {
 TEST_F(StoreTest, WhatIsPaidForIsOnItsWayUntilItArrives) {
     SignIn();
     const std::string item = AnyItem();
-    const auto buy = [&](const char* outcome) {
-        Decide({{"purchase", outcome}});
-        EXPECT_TRUE(store().buyItem(item, Ended()));
-    };
-    const auto deliver = [&] {
-        Msg::MarketPurchaseResultNotify notice;
-        notice.set_pc_id(std::stoi(item));
-        game::GameEvent::Trigger(game::GameEventType::BUY_GIFT_PACK, 0, &std::as_const(notice));
-    };
-    for (const auto& [outcome, isPaid] : std::initializer_list<std::pair<const char*, bool>>{
-             {"finished", true}, {"gateway", true}, {"cancelled", false}, {"failed", false}}) {
-        buy(outcome);
+    for (const auto& [outcome, isPaid] :
+         std::initializer_list<std::pair<const char*, bool>>{{"finished", true},
+                                                             {"gateway", true},
+                                                             {"cancelled", false},
+                                                             {"failed", false},
+                                                             {"subscribed", false}}) {
+        SCOPED_TRACE(outcome);
+        ends.clear();
+        Buy(item, outcome);
+        EXPECT_TRUE(store().IsOnItsWay(item)) << "from the tap on";
         driver.Step(20);
-        EXPECT_EQ(store().IsOnItsWay(item), isPaid) << outcome;
-        deliver();
-        EXPECT_FALSE(store().IsOnItsWay(item)) << outcome;
+        EXPECT_EQ(ends.size(), 1u);
+        EXPECT_EQ(store().IsOnItsWay(item), isPaid);
+        game::GameEvent::Trigger(game::GameEventType::LoginEnded, Msg::Success);
+        EXPECT_EQ(store().IsOnItsWay(item), isPaid) << "a new login brings nothing";
+        Deliver(item);
+        EXPECT_FALSE(store().IsOnItsWay(item));
     }
-    buy("finished");
-    deliver();  // the server was faster than the store
+    Buy(item, "finished");
+    Deliver(item);  // the server was faster than the store
     driver.Step(20);
     EXPECT_FALSE(store().IsOnItsWay(item));
-    buy("finished");
+}
+
+TEST_F(StoreTest, ACancelledPurchaseFreesOnlyItself) {
+    SignIn();
+    const std::string paid = AnyItem(), other = store().GetVobGameItems().at(1).getId();
+    Buy(paid, "finished");
+    Buy(other, "cancelled");  // before the store has confirmed the first
     driver.Step(20);
-    game::GameEvent::Trigger(game::GameEventType::LoginEnded, Msg::Success);
-    EXPECT_FALSE(store().IsOnItsWay(item));
+    EXPECT_TRUE(store().IsOnItsWay(paid));
+    EXPECT_FALSE(store().IsOnItsWay(other));
+
+    Buy(paid, "finished");
+    Deliver(paid, "1");
+    Deliver(paid, "1");  // told again after a lost connection
+    EXPECT_TRUE(store().IsOnItsWay(paid)) << "two were bought, and one has come";
+    Deliver(paid, "2");
+    EXPECT_FALSE(store().IsOnItsWay(paid));
+}
+
+// The game may be closed, or its server out of reach, between the payment and the goods.
+TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
+    SignIn();
+    Buy(AnyItem(), "finished");
+    driver.Step(20);
+    ASSERT_EQ(sales.size(), 1u);
+    SdkStandIn::Delivered(sales[0].order);
+    Buy(AnyItem(), "gateway");
+    driver.Step(20);
+    EXPECT_EQ(sales.size(), 1u);
+
+    ASSERT_TRUE(engine::Files::Write(Folder() / "orders/damaged.json", "{"));
+    UseStandIn();  // as after a new start
+    driver.Step();
+    ASSERT_EQ(sales.size(), 2u);
+    EXPECT_EQ(sales[1].pcId, sales[0].pcId);
+    EXPECT_NE(sales[1].order, sales[0].order);
+
+    // It wasn't delivered, and is for sale again: who takes it doesn't pay again. What he then buys once more
+    // is a second one.
+    store().initialize({});
+    driver.Step(20);
+    for (int purchases = 0; purchases < 2; ++purchases) {
+        Buy(AnyItem(), "finished");
+        driver.Step(20);
+    }
+    ASSERT_EQ(sales.size(), 4u);
+    EXPECT_EQ(sales[2].order, sales[1].order);
+    EXPECT_NE(sales[3].order, sales[1].order);
+    for (const Sale& sale : sales) SdkStandIn::Delivered(sale.order);
+    UseStandIn();
+    driver.Step();
+    EXPECT_EQ(sales.size(), 4u);
+}
+
+TEST_F(StoreTest, NothingIsPaidThatCouldBeLost) {
+    SignIn();
+    const auto isRefused = [this] {
+        login()->BuyItem(AnyItem(), {});
+        driver.Run(0.5);
+        EXPECT_FALSE(store().IsOnItsWay(AnyItem()));
+        return driver.Shows(game::Localize("Shop_text_50")) && driver.Tap("_okButton");
+    };
+    ASSERT_TRUE(engine::Files::Write(Folder() / "orders", "in the way"));
+    EXPECT_TRUE(isRefused()) << "the disk takes no order";
+    std::filesystem::remove(Folder() / "orders");
+
+    SdkStandIn::Use({Folder(), {}});  // the game's servers are elsewhere, and don't hear of it
+    store().initialize({});
+    driver.Step(20);
+    EXPECT_TRUE(isRefused());
 }
 
 TEST_F(StoreTest, ARefusedPurchaseNeverCallsItsBuyer) {
@@ -152,6 +231,10 @@ TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
 
 TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
     SignIn();
+    const std::string item = AnyItem();
+    Buy(item, "finished");
+    driver.Step(20);
+    sales.clear();
     std::string account;
     game::VobLogin::Instance()->setCheckStateBox({});
     game::VobLogin::Instance()->SwitchToGooglePlay(
@@ -161,7 +244,8 @@ TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
     login()->Login();
     ASSERT_TRUE(driver.RunUntil([&] { return login()->State == LoginState::Successful; }));
     driver.Step(10);
-    EXPECT_TRUE(store().buyItem(AnyItem(), Ended()));
+    EXPECT_FALSE(store().IsOnItsWay(item)) << "to somebody else";
+    EXPECT_TRUE(store().buyItem(item, Ended()));
     driver.Step(20);
     ASSERT_EQ(sales.size(), 1u);
     EXPECT_EQ(sales[0].vobId, account);

@@ -12,6 +12,7 @@
 #include "framework/TransitionManager.h"
 #include "localserver/LocalServer.h"
 #include "sdk/standin/SdkStandIn.h"
+#include "tests/support/Downloaded.h"
 
 using namespace game;
 
@@ -38,6 +39,7 @@ Playing::~Playing() {
 
 void Playing::SetUp() {
     Neighbours::Get().ExecuteTutorial = {};  // a player who has learned it all
+    Downloaded::GiveTo(driver.GameData());
     engine::Scenes::Load("Starter");
     // The opening film is skipped, and the download agreed to.
     for (int tries = 0; tries < 200 && !IsAt(TransitionManager::BUILDING_SCENE); ++tries) {
@@ -48,6 +50,7 @@ void Playing::SetUp() {
     ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE))
         << "the player never arrived, sees " << testing::PrintToString(driver.Texts()) << " and reads "
         << testing::PrintToString(driver.Log());
+    Downloaded::TakeFrom(driver.GameData());
 }
 
 void Playing::Relaunch() {

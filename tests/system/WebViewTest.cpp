@@ -43,13 +43,18 @@ TEST_F(WebViewTest, ShowsWhatASimplePageSaysAndTheAddressOfOthers) {
     EXPECT_TRUE(driver.Shows("お知らせ\n\nA & B\n\n• 1 2"));
     EXPECT_FALSE(driver.Shows(server.Address()));
     EXPECT_FALSE(view.CanGoBack());
+    view.SetTitle("お知らせ");  // of the window around it
+    view.Reload();
+    driver.Step(3);
+    EXPECT_FALSE(driver.Shows("お知らせ"));
+    EXPECT_TRUE(driver.Shows("A & B"));
 
     view.Load(server.Address() + "/away");
     view.Load(broken);
     driver.Step(3);
     EXPECT_EQ(notes.back(), "200 " + broken);
-    EXPECT_EQ(notes.size(), 2u) << "the page before was replaced";
-    EXPECT_FALSE(driver.Shows("お知らせ"));
+    EXPECT_EQ(notes.size(), 3u) << "the page before was replaced";
+    EXPECT_FALSE(driver.Shows("A & B"));
     EXPECT_TRUE(driver.Shows(server.Address() + "/broken"));
     EXPECT_TRUE(driver.Tap("Browser"));
     EXPECT_TRUE(driver.HasLogged("Opens " + server.Address() + "/broken"));

@@ -9,6 +9,7 @@
 #include "tools/content/Stories.h"
 #include "tools/content/TableChecks.h"
 #include "tools/content/Tables.h"
+#include "tools/content/Tutorials.h"
 
 namespace content {
 
@@ -21,6 +22,9 @@ void MakeContent(Workshop& workshop) {
     const auto tables = AddTables(workshop.sources / "tables", files);
     CheckTables(tables, texts);
     CheckStories(tables, workshop.sources / "stories");
+    CheckMaps(tables, workshop.sources / "layouts");
+    CheckPages(tables, texts, workshop.sources / "pages");
+    CheckTutorials(workshop.sources / "data/Asset/Tutorial", texts);
     CheckColumns(tables, files);
     files.Write(workshop.server);
     MakePictures(workshop);

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/FromText.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 
 namespace content {
 namespace {
+
+constexpr char Remark = '#';
 
 // Takes one record off the text. `row` moves on by the lines that it took.
 std::vector<std::string> TakeRecord(std::string_view& text, int& row, const std::filesystem::path& file) {
@@ -50,21 +53,23 @@ Csv Csv::Parse(std::string_view text, const std::filesystem::path& file) {
     csv.file_ = file;
     for (int row = 1; !text.empty();) {
         const int start = row;
-        const bool isRemark = text[0] == '#' || text[0] == '\n' || text.starts_with("\r\n");
-        if (isRemark) {
+        if (text[0] == Remark) {  // it may hold quotes that are none
             text.remove_prefix(std::min(text.find('\n'), text.size() - 1) + 1);
             ++row;
             continue;
         }
         std::vector<std::string> cells = TakeRecord(text, row, file);
+        const size_t width = csv.header_.size();
+        while (cells.size() > width && cells.back().empty()) cells.pop_back();
+        if (std::ranges::all_of(cells, &std::string::empty) || cells[0].starts_with(Remark)) continue;
         if (csv.header_.empty()) {
             if (cells.size() == 1 && cells[0].find_first_of(";\t") != std::string::npos)
                 throw Mistake(file, start, "the cells must be separated by commas");
             csv.header_ = std::move(cells);
-        } else if (cells.size() != csv.header_.size()) {
-            throw Mistake(file, start,
-                          std::to_string(cells.size()) + " cells, but the header has " +
-                              std::to_string(csv.header_.size()));
+        } else if (cells.size() != width) {
+            throw Mistake(
+                file, start,
+                std::to_string(cells.size()) + " cells, but the header has " + std::to_string(width));
         } else {
             csv.records_.push_back({start, std::move(cells)});
         }
@@ -82,6 +87,12 @@ std::optional<size_t> Csv::FindColumn(std::string_view name) const {
 size_t Csv::Column(std::string_view name) const {
     if (const auto column = FindColumn(name)) return *column;
     throw Mistake(file_, 1, "there is no column \"" + std::string(name) + "\"");
+}
+
+int Number(const std::string& cell) {
+    int number = 0;
+    engine::FromText(cell, number);
+    return number;
 }
 
 }  // namespace content

@@ -128,6 +128,8 @@ private:
             if (!std::isfinite(value)) Fail(formula.GetExpr() + "is no number");
             return value;
         } catch (const mu::ParserError& error) {
+            if (error.GetCode() == mu::ecUNASSIGNABLE_TOKEN)
+                Fail(formula.GetExpr() + "needs a value for " + error.GetToken());
             Fail(formula.GetExpr() + "can't be read: " + error.GetMsg());
         }
     }
@@ -164,6 +166,7 @@ Csv Repeated(const Csv& source) {
     header.erase(header.begin() + static_cast<std::ptrdiff_t>(*repeat));
     std::vector<Csv::Record> rows;
     std::vector<std::string> usual(source.Header().size());
+    int firstRow = 0;
     for (Csv::Record record : source.Records()) {
         std::string& names = record.cells[*repeat];
         if (names.starts_with(Usual)) {
@@ -171,11 +174,15 @@ Csv Repeated(const Csv& source) {
             usual = std::move(record.cells);
             continue;
         }
+        if (firstRow == 0) firstRow = record.row;
         names += usual[*repeat];
         for (size_t i = 0; i < usual.size(); ++i)
             if (record.cells[i].empty()) record.cells[i] = usual[i];
         Run(source, record, *repeat).AddTo(rows);
     }
+    if (rows.empty() && firstRow > 0)
+        throw Mistake(source.File(), firstRow,
+                      "the table has no rows: its ranges are empty; a range runs upwards, as 1..99");
     return Csv(source.File(), std::move(header), std::move(rows));
 }
 

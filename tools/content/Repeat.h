@@ -12,7 +12,8 @@ namespace content {
 //
 // With several names, parted by spaces, the last one runs fastest; NAME=FORMULA names a single value. The
 // formulas know + - * / % ^, comparisons, a ? b : c, min, max, floor and the like. Results are rounded to
-// whole numbers, except in columns that begin with f_.
+// whole numbers, except in columns that begin with f_. A range may be empty, but a Mistake says so when no
+// row is left of the whole table.
 Csv Repeated(const Csv& source);
 
 }  // namespace content

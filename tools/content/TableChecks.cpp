@@ -7,6 +7,9 @@
 #include <vector>
 
 #include "engine/FromText.h"
+#include "framework/Constants.h"
+#include "framework/DateTime.h"
+#include "framework/StringExtension.h"
 #include "tools/content/Mistake.h"
 
 namespace content {
@@ -67,6 +70,7 @@ constexpr struct {
     {"edungeon_reward_drop_material", "n_id", {"event_dungeon_quest", "n_id"}},
     {"building_upgrade", "n_type", {"building_type", "n_id"}},
     {"building_spec", "n_id", {"building_upgrade", "n_id"}},
+    {"building_walker", "s_next_id", {"building_walker", "n_id"}},
     {"building_factory_setting", "n_id", {"item_setting", "n_id"}},
     {"building_factory_setting", "n_material?", {"material", "n_id"}},
     {"building_forge_setting", "n_material?", {"material", "n_id"}},
@@ -74,6 +78,7 @@ constexpr struct {
     {"achievement_ex", "n_id", {"achievement_loot", "n_id"}},
     {"achievement_ex", "n_precondiction", {"achievement_ex", "n_id"}},
     {"gacha_config", "n_token_id", {"general", "n_id"}},
+    {"gacha_config", "s_popup_character", {"character_table", "n_id"}},
     {"tutorial_drop", "n_chara_id", {"character_table", "n_id"}},
     {"tutorial_drop.values", "n_training_chara", {"character_table", "n_id"}},
     {"D_LoginBonus", "n_item_group_id", {"D_LoginBonus_item", "n_item_group_id"}},
@@ -91,17 +96,24 @@ constexpr struct {
     {"pin_emoji_shop", "n_pin_id", {"pin", "n_id"}},
 };
 
-// Ids whose table follows from a kind in another column.
+// Kinds of things, by the numbers of another column, and the table of each that has one.
 struct Kind {
     int kind;
     Target target;
 };
 using Kinds = std::vector<Kind>;
-const Kinds Things{{5, {"character_table", "n_id"}}, {6, {"equipment_table", "n_id"}},
-                   {7, {"material", "n_id"}},        {8, {"general", "n_id"}},
-                   {9, {"item_setting", "n_id"}},    {31, {"avatar", "n_avatar_id"}},
-                   {32, {"border", "n_id"}},         {33, {"pin", "n_id"}},
-                   {40, {"avatar", "n_avatar_id"}},  {41, {"avatar", "n_avatar_id"}}};
+// What can be given. Resources, gems, experience, refills and room for more have no tables.
+const Kinds Things = [] {
+    Kinds kinds{{5, {"character_table", "n_id"}}, {6, {"equipment_table", "n_id"}},
+                {7, {"material", "n_id"}},        {8, {"general", "n_id"}},
+                {9, {"item_setting", "n_id"}},    {31, {"avatar", "n_avatar_id"}},
+                {32, {"border", "n_id"}},         {33, {"pin", "n_id"}},
+                {40, {"avatar", "n_avatar_id"}},  {41, {"avatar", "n_avatar_id"}}};
+    for (const int kind : {1, 2, 3, 4, 10, 11, 12, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 36, 37})
+        kinds.push_back({kind, {}});
+    return kinds;
+}();
+const Kinds Resources{{1, {}}, {2, {}}, {3, {}}, {4, {}}};
 const Kinds Parts{
     {1, {"skill_damage_heal", "n_id"}}, {2, {"skill_board", "n_id"}}, {4, {"skill_buff", "n_id"}}};
 const Kinds Research{{1, {"building_camp_setting", "n_id"}},
@@ -128,10 +140,18 @@ const struct {
     {"vip_pass", "n_type_?", "n_id_?", Things},
     {"growth_fund", "n_item_type", "n_item_id", Things},
     {"battle_items_shop", "n_obj_type", "n_obj_id", Things},
+    {"resources_shop", "n_obj_type", "n_obj_id", Things},
     {"avatar", "n_type", "n_chara_id", Subjects},
     {"character_skill_main", "n_skill_type?", "n_skill_id?", Parts},
     {"enemy_skill_main", "n_skill_type?", "n_skill_id?", Parts},
     {"building_academy_setting", "n_category", "n_connexion", Research},
+    {"building_academy_setting", "n_resource?", "n_resource?", Resources},
+    {"building_camp_setting", "n_resource?", "n_resource?", Resources},
+    {"building_factory_setting", "n_resource?", "n_resource?", Resources},
+    {"building_forge_setting", "n_resource?", "n_resource?", Resources},
+    {"building_upgrade", "n_material", "n_material", Resources},
+    {"building_upgrade", "n_sp_material", "n_sp_material", Resources},
+    {"building_spec", "n_storage_material1", "n_storage_material1", Resources},
 };
 
 // A price of nothing would give the goods away; without the column every price is nothing.
@@ -143,21 +163,21 @@ constexpr struct {
     {"pin_emoji_shop", "n_gem", 1},      {"normal_area_quest", "n_stamina", 0},
 };
 
-// Columns that name a chapter of the story by its number, and how the chapters' names begin.
+// What the names of columns hold that tell how much is given or paid, whatever table they stand in.
+constexpr std::string_view Amounts[] = {"_num",   "_quantity",   "_amount",  "_item1_value", "_item2_value",
+                                        "_total", "_drop_count", "_score",   "_gem",         "_exp",
+                                        "_rice",  "_iron",       "_recruit", "_elixir",      "_stamina",
+                                        "_point", "_price",      "_cost",    "_effect_param"};
+// Those hold them, too, but below 0 they stand for none: a draw that isn't sold for gems, and conditions.
+constexpr std::string_view NoAmounts[] = {"n_gem?", "n_mode_change_num", "n_star_condition_num?"};
+
+// Quests, and the tables that tell who fights in each of their waves.
 constexpr struct {
-    const char *table, *column, *chapter;
-} StoryLinks[] = {
-    {"normal_area", "n_area_story", "Story"},
-    {"normal_area_quest", "n_story_id", "Story"},
-    {"normal_area_quest", "n_story_before_id", "Story"},
-    {"normal_area_quest", "n_boss_story_in", "Story"},
-    {"normal_area_quest", "n_boss_story_out", "Story"},
-    {"daily_dungeon_stage", "n_story_opening", "Daily"},
-    {"daily_dungeon_stage", "n_story_battle_start", "Daily"},
-    {"daily_dungeon_stage", "n_story_ending", "Daily"},
-    {"event_dungeon_quest", "n_story_opening", "Event"},
-    {"event_dungeon_quest", "n_story_battle_start", "Event"},
-    {"event_dungeon_quest", "n_story_ending", "Event"},
+    const char *quests, *waves, *quest;
+} Waves[] = {
+    {"normal_area_quest", "normal_area_wave_setting", "n_quest_id"},
+    {"daily_dungeon_stage", "special_area_wave_setting", "n_dungeon_id"},
+    {"event_dungeon_quest", "event_dungeon_setting", "n_dungeon_id"},
 };
 
 // Prizes by name: n_chara_12 is character 12.
@@ -218,15 +238,9 @@ std::vector<size_t> ColumnsLike(const Csv& table, std::string_view pattern) {
     return columns;
 }
 
-bool IsDate(std::string_view text) {
+bool IsWrittenAsDate(std::string_view text) {
     return text.size() == 10 && text[4] == '/' && text[7] == '/' &&
            std::ranges::all_of(text, [](char c) { return c == '/' || (c >= '0' && c <= '9'); });
-}
-
-int Number(const std::string& cell) {
-    int number = 0;
-    engine::FromText(cell, number);
-    return number;
 }
 
 class Checks {
@@ -242,18 +256,23 @@ public:
         for (const auto& link : KindLinks)
             if (const Csv* table = Find(link.table)) CheckKinds(*table, link.kinds, link.ids, link.targets);
         for (const auto& price : Prices)
-            if (const Csv* table = Find(price.table)) CheckPrices(*table, price.column, price.least);
+            if (const Csv* table = Find(price.table))
+                CheckLeast(*table, table->Column(price.column), price.least);
         for (const auto& [name, table] : tables_) {
             CheckTexts(table);
             CheckDates(table);
+            CheckAmounts(table);
         }
         for (const char* drops : DropTables)
             if (const Csv* table = Find(drops)) CheckDrops(*table);
-        if (const Csv* table = Find("user_level")) CheckLevels(*table, 0);
-        if (const Csv* table = Find("level_up_setting")) CheckLevels(*table, 100);
-        if (const Csv* table = Find("equipment_level_up_setting")) CheckLevels(*table, 1000);
+        if (const Csv* table = Find("user_level")) CheckLevels(*table, 0, "n_necessary_exp");
+        if (const Csv* table = Find("level_up_setting")) CheckLevels(*table, 100, "n_required_exp");
+        if (const Csv* table = Find("equipment_level_up_setting"))
+            CheckLevels(*table, 1000, "n_required_exp");
         if (const Csv* table = Find("chara_rarity")) CheckAscensions(*table);
         if (const Csv* table = Find("normal_area_quest")) CheckQuests(*table);
+        for (const auto& fights : Waves)
+            if (const Csv* table = Find(fights.quests)) CheckWaves(*table, fights.waves, fights.quest);
         if (const Csv* table = Find("achievement_loot")) CheckPrizes(*table);
         if (const Csv* table = Find("general")) CheckItems(*table);
         if (const Csv* table = Find("item_setting")) CheckBattleItems(*table);
@@ -271,7 +290,7 @@ private:
         return found == tables_.end() ? nullptr : &found->second;
     }
 
-    bool Has(const Target& target, const std::string& id) {
+    bool Has(const Target& target, std::string_view id) {
         auto [known, isNew] = ids_.try_emplace(std::string(target.table) + "." + target.column);
         if (isNew)
             if (const Csv* table = Find(target.table)) {
@@ -281,24 +300,33 @@ private:
         return known->second.contains(id);
     }
 
-    // Empty cells, 0 and -1 name nothing.
+    // Some cells name several, with commas between them. Empty ones, 0 and -1 name nothing.
     void CheckLink(const Csv& table, const Csv::Record& row, size_t column, const Target& target) {
-        const std::string& id = row.cells[column];
-        if (Number(id) > 0 && !Has(target, id))
-            Fail(table, row, table.Header()[column] + " " + id + " isn't in " + target.table);
+        for (std::string_view id : game::StringExtension::Split(row.cells[column], ',')) {
+            id = engine::Trimmed(id);
+            if (!id.empty() && id != "0" && id != "-1" && !Has(target, id))
+                Fail(table, row, fmt::format("{} {} isn't in {}", table.Header()[column], id, target.table));
+        }
     }
 
+    // Kinds are counted from 1 on; 0 and -1 stand for nothing.
     void CheckKinds(const Csv& table, const char* kinds, const char* ids, const Kinds& targets) {
         const std::vector<size_t> kindColumns = ColumnsLike(table, kinds),
                                   idColumns = ColumnsLike(table, ids);
         for (const Csv::Record& row : table.Records())
-            for (size_t i = 0; i < std::min(kindColumns.size(), idColumns.size()); ++i)
-                for (const Kind& kind : targets) {
-                    if (Number(row.cells[kindColumns[i]]) != kind.kind) continue;
-                    if (Number(row.cells[idColumns[i]]) < 1)
-                        Fail(table, row, table.Header()[idColumns[i]] + " is missing");
-                    CheckLink(table, row, idColumns[i], kind.target);
-                }
+            for (size_t i = 0; i < std::min(kindColumns.size(), idColumns.size()); ++i) {
+                const int number = Number(row.cells[kindColumns[i]]);
+                if (number == 0 || number == -1) continue;
+                const auto kind = std::ranges::find(targets, number, &Kind::kind);
+                if (kind == targets.end())
+                    Fail(table, row,
+                         table.Header()[kindColumns[i]] + " " + std::to_string(number) +
+                             " is no kind that the game knows");
+                if (!kind->target.table) continue;
+                if (Number(row.cells[idColumns[i]]) < 1)
+                    Fail(table, row, table.Header()[idColumns[i]] + " is missing");
+                CheckLink(table, row, idColumns[i], kind->target);
+            }
     }
 
     void CheckTexts(const Csv& table) const {
@@ -312,11 +340,19 @@ private:
         }
     }
 
-    static void CheckPrices(const Csv& table, const char* column, int least) {
-        const size_t price = table.Column(column);
+    static void CheckLeast(const Csv& table, size_t column, int least) {
         for (const Csv::Record& row : table.Records())
-            if (Number(row.cells[price]) < least)
-                Fail(table, row, std::string(column) + " must be " + std::to_string(least) + " at least");
+            if (Number(row.cells[column]) < least)
+                Fail(table, row, table.Header()[column] + " must be " + std::to_string(least) + " at least");
+    }
+
+    static void CheckAmounts(const Csv& table) {
+        for (size_t i = 0; i < table.Header().size(); ++i) {
+            const std::string_view column = table.Header()[i];
+            if (std::ranges::any_of(Amounts, [&](auto part) { return column.find(part) != column.npos; }) &&
+                std::ranges::none_of(NoAmounts, [&](auto name) { return Matches(column, name); }))
+                CheckLeast(table, i, 0);
+        }
     }
 
     // Spreadsheets like to write them in another way.
@@ -324,9 +360,13 @@ private:
         for (size_t i = 0; i < table.Header().size(); ++i) {
             const std::string& column = table.Header()[i];
             if (!column.ends_with("_start_date") && !column.ends_with("_end_date")) continue;
-            for (const Csv::Record& row : table.Records())
-                if (!row.cells[i].empty() && !IsDate(row.cells[i]))
-                    Fail(table, row, column + " must be written 2026/01/31");
+            for (const Csv::Record& row : table.Records()) {
+                const std::string& date = row.cells[i];
+                if (date.empty() || game::DateTime::Parse(date, "yyyy/MM/dd")) continue;
+                Fail(table, row,
+                     column + (IsWrittenAsDate(date) ? ": there is no day " + date + " (year/month/day)"
+                                                     : " must be written 2026/01/31"));
+            }
         }
     }
 
@@ -339,12 +379,14 @@ private:
     }
 
     // The ids of a stage are its number times `stage`, plus the level. Each stage begins with level 1, has no
-    // gap, and ends with the one row that costs nothing.
-    static void CheckLevels(const Csv& table, int stage) {
+    // gap, and ends with the one row that costs nothing. All levels below take experience; n_accumulate_exp
+    // is what those before a level take together.
+    static void CheckLevels(const Csv& table, int stage, const char* experience) {
         const size_t id = table.Column("n_id");
-        const auto cost = table.FindColumn("n_cost");
+        const auto cost = table.FindColumn("n_cost"), taken = table.FindColumn(experience),
+                   sums = table.FindColumn("n_accumulate_exp");
         bool isOpen = false;
-        int last = 0;
+        int last = 0, sum = 0;
         for (const Csv::Record& row : table.Records()) {
             const int number = Number(row.cells[id]);
             const bool isNext = isOpen      ? number == last + 1
@@ -352,8 +394,16 @@ private:
                                             : number == 1;
             if (!isNext)
                 Fail(table, row, "level " + row.cells[id] + " doesn't follow " + std::to_string(last));
+            if (sums && Number(row.cells[*sums]) != sum)
+                Fail(table, row,
+                     fmt::format("level {}: n_accumulate_exp is {}, but the levels before it take {}", number,
+                                 row.cells[*sums], sum));
             last = number;
             isOpen = !cost || Number(row.cells[*cost]) > 0;
+            if (!taken) continue;
+            sum += Number(row.cells[*taken]);
+            if (isOpen && &row != &table.Records().back() && Number(row.cells[*taken]) < 1)
+                Fail(table, row, fmt::format("level {}: {} must be 1 at least", number, experience));
         }
         if (cost && isOpen) Fail(table, table.Records().back(), "the highest level must cost nothing");
     }
@@ -388,13 +438,40 @@ private:
         }
     }
 
-    static void CheckQuests(const Csv& table) {
+    void CheckQuests(const Csv& table) {
         constexpr int MostInArea = 21;  // their stars fill 64 bits
         for (const Csv::Record& row : table.Records()) {
             const int id = Number(row.cells[table.Column("n_id")]);
             if (id / 100 != Number(row.cells[table.Column("n_area_id")]) || id % 100 < 1 ||
                 id % 100 > MostInArea)
                 Fail(table, row, "quest " + std::to_string(id) + " must be its area's number and 01 to 21");
+            // The story goes from each quest to the next number, and else to the next area.
+            if (id / 100 <= 2 * game::Constants::LAST_NORMAL && id % 100 > 1 &&
+                !Has({"normal_area_quest", "n_id"}, std::to_string(id - 1)))
+                Fail(table, row,
+                     fmt::format("quest {} is never reached, as there is no quest {}", id, id - 1));
+        }
+    }
+
+    // The player reads n_wave, and meets as many as there are.
+    void CheckWaves(const Csv& table, const char* waves, const char* quest) {
+        std::map<int, int> counts;
+        if (const Csv* rows = Find(waves)) {
+            const size_t quests = rows->Column(quest);
+            const std::vector<size_t> enemies = ColumnsLike(*rows, "n_enemy_?");
+            for (const Csv::Record& row : rows->Records()) {
+                if (std::ranges::none_of(enemies, [&](size_t enemy) { return Number(row.cells[enemy]) > 0; }))
+                    Fail(*rows, row, "a wave needs an enemy");
+                ++counts[Number(row.cells[quests])];
+            }
+        }
+        for (const Csv::Record& row : table.Records()) {
+            const int id = Number(row.cells[table.Column("n_id")]),
+                      wanted = std::max(Number(row.cells[table.Column("n_wave")]), 1);
+            if (counts[id] != wanted)
+                Fail(table, row,
+                     fmt::format("quest {} needs {} rows in {}.csv, one for each wave, and has {}", id,
+                                 wanted, waves, counts[id]));
         }
     }
 
@@ -440,28 +517,13 @@ private:
 
     const std::map<std::string, Csv>& tables_;
     const Texts& texts_;
-    std::map<std::string, std::set<std::string>> ids_;
+    std::map<std::string, std::set<std::string, std::less<>>> ids_;
 };
 
 }  // namespace
 
 void CheckTables(const std::map<std::string, Csv>& tables, const Texts& texts) {
     Checks(tables, texts).All();
-}
-
-void CheckStories(const std::map<std::string, Csv>& tables, const std::filesystem::path& stories) {
-    for (const auto& link : StoryLinks) {
-        const auto table = tables.find(link.table);
-        if (table == tables.end()) continue;
-        const size_t column = table->second.Column(link.column);
-        for (const Csv::Record& row : table->second.Records()) {
-            const int number = Number(row.cells[column]);
-            const std::string chapter = fmt::format("{}{:07}", link.chapter, number);
-            if (number > 0 && !std::filesystem::exists(stories / (chapter + ".story")))
-                throw Mistake(table->second.File(), row.row,
-                              std::string(link.column) + ": there is no story " + chapter);
-        }
-    }
 }
 
 void CheckColumns(const std::map<std::string, Csv>& tables, const MasterFiles& files) {

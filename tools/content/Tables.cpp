@@ -87,7 +87,13 @@ void ReadValues(const Csv& source, MasterTable& table) {
 std::map<std::string, Csv> AddTables(const std::filesystem::path& folder, MasterFiles& files) {
     std::map<std::string, Csv> sources;
     for (const auto& file : FindSources(folder, ".csv")) {
-        if (file.stem().extension() == ValuesFile) continue;
+        if (file.stem().extension() == ValuesFile) {  // it is read with its table
+            const auto table = file.stem().stem().string() + ".csv";
+            if (!std::filesystem::exists(file.parent_path() / table))
+                throw Mistake(file, 0,
+                              "these values belong to no table; there is no " + table + " beside them");
+            continue;
+        }
         const std::string name = file.stem().string();
         const auto [source, isNew] = sources.emplace(name, Repeated(Csv::Read(file)));
         if (!isNew) throw Mistake(file, 0, "another master-data file has a table of this name");

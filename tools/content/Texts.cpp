@@ -31,6 +31,11 @@ std::vector<Language> ReadLanguages(const std::filesystem::path& file) {
             if (!std::ranges::count(Needed, csv.Header()[i])) language.others[csv.Header()[i]] = cells[i];
         if (!engine::FromText(cells[csv.Column("id")], language.id))
             throw Mistake(file, row, "the id is no number");
+        for (const Language& other : languages)
+            if (language.id == other.id || language.column == other.column)
+                throw Mistake(
+                    file, row,
+                    "the id or the column is that of " + other.name + "; each language needs its own");
         languages.push_back(std::move(language));
     }
     return languages;

@@ -14,6 +14,7 @@
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
+#include "game/board/EnterBattle.h"
 #include "game/board/ZibuCache.h"
 #include "game/home/HomeMenu.h"
 #include "game/home/tutorial/TutorialSteps.h"
@@ -282,9 +283,7 @@ bool TutorialSteps::ExecuteLast(const TutorialContent& content) {
     const auto setting = TutorialSettings::LoadQuest(content.JsonName);
     if (!setting) return false;
     const auto talk = [this, setting = *setting] { OpenTutorialDialog(setting, {.noFinger = true}); };
-    const bool isAtStart =
-        CurrentScene() == TransitionManager::BOOT_SCENE || CurrentScene() == TransitionManager::TITLE_SCENE;
-    if (isAtStart) {
+    if (TransitionManager::Instance()->IsBeforeTheGame()) {
         Enter(TransitionManager::BUILDING_SCENE, false, talk);
     } else {
         talk();

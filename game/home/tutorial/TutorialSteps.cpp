@@ -35,11 +35,6 @@ constexpr const char* ShowAgreement =
 TutorialManager& Manager() { return *TutorialManager::Instance(); }
 int32_t TutorialId() { return PlayerManager::Player()->QuestAttr->QuestData.TutorialId; }
 
-bool IsAtStart() {
-    const std::string& scene = TransitionManager::Instance()->CurrentSceneName();
-    return scene == TransitionManager::BOOT_SCENE || scene == TransitionManager::TITLE_SCENE;
-}
-
 // The title tries the step again.
 void TellError(Msg::ResultCode result) {
     ShowMessage("Error", ResultCodeName(result), [] {
@@ -52,7 +47,8 @@ void TellError(Msg::ResultCode result) {
 
 TutorialSteps::TutorialSteps() {
     gameEvents_ = GameEvent::OnEvent([this](GameEventType type, int64_t, const GameEventObject&) {
-        if (type == GameEventType::SceneChangedStart && IsAtStart()) StopAll();
+        if (type == GameEventType::SceneChangedStart && TransitionManager::Instance()->IsBeforeTheGame())
+            StopAll();
     });
 }
 

@@ -184,7 +184,7 @@ TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
     EXPECT_FALSE(Shown("_gachaTop"));
 }
 
-TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
+TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
     Enter();
     const int before = Charas();
     DrawStars();
@@ -195,7 +195,7 @@ TEST_F(GachaTest, TheResultOfAStarDrawOutlivesItsOffer) {
     Go(TransitionManager::BUILDING_SCENE);
     Go(TransitionManager::GACHA_SCENE);
     driver.Run(1);
-    EXPECT_TRUE(driver.Shows("The star draw has ended."));
+    EXPECT_TRUE(driver.Shows("Your last draw isn't offered any more."));
     Tap("_okButton");
     driver.KeepPicture("gacha-redraw-ended");
     EXPECT_FALSE(Shown("BtnRedraw/Redraw"));

@@ -143,11 +143,59 @@ TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
         ASSERT_TRUE(area);
         auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
         map->Set(areaId, areaId > 15 ? MapMode::Hard : MapMode::Normal);
+        // The other mode may have a quest more.
+        auto& more = engine::Object::Make("More", map->GetObject().Find("_places")).Add<QuestInfo>();
+        more.QuestNo = static_cast<int32_t>(area->QuestList.size()) + 1;
         driver.Step();
         std::set<int32_t> shown;
         for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>())
             shown.insert(node->QuestId);
         EXPECT_EQ(shown.size(), area->QuestList.size());
+        EXPECT_EQ(map->GetObject().GetAllBelow<MapArea::QuestEdge>().size(), shown.size() - 1)
+            << "no way leads to where nothing is";
+        map->GetObject().Destroy();
+    }
+}
+
+TEST_F(MapsTest, KeepEveryQuestsStarsAndBossFreeOfTheOthers) {
+    Change([](Msg::PlayerData& player) {
+        player.mutable_quest()->set_quest_id_ex(1515);
+        player.mutable_quest()->set_current_quest_id(1601);
+        for (int32_t areaId = 1; areaId <= 15; ++areaId) {
+            auto& stars = *player.add_quest_achieved_list();
+            stars.set_area_id(areaId);
+            stars.set_value((int64_t{1} << 45) - 1);
+        }
+    });
+    Go("Quest");
+    struct Part {
+        int32_t quest;
+        std::string name;
+        engine::Rect box;
+    };
+    for (int32_t areaId = 1; areaId <= 15; ++areaId) {
+        auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
+        map->Set(areaId, MapMode::Normal);
+        driver.Step(2);
+        std::vector<Part> parts;
+        for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>()) {
+            for (const char* name :
+                 {"_numberImage", "_starImage0", "_starImage1", "_starImage2", "_bossImage"}) {
+                const engine::Object* part = node->GetObject().Find(name);
+                ASSERT_TRUE(part) << name;
+                if (!part->IsActive()) continue;
+                engine::Vec2 corners[4];
+                part->place.WorldCorners(corners);
+                const engine::Vec2 size = corners[2] - corners[0];
+                parts.push_back({node->QuestNo, name, {corners[0].x, corners[0].y, size.x, size.y}});
+            }
+        }
+        EXPECT_GT(parts.size(), 15u * 4);
+        for (const Part& part : parts)
+            for (const Part& other : parts)
+                EXPECT_FALSE(part.quest < other.quest && part.box.Overlaps(other.box))
+                    << "area " << areaId << ": " << part.name << " of " << part.quest << " and " << other.name
+                    << " of " << other.quest;
         map->GetObject().Destroy();
     }
 }

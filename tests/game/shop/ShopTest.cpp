@@ -106,7 +106,7 @@ TEST_F(Shop, OffersAreAnnouncedToWhoComesHome) {
         driver.Run(1);
         return leadsAway;
     };
-    constexpr int32_t ForEverybody = 22, ForNewPlayers = 21;
+    constexpr int32_t ForEverybody = 23, ForNewPlayers = 21;
     EXPECT_THAT(announce(ForEverybody, "ShopBuyItemFormHome/Root/Panel/_btnClose"),
                 testing::ElementsAre(false));
     EXPECT_THAT(announce(ForNewPlayers, "ShopGiftPackConfirm/Root/Panel/_btnBuy"),
@@ -480,6 +480,82 @@ TEST_F(Shop, NobodyPaysTwiceForOneThing) {
     ASSERT_TRUE(driver.RunUntil([] { return player().IsVIP(); }));
     driver.Run(10);
     EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
+}
+
+TEST_F(Shop, ALostConnectionSellsNothingTwice) {
+    const auto sync = [this] { Has([](Msg::PlayerData&) {}); };  // logs in anew
+    const std::string buy = "ShopBuyItemFormHome/Root/Panel/_btnBuy";
+    Decide(R"({"purchase": "gateway"})");
+    Tap("ShopIcon/_btn");
+    Tap(buy);
+    Tap("_okButton");  // the store doesn't know what has become of it
+    servers.Game()->CloseConnections();
+    sync();
+    Tap("ShopIcon/_btn");
+    EXPECT_FALSE(IsOn(buy)) << "the goods come behind the new login";
+    servers.Sold(PlayerManager::Player()->VobId, 1021, "order");
+    ASSERT_TRUE(driver.RunUntil([] { return player().Gem() == 500 + 300; }));
+    ASSERT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }));
+    Tap("ShopBuyResult/Root/Panel/_btnOk");
+    EXPECT_FALSE(IsOn(buy)) << "it was there to be bought once";
+    driver.PressBack();
+    driver.Run(1);
+
+    Decide(R"({"purchase": "late"})");
+    const int64_t begin = DateTimeUtil::GetNowTimestamp();
+    Open(ShopSceneParamer::Display::Gem);
+    Tap("_btnMore");
+    driver.Tap({484, 349});  // the pass for a year
+    servers.Game()->CloseConnections();
+    driver.Run(6);
+    EXPECT_FALSE(player().IsVIP()) << "the goods have come, and nobody heard of them";
+    Tap("_btnMore");
+    driver.Tap({484, 349});
+    driver.Run(1);
+    sync();
+    EXPECT_TRUE(Sees("Thank you for your purchase!"));
+    Tap("_okButton");
+    driver.Run(10);
+    EXPECT_FALSE(driver.Shows("Thank you for your purchase!"));
+    EXPECT_TRUE(player().IsVIP());
+    EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
+}
+
+TEST_F(Shop, TheBonusOfTheFirstTimeIsPromisedOnce) {
+    Decide(R"({"purchase": "late"})");
+    Open(ShopSceneParamer::Display::Gem);
+    driver.Run(1);
+    const auto promised = [this] { return std::ranges::count(driver.Texts(), "First time"); };
+    const auto before = promised();
+    for (int purchases = 0; purchases < 2; ++purchases) {
+        Tap("_icon2/_root/_btnBuy");
+        EXPECT_EQ(promised(), before - 1);
+    }
+    Look("GemsOnTheirWay");
+    driver.Run(6);
+    EXPECT_TRUE(driver.Await([] { return player().Gem() == 500 + 2 * 1440 + 1440; }));
+}
+
+TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
+    Decide(R"({"purchase": "late"})");
+    Tap("ShopIcon/_btn");
+    Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");
+    const auto orders = driver.DataFolder() / "sdk/orders", copy = driver.DataFolder() / "copy";
+    std::filesystem::copy(orders, copy);
+    Relaunch();
+    ASSERT_TRUE(driver.RunUntil([&] { return std::filesystem::is_empty(orders); }));
+    // Killed before the store heard that they are there, the game asks for them again.
+    std::filesystem::copy(copy, orders);
+    Restart();
+    ASSERT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }));
+    Look("BoughtBefore");
+    EXPECT_EQ(player().Gem(), 500 + 300);
+    EXPECT_TRUE(std::filesystem::is_empty(orders));
+    driver.Run(1);
+    Restart();
+    driver.Run(3);
+    EXPECT_EQ(player().Gem(), 500 + 300);
+    EXPECT_FALSE(IsOpen(DialogType::ShopBuyResult));
 }
 
 TEST_F(Shop, AnAvatarThatHasArrivedIsntSoldAgain) {

@@ -1,0 +1,13 @@
+#include "game/board/EnterBattle.h"
+
+#include "framework/TransitionManager.h"
+#include "game/board/ZibuCache.h"
+
+namespace game {
+
+void EnterBattle(bool isReload) {
+    TransitionManager::Instance()->ChangeScene(TransitionManager::ZIBU_SCENE, ZibuCache::Allocate, {}, 0.3f,
+                                               isReload, 0);
+}
+
+}  // namespace game

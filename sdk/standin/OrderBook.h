@@ -1,0 +1,41 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "sdk/standin/SdkStandIn.h"
+
+namespace game::standin {
+
+// What was paid for in the stand-in's store, until it is delivered. Each order has a file of its own: a
+// damaged one takes no other with it, and to strike one out needs no room on the disk. For the main thread.
+class OrderBook {
+public:
+    using Order = SdkStandIn::Sale;
+    using Delivery = std::function<void(const Order& order)>;
+
+    OrderBook(std::filesystem::path folder, Delivery deliver);
+
+    // Writes down what is about to be paid. None when that can't be, or nobody would deliver it: then nothing
+    // may be paid.
+    std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
+    // Asks for the goods, unless the order is struck out. False when that hasn't happened even then.
+    bool Deliver(const Order& order) const;
+    void StrikeOut(const std::string& order);
+
+    // Paid for before this start; the oldest first. The game doesn't know of them and may offer the same
+    // again: who takes it gets the old order, and pays nothing.
+    const std::vector<Order>& Left() const { return left_; }
+
+private:
+    std::filesystem::path FileOf(const std::string& order) const { return folder_ / (order + ".json"); }
+    std::vector<Order> Read() const;
+
+    std::filesystem::path folder_;
+    Delivery deliver_;
+    std::vector<Order> left_;
+};
+
+}  // namespace game::standin
