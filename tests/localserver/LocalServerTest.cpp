@@ -168,6 +168,8 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
 TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+        << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
     const auto listening =
@@ -178,8 +180,6 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto sell = [&](int32_t product, const char* order) {
         return online.server.Sell(Online::Account, {.pcId = product, .order = order});
     };
-    EXPECT_TRUE(LocalServer({.folder = folder}).Sell(Online::Account, {.pcId = 1001, .order = "first"}))
-        << "nobody is connected, and the server ends";
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
         ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
