@@ -6,6 +6,7 @@
 #include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Sales.h"
+#include "localserver/Titan.h"
 
 // Looking for guilds, joining and leaving them, and what their members may do.
 namespace game::localserver {
@@ -195,11 +196,16 @@ Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::S
     return Msg::Success;
 }
 
+void Leave(Call& call) {
+    LeaveTitan(call.player, call.now);
+    Enter(call, 0, "");
+}
+
 Msg::ResultCode QuitGuild(Call& call, const Msg::QuitGuildReq&, Msg::QuitGuildAns&) {
     const Msg::GuildMemberInfo* self = FindMember(OwnGuild(call), call.vobId);
     if (!self) return Msg::PlayerIsNotJoinAnyGuildYet;
     if (self->member_type() == Msg::Leader) return Msg::YouCanNotQuitGuildBecauseYouAreMaster;
-    Enter(call, 0, "");
+    Leave(call);
     return Msg::Success;
 }
 
@@ -208,7 +214,7 @@ Msg::ResultCode DisbandGuild(Call& call, const Msg::DisbandGuildReq&, Msg::Disba
     const Msg::GuildMemberInfo* self = FindMember(guild, call.vobId);
     if (!self || self->member_type() != Msg::Leader || guild.member_info_list_size() > 1)
         return Msg::YouHaveNoAuthorizationToDoIt;
-    Enter(call, 0, "");
+    Leave(call);
     return Msg::Success;
 }
 

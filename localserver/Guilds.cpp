@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "localserver/Things.h"
+#include "localserver/Titan.h"
 
 namespace game::localserver {
 namespace {
@@ -26,21 +28,29 @@ constexpr Look Looks[] = {
     {"Little Lanterns", "Beginners welcome!", 1, 107, Msg::Opened, 0, 3},
 };
 
-// What follows from the members.
-void Sum(Guild& guild) {
+// What follows from the members. The player's party isn't known to all.
+void Sum(Guild& guild, int32_t playersPower) {
     Msg::GuildInfo& info = *guild.mutable_guild_info();
-    int32_t trophy = 0, levels = 0;
+    int32_t trophy = 0, power = 0;
     for (const Msg::GuildMemberInfo& member : guild.member_info_list()) {
         trophy += member.trophy();
-        levels += member.level();
+        const Person* person = FindPerson(member.vobid());
+        power += person ? person->deck.team_power() : playersPower;
         if (member.member_type() != Msg::Leader) continue;
         info.set_leader(member.vobid());
         info.set_leader_name(member.name());
     }
     info.set_member_num(guild.member_info_list_size());
     info.set_trophy(trophy);
-    info.set_power(levels * 120);
-    info.set_boss_point(levels * 15);
+    info.set_power(power);
+}
+
+// What its members have won from titans before the player came.
+int32_t FormerTitanPoints(const Guild& guild) {
+    constexpr int32_t PerLevel = 150;
+    int32_t levels = 0;
+    for (const Msg::GuildMemberInfo& member : guild.member_info_list()) levels += member.level();
+    return levels * PerLevel;
 }
 
 std::vector<Guild> MakeGuilds() {
@@ -64,7 +74,8 @@ std::vector<Guild> MakeGuilds() {
         info.set_join_type(look.joinType);
         info.set_required_trophy(look.requiredTrophy);
         info.set_language(Msg::UnknownAppLanguage);
-        Sum(guild);
+        info.set_boss_point(FormerTitanPoints(guild));
+        Sum(guild, 0);
     }
     return guilds;
 }
@@ -136,7 +147,10 @@ Guild& OwnGuild(Call& call) {
     Msg::GuildInfo& info = *call.guild.mutable_guild_info();
     info.set_guild_id(mine.guild_id());
     info.set_name(mine.guild_name());
-    Sum(call.guild);
+    const Guild* before = FindGuild(mine.guild_id());
+    info.set_boss_point((before ? before->guild_info().boss_point() : 0) + TitanPoints(call.player));
+    constexpr int32_t FirstParty = 1;  // his card shows its strength
+    Sum(call.guild, PowerOf(call.player, FirstParty));
     return call.guild;
 }
 

@@ -20,10 +20,9 @@ Msg::ResultCode TakeMail(Msg::PlayerData& player, Msg::MailData& mail, int64_t n
     if (mail.taken_time() > 0) return Msg::MailIsAlreadyTaken;
     if (mail.expired_time() > 0 && now >= mail.expired_time()) return Msg::MailIsExpired;
     if (!MailDataExtensions::CanBeRead(mail.attachment())) return Msg::InvalidRequest;
-    for (const Msg::PackObjData& thing : MailDataExtensions::ParseAttachments(mail.attachment())) {
-        if (mustFit && !HasRoom(player, thing)) return Msg::ResourceIsFull;
-        Give(player, thing, now);
-    }
+    const std::vector<Msg::PackObjData> things = MailDataExtensions::ParseAttachments(mail.attachment());
+    if (mustFit && !HasRoom(player, things)) return Msg::ResourceIsFull;
+    for (const Msg::PackObjData& thing : things) Give(player, thing, now);
     mail.set_taken_time(now);
     return Msg::Success;
 }
@@ -36,13 +35,14 @@ Msg::ResultCode TakeMailAttachment(Call& call, const Msg::TakeMailAttachmentReq&
 }
 
 Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachmentReq& request,
-                                      Msg::TakeAllMailAttachmentAns&) {
+                                      Msg::TakeAllMailAttachmentAns& answer) {
     int32_t taken = 0;
     for (Msg::MailData& mail : *call.player.mutable_mail_list()) {
         if (taken >= request.max_take_num()) break;
         const Msg::ResultCode result = TakeMail(call.player, mail, call.now, true);
-        if (result == Msg::ResourceIsFull) return result;
         if (result == Msg::Success) ++taken;
+        // Said by the answer alone: as a refusal it would undo what fitted.
+        if (result == Msg::ResourceIsFull) answer.set_result(result);
     }
     return Msg::Success;
 }

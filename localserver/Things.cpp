@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "data/masterdata/CharaDataExtensions.h"
+#include "data/masterdata/CharaLevelUpMstDataManager.h"
+#include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Log.h"
@@ -54,11 +58,35 @@ void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
     }
 }
 
-// Their ids, 0 for an empty slot.
-std::array<int64_t, 5> CharaIds(const Msg::Deck& deck) {
-    constexpr int64_t CharaBits = 0xffff;  // what is above them is equipment
-    return {deck.slot1() & CharaBits, deck.slot2() & CharaBits, deck.slot3() & CharaBits,
-            deck.slot4() & CharaBits, deck.slot5() & CharaBits};
+// A slot names a character and three pieces of equipment, with 16 bits each; 0 is none.
+int32_t IdIn(int64_t slot, int place) { return static_cast<int32_t>(slot >> 16 * place & 0xffff); }
+
+std::array<int64_t, 5> SlotsOf(const Msg::Deck& deck) {
+    return {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()};
+}
+
+int32_t PowerOfSlot(const Msg::PlayerData& player, int64_t slot) {
+    const Msg::CharaData* chara = FindById(player.chara_data_list(), IdIn(slot, 0));
+    const CharaMstData* mst =
+        chara ? CharaMstDataManager::Instance()->GetMstById(chara->chara_mst_id()) : nullptr;
+    if (!mst) return 0;
+    float atk = 0, def = 0, hp = 0;  // in per cent more
+    for (const int place : {1, 2, 3}) {
+        const Msg::EquipData* equip = FindById(player.equip_data_list(), IdIn(slot, place));
+        const EquipMstData* row =
+            equip ? EquipMstDataManager::Instance()->GetEquipMst(equip->equip_mst_id()) : nullptr;
+        if (!row) continue;
+        atk += row->AtkRate(equip->level());
+        def += row->DefRate(equip->level());
+        hp += row->HpRate(equip->level());
+    }
+    const auto raised = [](int32_t value, float rate) {
+        return (rate / 100 + 1) * static_cast<float>(value);
+    };
+    const int32_t level = chara->level(), grade = chara->grade_up_count();
+    return CalcPower(level + CharaLevelUpMstDataManager::Instance()->GetGradeLevel(mst->Rarity, grade),
+                     raised(mst->GetAtk(level, grade), atk), raised(mst->GetDef(level, grade), def),
+                     raised(mst->GetHp(level, grade), hp));
 }
 
 // A set has a bit for each id, from 1 on.
@@ -77,6 +105,12 @@ struct Resource {
     void (Stores::*set)(int32_t);
 
     int32_t Room(const Stores& stores) const { return std::max((stores.*max)() - (stores.*num)(), 0); }
+    // How much one of its three things brings.
+    int32_t AmountOf(const Msg::PackObjData& thing, const Stores& stores) const {
+        return thing.type() == refill       ? Room(stores)
+               : thing.type() == halfRefill ? std::max(Room(stores) / 2, 1)
+                                            : thing.num();
+    }
     void Add(Stores& stores, int32_t more) const { (stores.*set)((stores.*num)() + more); }
 };
 using Stores = Resource::Stores;
@@ -111,13 +145,8 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     auto& base = *player.mutable_base_data();
     auto& stamina = *player.mutable_stamina();
     const int32_t num = thing.num();
-    if (const Resource* resource = FindResource(thing.type())) {
-        const int32_t room = resource->Room(player.resource());
-        const int32_t more = thing.type() == resource->refill       ? room
-                             : thing.type() == resource->halfRefill ? std::max(room / 2, 1)
-                                                                    : num;
-        return resource->Add(*player.mutable_resource(), more);
-    }
+    if (const Resource* resource = FindResource(thing.type()))
+        return resource->Add(*player.mutable_resource(), resource->AmountOf(thing, player.resource()));
     switch (thing.type()) {
         case Msg::PackObjType_Gem:
             return base.set_free_gem(base.free_gem() + num);
@@ -164,9 +193,24 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
     }
 }
 
-bool HasRoom(const Msg::PlayerData& player, const Msg::PackObjData& thing) {
-    const Resource* resource = FindResource(thing.type());
-    return !resource || thing.type() != resource->type || thing.num() <= resource->Room(player.resource());
+bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>& things) {
+    Stores stores = player.resource();
+    int32_t heroes = 0;
+    for (const Msg::PackObjData& thing : things) {
+        if (thing.type() == Msg::PackObjType_Character) heroes += thing.num();
+        const Resource* resource = FindResource(thing.type());
+        if (!resource) continue;
+        const int32_t more = resource->AmountOf(thing, stores);
+        if (thing.type() == resource->type && more > resource->Room(stores)) return false;
+        resource->Add(stores, more);
+    }
+    return heroes == 0 || heroes <= RoomForCharas(player);
+}
+
+int32_t RoomForCharas(const Msg::PlayerData& player) {
+    const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(player.base_data().level());
+    return (level ? level->CharaNumMax : 0) + player.base_data().extra_chara_num() -
+           player.chara_data_list_size();
 }
 
 int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
@@ -238,6 +282,12 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
     }
 }
 
+void LiftExperience(Msg::PlayerData& player) {
+    auto& base = *player.mutable_base_data();
+    const int64_t least = PlayerMstDataManager::Instance()->CalcSumExp(base.level());
+    base.set_exp(std::max(base.exp(), least));
+}
+
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id) {
     return FindById(*player.mutable_chara_data_list(), id);
 }
@@ -248,12 +298,22 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id) {
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId) {
     std::vector<const Msg::CharaData*> charas;
     if (const Msg::Deck* deck = FindById(player.deck_list(), deckId))
-        for (const int64_t id : CharaIds(*deck))
-            if (const Msg::CharaData* chara = FindById(player.chara_data_list(), id)) charas.push_back(chara);
+        for (const int64_t slot : SlotsOf(*deck))
+            if (const Msg::CharaData* chara = FindById(player.chara_data_list(), IdIn(slot, 0)))
+                charas.push_back(chara);
     return charas;
 }
 
-bool IsEmpty(const Msg::Deck& deck) { return CharaIds(deck) == std::array<int64_t, 5>{}; }
+int32_t PowerOf(const Msg::PlayerData& player, int32_t deckId) {
+    int32_t power = 0;
+    if (const Msg::Deck* deck = FindById(player.deck_list(), deckId))
+        for (const int64_t slot : SlotsOf(*deck)) power += PowerOfSlot(player, slot);
+    return power;
+}
+
+bool IsEmpty(const Msg::Deck& deck) {
+    return std::ranges::none_of(SlotsOf(deck), [](int64_t slot) { return IdIn(slot, 0) != 0; });
+}
 
 bool CanFight(const Msg::PlayerData& player, int32_t deckId) {
     const Msg::Deck* deck = FindById(player.deck_list(), deckId);

@@ -13,8 +13,10 @@ Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num);
 
 // Resources go beyond the storage's room here; whoever must not waste any looks before.
 void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now);
-// Whether nothing of it would go beyond the stores. What isn't a resource needs no room there.
-bool HasRoom(const Msg::PlayerData& player, const Msg::PackObjData& thing);
+// Whether all of them together fit into the stores, and the heroes among them into the player's places.
+bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>& things);
+// How many more heroes he has places for; below 0 when he has too many.
+int32_t RoomForCharas(const Msg::PlayerData& player);
 // Gives as much of a resource as the stores have room for, and tells how much that was.
 int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num);
 // False, and nothing taken, when the player hasn't got as many. Free gems go before paid ones.
@@ -25,6 +27,8 @@ int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
 
 // The levels that it brings give what they promise, and fill up all staminas.
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
+// To what the player's level begins with. He has less when the levels have become steeper.
+void LiftExperience(Msg::PlayerData& player);
 
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
@@ -32,6 +36,9 @@ Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 
 // Those in one of his decks, in the order of its slots.
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
+
+// How strong a party is, with what it wears: as the player sees it.
+int32_t PowerOf(const Msg::PlayerData& player, int32_t deckId);
 
 bool IsEmpty(const Msg::Deck& deck);  // without characters
 // Whether the player has such a deck, with somebody in it.

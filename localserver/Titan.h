@@ -16,4 +16,11 @@ void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name
 // Tells the guild's chat how it went, and who has done how much: the titan was killed or has escaped.
 void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 
+// The titan stays with the guild that the player leaves. If it was over, his reward goes with him, and the
+// next one comes in its time. His record must still name the guild.
+void LeaveTitan(Msg::PlayerData& player, int64_t now);
+
+// What the guild has won from its titans since he belongs to it.
+int32_t TitanPoints(const Msg::PlayerData& player);
+
 }  // namespace game::localserver

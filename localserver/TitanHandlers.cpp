@@ -25,6 +25,12 @@ int32_t DamageOf(const Msg::PlayerData& player, int64_t vobId) {
     return static_cast<int32_t>(sum);
 }
 
+int32_t PointsOfPresentTitan(const Msg::PlayerData& player) {
+    int64_t damage = 0;
+    for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) damage += log.damage();
+    return PointsFor(damage, player.guild_boss_info().kill_time() > 0);
+}
+
 // How the last titan's event ended, for whoever has taken part.
 void Settle(Msg::PlayerData& player) {
     auto& titan = *player.mutable_guild_boss_info();
@@ -107,11 +113,7 @@ void TellOfEscape(Msg::PlayerData& player, int64_t now) {
 
 // One after another, from the weakest to the strongest and over again.
 void ComeAndGo(Msg::PlayerData& player, int64_t now) {
-    if (player.guild_data().guild_id() < 1) {
-        player.mutable_guild_boss_info()->Clear();  // it stays with the guild that he has left
-        player.clear_internal_guild_boss_log_list();
-        return;
-    }
+    if (player.guild_data().guild_id() < 1) return LeaveTitan(player, now);
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
     const auto count = static_cast<int64_t>(tables.TitanDataList.size());
     const int64_t active = tables.GigantConst.ActiveMinTime * Minute;
@@ -123,7 +125,9 @@ void ComeAndGo(Msg::PlayerData& player, int64_t now) {
     const int64_t number = now / period, start = number * period;
     auto& titan = *player.mutable_guild_boss_info();
     if (titan.start_time() == start) return;
+    const int32_t points = TitanPoints(player);
     Settle(player);
+    player.mutable_internal_guild_boss_result()->set_new_boss_point(points);
     titan.Clear();
     player.clear_internal_guild_boss_log_list();
     titan.set_boss_id(tables.TitanDataList[static_cast<size_t>(number % count)].Id);
@@ -199,17 +203,31 @@ void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name
 
 void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time) {
     std::map<int64_t, Msg::GuildBossBattleResult::DamageData> members;
-    int64_t sum = 0;
     for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) {
         auto& member = members[log.vobid()];
         member.set_name(log.name());
         member.set_damage(member.damage() + log.damage());
-        sum += log.damage();
     }
     Msg::GuildBossBattleResult result;
     for (const auto& [id, member] : members) *result.add_damage_data_list() = member;
-    result.set_current_battle_point(PointsFor(sum, type == Msg::GuildBossIsKilled));
+    result.set_current_battle_point(PointsOfPresentTitan(player));
+    result.set_new_boss_point(TitanPoints(player));
     AddGuildPost(player, type, time).set_s_param(result.SerializeAsString());
+}
+
+void LeaveTitan(Msg::PlayerData& player, int64_t now) {
+    auto& titan = *player.mutable_guild_boss_info();
+    const int64_t start = titan.start_time();
+    const bool isOver = titan.kill_time() > 0 || titan.end_time() < now;
+    if (isOver) Settle(player);
+    titan.Clear();
+    if (isOver) titan.set_start_time(start);  // it won't come again, and pay again, in the next guild
+    player.clear_internal_guild_boss_log_list();
+    player.mutable_internal_guild_boss_result()->clear_new_boss_point();
+}
+
+int32_t TitanPoints(const Msg::PlayerData& player) {
+    return player.internal_guild_boss_result().new_boss_point() + PointsOfPresentTitan(player);
 }
 
 void AddTitanHandlers(Handlers& handlers) {

@@ -158,12 +158,6 @@ int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
     });
 }
 
-int32_t RoomForCharas(const Msg::PlayerData& player) {
-    const auto* level = PlayerMstDataManager::Instance()->LevelMstList.Find(player.base_data().level());
-    return (level ? level->CharaNumMax : 0) + player.base_data().extra_chara_num() -
-           player.chara_data_list_size();
-}
-
 Msg::ResultCode TakeResearch(Call& call, Msg::BuildingData& academy, Msg::TakeBuildingTaskResultAns& answer) {
     if (academy.task_end_time() - call.now >= AlmostOver) return Msg::TaskIsNotFinishYet;
     auto& levels = *call.player.mutable_academy();

@@ -95,7 +95,8 @@ std::vector<Person> MakePeople() {
 }  // namespace
 
 const std::vector<Person>& People() {
-    static thread_local const std::vector<Person> people = MakePeople();
+    static thread_local std::vector<Person> people;
+    if (people.empty()) people = MakePeople();  // before the tables are there, nobody is
     return people;
 }
 

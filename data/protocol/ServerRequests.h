@@ -21,6 +21,8 @@ public:
     void Add(std::shared_ptr<ServerRequest> request);
     // Ends them with their failures, without a word to the player.
     void EndAll();
+    // Whether one is open, also while it waits for a new login or for the player.
+    bool AreOpen() const { return !open_.empty(); }
     // Whether a request doesn't end with such an answer: it is sent again, or the player is asked.
     static bool GoesOnAfter(Msg::ResultCode result);
 

@@ -7,8 +7,11 @@
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
+#include "engine/Clock.h"
 #include "engine/Format.h"
 #include "engine/Layout.h"
 #include "engine/Need.h"
@@ -140,6 +143,9 @@ void SceneDailyMission::OnStart() {
                             Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
     mode = isWeekOpen ? Mode::Days : Mode::Normal;
     Refresh(true, 0);
+    // Behind a lost connection this brings it back, and the new day with it.
+    if (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan())
+        WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
 }
 
 void SceneDailyMission::BindButtons() {
@@ -371,14 +377,22 @@ void SceneDailyMission::Update() {
 }
 
 engine::Routine SceneDailyMission::BeginNewDay() {
-    const auto hasCome = [] {
-        return DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) > TimeSpan();
-    };
-    // Another request may be under way, and the server's day may begin a moment later.
-    do {
-        if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
+    constexpr double Patience = 20;  // seconds
+    const double end = engine::Clock::Time() + Patience;
+    // The server's day may begin a moment later, another request may be under way, and the player may be in
+    // the shop.
+    while (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan()) {
+        Player& player = *PlayerManager::Player();
+        const bool mayCome = player.IsConnected() && engine::Clock::Time() < end;
+        if (!mayCome && !ServerRequests::Instance()->AreOpen() &&
+            !TransitionManager::Instance()->IsShopOrStoryLoaded()) {
+            co_await TransitionManager::WhenFree();
+            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+            co_return;
+        }
+        player.SendSyncMsgToServer();
         co_await engine::Seconds(0.5f);
-    } while (!hasCome());
+    }
     ShowMessage("DailyMission_Update", Guard([this] {
                     for (const RewardIcon& icon : rewardIcons) icon.go->Destroy();
                     rewardIcons.clear();

@@ -33,13 +33,23 @@ bool IsStamina(int32_t type) {
     return type >= Msg::PackObjType_FullQuestStamina && type <= Msg::PackObjType_FullPvpStamina;
 }
 
+// Until the player has read it. Who is short of something is offered the shop's page for it.
+Routine TellRefusal(Msg::ResultCode result) {
+    if (result != Msg::GemIsNotEnough && result != Msg::ResourcesIsNotEnough) {
+        co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(result));
+        co_return;
+    }
+    const auto isAnswered = std::make_shared<bool>(false);
+    WebApiResponseErrorHandler::HandleSimpleErrorOverlay(result, [isAnswered] { *isAnswered = true; });
+    co_await engine::Until([isAnswered] { return *isAnswered; });
+}
+
 }  // namespace
 
 // --- What they share -------------------------------------------------------------------------------------
 
 void ShopBuyDialog::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnBuy, [this] { OnBuy(); });
 }
 
@@ -164,8 +174,7 @@ Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopTy
 // --- By its number ---------------------------------------------------------------------------------------
 
 void DialogShopBuyRecommend::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnBuy, [this] { StartRoutine(BuyProcess()); });
     AfterTap(*_btnAddItem, UiSound::Play_ui_select_c, [this] { ++_buyCount; });
     AfterTap(*_btnReduceItem, UiSound::Play_ui_select_d, [this] { _buyCount = std::max(_buyCount - 1, 1); });
@@ -186,8 +195,7 @@ Routine DialogShopBuyRecommend::BuyProcess() {
     message.set_id(_shopMstId);
     const auto request = WebApiRequest<Msg::PurchaseAns>::Request(message);
     co_await *request;
-    if (request->IsError && !request->IsLogout)
-        co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(request->Result));
+    if (request->IsError && !request->IsLogout) co_await TellRefusal(request->Result);
     Close();
 }
 

@@ -64,7 +64,9 @@ void PageFollower::Refresh(bool isForceUpdate) {
             return _searchView->Open();  // there he finds somebody
         }
     }
-    if (!isForceUpdate && isLoaded_ && !IsNeedRefresh()) return ShowWhomHeFollows();
+    // Those whom he may like to follow stay where they are while he looks through them.
+    const bool isForced = isForceUpdate && _listMode != ListMode::Recommend;
+    if (!isForced && isLoaded_ && !IsNeedRefresh()) return ShowWhomHeFollows();
     _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     Reload();
 }

@@ -36,16 +36,22 @@ Routine SceneSocial::Enter() {
     parameter.Reset();
 }
 
-void SceneSocial::UpdateGuild() {
+void SceneSocial::UpdateGuild(bool isOwnDoing) {
     const Player* player = PlayerManager::Player();
     const int64_t guildId = player ? player->SocialAttr->GuildData.GuildId : 0;
-    if (guildId == _guildId) return;
-    _guildId = guildId;
-    GuildInfo.reset();
-    GuildMemberList.clear();
-    _topView->PageCategory = guildId > 0 ? SocialView::Category::Guild : SocialView::Category::GuildSearch;
+    const bool isOther = guildId != _guildId;
+    const auto page = guildId > 0 ? SocialView::Category::Guild : SocialView::Category::GuildSearch;
+    const bool turns = _topView->PageCategory != page &&
+                       (isOwnDoing || (isOther && !SocialTopView::HasTab(_topView->PageCategory)));
+    if (!isOther && !turns) return;
+    if (turns) _topView->PageCategory = page;
+    if (isOther) {
+        _guildId = guildId;
+        GuildInfo.reset();
+        GuildMemberList.clear();
+    }
     RefreshView();
-    FetchGuild();
+    if (isOther) FetchGuild();
 }
 
 void SceneSocial::AskForMissingGuild() {
@@ -107,7 +113,7 @@ void SceneSocial::OnGameEvent(GameEventType type, int64_t param, const GameEvent
             return;
         case GameEventType::GuildBelongChanged:
             Social().LastSawChatChannel = SocialComponent::GuildChatChannel;
-            return UpdateGuild();
+            return UpdateGuild(/*isOwnDoing=*/true);
         case GameEventType::GuildStateChanged:
             return FetchGuild();
         case GameEventType::SocialPlayerDataChanged:

@@ -36,8 +36,10 @@ private:
     SocialView& View(TopMenu menu) const;
     void RefreshView();  // the one in front, with all that it shows
     engine::Routine Enter();
-    void UpdateGuild();  // when the player has another one, or none any more
-    void FetchGuild();   // what runs already begins anew
+    // When the player has another one, or none any more. What others have done turns the page only when it is
+    // gone; his own doing shows his guild, or those that he could join.
+    void UpdateGuild(bool isOwnDoing = false);
+    void FetchGuild();  // what runs already begins anew
     engine::Routine FetchGuildProcess();
 
     engine::Field<SocialTopView> _topView{this, "_topView"};

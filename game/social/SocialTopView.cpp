@@ -73,15 +73,23 @@ void SocialTopView::BindLocks() {
     AfterTap(*_btnLockGuildCreate, SoundEventType::Play_ui_error, tell);
 }
 
+bool SocialTopView::HasTab(Category category) {
+    switch (category) {
+        case Category::Guild:
+        case Category::Gigant:
+            return IsInGuild();
+        case Category::GuildSearch:
+        case Category::GuildCreate:
+            return !IsInGuild();
+        default:
+            return true;
+    }
+}
+
 void SocialTopView::Refresh(bool isForceUpdate) {
     const bool isInGuild = IsInGuild();
-    const auto show = [this](Category category, bool isShown) {
-        Tab(category).Toggle->GetObject().SetActive(isShown);
-    };
-    show(Category::GuildSearch, !isInGuild);
-    show(Category::GuildCreate, !isInGuild);
-    show(Category::Guild, isInGuild);
-    show(Category::Gigant, isInGuild);
+    for (size_t i = 0; i < _pageTabList.size(); ++i)
+        _pageTabList[i].Toggle->GetObject().SetActive(HasTab(static_cast<Category>(i)));
     _btnSearch->GetObject().SetActive(isInGuild);
 
     const auto looks = SocialUtility::GetTabIcon(true, !isInGuild);

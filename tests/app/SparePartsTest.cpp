@@ -1,10 +1,12 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
 #include "framework/GameObjectUtil.h"
+#include "framework/TransitionManager.h"
 #include "game/item/PresentBox.h"
 #include "game/shop/DialogShopAtHome.h"
 #include "game/shop/ShopBuyDialogs.h"
@@ -43,6 +45,20 @@ TEST_F(SpareParts, ShowWhatTheyAreGivenAndAnswerToTaps) {
     EXPECT_TRUE(open) << "the refusal wasn't read yet";
     Tap("_okButton");
     EXPECT_FALSE(open);
+
+    servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    const engine::Ref<DialogShopBuyRecommend> tooDear(
+        Make<DialogShopBuyRecommend>("dialog/ShopBuyRecommend"));
+    driver.Run(0.5);
+    Tap("_btnBuy");
+    Tap("_okButton");  // of what every refused purchase shows
+    driver.KeepPicture("spare-offer-too-dear");
+    EXPECT_TRUE(tooDear);
+    Tap("_yesButton");
+    EXPECT_FALSE(tooDear);
+    EXPECT_TRUE(driver.RunUntil([] { return TransitionManager::Instance()->IsShopOrStoryLoaded(); }));
+    TransitionManager::Instance()->UnloadShopScene();
+    driver.Run(1);
 
     auto& thing = Make<ItemInfoAtHome>("Shop/ItemInfoAtHome");
     thing.SetShopMst({{Msg::PackObjType_Gem, 0, 300}, 0}, 0, false);

@@ -4,10 +4,12 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/DateTimeUtil.h"
+#include "game/chara/CharaUtility.h"
 #include "localserver/World.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -35,6 +37,31 @@ protected:
         message.set_condition1_achieved(true);
         message.set_condition3_achieved(true);
         return Ask<Msg::EndQuestBattleExAns>(message)->ResponseData();
+    }
+    // A titan that nobody has hurt yet, and that only the player attacks. Its id.
+    int32_t HasFreshTitan() {
+        int32_t bossId = 0;
+        online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
+            Msg::PlayerGuildBossInfo& titan = *player.mutable_guild_boss_info();
+            bossId = titan.boss_id();
+            titan.set_damage(0);
+            titan.set_kill_time(0);
+            titan.set_end_time(int64_t{1} << 50);
+            player.clear_internal_guild_boss_log_list();
+            // The guild has just attacked, and rests.
+            for (const localserver::Person& member : localserver::People()) {
+                Msg::GuildBossBattleLog& log = *player.add_internal_guild_boss_log_list();
+                log.set_vobid(member.social.vobid());
+                log.set_log_time(int64_t{1} << 50);
+            }
+        });
+        return bossId;
+    }
+    std::shared_ptr<const Msg::EndGuildBossBattleAns> Strike(int32_t bossId, int32_t damage) {
+        Msg::EndGuildBossBattleReq message;
+        message.set_boss_id(bossId);
+        message.set_damage(damage);
+        return Ask<Msg::EndGuildBossBattleAns>(message)->ResponseData();
     }
     const BaseAttrComponent& Base() const { return *online.player.BaseAttr; }
     const QuestComponent& Quests() const { return *online.player.QuestAttr; }
@@ -233,21 +260,7 @@ TEST_F(BattleAnswersTest, GoingOnCostsGems) {
 }
 
 TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
-    int32_t bossId = 0;
-    online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
-        Msg::PlayerGuildBossInfo& titan = *player.mutable_guild_boss_info();
-        bossId = titan.boss_id();
-        titan.set_damage(0);
-        titan.set_kill_time(0);
-        titan.set_end_time(int64_t{1} << 50);
-        player.clear_internal_guild_boss_log_list();
-        // The guild has just attacked, and rests.
-        for (const localserver::Person& member : localserver::People()) {
-            Msg::GuildBossBattleLog& log = *player.add_internal_guild_boss_log_list();
-            log.set_vobid(member.social.vobid());
-            log.set_log_time(int64_t{1} << 50);
-        }
-    });
+    const int32_t bossId = HasFreshTitan();
     const struct {
         int32_t damage;
         Msg::GuildBossDropType drop;
@@ -258,10 +271,7 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
                  {1 << 30, Msg::LastAttack, 10},
                  {500, Msg::BossKilled, 0}};
     for (const auto& blow : blows) {
-        Msg::EndGuildBossBattleReq message;
-        message.set_boss_id(bossId);
-        message.set_damage(blow.damage);
-        const auto answer = Ask<Msg::EndGuildBossBattleAns>(message)->ResponseData();
+        const auto answer = Strike(bossId, blow.damage);
         EXPECT_EQ(answer->drop_type(), blow.drop) << blow.damage;
         EXPECT_EQ(answer->added_gem(), blow.gems) << blow.damage;
     }
@@ -284,6 +294,56 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
     EXPECT_EQ(records.GuildBossKilledTop, bossId);
     EXPECT_EQ(records.GuildBossKilledMaxLevel, titan->Level);
     EXPECT_EQ(records.GuildBossMaxKilledInARow, 1);
+}
+
+TEST_F(BattleAnswersTest, AFallenTitansRewardGoesWithWhoeverLeavesTheGuild) {
+    const auto& reward = online.player.SocialAttr->GuildBossReward;
+    for (const bool isKilled : {false, true}) {
+        const int32_t bossId = HasFreshTitan();
+        Strike(bossId, isKilled ? 1 << 30 : 500);
+        ASSERT_EQ(ResultOf<Msg::QuitGuildAns>(Msg::QuitGuildReq()), Msg::Success);
+        EXPECT_EQ(reward.BossRewardValue, isKilled ? bossId : 0);
+        EXPECT_EQ(online.player.SocialAttr->GuildBossInfo.BossId, 0);
+        Msg::JoinGuildReq again;
+        again.set_guild_id(1);
+        ASSERT_EQ(ResultOf<Msg::JoinGuildAns>(again), Msg::Success);
+        Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());  // time for its titan to come
+        EXPECT_EQ(online.player.SocialAttr->GuildBossInfo.BossId > 0, !isKilled)
+            << "he would be rewarded for the same one again";
+    }
+    const int32_t gems = Base().Gem();
+    const auto answer = Ask<Msg::GetGuildBossRewardAns>(Msg::GetGuildBossRewardReq())->ResponseData();
+    EXPECT_TRUE(answer->is_killed());
+    EXPECT_GT(answer->damage_data_list_size(), 1) << "the others of his former guild";
+    EXPECT_GT(answer->added_gem(), 0);
+    EXPECT_EQ(Base().Gem(), gems + answer->added_gem());
+    EXPECT_EQ(ResultOf<Msg::GetGuildBossRewardAns>(Msg::GetGuildBossRewardReq()), Msg::InvalidRequest);
+}
+
+TEST_F(BattleAnswersTest, AGuildHasTheStrengthOfItsMembersAndThePointsOfItsFights) {
+    ASSERT_EQ(ResultOf<Msg::QuitGuildAns>(Msg::QuitGuildReq()), Msg::Success);
+    Msg::CreateGuildReq founded;
+    founded.set_name("Two");
+    ASSERT_EQ(ResultOf<Msg::CreateGuildAns>(founded), Msg::Success);
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_chara_data_list(0)->set_level(7);
+        player.mutable_equip_data_list(0)->set_level(3);
+        player.mutable_deck_list(0)->set_slot1(1 | 1 << 16);  // the first hero wears the first piece
+    });
+    const auto guild = [this] {
+        return Ask<Msg::GetGuildDetailInfoAns>(Msg::GetGuildDetailInfoReq())->ResponseData()->guild_info();
+    };
+    EXPECT_EQ(guild().power(), CharaUtility::CalcDeckSumPower(1));
+    EXPECT_EQ(guild().boss_point(), 0);
+    Strike(HasFreshTitan(), 700);
+    EXPECT_EQ(guild().boss_point(), 7);
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        player.mutable_guild_boss_info()->set_start_time(1);  // the next one comes
+    });
+    EXPECT_EQ(guild().boss_point(), 7);
+    ASSERT_EQ(ResultOf<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()), Msg::Success);
+    ASSERT_EQ(ResultOf<Msg::CreateGuildAns>(founded), Msg::Success);
+    EXPECT_EQ(guild().boss_point(), 0);
 }
 
 TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {

@@ -72,6 +72,16 @@ void ParamDeck::SetItemInDeck(int32_t deckId, int32_t itemSlot, int32_t itemId) 
         if (deckId <= 0 || deck.Id == deckId) deck.ItemIds[itemSlot - 1] = itemId;
 }
 
+void ParamDeck::DropGone() {
+    const CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
+    for (Deck& deck : DeckList)
+        for (DeckSlot& slot : deck.SlotList) {
+            if (slot.CharaId > 0 && !charas.GetCharaDataById(slot.CharaId)) slot = {};
+            for (int32_t& equip : slot.EquipIds)
+                if (equip > 0 && !charas.GetEquipById(equip)) equip = 0;
+        }
+}
+
 // --- What has changed ------------------------------------------------------------------------------------
 
 bool ParamDeck::IsChanged() const {

@@ -244,7 +244,8 @@ void Write(const ParamDeck::Deck& deck, Msg::DeckSetting& setting) {
 }  // namespace
 
 engine::Routine ParamDeckUtility::UpdateDeckProcess() {
-    const ParamDeck& decks = ParamDeck::Instance();
+    ParamDeck& decks = ParamDeck::Instance();
+    decks.DropGone();
     if (!decks.IsChanged()) co_return;
     Msg::SetDeckReq message;
     for (const ParamDeck::Deck& deck : decks.DeckList)

@@ -30,6 +30,10 @@ void DialogBuildingDetail::Init() {
     });
 }
 
+void DialogBuildingDetail::Update() {
+    if (_equipData && _equipData->IsGone()) Close();
+}
+
 void DialogBuildingDetail::Set(int32_t equipDataId) { Set(EquipData::Make(equipDataId), {}, {}); }
 
 void DialogBuildingDetail::Set(EquipDataRef equipData, LockAction lockAction,

@@ -23,6 +23,7 @@ public:
     void Set(EquipDataRef equipData, LockAction lockAction, std::function<void(bool isLock)> lockAction2);
 
     void Init() override;
+    void Update() override;  // closes it when the piece is gone
 
 private:
     void SetCurrent();

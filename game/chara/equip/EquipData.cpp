@@ -30,4 +30,6 @@ EquipDataRef EquipData::Make(int32_t equipDataId) {
     return data;
 }
 
+bool EquipData::IsGone() const { return Id >= 0 && !PlayerManager::Player()->CharaAttr->GetEquipById(Id); }
+
 }  // namespace game::building

@@ -21,6 +21,8 @@ struct EquipData {
     // None when the player no longer has it, or the master data don't know it.
     static std::shared_ptr<EquipData> Make(int32_t equipDataId);
     std::shared_ptr<EquipData> Clone() const { return std::make_shared<EquipData>(*this); }
+    // The player has it no longer, since it was fed here or on another device.
+    bool IsGone() const;
 };
 using EquipDataRef = std::shared_ptr<EquipData>;
 

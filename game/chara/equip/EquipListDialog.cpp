@@ -20,6 +20,11 @@ void EquipListDialog::Init() {
     WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
+void EquipListDialog::Update() {
+    if (std::ranges::any_of(_equipList, [](const EquipDataRef& equip) { return equip->IsGone(); }))
+        DropGone();
+}
+
 void EquipListDialog::SetEquipList(const std::function<bool(EquipData&)>& accept) {
     _equipList.clear();
     const Player* player = PlayerManager::Player();

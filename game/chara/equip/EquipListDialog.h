@@ -14,6 +14,7 @@ namespace game::building {
 class EquipListDialog : public DialogBehaviour, public engine::Rows<EquipIconListView> {
 public:
     void Init() override;
+    void Update() override;
     int GetNumberOfCells(engine::RecyclingList& list) override;
     float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
 
@@ -26,6 +27,7 @@ protected:
     EquipDataRef Find(int32_t equipDataId) const;
     static std::shared_ptr<DeckShadowEx> DeckOf(int32_t equipDataId);  // the first that holds it
     virtual void SetUpIcon(EquipIconView& icon) = 0;                   // what its buttons do
+    virtual void DropGone() = 0;  // the list stays where it is scrolled to
 
     engine::Field<engine::Button> _closeButton{this, "_closeButton"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

@@ -38,6 +38,10 @@ LevelUpCaluclationResult Foretell(int32_t charaDataId, const std::vector<int32_t
         PlayerManager::Player(), charaDataId, fed);
 }
 
+bool IsGone(int32_t charaDataId) {
+    return !PlayerManager::Player()->CharaAttr->GetCharaDataById(charaDataId);
+}
+
 bool IsBlocked(int32_t charaDataId) {
     return CharaUtility::GetCharaStatus(charaDataId) &
            (CharaStatus::Lock | CharaStatus::Favor | CharaStatus::SetInDeck);
@@ -128,6 +132,12 @@ void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEvent
     if (type == GameEventType::PlayerParamsChanged && !_isPlayingLevelupAction) RefreshParamsHud();
 }
 
+// Another device may feed them, too.
+void PageSelectElement::Update() {
+    GrowthPage::Update();
+    if (!_isPlayingLevelupAction && std::ranges::any_of(_elementDataIdList, IsGone)) DropBlocked();
+}
+
 void PageSelectElement::SetIsVisibleCharaDisplay(bool isVisible) {
     if (_charaModel) _charaModel->GetObject().SetActive(isVisible);
 }
@@ -208,7 +218,7 @@ void PageSelectElement::OnElementIconEvent(ElementIconView& icon) {
 }
 
 void PageSelectElement::DropBlocked() {
-    std::erase_if(_selectedDataIdList, IsBlocked);
+    std::erase_if(_selectedDataIdList, [](int32_t id) { return IsGone(id) || IsBlocked(id); });
     RefreshParamsHud();
     SortElements();
     _scroller->ReloadInPlace();
@@ -309,7 +319,7 @@ void PageSelectElement::SetIsShown(bool isShown) {
 }
 
 Routine PageSelectElement::LevelUpProcess() {
-    if (!IsCharaThere()) co_return;  // the player may have thought for long
+    if (!IsCharaThere() || _selectedDataIdList.empty()) co_return;  // the player may have thought for long
     EnhanceDirectorPlayParameter parameter = MakePlayParameter();
     Msg::LevelUpCharaReq message;
     message.set_chara_id(CharaDataId);

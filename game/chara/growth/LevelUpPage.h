@@ -33,6 +33,7 @@ public:
     engine::Routine PreCloseProcess() override;
     engine::Routine OpenAnimationProcess() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
+    void Update() override;
 
     int GetNumberOfCells(engine::RecyclingList& list) override;
     float GetCellViewSize(engine::RecyclingList&, int) override { return _baseCellView->GetHeight(); }
@@ -48,7 +49,7 @@ private:
     void SortElements();  // those that can be fed come first
     void CellViewInstantiated(ElementIconListView& row);
     void OnElementIconEvent(ElementIconView& icon);
-    void DropBlocked();  // who was selected, and has been locked since
+    void DropBlocked();  // who was selected, and has been locked or is gone since
     bool IsEnableSelectElement() const;
     LevelupMessageType CheckEnableLevelUp() const;
     const char* MessageTextId() const;  // why it can't be done

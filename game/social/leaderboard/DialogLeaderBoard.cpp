@@ -95,9 +95,11 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
     engine::CanvasGroup& footer = isGuild ? *_footerGuild : *_footerPlayer;
     footer.SetAlpha(0);
     RankList& known = isGuild ? static_cast<RankList&>(GuildRanks()) : _playerRankListData;
-    const bool isOld = known.IsNeedToUpdate();
+    const int64_t guildId = Social().GuildData.GuildId;
+    const bool isOld = known.IsNeedToUpdate() || (isGuild && GuildRanks().MyGuildId != guildId);
     // The old list stays on the screen until the new one is here, and is asked for once.
     if (isOld) known.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    if (isGuild) GuildRanks().MyGuildId = guildId;
     if (isGuild) {
         GuildRankListData& ranks = GuildRanks();
         if (isOld) ranks = co_await Fetch(_guildRankingType);
@@ -134,8 +136,10 @@ engine::RoutineOf<PlayerRankListData> DialogLeaderBoard::Fetch() {
 }
 
 engine::RoutineOf<GuildRankListData> DialogLeaderBoard::Fetch(Msg::GuildRankType type) {
+    const int64_t guildId = Social().GuildData.GuildId;
     GuildRankListData ranks;
     ranks.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    ranks.MyGuildId = guildId;
     Msg::GetGlobalGuildRankListReq message;
     message.set_rank_type(type);
     const auto list = WebApiRequest<Msg::GetGlobalGuildRankListAns>::Request(message);
@@ -151,7 +155,6 @@ engine::RoutineOf<GuildRankListData> DialogLeaderBoard::Fetch(Msg::GuildRankType
         points.push_back(GuildInfoExtensions::GetRankPoint(guild, type));
     ranks.RankNoList = RanksOf(points);
 
-    const int64_t guildId = Social().GuildData.GuildId;
     if (guildId < 1) co_return ranks;
     Msg::GetGuildDetailInfoReq detail;
     detail.set_guild_id(guildId);

@@ -27,6 +27,7 @@ struct GuildRankListData : RankList {
     std::vector<int32_t> RankNoList;  // of each guild
     int32_t MyGuildRankNo = Unranked, MyGuildPoint = 0;
     Msg::GuildInfo MyGuildInfo;  // empty without a guild
+    int64_t MyGuildId = 0;       // whoever has another one by now needs a new list
 };
 
 // The place of each value in a list that begins with the best. Equal ones share the place of the first:

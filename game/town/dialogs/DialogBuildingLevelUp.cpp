@@ -84,6 +84,22 @@ void DialogBuildingLevelUp::SetUpIcon(building::EquipIconView& icon) {
     icon.SetInfoButton();
 }
 
+void DialogBuildingLevelUp::Update() {
+    if (_initial.IsGone()) {
+        Close();
+    } else if (!_isGrowing) {
+        EquipListDialog::Update();
+    }
+}
+
+void DialogBuildingLevelUp::DropGone() {
+    SetScrollView();
+    std::erase_if(_consumeList, [this](int32_t id) { return !Find(id); });
+    for (const int32_t id : _consumeList) Find(id)->IsSelect = true;
+    UpdatePreview();
+    _scroller->ReloadInPlace();
+}
+
 bool DialogBuildingLevelUp::Marge(int32_t equipDataId) {
     const EquipDataRef equip = Find(equipDataId);
     if (!equip) return false;
@@ -205,10 +221,14 @@ int32_t DialogBuildingLevelUp::IsHighRarity() const {
 }
 
 engine::Routine DialogBuildingLevelUp::SendLevelUp() {
+    if (_consumeList.empty()) co_return;  // they may be gone since the player was asked
     Msg::LevelUpEquipmentReq message;
     message.set_equipment_id(_initial.Id);
     message.mutable_used_equipment_id_list()->Add(_consumeList.begin(), _consumeList.end());
-    if (!co_await AskServer<Msg::LevelUpEquipmentAns>(message)) co_return;
+    _isGrowing = true;
+    const auto answer = co_await AskServer<Msg::LevelUpEquipmentAns>(message);
+    _isGrowing = false;
+    if (!answer) co_return;
     // Gain, cost and rates go on showing what has come of it until the next choice.
     _consumeList.clear();
     SetScrollView();

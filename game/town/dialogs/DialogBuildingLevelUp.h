@@ -16,11 +16,13 @@ public:
     bool Marge(int32_t equipDataId);
 
     void Init() override;
+    void Update() override;  // closes it when the piece is gone
 
 private:
     static constexpr size_t MaxSelected = 10;
 
     void SetUpIcon(building::EquipIconView& icon) override;
+    void DropGone() override;
     void SetScrollView();
     void OnLockAction(int32_t equipDataId, bool isLock);
 
@@ -50,6 +52,7 @@ private:
     building::EquipData _initial, _equipData;  // as it is, and as it would be
     std::vector<int32_t> _consumeList;         // the selected ones, in that order
     int32_t _expMax = 0, _cost = 0;            // _expMax is 0 at the highest level
+    bool _isGrowing = false;                   // the server has been asked
     std::function<void()> _levelUpAction;
     building::EquipIconView::LockAction _lockAction;
 };

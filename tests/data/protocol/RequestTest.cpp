@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
@@ -9,6 +10,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/Files.h"
 #include "framework/GameEvent.h"
 #include "framework/InputManager.h"
 #include "tests/support/Online.h"
@@ -386,6 +388,28 @@ TEST_F(RequestTest, EveryRequestOfTheSchemaHasAnAnswer) {
     }
     EXPECT_EQ(answered, 84);
     EXPECT_EQ(screens.panelsShown, 0);
+}
+
+// By then the client has given up, and asks the same once more.
+TEST(SlowDiskTest, WhatItTookLongToKeepIsntDoneTwice) {
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-slow-disk-" + std::to_string(getpid()));
+    const auto clock = [file = folder / "accounts" / (std::to_string(Online::Account) + ".txt")] {
+        constexpr int64_t Start = 1'700'000'000'000, Writing = 20'000;
+        const auto kept = engine::Files::Read(file);
+        return kept && kept->find("\"Ann\"") != kept->npos ? Start + Writing : Start;
+    };
+    {
+        Online online({.folder = folder, .clock = clock});
+        ASSERT_TRUE(online.Login());
+        Msg::UpdatePlayerNameReq message;
+        message.set_name("Ann");
+        online.server.TroubleNext(Msg::UpdatePlayerNameReqType, Trouble::LoseAnswer());
+        const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
+        ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
+        EXPECT_EQ(request->Result, Msg::Success);
+    }
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -53,6 +53,12 @@ protected:
         Go("Chara");
         driver.Run(1);
     }
+    void UseUp(int32_t id) {
+        Change([id](Msg::PlayerData& data) {
+            auto& charas = *data.mutable_chara_data_list();
+            charas.erase(std::ranges::find(charas, id, &Msg::CharaData::id));
+        });
+    }
     static std::shared_ptr<CharaDataShadow> Find(int32_t id) {
         return PlayerManager::Player()->CharaAttr->GetCharaDataById(id);
     }
@@ -167,17 +173,11 @@ TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
 
 // Another device has used him up, perhaps while the player thought about a question.
 TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
-    static constexpr int32_t Gone = 101;
-    const auto useUp = [this] {
-        Change([](Msg::PlayerData& data) {
-            auto& charas = *data.mutable_chara_data_list();
-            charas.erase(std::ranges::find(charas, Gone, &Msg::CharaData::id));
-        });
-    };
+    constexpr int32_t Gone = 101;
     Own(1, 3);
     PageAscension::PageSelectElement::Open(Gone, true, nullptr, false);
     driver.Run(1.5);
-    useUp();
+    UseUp(Gone);
     EXPECT_FALSE(Shown("Materials"));
 
     Own(1, 3);
@@ -189,10 +189,25 @@ TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
     Tap("_iconList0/_root/_btnIconSelect");
     Tap("_btnLevelup");
     ASSERT_TRUE(driver.Shows("rare or ascended"));
-    useUp();
+    UseUp(Gone);
     Tap("_yesButton");
     EXPECT_FALSE(Shown("_btnLevelup"));
     EXPECT_TRUE(engine::Scenes::Find<PageTopCharaList>());
+}
+
+// Then he can't be fed here, and the others still can.
+TEST_F(GrowthTest, WhoIsGoneIsNoLongerChosen) {
+    Own(1, 3);
+    OpenLevelUp();
+    for (const char* icon : {"_iconList0", "_iconList1"}) Tap(std::string(icon) + "/_root/_btnIconSelect");
+    ASSERT_EQ(TextOf("_elementCount"), "2");
+    const auto& first = *engine::Scenes::Find<PageLevelUp::ElementIconView>();
+    UseUp(first.CharaDataId);
+    EXPECT_EQ(TextOf("_elementCount"), "1");
+    driver.KeepPicture("levelup-gone");
+    Tap("_btnLevelup");
+    if (driver.Shows("rare or ascended")) Tap("_yesButton");
+    EXPECT_TRUE(Sees("Tap to go on"));
 }
 
 TEST_F(GrowthTest, ATrainerIsOnlyThereToBeFed) {

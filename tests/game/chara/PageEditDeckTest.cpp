@@ -7,6 +7,7 @@
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/CustomButton.h"
 #include "game/chara/deck/EditEquip.h"
@@ -195,6 +196,24 @@ TEST_F(PageEditDeckTest, WhatThePartyHoldsCantBeTakenTwice) {
     Close();
     EXPECT_FALSE(dialogs()->IsOpenDialog());
     EXPECT_FALSE(decks().IsChanged());
+}
+
+TEST_F(PageEditDeckTest, WhoIsGoneCostsThePartyNobodyElse) {
+    Open();
+    for (const int32_t slotNo : {1, 2, 3}) decks().SetCharaInDeck(2, slotNo, 5 + slotNo);
+    decks().SetEquipInDeck(2, 2, 1, 1);
+    decks().SetEquipInDeck(2, 3, 1, 2);
+    server.Change(Account, [](Msg::PlayerData& record) {
+        record.mutable_chara_data_list()->DeleteSubrange(6, 1);
+        record.mutable_equip_data_list()->DeleteSubrange(1, 1);
+    });
+    const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+    ASSERT_TRUE(driver.RunUntil([&] { return sync->IsDone; }));
+    Close();
+    EXPECT_FALSE(dialogs()->IsOpenDialog());
+    const auto saved = player().CharaAttr->GetDeckById(2);
+    EXPECT_THAT((std::vector{saved->CharaId(1), saved->CharaId(2), saved->CharaId(3)}), ElementsAre(6, 0, 8));
+    EXPECT_EQ(saved->EquipId(3, 1), 0);
 }
 
 TEST_F(PageEditDeckTest, WhoComesForAnotherKeepsWhatHeCanWear) {

@@ -88,6 +88,16 @@ TEST_F(MissionsTest, ANewDayIsToldOfWhenItsMissionsHaveCome) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
+TEST_F(MissionsTest, ANewDayWithoutAConnectionLeadsHome) {
+    Go("DailyMission");
+    servers.Game()->CloseConnections();
+    ASSERT_TRUE(driver.Await([] { return !PlayerManager::Player()->IsConnected(); }));
+    driver.SetUtc(PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime);
+    EXPECT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
+    Go("DailyMission");
+    EXPECT_TRUE(Sees("A new day has begun")) << "and isn't sent home again";
+}
+
 TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
     Change([](Msg::PlayerData& player) {
         player.mutable_resource()->set_rice(player.resource().rice_max() - 500);

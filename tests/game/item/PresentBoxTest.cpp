@@ -75,15 +75,42 @@ TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
     EXPECT_TRUE(driver.Shows("No present waits for you."));
 }
 
-TEST_F(PresentBoxTest, LeavesEverythingWhenTheStoresAreTooSmallForAll) {
-    HasOneMail("[[1,0,1900]]");
-    const int32_t rice = Own().Resource.Rice;
+TEST_F(PresentBoxTest, TakesAllThatFitsAndKeepsTheRest) {
+    const std::vector<std::string> presents = {
+        "[[10,0,5],[1,0,800],[1,0,800]]",  // too much rice together
+        "[[10,0,30]]",
+        "[[1,0,1000]]",
+        "[[1,0,501]]",
+        "[[5,10001,99]]",  // so many heroes
+        "[[2,0,100]]",
+    };
+    Change([&](Msg::PlayerData& player) {
+        player.clear_mail_list();
+        for (const std::string& present : presents) {
+            auto& mail = *player.add_mail_list();
+            mail.set_mail_id(player.mail_list_size());
+            mail.set_mail_type(Msg::MailType_Customized);
+            mail.set_attachment(present);
+        }
+    });
+    Go("PresentBox");
+    driver.Run(1);
+    const int32_t gems = Own().Gem(), rice = Own().Resource.Rice, iron = Own().Resource.Iron;
+    ASSERT_EQ(Own().Resource.RiceMax - rice, 1500);
     Tap("_buttonAllReceive");
     driver.KeepPicture("presents-too-many");
     EXPECT_TRUE(driver.Shows("You have no room for some of them."));
     Tap("_okButton");
-    EXPECT_EQ(Own().Resource.Rice, rice);
-    EXPECT_TRUE(Shown("_btnSelect")) << "the mail still waits";
+    EXPECT_EQ(Own().Gem(), gems + 30);
+    EXPECT_EQ(Own().Resource.Rice, rice + 1000);
+    EXPECT_EQ(Own().Resource.Iron, iron + 100);
+    Change([&](Msg::PlayerData& player) {
+        std::string waiting;
+        for (const auto& mail : player.mail_list())
+            if (mail.taken_time() == 0) waiting += std::to_string(mail.mail_id());
+        EXPECT_EQ(waiting, "145");
+    });
+    driver.KeepPicture("presents-left");
 }
 
 // A newer game may know what it brings.

@@ -166,6 +166,33 @@ TEST_F(GuildTest, WhoIsRemovedAndJoinsAnotherGuildSeesThatOne) {
     EXPECT_FALSE(Shown("_attackerMessage")) << "its members have fought";
 }
 
+// Only his own doing always shows it.
+TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
+    const auto belong = [this](int64_t guildId) {
+        Change([guildId](Msg::PlayerData& data) { data.mutable_guild_data()->set_guild_id(guildId); });
+    };
+    GoToGuilds(false);
+    Tap("_pageTab4");
+    const auto isAmongFriends = [] { return Shown("PageFollower"); };
+    ASSERT_TRUE(isAmongFriends());
+    const auto suggested = [this] {
+        return std::ranges::count(servers.Game()->Requests(), Msg::SelectRandomSocialPlayerReqType);
+    };
+    const auto before = suggested();
+    for (const int64_t guild : {2, 0, 2}) {
+        belong(guild);
+        EXPECT_TRUE(isAmongFriends()) << guild;
+        EXPECT_EQ(Shown("_pageTab0"), guild > 0);
+    }
+    EXPECT_EQ(suggested(), before) << "he still looks through the same players";
+    Tap("_pageTab0");
+    EXPECT_TRUE(driver.Shows("7/30"));
+    Tap("_pageTab4");
+    GameEvent::Trigger(GameEventType::GuildBelongChanged);
+    driver.Run(1);
+    EXPECT_TRUE(Shown("_btnGuildLeave"));
+}
+
 TEST_F(GuildTest, AGuildThatCouldNotBeFetchedIsAskedForByATap) {
     const auto refuse = [this] {
         servers.Game()->TroubleNext(Msg::GetGuildDetailInfoReqType,

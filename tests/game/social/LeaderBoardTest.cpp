@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/Scenes.h"
+#include "engine/Text.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
 #include "game/social/leaderboard/RankLists.h"
@@ -39,6 +41,23 @@ TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
     EXPECT_TRUE(Sees("ID:9000000040"));
     EXPECT_TRUE(Sees("10h ago")) << "though she was only known as a follower";
     driver.KeepPicture("ranking-card");
+}
+
+TEST_F(LeaderBoardTest, KnowsTheGuildThatThePlayerHasJustJoined) {
+    Change([](Msg::PlayerData& data) {
+        data.mutable_base_data()->set_level(20);
+        data.mutable_guild_data()->set_guild_id(0);
+    });
+    Tap("_btnTrophy");
+    Tap("_topTabList1");
+    driver.Run(1);
+    driver.Tap(engine::Vec2{300, 751});  // the second one
+    driver.Run(1);
+    EXPECT_TRUE(driver.Shows("We look after the harbour"));
+    Tap("_btnJoin");
+    driver.Run(2);
+    driver.KeepPicture("ranking-joined");
+    EXPECT_EQ(engine::Scenes::Find("_guildRankInfo/RankNo")->Get<engine::Text>()->GetText(), "2");
 }
 
 // Something changes while an old list is open. The player goes on looking through it.

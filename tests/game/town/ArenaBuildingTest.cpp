@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/playerdata/BaseAttrComponent.h"
+#include "engine/Scenes.h"
 #include "framework/DialogManager.h"
 #include "framework/TransitionManager.h"
 #include "game/town/dialogs/DialogBuildingRaid.h"
@@ -65,6 +66,26 @@ TEST_F(ArenaBuilding, TheLogOffersRevengeForLostDefencesOnly) {
     int revenges = 0;
     for (const std::string& object : driver.ActiveObjects()) revenges += object.ends_with("/_revengeButton");
     EXPECT_EQ(revenges, 1);
+}
+
+TEST_F(ArenaBuilding, TheLongestNamesLeaveRoomForTheirNeighbours) {
+    const std::string longest(24, 'W');
+    Has([&](Msg::PlayerData& record) {
+        record.mutable_personal_data()->set_name(longest);
+        AddLog(record, Msg::RaidAndLose, 0, 0);
+        record.mutable_pvp_log_list(0)->set_target_name(longest);
+    });
+    Open();
+    driver.KeepPicture("ArenaLongNames");
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
+    engine::Vec2 name[4], lost[4];
+    engine::Scenes::Find("_nameText")->place.WorldCorners(name);
+    engine::Scenes::Find("_lostPanel")->place.WorldCorners(lost);
+    EXPECT_LE(name[2].x, lost[0].x);
+
+    DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard);
+    driver.Run(2);
+    EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
 }
 
 TEST_F(ArenaBuilding, TheBackKeyLeadsToTheTown) {

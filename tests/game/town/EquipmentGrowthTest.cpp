@@ -136,6 +136,32 @@ TEST_F(EquipmentGrowth, WhatIsLockedIsNoLongerChosen) {
     EXPECT_EQ(TextOf("_selectText"), "Selected: 0/10");
 }
 
+TEST_F(EquipmentGrowth, WhatAnotherDeviceHasUsedUpIsNoLongerChosen) {
+    const auto lose = [this](int32_t id) {
+        Change([id](Msg::PlayerData& data) {
+            auto& equips = *data.mutable_equip_data_list();
+            equips.erase(std::ranges::find(equips, id, &Msg::EquipData::id));
+        });
+        driver.Run(1);
+    };
+    Own({Swords, Dagger, Dagger, Dagger});
+    for (const int place : {1, 2}) TapPiece(place);
+    EXPECT_EQ(TextOf("_selectText"), "Selected: 2/10");
+    lose(2);
+    EXPECT_EQ(TextOf("_selectText"), "Selected: 1/10");
+    driver.KeepPicture("equipment-gone");
+    Tap("BuildingLevelUp/Root/Panel/_levelUpButton");
+    EXPECT_EQ(Pieces(), 2);
+    lose(1);
+    EXPECT_FALSE(DialogManager::Instance()->GetDialog(DialogType::BuildingLevelUp));
+    EXPECT_TRUE(DialogManager::Instance()->GetDialog(DialogType::BuildingEquip));
+    Tap("BuildingEquip/Root/Panel/Inset/_scroller/Viewport/Content/EquipIconListView(Clone)/Icon1/"
+        "_infoButton");
+    EXPECT_TRUE(DialogManager::Instance()->GetDialog(DialogType::BuildingDetail));
+    lose(4);
+    EXPECT_FALSE(DialogManager::Instance()->GetDialog(DialogType::BuildingDetail));
+}
+
 TEST_F(EquipmentGrowth, TenAtMostAreFedAndNoneBeyondTheHighestLevel) {
     const auto choose = [&](int32_t target, int32_t level, int32_t exp) {
         std::vector<int32_t> pieces(12, Dagger);
