@@ -71,6 +71,7 @@ protected:
     }
     void Fight() {
         fought.insert(ParameterManager::Instance()->EnterPuzzleParameter.QuestId);
+        if (driver.Tap("_okButton")) return;  // an error
         if (driver.Tap("_tutorialButton")) driver.Run(0.4);
         auto* controls = engine::Scenes::Find<ZibuPanelController>();
         if (!controls) return;
@@ -155,12 +156,15 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
 }
 
 TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
-    for (const auto& [last, first] : {std::pair{"Here she can train", "Your new friends are waiting"},
+    for (const auto& [last, first] : {std::pair{"Your name", "Your name"},
+                                      std::pair{"Here she can train", "Your new friends are waiting"},
                                       std::pair{"the first of fifteen islands", "Battles bring materials"}}) {
         ASSERT_TRUE(FollowUntil([&] { return driver.Shows(last); }));
+        fought.clear();
         Relaunch();
         engine::Scenes::Load("Starter");
         ASSERT_TRUE(FollowUntil([&] { return driver.Shows(first); }));
+        EXPECT_TRUE(fought.empty()) << "the first battles are behind him";
     }
     ASSERT_TRUE(FollowUntil(IsHome));
     EXPECT_EQ(engine::Settings::GetInt("ShowAgreement"), 1) << "he was led to the end, not only to the town";
