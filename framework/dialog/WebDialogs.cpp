@@ -22,7 +22,10 @@ void DialogWebview::Init() {
     }
     if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     if (_btnBack) {
-        AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { Webview().GoBack(); });
+        AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] {
+            Webview().GoBack();
+            RefreshWayBack();
+        });
     }
     if (_btnRefresh) {
         AfterTap(*_btnRefresh, [this] { Webview().Reload(); });
@@ -57,8 +60,13 @@ void DialogWebview::Open() {
     if (StringExtension::HasLocalize("Language_locale")) view.SetLanguage(Localize("Language_locale"));
     if (_title) view.SetTitle(_title->Text()->GetText());
     if (!_url.empty()) view.Load(_url, publicUrl_);
+    RefreshWayBack();
     view.Show();
     isInit_ = true;
+}
+
+void DialogWebview::RefreshWayBack() {
+    if (_btnBack) _btnBack->GetObject().SetActive(Webview().CanGoBack());
 }
 
 bool DialogWebview::Close() {
