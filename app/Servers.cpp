@@ -4,6 +4,7 @@
 #include "engine/Format.h"
 #include "engine/MainThread.h"
 #include "engine/System.h"
+#include "framework/CoroutineBehaviour.h"
 #include "framework/Deployment.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/StringExtension.h"
@@ -21,9 +22,9 @@ namespace {
 
 // Above everything: the request that couldn't be kept asks whether to try again, and holds the input
 // meanwhile.
-void TellDiskError(int error) {
-    OverlayDialogWarning::Open(MessageStyle::Ok, Localize("InternalError_title"),
-                               FileUploadUtil::FormatDiskError(error), {}, {}, {}, {});
+void Tell(std::string message) {
+    CoroutineBehaviour::StartProcess(
+        OverlayDialogWarning::Tell(Localize("InternalError_title"), std::move(message)));
 }
 
 }  // namespace
@@ -33,9 +34,15 @@ struct Servers::Own {
         : game({.folder = engine::System::DataFolder() / "server",
                 .clock = std::move(clock),
                 .isKeyOf = standin::SdkStandIn::IsKeyOf,
-                .onDiskError = [](int error) {
-                    engine::MainThread::Post([error] { TellDiskError(error); });
-                }}) {}
+                .onDiskError =
+                    [](int error) {
+                        engine::MainThread::Post([error] { Tell(FileUploadUtil::FormatDiskError(error)); });
+                    },
+                .onDamage =
+                    [](const std::filesystem::path& aside) {
+                        engine::MainThread::Post(
+                            [aside] { Tell(Localize("Common_progress_damaged", aside.string())); });
+                    }}) {}
 
     LocalServer game;
     ContentServer content{game.Address(),
@@ -54,6 +61,8 @@ Servers::Servers(const std::string& host, std::function<int64_t()> clock) {
 }
 
 Servers::~Servers() = default;
+
+bool Servers::AreRunning() const { return !own_ || own_->game.IsRunning(); }
 
 LocalServer* Servers::Game() const { return own_ ? &own_->game : nullptr; }
 

@@ -24,6 +24,9 @@ public:
     // servers of this process listen.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
+    // False when those of this process can't run, such as while another program has their folder.
+    bool AreRunning() const;
+
     localserver::LocalServer* Game() const;  // that of this process, or none
 
 private:

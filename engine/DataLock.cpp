@@ -11,17 +11,18 @@
 
 namespace engine {
 
-// The system gives the lock back however the game ends. Where no file can be made, there is nothing to lose
-// either, and the game may run.
-DataLock::DataLock() {
-    const auto folder = System::DataFolder();
+DataLock::DataLock() : DataLock(System::DataFolder()) {
+    if (!isRefused_) Files::RemoveHalfWritten(System::CacheFolder());
+}
+
+// The system gives the lock back however the program ends. Where no file can be made, there is nothing to
+// lose either, and it may run.
+DataLock::DataLock(const std::filesystem::path& folder) {
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     file_ = open((folder / "running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     isRefused_ = file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (isRefused_) return;
-    Files::RemoveHalfWritten(folder);
-    Files::RemoveHalfWritten(System::CacheFolder());
+    if (!isRefused_) Files::RemoveHalfWritten(folder);
 }
 
 DataLock::~DataLock() {

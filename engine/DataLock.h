@@ -1,17 +1,20 @@
 #pragma once
 
+#include <filesystem>
+
 namespace engine {
 
-// Keeps the data folder for this game while it lives: two games on one folder would overwrite what the other
-// has saved. Removes what a killed game has left half written there.
+// Keeps a folder for this program while it lives: two on one folder would overwrite what the other has saved.
+// Removes what a killed one has left half written there.
 class DataLock {
 public:
-    DataLock();
+    DataLock();  // of the game's data
+    explicit DataLock(const std::filesystem::path& folder);
     ~DataLock();
     DataLock(const DataLock&) = delete;
     DataLock& operator=(const DataLock&) = delete;
 
-    // Another game has the folder.
+    // Another program has the folder.
     bool IsRefused() const { return isRefused_; }
 
 private:

@@ -80,6 +80,15 @@ bool Files::Flush(const std::filesystem::path& file) {
     return isFlushed;
 }
 
+std::filesystem::path Files::NameAside(const std::filesystem::path& file, std::string_view ending) {
+    std::error_code ignored;
+    std::filesystem::path free = file;
+    free += ending;
+    for (int number = 2; std::filesystem::exists(free, ignored); ++number)
+        free = file.string() + std::string(ending) + "-" + std::to_string(number);
+    return free;
+}
+
 void Files::RemoveHalfWritten(const std::filesystem::path& folder) {
     namespace fs = std::filesystem;
     const std::regex names(R"(.+\.\d+-\d+\.tmp)");  // as Replace gives them; others have such endings, too

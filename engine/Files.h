@@ -21,6 +21,8 @@ public:
     // Flush, which may take as long as the disk likes.
     static bool WriteSoon(const std::filesystem::path& file, std::string_view bytes);
     static bool Flush(const std::filesystem::path& file);
+    // The file's name with an ending such as ".damaged", and a number behind it where others lie already.
+    static std::filesystem::path NameAside(const std::filesystem::path& file, std::string_view ending);
     // Removes what Write has left below a folder when the program was killed. Nobody may write there
     // meanwhile.
     static void RemoveHalfWritten(const std::filesystem::path& folder);

@@ -227,9 +227,8 @@ float RecyclingList::PlaceInList() const {
 }
 
 void RecyclingList::SetScrollPosition(float position) {
-    LetGo();
     const Vec2 offset = Offset();
-    SetOffset(Axis() == 1 ? Vec2{offset.x, position} : Vec2{position, offset.y});
+    Put(Axis() == 1 ? Vec2{offset.x, position} : Vec2{position, offset.y});
 }
 
 float RecyclingList::PositionOf(int dataIndex) const {

@@ -37,6 +37,12 @@ public:
     virtual float GetCellViewSize(RecyclingList& list, int dataIndex) = 0;
     // Takes a cell with list.TakeCell(template) and fills it.
     virtual ListCell* GetCellView(RecyclingList& list, int dataIndex, int cellIndex) = 0;
+
+protected:
+    // How many rows it takes, where each shows several entries side by side.
+    static int RowsFor(size_t entries, size_t perRow) {
+        return perRow > 0 ? static_cast<int>((entries + perRow - 1) / perRow) : 0;
+    }
 };
 
 // A list of any length that costs only the cells in view: those that leave it are filled anew for the entries
@@ -169,10 +175,6 @@ protected:
     void SetRows(ListCell& cellTemplate, std::function<void(Cell& cell, int dataIndex)> fill) {
         template_ = cellTemplate;
         fill_ = std::move(fill);
-    }
-    // How many rows it takes, where each shows several entries side by side.
-    static int RowsFor(size_t entries, size_t perRow) {
-        return perRow > 0 ? static_cast<int>((entries + perRow - 1) / perRow) : 0;
     }
 
 private:

@@ -96,8 +96,14 @@ Vec2 ScrollView::Position() const {
 void ScrollView::SetPosition(Vec2 position) {
     if (content_ && IsLayoutStale()) RebuildNow(*content_);  // what was just put in counts
     const Vec2 room = Room();
-    LetGo();
-    SetOffset({position.x * room.x, (1 - position.y) * room.y});
+    Put({position.x * room.x, (1 - position.y) * room.y});
+}
+
+void ScrollView::Put(Vec2 offset) {
+    Stop();
+    dragging_ = dragging_ && keepsDrag_;
+    SetOffset(offset);
+    if (dragging_) Follow(dragNow_);
 }
 
 void ScrollView::Tell() {
@@ -184,7 +190,11 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
     if (dragging_) return;  // it follows the first finger alone
     dragging_ = true;
     finger_ = event.finger;
-    dragStart_ = event.On(Viewport());
+    Follow(event.On(Viewport()));
+}
+
+void ScrollView::Follow(Vec2 finger) {
+    dragStart_ = dragNow_ = finger;
     const Vec2 offset = Offset(), room = Room(), view = ViewSize();
     lastOffset_ = offsetAtStart_ = offset;
     if (edges_ != Edges::Elastic) return;
@@ -194,7 +204,8 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 
 void ScrollView::OnDrag(const PointerEvent& event) {
     if (!dragging_ || event.finger != finger_ || !content_) return;
-    const Vec2 way = event.On(Viewport()) - dragStart_;
+    dragNow_ = event.On(Viewport());
+    const Vec2 way = dragNow_ - dragStart_;
     const Vec2 room = Room(), view = ViewSize(), now = Offset();
     const auto follow = [&](float wanted, float room, float view) {
         const float past = Overshoot(wanted, room);

@@ -49,6 +49,9 @@ public:
     void SetHorizontal(bool on) { horizontal_ = on; }
     void SetVertical(bool on) { vertical_ = on; }
     void SetEdges(Edges edges) { edges_ = edges; }
+    // When code puts the content somewhere, the finger usually loses it. With this the drag goes on from
+    // there.
+    void SetKeepsDrag(bool keeps) { keepsDrag_ = keeps; }
 
     void Awake() override;
     void OnDisable() override;
@@ -67,25 +70,24 @@ protected:
     Vec2 Offset() const;
     void SetOffset(Vec2 offset);
     Vec2 Room() const;
-    // Whatever moves it stops, a finger included: the place comes from the code.
-    void LetGo() {
-        dragging_ = false;
-        Stop();
-    }
+    // As SetOffset, but whatever else moves it stops: the place comes from the code.
+    void Put(Vec2 offset);
     Vec2 ViewSize() const { return Viewport().place.Size(); }
 
 private:
     Rect ContentRect() const;  // in the viewport's units
     void Tell();
+    void Follow(Vec2 finger);  // from where both are now
 
     Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
     Field<ScrollBar> horizontalBar_{this, "HorizontalBar", Optional};
     Field<ScrollBar> verticalBar_{this, "VerticalBar", Optional};
-    bool horizontal_ = true, vertical_ = true, dragging_ = false;
+    bool horizontal_ = true, vertical_ = true, dragging_ = false, keepsDrag_ = false;
     Edges edges_ = Edges::Elastic;
     int finger_ = 0;  // that drags it
     Vec2 velocity_;
-    Vec2 dragStart_, offsetAtStart_;  // of the finger on the viewport, and of the content without resistance
+    // Where the finger began on the viewport, where it is, and where the content began, without resistance.
+    Vec2 dragStart_, dragNow_, offsetAtStart_;
     Vec2 lastOffset_, toldRoom_{-1, -1}, told_{-1, -1};
     bool showing_ = false;  // what the bars tell now comes from here
 };

@@ -51,6 +51,13 @@ public:
         engine::Object* made = CreatePrefab(path, parent);
         return made ? made->Get<T>() : nullptr;
     }
+    // The same to make copies of: it isn't active itself.
+    template <class T>
+    static T* CreateTemplate(std::string_view path, engine::Object* parent) {
+        T* made = CreatePrefab<T>(path, parent);
+        if (made) made->GetObject().SetActive(false);
+        return made;
+    }
     // An object with one component, named after its class.
     template <class T>
     static T& CreateScriptObj(engine::Object* parent = nullptr) {

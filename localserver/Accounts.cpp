@@ -4,6 +4,7 @@
 #include <google/protobuf/text_format.h>
 
 #include <cerrno>
+#include <regex>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -15,14 +16,45 @@ using google::protobuf::TextFormat;
 
 namespace {
 
-// Keeps the first mistake of a file, for the log.
-class FirstMistake : public google::protobuf::io::ErrorCollector {
+// What the parser finds in a file, for the log.
+class Findings : public google::protobuf::io::ErrorCollector {
 public:
     void AddError(int line, google::protobuf::io::ColumnNumber, const std::string& message) override {
-        if (text.empty()) text = engine::Format("line {0}: {1}", line + 1, message);
+        Keep(mistake, line, message);
     }
-    std::string text;
+    void AddWarning(int line, google::protobuf::io::ColumnNumber, const std::string& message) override {
+        Keep(unknown, line, message);
+    }
+    std::string mistake, unknown;  // the first of each
+
+private:
+    static void Keep(std::string& first, int line, const std::string& message) {
+        if (first.empty()) first = engine::Format("line {0}: {1}", line + 1, message);
+    }
 };
+
+// Takes all that it knows from a record. `unknown` gets the first thing that it doesn't, such as what a newer
+// version has written. Returns why the record can't be read at all.
+std::string Parse(std::string text, Message& record, std::string& unknown) {
+    static const std::regex newName(R"re(.*Unknown enumeration value of "(\w+)" for field "(\w+)".*)re");
+    TextFormat::Parser parser;
+    parser.AllowUnknownField(true);
+    for (;;) {
+        Findings found;
+        parser.RecordErrorsTo(&found);
+        const bool isRead = parser.ParseFromString(text, &record);
+        if (unknown.empty()) unknown = found.unknown;
+        if (isRead) return "";
+        // The parser gives up at a new name for a value. Without that it reads on.
+        std::smatch names;
+        if (!std::regex_match(found.mistake, names, newName)) return found.mistake;
+        std::string rest = std::regex_replace(
+            text, std::regex("\\b" + names[2].str() + "\\s*:\\s*" + names[1].str() + "\\b"), "");
+        if (rest == text) return found.mistake;
+        if (unknown.empty()) unknown = found.mistake;
+        text = std::move(rest);
+    }
+}
 
 }  // namespace
 
@@ -37,35 +69,44 @@ bool Accounts::Read(const std::filesystem::path& file, Message& record, std::str
     auto bytes = engine::Files::Read(file);
     if (!bytes) return std::filesystem::status(file, error).type() == std::filesystem::file_type::not_found;
     text = std::move(*bytes);
-    FirstMistake mistake;
-    TextFormat::Parser parser;
-    parser.RecordErrorsTo(&mistake);
-    if (parser.ParseFromString(text, &record) && (mayBeEmpty || record.ByteSizeLong() > 0)) return true;
-    if (mistake.text.empty()) mistake.text = "it is empty";
+    std::string unknown, damage = Parse(text, record, unknown);
+    if (damage.empty() && !mayBeEmpty && record.ByteSizeLong() == 0) damage = "it is empty";
+    if (damage.empty()) {
+        if (unknown.empty()) return true;
+        // The next time that the record is written, this will be missing.
+        const auto copy = engine::Files::NameAside(file, ".copy");
+        if (!engine::Files::Write(copy, text)) {
+            TellDiskError(errno);
+            return false;
+        }
+        engine::Log::Warning("{0} holds what this version doesn't know ({1}). It is kept as {2}.",
+                             file.string(), unknown, copy.string());
+        return true;
+    }
     // Whatever is wrong with it, the player's progress isn't thrown away.
-    std::filesystem::rename(file, file.string() + ".damaged", error);
-    if (error) return false;
-    engine::Log::Error("{0} can't be read ({1}). It is set aside as {0}.damaged.", file.string(),
-                       mistake.text);
+    const auto aside = engine::Files::NameAside(file, ".damaged");
+    std::filesystem::rename(file, aside, error);
+    if (error) {
+        TellDiskError(error.value());
+        return false;
+    }
+    engine::Log::Error("{0} can't be read ({1}). It is set aside as {2}.", file.string(), damage,
+                       aside.string());
+    if (listener_.onDamage) listener_.onDamage(aside);
     record.Clear();
     text.clear();
     return true;
 }
 
-bool Accounts::Write(const std::filesystem::path& file, const Message& record, std::string& written) {
+int Accounts::Write(const std::filesystem::path& file, const Message& record, std::string& written) {
     TextFormat::Printer printer;
     printer.SetUseUtf8StringEscaping(true);
     std::string text;
     printer.PrintToString(record, &text);
-    if (text == written) return true;
-    if (!engine::Files::Write(file, text)) {
-        const int error = errno;
-        if (!std::exchange(isRefused_, true) && onDiskError_) onDiskError_(error);
-        return false;
-    }
-    isRefused_ = false;
+    if (text == written) return 0;
+    if (!engine::Files::Write(file, text)) return errno;
     written = std::move(text);
-    return true;
+    return 0;
 }
 
 bool Accounts::Open(int64_t vobId, int64_t now) {
@@ -86,12 +127,16 @@ Msg::PlayerData& Accounts::Get(int64_t vobId, int64_t now) {
     return Open(vobId, now) ? accounts_.at(vobId).player : unknown_ = NewPlayer(vobId, now);
 }
 
-bool Accounts::Save(int64_t vobId) {
+bool Accounts::Save(int64_t vobId, bool isAskedFor) {
     const auto open = accounts_.find(vobId);
     if (folder_.empty() || open == accounts_.end()) return true;
     Account& account = open->second;
-    const bool isWritten = Write(FileOf(vobId), account.player, account.playerText);
-    return Write(FileOf(vobId, GuildEnding), account.guild, account.guildText) && isWritten;
+    int error = Write(FileOf(vobId), account.player, account.playerText);
+    if (const int second = Write(FileOf(vobId, GuildEnding), account.guild, account.guildText))
+        error = second;
+    const bool wasRefused = std::exchange(isRefused_, error != 0);
+    if (error != 0 && (isAskedFor || !wasRefused)) TellDiskError(error);
+    return error == 0;
 }
 
 }  // namespace game::localserver

@@ -14,10 +14,15 @@ namespace game::localserver {
 // The players' records, each in a text file of its own that can be read and edited while nobody plays.
 class Accounts {
 public:
-    // Without a folder they are forgotten with the server. `onDiskError` hears why a record can't be written,
-    // as in errno: once, and again when it happens anew after one was written.
-    explicit Accounts(std::filesystem::path folder, std::function<void(int error)> onDiskError = {})
-        : folder_(std::move(folder)), onDiskError_(std::move(onDiskError)) {}
+    struct Listener {
+        // Why the disk refuses, as in errno.
+        std::function<void(int error)> onDiskError;
+        // A file couldn't be read. What it held begins anew, and it is kept under this name.
+        std::function<void(const std::filesystem::path& aside)> onDamage;
+    };
+    // Without a folder they are forgotten with the server.
+    explicit Accounts(std::filesystem::path folder, Listener listener = {})
+        : folder_(std::move(folder)), listener_(std::move(listener)) {}
 
     // Reads an account, or begins a new one. False while the disk can't give one that is there; its files
     // stay as they are.
@@ -26,8 +31,9 @@ public:
     Msg::PlayerData& Get(int64_t vobId, int64_t now);
     // The guild of an open account, as far as the player has changed it; see Guilds.h.
     Msg::GetGuildDetailInfoAns& Guild(int64_t vobId) { return accounts_.at(vobId).guild; }
-    // False when the disk refuses. What has changed then waits in memory for the next time.
-    bool Save(int64_t vobId);
+    // False when the disk refuses. What has changed then waits in memory for the next time. The listener
+    // hears of it whenever the player has asked for something, and otherwise once.
+    bool Save(int64_t vobId, bool isAskedFor = true);
 
 private:
     struct Account {
@@ -37,14 +43,19 @@ private:
     };
     std::filesystem::path FileOf(int64_t vobId, const char* ending = ".txt") const;
     // False when it is there and can't be had now. What is damaged is set aside, and the record stays empty.
-    static bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
-                     bool mayBeEmpty);
-    bool Write(const std::filesystem::path& file, const google::protobuf::Message& record,
-               std::string& written);
+    // Of what only this program doesn't know, a copy is kept.
+    bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
+              bool mayBeEmpty);
+    // 0, or why not, as in errno.
+    static int Write(const std::filesystem::path& file, const google::protobuf::Message& record,
+                     std::string& written);
+    void TellDiskError(int error) const {
+        if (listener_.onDiskError) listener_.onDiskError(error);
+    }
 
     std::filesystem::path folder_;
-    std::function<void(int error)> onDiskError_;
-    bool isRefused_ = false;  // and he has heard of it
+    Listener listener_;
+    bool isRefused_ = false;  // and the listener has heard of it
     std::map<int64_t, Account> accounts_;
     Msg::PlayerData unknown_;
 };

@@ -40,10 +40,11 @@ const std::map<Msg::GlobalChannelType, std::vector<const char*>> Talk{
     {Msg::GlobalChannelType_Chinese, {"大家好！", "今天的泰坦打完了吗？", "刚打完，奖励不错"}},
 };
 
-Channel& LinesOf(Msg::GlobalChannelType type, int64_t now) {
+// Each account has a world of its own, and nobody else writes there.
+Channel& LinesOf(int64_t vobId, Msg::GlobalChannelType type, int64_t now) {
     constexpr int64_t BetweenLines = 4 * Minute;
-    static thread_local std::map<Msg::GlobalChannelType, Channel> channels;
-    const auto [place, isNew] = channels.try_emplace(type);
+    static thread_local std::map<std::pair<int64_t, Msg::GlobalChannelType>, Channel> channels;
+    const auto [place, isNew] = channels.try_emplace({vobId, type});
     const auto talk = Talk.find(type);
     if (!isNew || talk == Talk.end() || People().empty()) return place->second;
     const auto count = static_cast<int64_t>(talk->second.size());
@@ -65,7 +66,7 @@ Channel& LinesOf(Msg::GlobalChannelType type, int64_t now) {
 // All lines of the player's channel, or only the newest one.
 void Push(Call& call, bool isFull) {
     const auto type = static_cast<Msg::GlobalChannelType>(call.player.base_data().channel());
-    const Channel& lines = LinesOf(type, call.now);
+    const Channel& lines = LinesOf(call.vobId, type, call.now);
     auto notify = std::make_shared<Msg::UpdateChatMessageToPlayerNotify>();
     notify->set_is_full_update(isFull);
     notify->mutable_data_list()->Add(isFull || lines.empty() ? lines.begin() : std::prev(lines.end()),
@@ -96,7 +97,7 @@ Msg::ResultCode SendGlobalChatMessage(Call& call, const Msg::SendGlobalChatMessa
     constexpr size_t MostBytes = 600;
     if (request.message().size() > MostBytes) return Msg::ChatMessageIsTooLong;
     const auto type = static_cast<Msg::GlobalChannelType>(call.player.base_data().channel());
-    Channel& lines = LinesOf(type, call.now);
+    Channel& lines = LinesOf(call.vobId, type, call.now);
     Msg::ChatData& line = lines.emplace_back();
     line.set_channel(type);
     line.set_vobid(call.vobId);

@@ -9,6 +9,7 @@
 #include <deque>
 #include <future>
 #include <random>
+#include <set>
 #include <thread>
 
 #include "data/masterdata/MstDataManager.h"
@@ -18,13 +19,16 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/DataLock.h"
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
+#include "localserver/Things.h"
 #include "localserver/Times.h"
+#include "localserver/Town.h"
 
 namespace game::localserver {
 
@@ -97,7 +101,7 @@ public:
     Accounts accounts;
 
 private:
-    bool Listen();
+    std::error_code Listen();
     void Accept(tcp::acceptor& acceptor);
     void After(std::chrono::milliseconds time, std::function<void()> action);
     std::optional<Trouble> TakeTrouble(int32_t type);
@@ -105,17 +109,18 @@ private:
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
                           std::vector<MessagePointer>& pushes);
     MessagePointer AnswerAgain(Call& call, const Message& message) const;
-    MessagePointer AnswerLogin(const Msg::PlayerLoginToLSReq& request);
+    MessagePointer AnswerLogin(const Connection& connection, const Msg::PlayerLoginToLSReq& request);
     MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
                                const std::string& validationCode);
     void ThrowOut(const std::shared_ptr<Connection>& connection);
-    bool Keep(Call& call, const Call& before);
+    bool Keep(Call& call, const Call& before, bool isAskedFor = true);
     std::vector<MessagePointer> TellOrders(Connection& connection, const Msg::PlayerData& player) const;
     static void ForgetToldOrders(Connection& connection, Msg::PlayerData& player);
 
     const std::function<int64_t()> clock_;
     const std::function<bool(int64_t vobId, const std::string& key)> isKeyOf_;
     const std::filesystem::path tables_;
+    std::optional<engine::DataLock> folderLock_;
     const Handlers handlers_;
     std::map<int64_t, std::string> validationCodes_;
     struct Answered {
@@ -124,6 +129,7 @@ private:
         bool isLost = false;  // perhaps: the connection broke before the client could have it
     };
     std::map<int64_t, Answered> answered_;  // last, by account
+    std::set<std::string> orders_;  // asked for so far; the store asks again for those that can't be kept
 
     asio::io_context context_{1};
     asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
@@ -162,6 +168,7 @@ public:
         pause_.cancel();
         core_.Forget(Self());
     }
+    using BaseAsyncTcpClient::OwnAddress;
     std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
     bool HasUnsent() const { return isWriting_ || !queue_.empty(); }
 
@@ -208,26 +215,34 @@ private:
 
 LocalServer::Core::Core(Options options)
     : address(std::move(options.address)),
-      accounts(std::move(options.folder), std::move(options.onDiskError)),
+      accounts(options.folder, {std::move(options.onDiskError), std::move(options.onDamage)}),
       clock_(options.clock ? std::move(options.clock) : SystemClock),
       isKeyOf_(std::move(options.isKeyOf)),
       tables_(options.tables.empty() ? TablesBesideTheProgram() : std::move(options.tables)) {
+    if (!options.folder.empty() && folderLock_.emplace(options.folder).IsRefused()) {
+        engine::Log::Error("Another server keeps its accounts in {0}.", options.folder.string());
+        return;
+    }
+    std::error_code error;
     if (!address.empty()) {
-        isRunning = Listen();
+        error = Listen();
     } else {
         // Any address of 127.x.y.z is this machine, so that many servers have the same ports.
         static std::atomic<int> count = 0;
-        for (int tries = 0; tries < 100 && !isRunning; ++tries) {
+        int tries = 0;
+        do {
             const int number = getpid() * 16 + ++count;
             address = engine::Format("127.{0}.{1}.{2}", 1 + (number >> 15 & 127), number >> 7 & 255,
                                      1 + (number & 127));
-            isRunning = Listen();
-        }
+            error = Listen();
+        } while (error && ++tries < 100);
     }
-    if (!isRunning) {
-        engine::Log::Error("No server at {0}: ports {1} and {2} are taken.", address, LoginPort, GamePort);
+    if (error) {
+        engine::Log::Error("No server at {0}, ports {1} and {2}: {3}.", address, LoginPort, GamePort,
+                           error.message());
         return;
     }
+    isRunning = true;
     Accept(loginAcceptor_);
     Accept(gameAcceptor_);
     thread_ = std::thread([this] {
@@ -242,9 +257,12 @@ LocalServer::Core::~Core() {
     connections.clear();  // sockets end before their context
 }
 
-bool LocalServer::Core::Listen() {
+std::error_code LocalServer::Core::Listen() {
     std::error_code error;
-    const auto ip = asio::ip::make_address(address, error);
+    const auto found = tcp::resolver(context_).resolve(tcp::v4(), address, "", error);
+    if (error) return error;
+    const auto ip = found.begin()->endpoint().address();
+    address = ip.to_string();
     for (auto [acceptor, port] : {std::pair{&loginAcceptor_, LoginPort}, {&gameAcceptor_, GamePort}}) {
         std::error_code ignored;
         acceptor->close(ignored);
@@ -254,7 +272,7 @@ bool LocalServer::Core::Listen() {
         if (!error) acceptor->bind(endpoint, error);
         if (!error) acceptor->listen(asio::socket_base::max_listen_connections, error);
     }
-    return !error;
+    return error;
 }
 
 void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
@@ -322,7 +340,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
                                          const Message& message, std::vector<MessagePointer>& pushes) {
     switch (MsgHelper::GetMsgTypeEnumValue(message)) {
         case Msg::PlayerLoginToLSReqType:
-            return AnswerLogin(static_cast<const Msg::PlayerLoginToLSReq&>(message));
+            return AnswerLogin(*connection, static_cast<const Msg::PlayerLoginToLSReq&>(message));
         case Msg::PlayerLoginToGSReqType: {
             const auto& request = static_cast<const Msg::PlayerLoginToGSReq&>(message);
             MessagePointer entered = AnswerEnter(connection, request.vobid(), request.validation_code());
@@ -356,7 +374,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     if (!answer) return nullptr;
     const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
     if (all) {
-        accounts.Save(vobId);  // whoever logs in comes in, whatever becomes of that
+        accounts.Save(vobId, /*isAskedFor=*/false);  // whoever logs in comes in, whatever becomes of that
     } else if (!Keep(call, before)) {
         pushes.clear();
         answered_.erase(vobId);
@@ -399,7 +417,8 @@ MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message
     return again;
 }
 
-MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& request) {
+MessagePointer LocalServer::Core::AnswerLogin(const Connection& connection,
+                                              const Msg::PlayerLoginToLSReq& request) {
     auto answer = std::make_shared<Msg::PlayerLoginToLSAns>();
     if (request.vobid() <= 0) {
         answer->set_result(Msg::InvalidPlayerVobId);
@@ -410,7 +429,7 @@ MessagePointer LocalServer::Core::AnswerLogin(const Msg::PlayerLoginToLSReq& req
         return answer;
     }
     answer->set_vobid(request.vobid());
-    answer->set_game_server_ip(address);
+    answer->set_game_server_ip(connection.OwnAddress());  // the server's may be all of the machine's: 0.0.0.0
     answer->set_game_server_port(GamePort);
     answer->set_validation_code(validationCodes_[request.vobid()] = NewValidationCode());
     return answer;
@@ -434,6 +453,9 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     connection->toldOrders = -1;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
+    // What follows from the game's tables. They may have changed since he was last here.
+    LiftExperience(player);
+    UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
     return answer;
 }
@@ -448,8 +470,9 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
 }
 
 // What can't be kept hasn't happened: then all is again as before.
-bool LocalServer::Core::Keep(Call& call, const Call& before) {
-    if (accounts.Save(call.vobId) || !HasChanged(before, call)) return true;
+bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
+    const bool hasChanged = HasChanged(before, call);
+    if (accounts.Save(call.vobId, isAskedFor && hasChanged) || !hasChanged) return true;
     call.player = before.player;
     call.heard = before.heard;
     accounts.Guild(call.vobId) = before.guild;
@@ -464,7 +487,9 @@ bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
     Msg::PlayerData& player = accounts.Get(vobId, now);
     Msg::PlayerData playerBefore = player, heard;
     Call call{player, now, heard, vobId, accounts.Guild(vobId)};
-    if (!Serve(player, sale, now) || !Keep(call, {playerBefore, now, heard, vobId, call.guild})) return false;
+    if (!Serve(player, sale, now)) return false;
+    const bool isNew = orders_.insert(sale.order).second;
+    if (!Keep(call, {playerBefore, now, heard, vobId, call.guild}, isNew)) return false;
     if (const auto connection = Find(vobId))
         for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
     return true;

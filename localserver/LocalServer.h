@@ -38,23 +38,24 @@ public:
     static constexpr int32_t LoginPort = 6400, GamePort = 6401;
 
     struct Options {
-        std::string address = {};             // of the loopback; empty: one that nobody uses
+        std::string address = {};             // or a name; empty: one of the loopback that nobody uses
         std::filesystem::path folder = {};    // for the accounts; empty: they are forgotten
         std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
         std::filesystem::path tables = {};    // the master data; empty: those beside the program
 
-        // Both are called on the server's thread. Whether a key is the account's; without anybody to ask,
+        // All are called on the server's thread. Whether a key is the account's; without anybody to ask,
         // every login is believed.
         std::function<bool(int64_t vobId, const std::string& key)> isKeyOf = {};
-        std::function<void(int error)> onDiskError = {};  // see Accounts
+        std::function<void(int error)> onDiskError = {};  // for both see Accounts
+        std::function<void(const std::filesystem::path& aside)> onDamage = {};
     };
     explicit LocalServer(Options options);
     LocalServer() : LocalServer(Options{}) {}
     ~LocalServer();
 
-    // False when the address was taken.
+    // False when the address was taken, or another server has the folder.
     bool IsRunning() const;
-    const std::string& Address() const;
+    const std::string& Address() const;  // as a number
 
     // Gives a player what he has paid for, once for each order. His client hears of it, at the latest behind
     // the next login. False when it can't be kept, or there is no such product: then nothing has happened.

@@ -45,26 +45,27 @@ constexpr Offer Offers[] = {
 
 constexpr int32_t Announced = 23;  // to whoever comes home
 
+// Anew each time, since the record may come from a game with other offers. What was bought stands in records
+// of its own.
 void OpenOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t FundProduct = 1014;
     const int64_t begin = player.login_data().create_time();
-    if (player.event_shop_list().empty())
-        for (const Offer& offer : Offers) {
-            Msg::EventShop& shop = *player.add_event_shop_list();
-            shop.set_id(offer.pack);
-            shop.set_pack_id(offer.pack);
-            shop.set_purchase_by(offer.pcId ? Msg::PurchaseByCurrency : Msg::PurchaseByGem);
-            shop.set_gem_price(offer.gems);
-            shop.set_pc_id(offer.pcId);
-            shop.set_start_time(begin);
-            shop.set_end_time(offer.days ? begin + offer.days * Day : 0);
-            shop.set_limitation_type(offer.limitation);
-            shop.set_limitation_num(offer.limitationNum);
-            shop.set_order_num(100 - offer.pack);
-            shop.set_enabled(true);
-        }
-    for (Msg::EventShop& shop : *player.mutable_event_shop_list())
-        shop.set_highlight(shop.pack_id() == Announced && IsAnnounced(player, shop.end_time(), now));
+    player.clear_event_shop_list();
+    for (const Offer& offer : Offers) {
+        Msg::EventShop& shop = *player.add_event_shop_list();
+        shop.set_id(offer.pack);
+        shop.set_pack_id(offer.pack);
+        shop.set_purchase_by(offer.pcId ? Msg::PurchaseByCurrency : Msg::PurchaseByGem);
+        shop.set_gem_price(offer.gems);
+        shop.set_pc_id(offer.pcId);
+        shop.set_start_time(begin);
+        shop.set_end_time(offer.days ? begin + offer.days * Day : 0);
+        shop.set_limitation_type(offer.limitation);
+        shop.set_limitation_num(offer.limitationNum);
+        shop.set_order_num(100 - offer.pack);
+        shop.set_enabled(true);
+        shop.set_highlight(offer.pack == Announced && IsAnnounced(player, shop.end_time(), now));
+    }
     if (player.condition_shop_record_list().empty()) {
         Msg::ConditionShopRecord& fund = *player.add_condition_shop_record_list();
         fund.set_pc_id(FundProduct);

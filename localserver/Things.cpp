@@ -282,6 +282,12 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
     }
 }
 
+void LiftExperience(Msg::PlayerData& player) {
+    auto& base = *player.mutable_base_data();
+    const int64_t least = PlayerMstDataManager::Instance()->CalcSumExp(base.level());
+    base.set_exp(std::max(base.exp(), least));
+}
+
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id) {
     return FindById(*player.mutable_chara_data_list(), id);
 }

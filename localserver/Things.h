@@ -27,6 +27,8 @@ int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
 
 // The levels that it brings give what they promise, and fill up all staminas.
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
+// To what the player's level begins with. He has less when the levels have become steeper.
+void LiftExperience(Msg::PlayerData& player);
 
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);

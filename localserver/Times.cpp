@@ -31,7 +31,6 @@ constexpr Limit Limits[] = {
     {"login_bonus_record_list", "last_update_time"},
     {"daily_free_gacha_record_list", "last_update_time"},
     {"event_gacha_list", "end_time", FestivalLasts},
-    {"event_shop_list", "start_time"},
     {"icon_shop_data", "expired_time", AvatarOffersLast},
     {"daily_dungeon_list", "end_time", Day},
     {"event_dungeon_list", "end_time", EventDungeonLasts},

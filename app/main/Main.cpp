@@ -42,6 +42,11 @@ int main(int count, char** words) {
     }
     game::AddGameClasses();
     servers.emplace(arguments->server);
+    if (!servers->AreRunning()) {
+        engine::Window::Tell(arguments->engine.title,
+                             "The game's own server can't start. Another program may be using its folder.");
+        return 1;
+    }
     game::standin::SdkStandIn::Options sdk{.folder = engine::System::DataFolder() / "sdk", .onSale = {}};
     if (servers->Game())  // others wouldn't hear of a sale
         sdk.onSale = [&](const game::standin::SdkStandIn::Sale& sale) {

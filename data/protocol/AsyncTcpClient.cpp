@@ -49,6 +49,12 @@ void BaseAsyncTcpClient::SendChunk() {
                              });
 }
 
+std::string BaseAsyncTcpClient::OwnAddress() const {
+    std::error_code error;
+    const auto endpoint = socket_.local_endpoint(error);
+    return error ? "" : endpoint.address().to_string();
+}
+
 void BaseAsyncTcpClient::Shut() {
     isClosed_ = true;
     std::error_code ignored;

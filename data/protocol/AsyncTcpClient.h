@@ -23,8 +23,9 @@ protected:
 
     void Connect(const asio::ip::tcp::endpoint& server);  // then reads
     void Receive();
-    void Send(std::string buffer);  // one at a time
-    void Shut();                    // nothing is reported afterwards
+    void Send(std::string buffer);   // one at a time
+    void Shut();                     // nothing is reported afterwards
+    std::string OwnAddress() const;  // by which the other side has reached it
 
     virtual void OnConnected() = 0;
     virtual void OnDataReceived(std::string_view bytes) = 0;

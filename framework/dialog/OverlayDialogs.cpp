@@ -35,6 +35,17 @@ void Tell(bool shown) {
     if (auto* transition = TransitionManager::Instance()) transition->OnOverlayShown(shown);
 }
 
+// Opens a panel until it is answered: another question may take its place.
+template <class Panel>
+engine::Routine OpenUntil(engine::Signal answered, std::function<Panel*()> open) {
+    while (!answered.IsEnded()) {
+        const engine::Ref<Panel> panel = open();
+        if (!panel) co_return;
+        co_await engine::Until(
+            [=] { return answered.IsEnded() || !panel || !panel->GetObject().IsActive(); });
+    }
+}
+
 void SetLabel(engine::Text& label, std::string_view text, std::string_view otherwiseId) {
     label.SetText(text.empty() ? Localize(otherwiseId) : std::string(text));
 }
@@ -101,13 +112,10 @@ engine::Routine OverlayDialogConfirm::Ask(Style style, std::string message, Acti
             if (action && isWaiting) action();
         };
     };
-    while (!answered.IsEnded()) {
-        const engine::Ref<OverlayDialogConfirm> panel = Open(
-            style, message, answer(okAction), answer(yesAction), answer(noAction), okText, noText, yesText);
-        if (!panel) co_return;
-        co_await engine::Until(
-            [=] { return answered.IsEnded() || !panel || !panel->GetObject().IsActive(); });
-    }
+    co_await OpenUntil<OverlayDialogConfirm>(answered, [&] {
+        return Open(style, message, answer(okAction), answer(yesAction), answer(noAction), okText, noText,
+                    yesText);
+    });
 }
 
 engine::Routine OverlayDialogConfirm::Tell(std::string message, std::string okText) {
@@ -153,6 +161,13 @@ OverlayDialogWarning* OverlayDialogWarning::Open(Style style, std::string_view t
     SetLabel(*panel->NoText, noText, "Common_btn_no");
     SetLabel(*panel->YesText, yesText, "Common_btn_yes");
     return panel;
+}
+
+engine::Routine OverlayDialogWarning::Tell(std::string title, std::string message) {
+    const engine::Signal read;
+    const Action isRead = [read] { read.Raise(); };
+    co_await OpenUntil<OverlayDialogWarning>(
+        read, [&] { return Open(Style::Ok, title, message, isRead, isRead, {}, {}); });
 }
 
 // --- OverlayDialogMaitain --------------------------------------------------------------------------------

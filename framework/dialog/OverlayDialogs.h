@@ -70,6 +70,8 @@ public:
                                       Action closeAction, Action okAction, Action yesAction, Action noAction,
                                       std::string_view okText = {}, std::string_view noText = {},
                                       std::string_view yesText = {});
+    // Shows it with OK alone until he has read it, also when another message takes its place meanwhile.
+    static engine::Routine Tell(std::string title, std::string message);
     void Set(Style style, std::string_view title, std::string_view message, Action closeAction,
              Action okAction, Action yesAction, Action noAction);
     void SetText(std::string_view text);

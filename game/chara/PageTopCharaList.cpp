@@ -41,11 +41,7 @@ bool ElementIconView::UpdateSelectableStatus() {
 }
 
 ElementIconListView* ElementIconListView::CreateTemplate(engine::Object& parent) {
-    auto* row = GameObjectUtil::CreatePrefab<ElementIconListView>("Chara/PageTop/ListIconChara-Top", &parent);
-    if (!row) return nullptr;
-    row->GetObject().SetActive(false);
-    row->SetCellIdentifier("cell");
-    return row;
+    return GameObjectUtil::CreateTemplate<ElementIconListView>("Chara/PageTop/ListIconChara-Top", &parent);
 }
 
 float ElementIconListView::GetHeight() const {

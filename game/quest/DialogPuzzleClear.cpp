@@ -96,7 +96,7 @@ void DialogPuzzleClear::ShowLevel() {
         return _expBar->SetFill(1);
     }
     const int64_t base = levels.GetLevelMst(level).AccumulateExp;
-    const int64_t exp = player->BaseAttr->BaseData.Exp - base;
+    const int64_t exp = std::max<int64_t>(0, player->BaseAttr->BaseData.Exp - base);
     const int64_t next = levels.GetLevelMst(level + 1).AccumulateExp - base;
     _expNum->SetText(engine::Format("{0}/{1}", exp, next));
     _expBar->SetFill(next > 0 ? std::clamp(static_cast<float>(exp) / static_cast<float>(next), 0.0f, 1.0f)

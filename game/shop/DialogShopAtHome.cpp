@@ -18,9 +18,8 @@
 namespace game {
 
 void DialogShopAtHome::Init() {
-    DialogBehaviour::Init();
+    ClosableDialog::Init();
     AfterTap(*_btnBuy, [this] { OnBuy(); });
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 bool DialogShopAtHome::Close() {

@@ -4,7 +4,7 @@
 #include "engine/Image.h"
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"
 #include "game/shop/ShopTime.h"
@@ -12,7 +12,7 @@
 namespace game {
 
 // An offer that the player meets at home.
-class DialogShopAtHome : public DialogBehaviour {
+class DialogShopAtHome : public ClosableDialog {
 public:
     void SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction);
     void Init() override;
@@ -24,7 +24,7 @@ private:
     void OnBuy();
 
     engine::Field<engine::Image> _imgItemIcon{this, "_imgItemIcon"};
-    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"}, _btnClose{this, "_btnClose"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
     engine::Field<ShopTime> _shopTime{this, "_shopTime"};
     engine::Field<engine::Text> _name{this, "_name"};
     engine::Field<engine::ScrollView> _itemList{this, "_itemList"};

@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
 #include "game/shop/OfferPurchase.h"
@@ -101,12 +102,12 @@ void ShopEventAvatarIconView::SetShopMst(const ShopGiftPackInfo& pack) {
 // --- The list --------------------------------------------------------------------------------------------
 
 void ShopAvatarView::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<ShopAvatarListView>("Shop/AvatarInfoList", GetObject());
+    rowTemplate_ = GameObjectUtil::CreateTemplate<ShopAvatarListView>("Shop/AvatarInfoList", &GetObject());
     _shopEventAvatarCellView =
-        ShopCells::CreateTemplate<ShopEventAvatarIconView>("Shop/EventMainAvatarInfo", GetObject());
+        GameObjectUtil::CreateTemplate<ShopEventAvatarIconView>("Shop/EventMainAvatarInfo", &GetObject());
     _shopEventAvatarManyCellView =
-        ShopCells::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", GetObject());
-    _AvatarShopTimePrefab = ShopCells::CreateTemplate<ShopTime>("Shop/AvatarShopTime", GetObject());
+        GameObjectUtil::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", &GetObject());
+    _AvatarShopTimePrefab = GameObjectUtil::CreateTemplate<ShopTime>("Shop/AvatarShopTime", &GetObject());
     _eventShopItemList = ShopManager::GetGiftPacks(ShopPlace::AVATAR_SHOP);
     ReadLineUp();
 }
@@ -140,8 +141,7 @@ void ShopAvatarView::OnRefresh() { _scroller->ReloadData(); }
 bool ShopAvatarView::isHaveAvatarShopTime() const { return LineUp().ExpiredTime != 0; }
 
 int ShopAvatarView::GetNumberOfCells(engine::RecyclingList&) {
-    return Packs() + isHaveAvatarShopTime() +
-           (rowTemplate_ ? ShopCells::RowsFor(_shopItemList.size(), rowTemplate_->IconCount()) : 0);
+    return Packs() + isHaveAvatarShopTime() + RowsFor(_shopItemList.size(), rowTemplate_->IconCount());
 }
 
 static bool IsSmall(const ShopGiftPackInfo& pack) {
@@ -151,32 +151,25 @@ static bool IsSmall(const ShopGiftPackInfo& pack) {
 float ShopAvatarView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
     if (dataIndex < Packs())
         return IsSmall(_eventShopItemList[static_cast<size_t>(dataIndex)])
-                   ? ShopCells::Height(_shopEventAvatarCellView.Get())
-                   : ShopCells::Height(_shopEventAvatarManyCellView.Get());
-    return dataIndex == Packs() && isHaveAvatarShopTime() ? ShopCells::Height(_AvatarShopTimePrefab.Get())
-                                                          : ShopCells::Height(rowTemplate_.Get());
+                   ? ShopCells::Height(*_shopEventAvatarCellView)
+                   : ShopCells::Height(*_shopEventAvatarManyCellView);
+    return dataIndex == Packs() && isHaveAvatarShopTime() ? ShopCells::Height(*_AvatarShopTimePrefab)
+                                                          : ShopCells::Height(*rowTemplate_);
 }
 
 engine::ListCell* ShopAvatarView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
     if (dataIndex < Packs()) {
         const ShopGiftPackInfo& pack = _eventShopItemList[static_cast<size_t>(dataIndex)];
-        if (IsSmall(pack)) {
-            ShopEventAvatarIconView* cell = ShopCells::Take(list, _shopEventAvatarCellView);
-            if (cell) cell->SetShopMst(pack);
-            return cell;
-        }
-        RecommendBannerView* cell = ShopCells::Take(list, _shopEventAvatarManyCellView);
-        if (cell) cell->SetShopMst(pack);
-        return cell;
+        const auto show = [&pack](auto& cell) { cell.SetShopMst(pack); };
+        if (IsSmall(pack)) return ShopCells::Take(list, _shopEventAvatarCellView, show);
+        return ShopCells::Take(list, _shopEventAvatarManyCellView, show);
     }
-    if (dataIndex == Packs() && isHaveAvatarShopTime()) {
-        ShopTime* cell = ShopCells::Take(list, _AvatarShopTimePrefab);
-        if (cell) cell->SetEndTime(LineUp().ExpiredTime);
-        return cell;
-    }
-    ShopAvatarListView* row = ShopCells::Take(list, rowTemplate_);
-    if (row) row->Refresh(_shopItemList, dataIndex - Packs() - isHaveAvatarShopTime());
-    return row;
+    if (dataIndex == Packs() && isHaveAvatarShopTime())
+        return ShopCells::Take(list, _AvatarShopTimePrefab,
+                               [](auto& time) { time.SetEndTime(LineUp().ExpiredTime); });
+    return ShopCells::Take(list, rowTemplate_, [&](auto& row) {
+        row.Refresh(_shopItemList, dataIndex - Packs() - isHaveAvatarShopTime());
+    });
 }
 
 // --- Buying ----------------------------------------------------------------------------------------------

@@ -38,8 +38,7 @@ bool DialogShopGiftPackConfirm::Announce(const ShopGiftPackInfo& pack, Action go
 }
 
 void DialogShopGiftPackConfirm::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnInfo, [this] {
         if (!ShopMst.Mst) return;
         _InfoList->SetActive(!_InfoList->IsActiveSelf());

@@ -7,7 +7,7 @@
 #include "engine/Image.h"
 #include "engine/ScrollView.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"
@@ -18,7 +18,7 @@ namespace game {
 class ShopTopView;
 
 // A pack: what is in it, by which chance, and its price. Opened as an announcement it only leads to the shop.
-class DialogShopGiftPackConfirm : public DialogBehaviour {
+class DialogShopGiftPackConfirm : public ClosableDialog {
 public:
     // Packs that draw from two groups have a dialog of their own.
     static void Open(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought);
@@ -47,8 +47,7 @@ private:
     void OnBuy();
     void GoToGems();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnInfo{this, "_btnInfo"},
-        _btnBuy{this, "_btnBuy"};
+    engine::Field<engine::Button> _btnInfo{this, "_btnInfo"}, _btnBuy{this, "_btnBuy"};
     engine::Field<engine::Object> _btnHold{this, "_btnHold"}, _goShop{this, "_goShop"},
         _InfoList{this, "_InfoList"}, _price{this, "_price"};
     engine::Field<engine::Image> _imgBanner{this, "_imgBanner"};

@@ -13,6 +13,7 @@
 #include "framework/ButtonExtension.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -162,8 +163,8 @@ void VipPassBanner::onBtnBuyClicked() {
 // --- The list --------------------------------------------------------------------------------------------
 
 void ShopVipView::OnStart() {
-    _topCellView = ShopCells::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", GetObject());
-    _vipPassCellView = ShopCells::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", GetObject());
+    _topCellView = GameObjectUtil::CreateTemplate<VipPassBannerTop>("Shop/Vip/VipPassTop", &GetObject());
+    _vipPassCellView = GameObjectUtil::CreateTemplate<VipPassBanner>("Shop/Vip/VipPass", &GetObject());
     ShopCells::RefreshWithOffers(*this);
     ReadOffers();
 }
@@ -185,19 +186,15 @@ int ShopVipView::GetNumberOfCells(engine::RecyclingList&) {
 
 float ShopVipView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
     constexpr float WithoutPass = 34;  // how much lower the first one is while the player has none
-    if (dataIndex > 0) return ShopCells::Height(_vipPassCellView.Get());
-    return ShopCells::Height(_topCellView.Get()) - (IsVip() ? 0 : WithoutPass);
+    if (dataIndex > 0) return ShopCells::Height(*_vipPassCellView);
+    return ShopCells::Height(*_topCellView) - (IsVip() ? 0 : WithoutPass);
 }
 
 engine::ListCell* ShopVipView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) {
-        VipPassBannerTop* top = ShopCells::Take(list, _topCellView);
-        if (top) top->Refresh();
-        return top;
-    }
-    VipPassBanner* card = ShopCells::Take(list, _vipPassCellView);
-    if (card) card->Set(shopVipInfoList[static_cast<size_t>(dataIndex - 1)]);
-    return card;
+    if (dataIndex == 0) return ShopCells::Take(list, _topCellView, [](auto& top) { top.Refresh(); });
+    return ShopCells::Take(list, _vipPassCellView, [&](auto& card) {
+        card.Set(shopVipInfoList[static_cast<size_t>(dataIndex - 1)]);
+    });
 }
 
 // --- The dialogs -----------------------------------------------------------------------------------------

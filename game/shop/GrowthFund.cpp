@@ -71,11 +71,8 @@ void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
 }
 
 void BannerGrowthFund::Refresh() {
-    constexpr int32_t Most = 99;
     ShowTimeLeft(*_textTime, shopMst);
-    const int32_t waiting = std::min(ShopUtility::GetGrowthFundBadgeNum(), Most);
-    _Notify->SetActive(waiting > 0);
-    _Notify->GetBelow<engine::Text>()->SetText(std::to_string(waiting));
+    ShowBadge(*_Notify, ShopUtility::GetGrowthFundBadgeNum());
 }
 
 void BannerGrowthFund::OpenFund() {
@@ -133,8 +130,12 @@ engine::Routine GrowthFundBannerReward::Receive() {
 // --- All of them -----------------------------------------------------------------------------------------
 
 void GrowthFundListView::OnStart() {
-    _rewardCellView =
-        ShopCells::CreateTemplate<GrowthFundBannerReward>("Shop/GrowthFund/GrowthFundReward", GetObject());
+    _rewardCellView = GameObjectUtil::CreateTemplate<GrowthFundBannerReward>(
+        "Shop/GrowthFund/GrowthFundReward", &GetObject());
+    SetRows(*_rewardCellView, [this](GrowthFundBannerReward& cell, int index) {
+        cell.onReceiveRewardCallback = Guard([this] { Refresh(); });
+        cell.SetShopGrowthFundMst(*growthFundInfoList[static_cast<size_t>(index)]);
+    });
     for (const ShopGrowthFundMst& tier : ShopMstDataManager::Instance()->ShopGrowthFundMstList)
         growthFundInfoList.push_back(&tier);
     SortList();
@@ -153,17 +154,6 @@ void GrowthFundListView::OnRefresh() {
 
 int GrowthFundListView::GetNumberOfCells(engine::RecyclingList&) {
     return static_cast<int>(growthFundInfoList.size());
-}
-float GrowthFundListView::GetCellViewSize(engine::RecyclingList&, int) {
-    return ShopCells::Height(_rewardCellView.Get());
-}
-
-engine::ListCell* GrowthFundListView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    GrowthFundBannerReward* cell = ShopCells::Take(list, _rewardCellView);
-    if (!cell) return nullptr;
-    cell->onReceiveRewardCallback = Guard([this] { Refresh(); });
-    cell->SetShopGrowthFundMst(*growthFundInfoList[static_cast<size_t>(dataIndex)]);
-    return cell;
 }
 
 // --- The dialog ------------------------------------------------------------------------------------------

@@ -53,13 +53,11 @@ private:
     const ShopGrowthFundMst* shopMst = nullptr;
 };
 
-class GrowthFundListView : public RecycleListView {
+class GrowthFundListView : public engine::Rows<GrowthFundBannerReward, RecycleListView> {
 public:
     void OnStart() override;
     void OnRefresh() override;
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 private:
     void SortList();  // what has been taken comes last

@@ -49,8 +49,7 @@ Routine TellRefusal(Msg::ResultCode result) {
 // --- What they share -------------------------------------------------------------------------------------
 
 void ShopBuyDialog::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnBuy, [this] { OnBuy(); });
 }
 
@@ -175,8 +174,7 @@ Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopTy
 // --- By its number ---------------------------------------------------------------------------------------
 
 void DialogShopBuyRecommend::Init() {
-    DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     AfterTap(*_btnBuy, [this] { StartRoutine(BuyProcess()); });
     AfterTap(*_btnAddItem, UiSound::Play_ui_select_c, [this] { ++_buyCount; });
     AfterTap(*_btnReduceItem, UiSound::Play_ui_select_d, [this] { _buyCount = std::max(_buyCount - 1, 1); });

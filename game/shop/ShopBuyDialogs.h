@@ -9,7 +9,7 @@
 #include "engine/Image.h"
 #include "engine/Routine.h"
 #include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 
 namespace game {
 
@@ -17,7 +17,7 @@ class ShopTopView;
 
 // What all three dialogs do with a row of the shop's tables: show it, look whether it may be bought, and buy
 // it.
-class ShopBuyDialog : public DialogBehaviour {
+class ShopBuyDialog : public ClosableDialog {
 public:
     void Init() override;
 
@@ -35,7 +35,7 @@ protected:
 private:
     void OnBuy();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnBuy{this, "_btnBuy"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
     engine::Field<engine::Text> _itemName{this, "_itemName"}, _itemDescription{this, "_itemDescription"};
     engine::Field<engine::Image> _icon{this, "_icon"};
     const ShopItemMst* _shopMst = nullptr;
@@ -91,7 +91,7 @@ private:
 
 // Buys an offer by its number alone (dialog/ShopBuyRecommend). No DialogType names it: whoever wants it makes
 // it.
-class DialogShopBuyRecommend : public DialogBehaviour {
+class DialogShopBuyRecommend : public ClosableDialog {
 public:
     void SetData(int32_t shopId);
     void Init() override;
@@ -100,8 +100,8 @@ public:
 private:
     engine::Routine BuyProcess();
 
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"}, _btnBuy{this, "_btnBuy"},
-        _btnAddItem{this, "_btnAddItem"}, _btnReduceItem{this, "_btnReduceItem"};
+    engine::Field<engine::Button> _btnBuy{this, "_btnBuy"}, _btnAddItem{this, "_btnAddItem"},
+        _btnReduceItem{this, "_btnReduceItem"};
     int32_t _shopMstId = -1;
     int32_t _buyCount = 1;  // the server isn't told yet
 };

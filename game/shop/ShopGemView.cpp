@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/assets/AssetManager.h"
@@ -68,8 +69,9 @@ void GemIconView::Refresh() {
 // --- The page --------------------------------------------------------------------------------------------
 
 void ShopGemView::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<GemIconListView>("Shop/ListIconGem", GetObject());
-    _recommendCellView = ShopCells::CreateTemplate<GemRecommendBannerView>("Shop/BannerVip", GetObject());
+    rowTemplate_ = GameObjectUtil::CreateTemplate<GemIconListView>("Shop/ListIconGem", &GetObject());
+    _recommendCellView =
+        GameObjectUtil::CreateTemplate<GemRecommendBannerView>("Shop/BannerVip", &GetObject());
 }
 
 void ShopGemView::OnRefresh() {
@@ -112,23 +114,17 @@ void ShopGemView::FillList() {
 }
 
 int ShopGemView::GetNumberOfCells(engine::RecyclingList&) {
-    return 1 + (rowTemplate_ ? ShopCells::RowsFor(_shopItemList.size(), rowTemplate_->IconCount()) : 0);
+    return 1 + RowsFor(_shopItemList.size(), rowTemplate_->IconCount());
 }
 
 float ShopGemView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
-    return dataIndex == 0 ? ShopCells::Height(_recommendCellView.Get())
-                          : ShopCells::Height(rowTemplate_.Get());
+    return dataIndex == 0 ? ShopCells::Height(*_recommendCellView) : ShopCells::Height(*rowTemplate_);
 }
 
 engine::ListCell* ShopGemView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) {
-        auto* banner = ShopCells::Take(list, _recommendCellView);
-        if (banner) banner->Refresh();
-        return banner;
-    }
-    auto* row = ShopCells::Take(list, rowTemplate_);
-    if (row) row->Refresh(_shopItemList, dataIndex - 1);
-    return row;
+    if (dataIndex == 0)
+        return ShopCells::Take(list, _recommendCellView, [](auto& banner) { banner.Refresh(); });
+    return ShopCells::Take(list, rowTemplate_, [&](auto& row) { row.Refresh(_shopItemList, dataIndex - 1); });
 }
 
 }  // namespace game

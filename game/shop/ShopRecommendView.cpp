@@ -8,6 +8,7 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "game/shop/DialogShopAvator.h"
 #include "game/shop/DialogShopGiftPackConfirm.h"
@@ -127,10 +128,11 @@ void BannerAvatar::Start() {
 // --- The page --------------------------------------------------------------------------------------------
 
 void ShopRecommendView::OnStart() {
-    _avatarCellView = ShopCells::CreateTemplate<BannerAvatar>("Shop/BannerAvatar", GetObject());
+    _avatarCellView = GameObjectUtil::CreateTemplate<BannerAvatar>("Shop/BannerAvatar", &GetObject());
     _growthFundCellView =
-        ShopCells::CreateTemplate<BannerGrowthFund>("Shop/GrowthFund/BannerGrowthFund", GetObject());
-    packTemplate_ = ShopCells::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", GetObject());
+        GameObjectUtil::CreateTemplate<BannerGrowthFund>("Shop/GrowthFund/BannerGrowthFund", &GetObject());
+    packTemplate_ =
+        GameObjectUtil::CreateTemplate<RecommendBannerView>("Shop/BannerRecommendItem", &GetObject());
     _shopMstList = ShopManager::GetGiftPacks(ShopPlace::SHOP);
     std::ranges::stable_sort(_shopMstList, {}, [](const ShopGiftPackInfo& pack) {
         return std::pair(EventShopExtension::IsPurchaseLimited(*pack.EventShop),
@@ -146,21 +148,19 @@ int ShopRecommendView::GetNumberOfCells(engine::RecyclingList&) {
 }
 
 float ShopRecommendView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
-    if (dataIndex == 0) return ShopCells::Height(_avatarCellView.Get());
-    return dataIndex < FirstPack() ? ShopCells::Height(_growthFundCellView.Get())
-                                   : ShopCells::Height(packTemplate_.Get());
+    if (dataIndex == 0) return ShopCells::Height(*_avatarCellView);
+    return dataIndex < FirstPack() ? ShopCells::Height(*_growthFundCellView)
+                                   : ShopCells::Height(*packTemplate_);
 }
 
 engine::ListCell* ShopRecommendView::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    if (dataIndex == 0) return ShopCells::Take(list, _avatarCellView);
-    if (dataIndex < FirstPack()) {
-        BannerGrowthFund* fund = ShopCells::Take(list, _growthFundCellView);
-        if (fund) fund->SetCondtionRecord(ShopManager::GetGrowthFund());
-        return fund;
-    }
-    RecommendBannerView* pack = ShopCells::Take(list, packTemplate_);
-    if (pack) pack->SetShopMst(_shopMstList[static_cast<size_t>(dataIndex - FirstPack())]);
-    return pack;
+    if (dataIndex == 0) return list.TakeCell(*_avatarCellView);
+    if (dataIndex < FirstPack())
+        return ShopCells::Take(list, _growthFundCellView,
+                               [](auto& fund) { fund.SetCondtionRecord(ShopManager::GetGrowthFund()); });
+    return ShopCells::Take(list, packTemplate_, [&](auto& pack) {
+        pack.SetShopMst(_shopMstList[static_cast<size_t>(dataIndex - FirstPack())]);
+    });
 }
 
 }  // namespace game

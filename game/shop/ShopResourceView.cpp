@@ -6,6 +6,7 @@
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/ButtonExtension.h"
 #include "framework/DialogManager.h"
+#include "framework/GameObjectUtil.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/ShopItemInfoView.h"
@@ -79,32 +80,17 @@ void ItemIconView::onBuyBtnClicked() {
 
 // --- The page --------------------------------------------------------------------------------------------
 
-template <class Row>
-void ShopTableView<Row>::OnStart() {
-    rowTemplate_ = ShopCells::CreateTemplate<Row>(RowLayout(), GetObject());
+void ShopTableView::OnStart() {
+    rowTemplate_ = GameObjectUtil::CreateTemplate<ResourceIconListView>(RowLayout(), &GetObject());
+    // One purchase may change what others are worth.
+    SetRows(*rowTemplate_,
+            [this](ResourceIconListView& row, int index) { row.Refresh(_shopItemMstList, index); });
     for (const ShopItemMst& row : Table()) _shopItemMstList.push_back(&row);
     std::ranges::stable_sort(_shopItemMstList, std::greater(), &ShopItemMst::Order);
 }
 
-template <class Row>
-int ShopTableView<Row>::GetNumberOfCells(engine::RecyclingList&) {
-    return rowTemplate_ ? ShopCells::RowsFor(_shopItemMstList.size(), rowTemplate_->IconCount()) : 0;
+int ShopTableView::GetNumberOfCells(engine::RecyclingList&) {
+    return RowsFor(_shopItemMstList.size(), rowTemplate_->IconCount());
 }
-
-template <class Row>
-float ShopTableView<Row>::GetCellViewSize(engine::RecyclingList&, int) {
-    return ShopCells::Height(rowTemplate_.Get());
-}
-
-template <class Row>
-engine::ListCell* ShopTableView<Row>::GetCellView(engine::RecyclingList& list, int dataIndex, int) {
-    Row* row = ShopCells::Take(list, rowTemplate_);
-    // One purchase may change what others are worth.
-    if (row) row->Refresh(_shopItemMstList, dataIndex);
-    return row;
-}
-
-template class ShopTableView<ResourceIconListView>;
-template class ShopTableView<ItemIconListView>;
 
 }  // namespace game

@@ -41,28 +41,25 @@ protected:
 };
 
 using ResourceIconListView = ShopRow<ResourceIconView, const ShopItemMst*>;
-using ItemIconListView = ShopRow<ItemIconView, const ShopItemMst*>;
+class ItemIconListView : public ResourceIconListView {};
 
 // The rows of a table, dearest to the shop first.
-template <class Row>
-class ShopTableView : public RecycleListView {
+class ShopTableView : public engine::Rows<ResourceIconListView, RecycleListView> {
 public:
     void OnStart() override;
     void OnRefresh() override { _scroller->ReloadData(); }
     int GetNumberOfCells(engine::RecyclingList& list) override;
-    float GetCellViewSize(engine::RecyclingList& list, int dataIndex) override;
-    engine::ListCell* GetCellView(engine::RecyclingList& list, int dataIndex, int cellIndex) override;
 
 protected:
     virtual const MstList<ShopItemMst>& Table() const = 0;
     virtual const char* RowLayout() const = 0;
 
 private:
-    engine::Ref<Row> rowTemplate_;
+    engine::Ref<ResourceIconListView> rowTemplate_;
     std::vector<const ShopItemMst*> _shopItemMstList;
 };
 
-class ShopResourceView : public ShopTableView<ResourceIconListView> {
+class ShopResourceView : public ShopTableView {
 protected:
     const MstList<ShopItemMst>& Table() const override {
         return ShopMstDataManager::Instance()->ShopResourceMstList;
@@ -70,7 +67,7 @@ protected:
     const char* RowLayout() const override { return "Shop/ListIconResource"; }
 };
 
-class ShopItemView : public ShopTableView<ItemIconListView> {
+class ShopItemView : public ShopTableView {
 protected:
     const MstList<ShopItemMst>& Table() const override {
         return ShopMstDataManager::Instance()->ShopBattleItemMstList;

@@ -5,7 +5,6 @@
 #include "engine/Fields.h"
 #include "engine/RecyclingList.h"
 #include "framework/GameEvent.h"
-#include "framework/GameObjectUtil.h"
 
 namespace game {
 
@@ -28,14 +27,8 @@ private:
     engine::Fields<Icon> _iconList{this, "_icon"};
 };
 
-// The templates of a shop's list, and what lists with several kinds of cells need of them.
+// What a shop's lists share, with several kinds of cells in most.
 struct ShopCells {
-    template <class Cell>
-    static Cell* CreateTemplate(std::string_view path, engine::Object& parent) {
-        auto* cell = GameObjectUtil::CreatePrefab<Cell>(path, &parent);
-        if (cell) cell->GetObject().SetActive(false);
-        return cell;
-    }
     // What has been paid for in the store arrives when the server hears of it.
     template <class View>
     static void RefreshWithOffers(View& view) {
@@ -43,13 +36,12 @@ struct ShopCells {
             if (type == GameEventType::EventShopChanged && view.GetObject().IsActive()) view.Refresh();
         });
     }
-    static float Height(const engine::Component* cell) { return cell ? cell->GetObject().place.Size().y : 0; }
-    template <class Cell>
-    static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate) {
-        return cellTemplate ? dynamic_cast<Cell*>(list.TakeCell(*cellTemplate)) : nullptr;
-    }
-    static int RowsFor(size_t entries, int perRow) {
-        return perRow > 0 ? (static_cast<int>(entries) + perRow - 1) / perRow : 0;
+    static float Height(const engine::Component& cell) { return cell.GetObject().place.Size().y; }
+    template <class Cell, class Fill>
+    static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate, Fill fill) {
+        auto* cell = static_cast<Cell*>(list.TakeCell(*cellTemplate));
+        if (cell) fill(*cell);
+        return cell;
     }
 };
 

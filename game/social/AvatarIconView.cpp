@@ -40,12 +40,8 @@ void AvatarIconView::SetCursor() {
 }
 
 AvatarIconListView* AvatarIconListView::CreateTemplate(engine::Object& parent) {
-    auto* row = GameObjectUtil::CreatePrefab<AvatarIconListView>(
-        "Common/PopupPlayerProfile/AvatarIconListView", &parent);
-    if (!row) return nullptr;
-    row->SetCellIdentifier("cell");
-    row->GetObject().SetActive(false);
-    return row;
+    return GameObjectUtil::CreateTemplate<AvatarIconListView>("Common/PopupPlayerProfile/AvatarIconListView",
+                                                              &parent);
 }
 
 float AvatarIconListView::GetHeight() const {

@@ -23,7 +23,7 @@ void AddSocialClasses() {
     Classes::Add<PopupPlayerProfile>("PopupPlayerProfile");
     Classes::Add<ProfileStatistics>("ProfileStatistics");
     Classes::Add<AvatarScroller>("AvatarScroller");
-    Classes::Add<AvatarIconListView>("AvatarIconListView");
+    Classes::Add<AvatarIconListView, engine::ListCell>("AvatarIconListView");
     Classes::Add<AvatarIconView>("AvatarIconView");
 
     Classes::Add<SceneSocial, SceneController>("SceneSocial");

@@ -4,13 +4,15 @@
 
 #include "data/protocol/Packages.h"
 #include "engine/Log.h"
+#include "engine/Resources.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 
 int main(int argc, char** argv) {
     using game::localserver::LocalServer;
     LocalServer::Options options{.address = "127.0.0.1", .folder = "server"};
-    auto content = std::filesystem::path(argv[0]).parent_path() / "content-server";
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    auto content = program / "content-server";
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
         if (name == "--address" && !value.empty()) {
@@ -28,9 +30,11 @@ int main(int argc, char** argv) {
     }
 
     std::cout << "This server stands in for the game's real one, for one player on one machine." << std::endl;
-    LocalServer server(options);
-    const game::localserver::ContentServer files(options.address, content);
-    if (!server.IsRunning() || !files.IsRunning()) return 1;
+    engine::Resources::AddFolder(program / "resources");
+    const LocalServer server(options);
+    if (!server.IsRunning()) return 1;
+    const game::localserver::ContentServer files(server.Address(), content);
+    if (!files.IsRunning()) return 1;
     engine::Log::Info("Listening at {0}, ports {1} and {2}. Accounts are kept in {3}.", server.Address(),
                       LocalServer::LoginPort, LocalServer::GamePort, options.folder.string());
     engine::Log::Info("The content of {0} is at {1}.", content.string(), files.Address());

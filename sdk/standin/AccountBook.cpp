@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <regex>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -19,7 +20,14 @@ std::string RandomKey() {
 
 namespace {
 
-constexpr int64_t FirstVobId = 1'000'000'001;
+constexpr const char* FormerFirst = "1000000001";  // each device's first account, before they came at random
+
+// Ten digits, below those of the people whom a server invents. At random, since the accounts of other devices
+// may live on the same server.
+std::string RandomVobId() {
+    std::random_device random;
+    return std::to_string(std::uniform_int_distribution<int64_t>(1'000'000'000, 9'000'000'000)(random));
+}
 
 bool Same(const AccountBook::Binding& a, const AccountBook::Binding& b) {
     return a.type == b.type && a.key == b.key;
@@ -47,17 +55,22 @@ AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder)
         // Kept beside the new one: somebody may want to mend it.
         engine::Log::Error("{0} can't be read: {1}", file_.string(), error.what());
         std::error_code ignored;
-        std::filesystem::rename(file_, file_.string() + ".damaged", ignored);
+        std::filesystem::rename(file_, engine::Files::NameAside(file_, ".damaged"), ignored);
         accounts_.clear();
         current_.clear();
+        std::smatch number;
+        const std::regex numbers(R"re("(?:current|vobId)": "(\d+)")re");
+        lost_ = std::regex_search(*text, number, numbers) ? number[1].str() : FormerFirst;
     }
     deviceId_ = RandomKey();
 }
 
 void AccountBook::Save() const {
-    json book = {{"device", deviceId_},
-                 {"current", current_},
+    // Who is signed in stands first, where half of the file still tells it.
+    using json = nlohmann::ordered_json;
+    json book = {{"current", current_},
                  {"currentType", currentType_},
+                 {"device", deviceId_},
                  {"accounts", json::array()}};
     for (const Account& account : accounts_) {
         json bindings = json::array();
@@ -103,9 +116,9 @@ AccountBook::Account AccountBook::Enter(const Binding& binding) {
     const std::lock_guard lock(mutex_);
     const Account* owner = OwnerOf(binding);
     if (!owner) {
-        long long id = FirstVobId;
-        for (const Account& other : accounts_) id = std::max(id, std::stoll(other.vobId) + 1);
-        owner = &accounts_.emplace_back(Account{std::to_string(id), RandomKey(), {binding}, {}});
+        // Whoever was signed in finds his progress again.
+        const std::string id = lost_.empty() ? RandomVobId() : std::exchange(lost_, "");
+        owner = &accounts_.emplace_back(Account{id, RandomKey(), {binding}, {}});
     }
     current_ = owner->vobId;
     currentType_ = binding.type;

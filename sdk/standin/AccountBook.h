@@ -45,6 +45,7 @@ private:
     std::filesystem::path file_;
     mutable std::mutex mutex_;
     std::string deviceId_, current_, currentType_;
+    std::string lost_;  // who was signed in, when the file couldn't be read
     std::vector<Account> accounts_;
 };
 

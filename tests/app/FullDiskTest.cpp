@@ -8,6 +8,7 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
 #include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
@@ -38,7 +39,7 @@ protected:
     static int32_t Channel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
 };
 
-TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
+TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
     const std::string why = Localize("Common_disk_error"), again = Localize("InternalError");
     for (const auto channel : {Msg::GlobalChannelType_Japanese, Msg::GlobalChannelType_Chinese}) {
         const int32_t before = Channel();
@@ -51,8 +52,9 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
         EXPECT_EQ(Channel(), before);
 
         Tap("_yesButton");
+        ASSERT_TRUE(Sees(why));
         ASSERT_TRUE(Sees(again));
-        EXPECT_FALSE(driver.Shows(why));
+        Tap("_okButton");
         SetFull(false);
         Tap("_yesButton");
         ASSERT_TRUE(driver.RunUntil([&] { return request->IsDone; }));
@@ -62,6 +64,18 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyOnce) {
     localserver::Accounts kept(driver.GameData() / "server");
     EXPECT_EQ(kept.Get(PlayerManager::Player()->VobId, 0).base_data().channel(),
               Msg::GlobalChannelType_Chinese);
+}
+
+TEST_F(FullDisk, IsKnownWhileNobodyAsksForAnything) {
+    SetFull(true);
+    servers.Game()->Change(PlayerManager::Player()->VobId,
+                           [](Msg::PlayerData& player) { player.mutable_resource()->set_rice(7); });
+    ASSERT_TRUE(Sees(Localize("Common_disk_error")));
+    Tap("_okButton");
+    const auto asked = servers.Game()->Requests().size();
+    driver.Run(70);
+    EXPECT_GT(servers.Game()->Requests().size(), asked) << "the game asks by itself";
+    EXPECT_FALSE(driver.Shows(Localize("Common_disk_error")));
 }
 
 TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {

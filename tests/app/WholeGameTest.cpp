@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "framework/Neighbours.h"
+#include "framework/SdkInfo.h"
 #include "sdk/VobPayment.h"
 #include "tests/support/Playing.h"
 
@@ -29,7 +30,7 @@ TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
     ASSERT_TRUE(driver.Tap("_btnSkip"));
     ASSERT_TRUE(Sees("new content will be downloaded"));
     ASSERT_TRUE(driver.Tap("_okButton"));
-    ASSERT_TRUE(Sees("Player 1000000001"));
+    ASSERT_TRUE(driver.RunUntil([this] { return driver.Shows("Player " + SdkInfo::Get().AccountId()); }));
 
     const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
     const int32_t before = owned();

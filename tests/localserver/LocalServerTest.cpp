@@ -5,8 +5,11 @@
 
 #include <fstream>
 
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/SocialComponent.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -29,6 +32,40 @@ TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
     EXPECT_NE(first.Address(), second.Address());
     const LocalServer third({.address = first.Address()});
     EXPECT_FALSE(third.IsRunning());
+}
+
+TEST(LocalServerTest, KeepsItsFolderForItself) {
+    Driver driver;
+    const auto folder = driver.DataFolder() / "server";
+    {
+        const LocalServer first({.folder = folder});
+        EXPECT_TRUE(first.IsRunning());
+        EXPECT_FALSE(LocalServer({.folder = folder}).IsRunning());
+    }
+    EXPECT_TRUE(LocalServer({.folder = folder}).IsRunning());
+}
+
+TEST(LocalServerTest, MayBeNamedByItsHost) {
+    Driver driver;
+    EXPECT_EQ(LocalServer({.address = "localhost"}).Address(), "127.0.0.1");
+    EXPECT_FALSE(LocalServer({.address = "no such host"}).IsRunning());
+}
+
+TEST(LocalServerTest, EachAccountHasAChatOfItsOwn) {
+    Online online;
+    const auto& lines = online.player.SocialAttr->ChatDataList;
+    const auto hears = [&](int64_t account) {
+        online.accountId = std::to_string(account);
+        EXPECT_TRUE(online.Login() && online.Await([&] { return !lines.empty(); }));
+        return std::ranges::any_of(lines, [](const auto& line) { return line->message() == "Hello!"; });
+    };
+    EXPECT_FALSE(hears(7001));
+    Msg::SendGlobalChatMessageReq line;
+    line.set_message("Hello!");
+    const auto sent = WebApiRequest<Msg::SendGlobalChatMessageAns>::Request(line);
+    ASSERT_TRUE(online.Until([&] { return sent->IsDone; }));
+    EXPECT_FALSE(hears(7002));
+    EXPECT_TRUE(hears(7001));
 }
 
 TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
@@ -131,6 +168,8 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
 TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+        << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
     const auto listening =
@@ -141,8 +180,6 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto sell = [&](int32_t product, const char* order) {
         return online.server.Sell(Online::Account, {.pcId = product, .order = order});
     };
-    EXPECT_TRUE(LocalServer({.folder = folder}).Sell(Online::Account, {.pcId = 1001, .order = "first"}))
-        << "nobody is connected, and the server ends";
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
         ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
@@ -181,12 +218,71 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     EXPECT_EQ(Accounts(folder).Get(5, 200).personal_data().name(), "Zoë");
     EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 100);
 
-    for (const auto& [text, mistake] : {std::pair{"personal_data { nam", "line 1: "}, {"", "it is empty"}}) {
+    const struct {
+        const char *text, *mistake, *aside;
+    } cases[] = {{"personal_data { nam", "line 1: ", "5.txt.damaged"},
+                 {"", "it is empty", "5.txt.damaged-2"},
+                 {"progres { level: 7 }", "it is empty", "5.txt.damaged-3"}};
+    for (const auto& [text, mistake, aside] : cases) {
         std::ofstream(folder / "accounts/5.txt") << text;
-        EXPECT_EQ(Accounts(folder).Get(5, 200).login_data().create_time(), 200);
-        EXPECT_EQ(engine::Files::Read(folder / "accounts/5.txt.damaged"), text);
+        std::filesystem::path told;
+        Accounts accounts(folder, {.onDamage = [&](const auto& file) { told = file; }});
+        EXPECT_EQ(accounts.Get(5, 200).login_data().create_time(), 200);
+        EXPECT_EQ(told, folder / "accounts" / aside);
+        EXPECT_EQ(engine::Files::Read(told), text);
         EXPECT_TRUE(driver.HasLogged(std::string("can't be read (") + mistake));
     }
+}
+
+// Somebody starts an older game once more, or has edited the file.
+TEST(AccountsTest, WhatIsUnknownInARecordCostsNothingElse) {
+    Driver driver;
+    const auto folder = driver.DataFolder() / "server";
+    const std::string text =
+        "login_data {\n  create_time: 100\n  moon: FULL\n}\npets {\n  name: \"Rex\"\n}\n"
+        "event_shop_list {\n  id: 3\n  limitation_type: OnceInALifetime\n}\nbase_data {\n  level: 7\n}\n";
+    ASSERT_TRUE(engine::Files::Write(folder / "accounts/5.txt", text));
+    Accounts accounts(folder);
+    EXPECT_EQ(accounts.Get(5, 200).base_data().level(), 7);
+    EXPECT_EQ(accounts.Get(5, 200).event_shop_list(0).id(), 3);
+    EXPECT_EQ(accounts.Get(5, 200).login_data().create_time(), 100);
+    EXPECT_TRUE(accounts.Save(5));
+    EXPECT_EQ(engine::Files::Read(folder / "accounts/5.txt.copy"), text);
+    EXPECT_EQ(Accounts(folder).Get(5, 200).base_data().level(), 7);
+    EXPECT_FALSE(std::filesystem::exists(folder / "accounts/5.txt.copy-2"));
+}
+
+// What follows from the tables is worked out anew: they may have changed since the record was written.
+TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-before-" + std::to_string(getpid()));
+    ASSERT_TRUE(engine::Files::Write(folder / "accounts" / (std::to_string(Online::Account) + ".txt"), R"(
+        login_data { create_time: 1 }
+        base_data { level: 20 exp: 5000 free_gem: 2000 }
+        resource { rice: 700 rice_max: 600 }
+        building_list { place_id: 1 type: 1 level: 5 }
+        event_shop_list { id: 11 pack_id: 11 gem_price: 5 enabled: true }
+        event_shop_list { id: 99 pack_id: 99 gem_price: 1 enabled: true }
+        event_shop_record_list { id: 24 purchase_count: 1 }
+    )"));
+    {
+        Online online({.folder = folder});
+        ASSERT_TRUE(online.Login());
+        int64_t begin = 0;  // of the level; the server's thread has the tables
+        online.server.Change(Online::Account, [&](const Msg::PlayerData&) {
+            begin = PlayerMstDataManager::Instance()->GetLevelMst(20).AccumulateExp;
+        });
+        EXPECT_GT(begin, 5000);
+        EXPECT_EQ(online.player.BaseAttr->BaseData.Exp, begin);
+        EXPECT_EQ(online.player.BaseAttr->Resource.Rice, 700);
+        EXPECT_GE(online.player.BaseAttr->Resource.RiceMax, 2000);
+        const auto& offers = online.player.ItemAttr->EventShopList;
+        EXPECT_EQ(offers.at(11)->gem_price(), 1600);
+        EXPECT_EQ(offers.count(99), 0u);
+        EXPECT_EQ(offers.count(21), 1u);
+        EXPECT_EQ(online.player.ItemAttr->EventShopRecordList.GetData(24)->PurchaseCount, 1);
+    }
+    std::filesystem::remove_all(folder);
 }
 
 // It may be there again a moment later.

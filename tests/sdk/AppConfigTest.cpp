@@ -30,7 +30,15 @@ protected:
     int goesOn = 0, cancelled = 0;
 };
 
-class AppConfigLetsIn : public AppConfigTest, public testing::WithParamInterface<const char*> {};
+class AppConfigLetsIn : public AppConfigTest, public testing::WithParamInterface<const char*> {
+protected:
+    AppConfigLetsIn() {
+        EXPECT_TRUE(engine::Files::Write(Folder() / "accounts.json",
+                                         R"({"device": "d", "current": "1000000001", "currentType": "guest",
+                "accounts": [{"vobId": "1000000001", "accessKey": "k", "bindings": []}]})"));
+        UseStandIn();
+    }
+};
 TEST_P(AppConfigLetsIn, Players) {
     Check(json::parse(GetParam()));
     EXPECT_EQ(goesOn, 1);

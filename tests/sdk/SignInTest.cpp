@@ -43,6 +43,37 @@ TEST_F(SdkTest, ANewDeviceBecomesAGuestAndStaysIt) {
     EXPECT_EQ(SdkInfo::Get().AccountId(), account);
 }
 
+// Several may play on the same server, where the people whom it invents begin at 9'000'000'001.
+TEST_F(SdkTest, EachDeviceHasAnAccountOfItsOwn) {
+    SignIn();
+    const int64_t account = std::stoll(SdkInfo::Get().AccountId());
+    EXPECT_GE(account, 1'000'000'000);
+    EXPECT_LE(account, 9'000'000'000);
+    std::filesystem::remove_all(Folder());
+    UseStandIn();
+    login()->State = LoginState::Logining;
+    login()->Login();
+    ASSERT_TRUE(driver.RunUntil([&] { return login()->State == LoginState::Successful; }));
+    EXPECT_NE(SdkInfo::Get().AccountId(), std::to_string(account));
+}
+
+// The progress hangs on the number.
+TEST_F(SdkTest, ADamagedListOfAccountsCostsNobodyHisNumber) {
+    SignIn();
+    const std::string account = SdkInfo::Get().AccountId();
+    for (const char* aside : {"accounts.json.damaged", "accounts.json.damaged-2"}) {
+        const std::string whole = *engine::Files::Read(Folder() / "accounts.json");
+        const std::string half = whole.substr(0, whole.size() / 2);
+        ASSERT_TRUE(engine::Files::Write(Folder() / "accounts.json", half));
+        UseStandIn();
+        login()->State = LoginState::Logining;
+        login()->Login();
+        ASSERT_TRUE(driver.RunUntil([&] { return login()->State == LoginState::Successful; }));
+        EXPECT_EQ(SdkInfo::Get().AccountId(), account);
+        EXPECT_EQ(engine::Files::Read(Folder() / aside), half);
+    }
+}
+
 TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
     StartSdk();
     const struct {

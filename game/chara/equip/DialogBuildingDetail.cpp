@@ -31,7 +31,7 @@ void DialogBuildingDetail::Init() {
 }
 
 void DialogBuildingDetail::Update() {
-    if (!_equipData || _equipData->IsGone()) Close();
+    if (_equipData && _equipData->IsGone()) Close();
 }
 
 void DialogBuildingDetail::Set(int32_t equipDataId) { Set(EquipData::Make(equipDataId), {}, {}); }

@@ -76,9 +76,7 @@ void EquipIconView::SetInfoButton() {
 // --- A row -----------------------------------------------------------------------------------------------
 
 EquipIconListView* EquipIconListView::CreateTemplate(engine::Object* parent) {
-    auto* row = GameObjectUtil::CreatePrefab<EquipIconListView>("Building/Dialog/EquipIconListView", parent);
-    if (row) row->GetObject().SetActive(false);
-    return row;
+    return GameObjectUtil::CreateTemplate<EquipIconListView>("Building/Dialog/EquipIconListView", parent);
 }
 
 const std::vector<engine::Ref<EquipIconView>>& EquipIconListView::EquipIconList() {

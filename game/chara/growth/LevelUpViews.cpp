@@ -105,11 +105,7 @@ void ElementIconView::OnLongPressEvent() {
 }
 
 ElementIconListView* ElementIconListView::CreateTemplate(engine::Object& parent) {
-    auto* row = GameObjectUtil::CreatePrefab<ElementIconListView>("Chara/PageLevelUp/ListIconChara", &parent);
-    if (!row) return nullptr;
-    row->GetObject().SetActive(false);
-    row->SetCellIdentifier("cell");
-    return row;
+    return GameObjectUtil::CreateTemplate<ElementIconListView>("Chara/PageLevelUp/ListIconChara", &parent);
 }
 
 void ElementIconListView::SetLists(const std::vector<int32_t>& charaDataIdList,

@@ -8,9 +8,13 @@
 
 namespace game {
 
+// A list without room to scroll counts as standing at its beginning, which isn't where people talk.
 void ChatContentView::ReloadList(std::optional<float> scrollRate) {
-    RecycleScrollerExtension::RefreshList(*_scroller, !IsReady,
-                                          scrollRate ? 1 - *scrollRate : _scroller->PlaceInList());
+    const bool isAllInView = _scroller->ContentSize() <= _scroller->VisibleSize();
+    const float place = isAllInView ? 1 : _scroller->PlaceInList();
+    const engine::Vec2 velocity = _scroller->Velocity();
+    RecycleScrollerExtension::RefreshList(*_scroller, !IsReady, scrollRate ? 1 - *scrollRate : place);
+    if (!scrollRate) _scroller->SetVelocity(velocity);
 }
 
 void ChatContentView::PlayScrollHeightAnim(bool isUp) {

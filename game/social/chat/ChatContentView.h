@@ -21,6 +21,8 @@ public:
     // How far below the upper edge of the view the last visible line begins.
     float GetLastActiveCellPosition() const;
 
+    void Awake() override { _scroller->SetKeepsDrag(true); }  // lines come while the player looks for others
+
 protected:
     void ReloadList(std::optional<float> scrollRate);
 

@@ -101,11 +101,7 @@ void InventoryResource::SetPlayers(int32_t resourceType1, int32_t resourceType2)
 // --- What there is to build ------------------------------------------------------------------------------
 
 ConstructOption* ConstructOption::Create(engine::Object* parent) {
-    auto* option = GameObjectUtil::CreatePrefab<ConstructOption>("Building/Dialog/ConstructOption", parent);
-    if (!option) return nullptr;
-    option->SetCellIdentifier("cell");
-    option->GetObject().SetActive(false);
-    return option;
+    return GameObjectUtil::CreateTemplate<ConstructOption>("Building/Dialog/ConstructOption", parent);
 }
 
 void ConstructOption::Set(BuildAction constructAction) {

@@ -19,9 +19,7 @@
 
 namespace game {
 OptionView* OptionView::Create(engine::Object* parent) {
-    auto* view = GameObjectUtil::CreatePrefab<OptionView>("Building/Dialog/OptionView", parent);
-    if (view) view->GetObject().SetActive(false);
-    return view;
+    return GameObjectUtil::CreateTemplate<OptionView>("Building/Dialog/OptionView", parent);
 }
 
 void OptionView::Awake() {

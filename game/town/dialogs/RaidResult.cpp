@@ -28,9 +28,7 @@ std::shared_ptr<PvpLogShadow> FindLog(int32_t id) {
 }  // namespace
 
 RaidResult* RaidResult::Create(engine::Object* parent) {
-    auto* cell = GameObjectUtil::CreatePrefab<RaidResult>("Building/Dialog/RaidResult", parent);
-    if (cell) cell->GetObject().SetActive(false);
-    return cell;
+    return GameObjectUtil::CreateTemplate<RaidResult>("Building/Dialog/RaidResult", parent);
 }
 
 void RaidResult::Awake() {

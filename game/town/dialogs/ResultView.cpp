@@ -10,9 +10,7 @@
 namespace game {
 
 ResultView* ResultView::Create(std::string_view path, engine::Object* parent) {
-    auto* view = GameObjectUtil::CreatePrefab<ResultView>(path, parent);
-    if (view) view->GetObject().SetActive(false);
-    return view;
+    return GameObjectUtil::CreateTemplate<ResultView>(path, parent);
 }
 
 void ResultView::Awake() {

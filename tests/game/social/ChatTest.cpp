@@ -16,6 +16,7 @@
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 #include "game/avatar/SocialUtility.h"
+#include "game/social/chat/ChatContentGlobalView.h"
 #include "game/social/chat/ChatContentGuildView.h"
 #include "game/social/chat/DialogChatReport.h"
 #include "localserver/LocalServer.h"
@@ -53,6 +54,15 @@ protected:
         driver.Press(engine::Key::Enter);
         driver.Run(2);
     }
+    // Somebody else writes in the player's channel.
+    void Hear(const std::string& text) {
+        Msg::UpdateChatMessageToPlayerNotify notify;
+        Msg::ChatData& line = *notify.add_data_list() = *Social().ChatDataList.front();
+        line.set_message(text);
+        ASSERT_TRUE(servers.Game()->Push(PlayerManager::Player()->VobId, notify));
+        ASSERT_TRUE(driver.Await([&] { return Social().ChatDataList.back()->message() == text; }));
+        driver.Run(0.5);
+    }
     std::string LastSent() {
         const auto request = servers.Game()->LastRequest<Msg::SendGlobalChatMessageReq>();
         return request ? request->message() : "nothing";
@@ -82,6 +92,40 @@ TEST_F(ChatTest, WhatThePlayerWritesComesBackForAllToRead) {
     driver.Run(1);
     driver.KeepPicture("chat-written");
     EXPECT_EQ(Social().LastSawGlobalChatTime, Social().ChatDataList.back()->sending_time());
+}
+
+TEST_F(ChatTest, NewLinesStayInViewFromTheFirstOn) {
+    GoToChat(Msg::GlobalChannelType_Chinese);
+    const auto& list =
+        *engine::Scenes::Find<ChatContentGlobalView>()->GetObject().GetBelow<engine::RecyclingList>();
+    ASSERT_LT(list.ContentSize(), list.VisibleSize());
+    for (int i = 1; i <= 8; ++i) {
+        Hear("Line " + std::to_string(i));
+        EXPECT_EQ(list.EndDataIndex(), list.Count() - 1) << i;
+    }
+    EXPECT_GT(list.ContentSize(), list.VisibleSize());
+    driver.KeepPicture("chat-heard");
+}
+
+TEST_F(ChatTest, AFingerThatLooksForOldLinesKeepsTheList) {
+    GoToChat();
+    for (int i = 1; i <= 12; ++i) Hear("Line " + std::to_string(i));
+    const auto& list =
+        *engine::Scenes::Find<ChatContentGlobalView>()->GetObject().GetBelow<engine::RecyclingList>();
+    engine::Vec2 finger = driver.MiddleOf("_scroller");
+    const auto pull = [&] {
+        const float before = list.ScrollPosition();
+        for (int i = 0; i < 5; ++i) driver.Move(finger -= {0, 20});
+        return before - list.ScrollPosition();
+    };
+    driver.Press(finger);
+    pull();
+    const float way = pull();
+    EXPECT_GT(way, 50);
+    Hear("Something new");
+    EXPECT_TRUE(list.IsDragging());
+    EXPECT_NEAR(pull(), way, 1);
+    driver.Release();
 }
 
 TEST_F(ChatTest, TheHomeScreenShowsTheNewestLinesAndLeadsThere) {
