@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <fstream>
 
 #include "data/masterdata/PlayerMstDataManager.h"
@@ -66,6 +67,23 @@ TEST(LocalServerTest, EachAccountHasAChatOfItsOwn) {
     ASSERT_TRUE(online.Until([&] { return sent->IsDone; }));
     EXPECT_FALSE(hears(7002));
     EXPECT_TRUE(hears(7001));
+}
+
+TEST(LocalServerTest, AClockThatIsSetRightMeanwhileHoldsNothingUp) {
+    std::atomic<int64_t> now = 1'700'000'000'000;
+    Online online({.clock = [&now] { return now.load(); }});
+    ASSERT_TRUE(online.Login());
+    online.server.Change(Online::Account, [&now](Msg::PlayerData& player) {
+        player.mutable_stamina()->set_quest_stamina_last_updated_time(now);
+    });
+    const auto hears = [&online] {
+        const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+        EXPECT_TRUE(online.Until([&sync] { return sync->IsDone; }));
+        return online.player.BaseAttr->Stamina.QuestStaminaLastUpdatedTime;
+    };
+    EXPECT_EQ(hears(), now);
+    now -= 3'600'000;
+    EXPECT_EQ(hears(), now);
 }
 
 TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
