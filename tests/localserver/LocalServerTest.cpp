@@ -1,5 +1,6 @@
 #include "localserver/LocalServer.h"
 
+#include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -268,6 +269,21 @@ TEST(AccountsTest, WhatIsUnknownInARecordCostsNothingElse) {
     EXPECT_EQ(engine::Files::Read(folder / "accounts/5.txt.copy"), text);
     EXPECT_EQ(Accounts(folder).Get(5, 200).base_data().level(), 7);
     EXPECT_FALSE(std::filesystem::exists(folder / "accounts/5.txt.copy-2"));
+}
+
+// They would set it aside for a field that they don't know.
+TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
+    Driver driver;
+    const auto folder = driver.DataFolder() / "server";
+    Accounts accounts(folder);
+    accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
+    accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    EXPECT_TRUE(accounts.Save(5));
+    Msg::PlayerData there;
+    const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
+    EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
+    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 
 // What follows from the tables is worked out anew: they may have changed since the record was written.
