@@ -55,20 +55,14 @@ void AddGameClasses() {
 void InstallGame() {
     InstallAccountServices();
     InstallRewards();
-    InstallAvatar();
-    InstallTutorial();
-    InstallBoard();
-    InstallStory();
     InstallBattle();
     InstallChara();
-    InstallBattleScreen();
     InstallTown();
     InstallQuest();
     InstallArena();
     InstallGacha();
     InstallShop();
     InstallSocial();
-    InstallOptions();
     InstallHome();
 }
 

@@ -12,8 +12,6 @@
 namespace engine {
 namespace {
 
-constexpr float DragDistance = 10;  // in layout units, before a press becomes a drag
-
 struct Press {
     PointerEvent event;
     Ref<Object> start;    // the topmost thing where the finger came down
@@ -67,8 +65,6 @@ Object* TopmostAt(Vec2 position) {
     return hits.empty() ? nullptr : &hits.front()->GetObject();
 }
 
-float DragPixels() { return DragDistance * Canvas::PixelsPerUnit(System::ScreenSize()); }
-
 void Release(const Press& press) {
     if (press.event.isDragging)
         Tell<DragHandler>(press.dragged.Get(), "OnEndDrag",
@@ -99,7 +95,7 @@ void Begin(const Touch& touch) {
 void BeginDrag(int finger) {
     Press* press = Find(finger);
     const PointerEvent& now = press->event;
-    if ((now.position - now.pressPosition).Length() < DragPixels()) return;
+    if ((now.position - now.pressPosition).Length() < EventSystem::SlipDistance()) return;
     Object* taker =
         FindAbove<DragHandler>(press->start.Get(), [&](DragHandler& h) { return h.TakesDrag(now); });
     if (!taker) return;
@@ -167,6 +163,11 @@ bool EventSystem::IsEnabled() { return state.enabled; }
 void EventSystem::SetEnabled(bool enabled) {
     state.enabled = enabled;
     if (!enabled) ReleaseAll();
+}
+
+float EventSystem::SlipDistance() {
+    constexpr float LayoutUnits = 10;
+    return LayoutUnits * Canvas::PixelsPerUnit(System::ScreenSize());
 }
 
 std::vector<Object*> EventSystem::Under(Vec2 screenPosition) {

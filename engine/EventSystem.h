@@ -58,6 +58,8 @@ public:
     static bool IsEnabled();
     static void SetEnabled(bool enabled);
 
+    // How far a finger that presses may slip, in pixels, before that is a drag.
+    static float SlipDistance();
     // All that can be touched at a point of the screen, topmost first.
     static std::vector<Object*> Under(Vec2 screenPosition);
     // Whether a finger that is down lies on a control of a canvas.

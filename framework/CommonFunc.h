@@ -13,7 +13,7 @@ struct Vec2;
 
 namespace game {
 
-// Small functions that several rooms share.
+// Small functions that several parts share.
 class CommonFunc {
 public:
     static int32_t RandomInt(int32_t min, int32_t max);  // min up to, not including, max

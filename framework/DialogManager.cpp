@@ -301,6 +301,7 @@ void DialogManager::PutBehind(const engine::Component& view) {
     constexpr engine::Sorting BehindViews{engine::SortingLayer::Default, 25};  // the shop has 26, popups 30
     for (Open& open : _dialogInstances) {
         if (open.lowered || !open.dialog || _dialogCloseList.contains(open.id)) continue;
+        if (open.dialog->Type == DialogType::Tutorial) continue;  // it points at what has opened
         open.inFront = view;
         open.lowered = open.dialog->GetObject().Add<engine::Canvas>();
         open.lowered->SetSorting(BehindViews);

@@ -13,7 +13,7 @@ class EventShop;
 
 namespace game {
 
-// The header and the footer that lie over the main scenes, as far as other rooms need them. Whoever shows
+// The header and the footer that lie over the main scenes, as far as other parts need them. Whoever shows
 // them puts its answers here; until then there is nothing.
 //
 //     if (engine::Object* icon = HomeOverlay::Get().Find(HomeOverlay::Target::Rice)) …

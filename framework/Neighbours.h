@@ -15,7 +15,7 @@ namespace game {
 struct DungeonQuestMst;
 struct NormalQuestMst;
 
-// What the framework asks of the rooms that are built on it. Each room puts its functions here at the start;
+// What the framework asks of the parts that are built on it. Each part puts its functions here at the start;
 // without them the framework goes on with what it has.
 struct Neighbours {
     // --- The master data ---

@@ -64,6 +64,8 @@ bool SceneController::HandleBackKey() {
             own != TransitionManager::STORY_SCENE)
             return true;
     }
+    // Nobody slips out between two talks of the tutorial.
+    if (!Neighbours::Get().IsTutorialFinished()) return true;
     if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsDialogInFront()))
         return true;
     if (Neighbours::Get().IsPopupOpen()) {

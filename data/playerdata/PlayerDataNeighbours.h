@@ -16,7 +16,7 @@ namespace game {
 
 struct CharaDataShadow;
 
-// What the player's data ask of the rooms around them. Each room puts its answers here; until then they are
+// What the player's data ask of the parts above them. Each part puts its answers here; until then they are
 // the ones that fit without it.
 struct PlayerDataNeighbours {
     // --- Icons of rewards, by PackObjType and id ---

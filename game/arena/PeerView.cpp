@@ -4,7 +4,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/AnswerExtensions.h"
-#include "framework/StringExtension.h"
+#include "game/avatar/SocialUtility.h"
 
 namespace game {
 namespace {
@@ -19,10 +19,6 @@ std::string GuildName(const Msg::PvpPlayerData& peer) {
 }
 
 }  // namespace
-
-std::string ArenaRankText(int32_t rank) {
-    return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank);
-}
 
 void PeerView::Show(const Msg::PvpPlayerData& peer) {
     peer_ = peer;

@@ -29,7 +29,4 @@ private:
     std::optional<Msg::PvpPlayerData> peer_;
 };
 
-// "120", and a word for those who aren't ranked.
-std::string ArenaRankText(int32_t rank);
-
 }  // namespace game

@@ -24,6 +24,7 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/deck/PageEditDeck.h"
 #include "game/chara/growth/AscensionPage.h"

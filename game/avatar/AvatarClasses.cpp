@@ -14,6 +14,4 @@ void AddAvatarClasses() {
     Classes::Add<DialogAvatarPreview>("DialogAvatarPreview");
 }
 
-void InstallAvatar() {}
-
 }  // namespace game

@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: a player's picture and its preview.
+// Makes the components of this part known to the layout files: a player's picture and its preview.
 void AddAvatarClasses();
-// Answers what the rooms below ask of this one.
-void InstallAvatar();
 
 }  // namespace game

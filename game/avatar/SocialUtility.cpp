@@ -16,6 +16,10 @@ namespace game {
 
 SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 
+std::string ArenaRankText(int32_t rank) {
+    return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank);
+}
+
 namespace {
 
 template <class List, class Key>

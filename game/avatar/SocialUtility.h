@@ -53,4 +53,7 @@ public:
 
 SocialComponent& Social();  // the player's followers, guild and chats
 
+// "120", and a word for those who aren't ranked.
+std::string ArenaRankText(int32_t rank);
+
 }  // namespace game

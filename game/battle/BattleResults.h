@@ -8,7 +8,7 @@ namespace game {
 struct PuzzleClearData;
 struct PvpClearData;
 
-// Where a battle leads when its last animation is over. The rooms of quests and of the arena answer; until
+// Where a battle leads when its last animation is over. The parts for quests and the arena answer; until
 // they do, each leads to the town.
 struct BattleResults {
     BattleResults();

@@ -68,6 +68,4 @@ void AddBattleScreenClasses() {
     Classes::Add<UnitDetail>("UnitDetail");
 }
 
-void InstallBattleScreen() {}
-
 }  // namespace game

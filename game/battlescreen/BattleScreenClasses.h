@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: what a battle shows.
+// Makes the components of this part known to the layout files: what a battle shows.
 void AddBattleScreenClasses();
-// Answers what the rooms below ask of this one.
-void InstallBattleScreen();
 
 }  // namespace game

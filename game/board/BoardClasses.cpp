@@ -31,6 +31,4 @@ void AddBoardClasses() {
     Classes::Add<ZibuFeverVideo>("ZibuFeverVideo");
 }
 
-void InstallBoard() {}
-
 }  // namespace game

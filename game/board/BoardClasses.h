@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: the hexagon board.
+// Makes the components of this part known to the layout files: the hexagon board.
 void AddBoardClasses();
-// Answers what the rooms below ask of this one.
-void InstallBoard();
 
 }  // namespace game

@@ -2,9 +2,9 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: characters, their growth and decks.
+// Makes the components of this part known to the layout files: characters, their growth and decks.
 void AddCharaClasses();
-// Answers what the rooms below ask of this one.
+// Answers what the parts below ask of this one.
 void InstallChara();
 
 }  // namespace game

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: what developers try things out with. No way in
+// Makes the components of this part known to the layout files: what developers try things out with. No way in
 // the game leads there.
 void AddDevtoolsClasses();
 

@@ -27,6 +27,4 @@ void AddOptionsClasses() {
     Classes::Add<SNSBindStateUI>("SNSBindStateUI");
 }
 
-void InstallOptions() {}
-
 }  // namespace game

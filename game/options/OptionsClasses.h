@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: options, accounts, names and help.
+// Makes the components of this part known to the layout files: options, accounts, names and help.
 void AddOptionsClasses();
-// Answers what the rooms below ask of this one.
-void InstallOptions();
 
 }  // namespace game

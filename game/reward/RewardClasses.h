@@ -4,7 +4,7 @@ namespace game {
 
 void AddRewardClasses();
 
-// Lets the rooms below show rewards and follow links.
+// Lets the parts below show rewards and follow links.
 void InstallRewards();
 
 }  // namespace game

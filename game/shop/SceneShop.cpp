@@ -7,7 +7,6 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
@@ -62,8 +61,7 @@ void SceneShop::OnOpenedAgain() {
 }
 
 ShopPageCategory SceneShop::TakeWantedPage() {
-    const auto wish = std::exchange(ParameterManager::Instance()->EnterShopSceneParameter, {});
-    return static_cast<ShopPageCategory>(wish.StartDisplay);
+    return std::exchange(ParameterManager::Instance()->EnterShopSceneParameter, {}).StartDisplay;
 }
 
 void SceneShop::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

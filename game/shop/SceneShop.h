@@ -3,12 +3,13 @@
 #include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/Toggle.h"
+#include "framework/ParameterManager.h"
 #include "framework/SceneController.h"
 #include "framework/widget/RecycleListView.h"
 
 namespace game {
 
-enum class ShopPageCategory : int32_t { Recommend = 0, Gem = 1, Resource = 2, BattleItem = 3 };
+using ShopPageCategory = ShopSceneParamer::Display;
 
 // The shop's pages and their tabs.
 class ShopTopView : public engine::Component {

@@ -2,9 +2,9 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: the player's profile.
+// Makes the components of this part known to the layout files: the player's profile.
 void AddSocialClasses();
-// Answers what the rooms below ask of this one.
+// Answers what the parts below ask of this one.
 void InstallSocial();
 
 }  // namespace game

@@ -19,6 +19,4 @@ void AddStoryClasses() {
         .Method("OnTapAutoButton", &RendlWindowController::OnTapAutoButton);
 }
 
-void InstallStory() {}
-
 }  // namespace game

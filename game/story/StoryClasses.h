@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: stories and their player.
+// Makes the components of this part known to the layout files: stories and their player.
 void AddStoryClasses();
-// Answers what the rooms below ask of this one.
-void InstallStory();
 
 }  // namespace game

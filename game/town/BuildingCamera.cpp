@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/EventSystem.h"
 #include "engine/Input.h"
 #include "game/town/BuildingManager.h"
 
@@ -107,7 +108,11 @@ void BuildingCamera::UpdateOperationStatus() {
     _operationStatus = next;
     using enum OperationStatus;
     if (next == Scroll || next == Pull) SetBars(next == Scroll);
-    if (_oldStatus == Zoom || _oldStatus == Inertia) touchStart_ = TouchPoint();  // perhaps of another finger
+    if (next != Init && (_oldStatus == Zoom || _oldStatus == Inertia)) {  // perhaps of another finger
+        touchStart_ = TouchPoint();
+        behindFinger_ = {};
+        followsFinger_ = true;
+    }
 }
 
 BuildingCamera::OperationStatus BuildingCamera::NextStatus() {
@@ -172,6 +177,7 @@ Vec2 BuildingCamera::TouchPoint() const { return camera_->ScreenToWorld(Building
 
 void BuildingCamera::SetTouchStart() {
     touchStart_ = TouchPoint();
+    behindFinger_ = {};
     body_->SetVelocity({});
     _tween.Kill();
     if (_oldStatus == OperationStatus::SelectOrder || _isFixedFocus)
@@ -179,11 +185,27 @@ void BuildingCamera::SetTouchStart() {
     _isFixedFocus = false;
 }
 
+// A press slips a little, and the view must hold still below it. It follows from where that ends.
+bool BuildingCamera::FollowsFinger() {
+    if (followsFinger_) return true;
+    const float way = (BuildingInput::GetTouchPos() - camera_->WorldToScreen(touchStart_)).Length();
+    const float slip = engine::EventSystem::SlipDistance();
+    if (way < slip) return false;
+    behindFinger_ = (TouchPoint() - touchStart_) * (slip / way);
+    touchStart_ += behindFinger_;
+    return followsFinger_ = true;
+}
+
 // How far the finger has moved since the view last did, cut off at the most that is allowed. None while that
-// is too little to be seen: a slow finger's steps add up.
-Vec2 BuildingCamera::NextStep() const {
-    const Vec2 way = TouchPoint() - touchStart_;
+// is too little to be seen: a slow finger's steps add up. What the view is behind, it makes up on the way.
+Vec2 BuildingCamera::NextStep() {
+    if (!FollowsFinger()) return {};
+    Vec2 way = TouchPoint() - touchStart_;
     if (std::abs(way.x) <= 0.01f && std::abs(way.y) <= 0.01f) return {};
+    const float behind = behindFinger_.Length();
+    const Vec2 more = behindFinger_ * (behind > 0 ? std::min(way.Length() / 2 / behind, 1.f) : 0.f);
+    behindFinger_ -= more;
+    way += more;
     return {std::clamp<float>(way.x, -_diffMax, _diffMax), std::clamp<float>(way.y, -_diffMax, _diffMax)};
 }
 
@@ -238,6 +260,7 @@ void BuildingCamera::SetSize(float size) {
 // --- A tap on the ground ends the moving of a building ---------------------------------------------------
 
 void BuildingCamera::OnTouchDown() {
+    followsFinger_ = false;
     _downPosition = Position();
     _isPressDown = true;
     pressTimer_.Stop();

@@ -18,9 +18,9 @@ enum BuildingType : int;
 
 namespace game {
 
-// The eye over the town. One finger moves it, with a glide after a quick release; beyond the edges it gives
-// way a little and comes back. Two fingers zoom. Four bars around the town hold it; the further it zooms in,
-// the further out they lie.
+// The eye over the town. One finger moves it, once that has gone farther than a press may slip, with a glide
+// after a quick release; beyond the edges it gives way a little and comes back. Two fingers zoom. Four bars
+// around the town hold it; the further it zooms in, the further out they lie.
 class BuildingCamera : public SingletonBehaviour<BuildingCamera> {
 public:
     enum class OperationStatus {
@@ -76,7 +76,8 @@ private:
     void SetTouchStart();
     void Scroll();
     void Pull();
-    engine::Vec2 NextStep() const;
+    bool FollowsFinger();
+    engine::Vec2 NextStep();
     void DragTo(engine::Vec2 position);
     void Accelerate();
     void PullBack();
@@ -101,6 +102,8 @@ private:
     float _oldOrthographicSize = 0;
     engine::Tween _tween, sizeTween_;
     engine::Vec2 touchStart_, diff_, _moveVector, _downPosition;
+    bool followsFinger_ = false;
+    engine::Vec2 behindFinger_;           // the way that it went before the view followed
     std::vector<engine::Touch> fingers_;  // of the frame before, for the zoom
     engine::Timer pressTimer_;
 };

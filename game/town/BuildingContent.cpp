@@ -137,6 +137,7 @@ void BuildingContent::Select(bool value) {
 
 void BuildingContent::SetSelect(bool value) {
     if (!_buildingInfo) return;
+    _buildingInfo->SetVisible(BuildingInfo::BuildingHud::Name, value);  // which the menu shows instead
     const bool isHidden = value || _buildingGrid->UpgradeRemainingTime() >= 1;
     _buildingInfo->SetVisible(BuildingInfo::BuildingHud::LevelBack, !isHidden);
     if (isHidden)

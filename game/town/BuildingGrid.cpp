@@ -147,6 +147,8 @@ void BuildingGrid::OnResumeResearch() {
 
 // --- What is under way -----------------------------------------------------------------------------------
 
+const ProgressPanel* BuildingGrid::Progress() const { return _progressPanel.Get(); }
+
 ProgressPanel* BuildingGrid::CreateProgressPanel() {
     auto* panel =
         GameObjectUtil::CreatePrefab<ProgressPanel>(_progressTemplate.Get(), Town().InfoProgress.Get());

@@ -67,8 +67,9 @@ public:
     void MoveItem(engine::Vec2 balloonPos, bool isRemoveBallon);
     void CollectionItem();
     void OnCollect();
-    int32_t GetCollectableNum() const;  // finished pieces of the running task
-    bool HasResults() const;            // something waits here, a finished research included
+    int32_t GetCollectableNum() const;      // finished pieces of the running task
+    bool HasResults() const;                // something waits here, a finished research included
+    const ProgressPanel* Progress() const;  // none: nothing is under way
     // Shows the balloon again if the results are still here when the town's dialogs have gone.
     void CheckResultsLater();
 

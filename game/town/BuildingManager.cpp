@@ -21,6 +21,7 @@
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
+#include "game/town/ProgressPanel.h"
 #include "game/town/SelectOrderPanel.h"
 
 using engine::Object;
@@ -200,8 +201,19 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
     const BuildingKind& kind = BuildingKind::Of(type);
     const float size = camera ? camera->OrthographicSize() : 6;
     const Vec2 place = grid->GetTransformPosition() + Vec2{0, kind.menuBelow + (6.5f - size) * 0.15f};
-    if (const engine::Camera* eye = engine::Camera::Main())
-        menu->GetObject().place.SetWorldPosition(MenueCanvas->ScreenToWorld(eye->WorldToScreen(place)));
+    if (const engine::Camera* eye = engine::Camera::Main()) {
+        engine::Place& own = menu->GetObject().place;
+        const auto onCanvas = [&](Vec2 point) {
+            return MenueCanvas->ScreenToWorld(eye->WorldToScreen(point));
+        };
+        own.SetWorldPosition(onCanvas(place));
+        if (const ProgressPanel* progress = grid->Progress()) {  // which it leaves readable
+            const engine::Place& view = canvas->place;
+            const float above = view.WorldToLocal(onCanvas(place)).y -
+                                view.WorldToLocal(onCanvas({place.x, progress->Bottom()})).y;
+            own.SetPivot({0.5f, 1 + std::max(above, 0.f) / own.Size().y});
+        }
+    }
     KeepInView(menu->GetObject());
 
     menu->CollectAction = Guard([this, type](int32_t id, int32_t level, TownAction onCollect) {

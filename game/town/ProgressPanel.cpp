@@ -73,17 +73,24 @@ void ProgressPanel::SetTaskProgress(int32_t placeId, Vec2 position, Action skipA
 
 void ProgressPanel::SetConstructProgressTutorial(Vec2 position, Action skipAction) {
     Place(position, std::move(skipAction));
-    ShowLevels(0);
+    GetObject().SetActive(false);  // no time passes that it could show
 }
 
 void ProgressPanel::SetUpgradeProgressTutorial(int32_t level, Vec2 position, Action skipAction) {
     Place(position, std::move(skipAction));
+    _timeObject->SetActive(false);
     ShowLevels(level);
 }
 
 void ProgressPanel::RefreshBuilderCount(int32_t count) {
     _builderImage->GetObject().SetActive(true);
     _builderText->SetText(engine::Format("{0} / 2", count));
+}
+
+float ProgressPanel::Bottom() const {
+    Vec2 corners[4];
+    _skipButton->GetObject().place.WorldCorners(corners);
+    return corners[0].y;
 }
 
 // --- The time --------------------------------------------------------------------------------------------

@@ -24,7 +24,7 @@ public:
     void SetConstructProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
     void SetUpgradeProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
     void SetTaskProgress(int32_t placeId, engine::Vec2 position, Action skipAction);  // research, too
-    // For the tutorial, which ends these itself.
+    // For the tutorial, which ends these itself. They have no time to show.
     void SetConstructProgressTutorial(engine::Vec2 position, Action skipAction);
     void SetUpgradeProgressTutorial(int32_t level, engine::Vec2 position, Action skipAction);
 
@@ -32,6 +32,7 @@ public:
     void SetForcedTaskLeftTime(int32_t placeId);
     void RefreshBuilderCount(int32_t count);
     static float GetIntervalTime(TimeSpan left);  // seconds until the next tick
+    float Bottom() const;                         // in the world
 
     void Awake() override;
 
@@ -49,7 +50,7 @@ private:
     engine::Field<engine::Text> _builderText{this, "_builderText"}, _timeText{this, "_timeText"},
         _currentLevelText{this, "_currentLevelText"}, _nextLevelText{this, "_nextLevelText"};
     engine::Field<engine::Button> _skipButton{this, "_skipButton"};
-    engine::Field<engine::Object> _levelObject{this, "_levelObject"};
+    engine::Field<engine::Object> _timeObject{this, "_timeObject"}, _levelObject{this, "_levelObject"};
 
     int32_t placeId_ = 0;
     int32_t WaitTime = 0;  // seconds; the whole bar

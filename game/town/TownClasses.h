@@ -2,9 +2,9 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: the town and its buildings.
+// Makes the components of this part known to the layout files: the town and its buildings.
 void AddTownClasses();
-// Answers what the rooms below ask of this one.
+// Answers what the parts below ask of this one.
 void InstallTown();
 
 }  // namespace game

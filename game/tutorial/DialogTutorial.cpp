@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
+#include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
 #include "framework/ButtonExtension.h"
@@ -71,6 +72,8 @@ engine::Routine DialogTutorial::Talk() {
          ++look)
         co_await engine::Seconds(BetweenLooks);
     PlaceFinger();
+    if (!_targetTransform.empty() && !_targetRect)
+        engine::Log::Error("The tutorial points at \"{0}\", which isn't there", _targetTransform);
     Object& everywhere = _tapButton->GetObject();
     everywhere.SetActive(true);
     if (_isBlank) {

@@ -13,6 +13,4 @@ void AddTutorialClasses() {
     Classes::Add<TutorialGuide>("TutorialGuide");
 }
 
-void InstallTutorial() {}
-
 }  // namespace game

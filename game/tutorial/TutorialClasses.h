@@ -2,9 +2,7 @@
 
 namespace game {
 
-// Makes the components of this room known to the layout files: the steps that lead a new player.
+// Makes the components of this part known to the layout files: the steps that lead a new player.
 void AddTutorialClasses();
-// Answers what the rooms below ask of this one.
-void InstallTutorial();
 
 }  // namespace game

@@ -15,7 +15,7 @@
 
 namespace game {
 
-// What the other rooms ask of the tutorial. Without one it is finished, and everything is allowed. The steps
+// What the other parts ask of the tutorial. Without one it is finished, and everything is allowed. The steps
 // themselves belong to the home screen, which fills in the functions below.
 //
 // Battles count their turns from 1, indexes of turns begin with 0.

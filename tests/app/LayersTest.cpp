@@ -36,6 +36,7 @@ const std::vector<std::vector<std::string>> Layers{
     {"game/home"},
     {"game/boot"},
     {"game/devtools"},
+    {"localserver"},
     {"app"},
 };
 // clang-format on
@@ -52,7 +53,7 @@ TEST(LayersTest, NothingIncludesWhatLiesAboveIt) {
     const std::filesystem::path root = TestFiles().parent_path();
     const std::regex include("#include \"([^\"]+)\".*");
     int files = 0;
-    for (const char* top : {"engine", "framework", "data", "tools", "sdk", "game"})
+    for (const char* top : {"engine", "framework", "data", "tools", "sdk", "game", "localserver"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root / top)) {
             if (!entry.is_regular_file() || entry.path().extension() == ".md") continue;
             const std::string path = entry.path().lexically_relative(root).generic_string();

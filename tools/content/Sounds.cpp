@@ -89,7 +89,7 @@ public:
     const std::filesystem::path& Folder() const { return folder_; }
 
 private:
-    // The common ones, and a list for each room that has its own.
+    // The common ones, and a list for each part that has its own.
     void ReadEvents() {
         std::set<std::string> names;
         ReadEvents(folder_ / "events.csv", names);

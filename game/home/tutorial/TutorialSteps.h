@@ -22,7 +22,7 @@ class TutorialManager;
 // keeps the number of the step that he has reached (0: the tutorial is over); the parts of a step are the
 // client's own, so whoever leaves in the middle of a step, or is led away, begins that step anew.
 //
-// The other rooms know only TutorialManager, which hands its questions over to this class.
+// The other parts know only TutorialManager, which hands its questions over to this class.
 class TutorialSteps : public Singleton<TutorialSteps> {
 public:
     using Action = std::function<void()>;

@@ -24,6 +24,7 @@
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/widget/RecycleListView.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
@@ -41,8 +42,6 @@ std::string Short(int32_t number) { return CommonFunc::GetResourceNumFormat(numb
 std::shared_ptr<BuildingDataShadow> Arena() {
     return BuildingUtility::GetBuildingData(DialogBuildingRaid::ArenaPlaceId);
 }
-
-std::string RankText(int32_t rank) { return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank); }
 
 }  // namespace
 
@@ -177,7 +176,7 @@ void DialogBuildingRaid::SetOwnCard() {
 Routine DialogBuildingRaid::RequestRank() {
     const auto request = WebApiRequest<Msg::GetMyGlobalPvpRankAns>::Request(Msg::GetMyGlobalPvpRankReq());
     co_await *request;
-    if (!request->IsError) _rank1->SetText(RankText(request->ResponseData()->rank()));
+    if (!request->IsError) _rank1->SetText(ArenaRankText(request->ResponseData()->rank()));
 }
 
 Routine DialogBuildingRaid::RequestOpponent() {
@@ -198,7 +197,7 @@ void DialogBuildingRaid::ShowOpponent(const Msg::GetPvpTargetAns& answer) {
     _guildName2->SetText(peer.guild_id() >= 1 ? peer.guild_name() : "");
     _level2->SetText(std::to_string(peer.level()));
     _trophy2->SetText(std::to_string(peer.trophy()));
-    _rank2->SetText(RankText(peer.global_pvp_rank()));
+    _rank2->SetText(ArenaRankText(peer.global_pvp_rank()));
     _power2->SetText(std::to_string(PvpCharaDataExtensions::TotalPower(peer.pvp_deck())));
     _trophyNum->SetText(
         Format("+{0}/<color=#ff0000ff>-{1}</color>", answer.win_trophy(), answer.lose_trophy()));

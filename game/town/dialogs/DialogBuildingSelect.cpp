@@ -24,7 +24,7 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
     if (type == Msg::UnknownBuildingType) type = BuildingUtility::GetOnlyType(placeId);
     if (type != Msg::UnknownBuildingType) {
         SetRecommend(type);
-        _scroller->GetObject().SetActive(false);
+        ShowPlainRows();
         return;
     }
     if (SetScrollData()) {
@@ -37,7 +37,7 @@ void DialogBuildingSelect::Set(int32_t placeId, Msg::BuildingType type) {
         _scroller->ReloadData();
     } else {
         SetOther();
-        _scroller->GetObject().SetActive(false);
+        ShowPlainRows();
     }
     const bool hasAny = _recommendType != Msg::UnknownBuildingType;
     _recommendObject->SetActive(hasAny);
@@ -57,6 +57,7 @@ bool DialogBuildingSelect::SetScrollData() {
     std::vector<std::pair<int32_t, Msg::BuildingType>> offers;
     for (const TypeMst& row : BuildingRules().TypeMstList) {
         const auto type = static_cast<Msg::BuildingType>(row.Type);
+        if (type == Msg::Academy) continue;  // has a place of its own
         if (row.Priority >= 0 && IsPossible(type)) offers.emplace_back(row.Priority, type);
     }
     std::ranges::sort(offers);
@@ -84,6 +85,13 @@ void DialogBuildingSelect::AddOption(engine::Object& parent, Msg::BuildingType t
     option->GetObject().SetName("ConstructOption(Clone)");
     option->Refresh(type);
     option->Set(OnBuild());
+}
+
+void DialogBuildingSelect::ShowPlainRows() {
+    constexpr float Recommended = 352, Row = 180;
+    _scroller->GetObject().SetActive(false);
+    const auto rows = static_cast<float>(ConstructList.size());
+    _windowContainer->place.SetSize({_windowContainer->place.Size().x, Recommended + rows * Row});
 }
 
 // --- The choice ------------------------------------------------------------------------------------------

@@ -32,11 +32,12 @@ private:
     bool SetRecommend(Msg::BuildingType type);
     void SetOther();
     void AddOption(engine::Object& parent, Msg::BuildingType type);
+    void ShowPlainRows();  // in a window no higher than they need
     ConstructOption::BuildAction OnBuild();
 
-    engine::Field<engine::Object> _inventoryObject{this, "_inventoryObject"},
-        _recommendObject{this, "_recommendObject"}, _otherObject{this, "_otherObject"},
-        _normoreText{this, "_normoreText"};
+    engine::Field<engine::Object> _windowContainer{this, "_windowContainer"},
+        _inventoryObject{this, "_inventoryObject"}, _recommendObject{this, "_recommendObject"},
+        _otherObject{this, "_otherObject"}, _normoreText{this, "_normoreText"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
     engine::Ref<ConstructOption> _baseCellView;
     int32_t _placeId = 0;

@@ -16,21 +16,18 @@ using namespace game;
 namespace {
 
 TEST(MsgHelperTest, EveryIdOfTheClientHasItsMessageAndEveryRequestItsAnswer) {
-    int messages = 0, pairs = 0;
-    for (int id = 0; id < 65536; ++id) {
+    const auto& ids = *Msg::MsgType_descriptor();
+    for (int i = 0; i < ids.value_count(); ++i) {
+        const std::string& name = ids.value(i)->name();
+        const int id = ids.value(i)->number();
+        SCOPED_TRACE(name);
         const auto* message = MsgHelper::GetMsgParser(id);
+        ASSERT_EQ(message != nullptr, id > 1000) << "the others are the servers' own";
         if (!message) continue;
-        ++messages;
-        EXPECT_GE(id, 1001);
         EXPECT_EQ(MsgHelper::GetMsgTypeEnumValue(*message), id);
         EXPECT_EQ(MsgHelper::GetMsgTypeName(id), message->GetDescriptor()->name() + "Type");
-        const int reply = MsgHelper::GetReplyMsgTypeValue(*message);
-        if (reply == 0) continue;
-        ++pairs;
-        EXPECT_EQ(reply, id + 1);
+        EXPECT_EQ(MsgHelper::GetReplyMsgTypeValue(*message), name.ends_with("ReqType") ? id + 1 : 0);
     }
-    EXPECT_EQ(messages, 186);
-    EXPECT_EQ(pairs, 91);
     EXPECT_EQ(MsgHelper::GetMsgTypeEnumValue(Msg::PlayerData()), 0);
     EXPECT_EQ(MsgHelper::GetReplyMsgTypeValue(Msg::ForcePlayerLogoutNotify()), 0);
 }

@@ -45,6 +45,10 @@ namespace {
 class TutorialTest : public Playing {
 protected:
     void SetUp() override { engine::Scenes::Load("Starter"); }
+    void TearDown() override {
+        for (const auto& line : driver.Log())
+            EXPECT_EQ(line.find("The tutorial points at"), std::string::npos) << line;
+    }
 
     static int32_t Step() {
         const Player* player = PlayerManager::Player();
@@ -174,6 +178,21 @@ TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {
     broken.reset();
     Tap("_okButton");
     EXPECT_TRUE(FollowUntil([] { return Step() == 2; })) << "the title tries again";
+}
+
+// The page that it points at opens while it is there already, and mustn't come before it.
+TEST_F(TutorialTest, TheBackKeyClosesNothingThatATalkPointsAt) {
+    ASSERT_TRUE(FollowUntil([&] {
+        if (Step() != 4) return false;
+        driver.PressBack();
+        driver.Tap("_name");
+        driver.Run(0.3);
+        return driver.Shows(Localize("Tutorial_heroes_4"));
+    }));
+    EXPECT_EQ(driver.Buttons().size(), 1);
+    driver.PressBack();
+    driver.Run(1);
+    EXPECT_TRUE(IsThere("_btnLevelup"));
 }
 
 TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
@@ -332,8 +351,10 @@ TEST_P(ImpatientTest, GetsThroughAllTheSame) {
         }
         return false;
     }));
+    EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
+    EXPECT_GT(PlayerManager::Player()->CharaAttr->GetCharaDataById(1)->Level, 1);
 }
-INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Values(1, 2, 18));
 
 TEST_F(TutorialTest, WhatTheServerRefusesIsTriedAgainFromTheTitle) {
     for (const auto& [request, step] :
@@ -364,6 +385,20 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     driver.Run(3);
     EXPECT_FALSE(driver.Shows("room for a camp here")) << "once is enough";
     EXPECT_TRUE(driver.Shows("What shall we build here?")) << "the town is the player's again";
+}
+
+TEST_F(AchievementTutorialTest, ALessonPointsAtItsPlaceAtOnce) {
+    for (const auto& [type, text] : {std::pair{Msg::AchievementType_CampLevelUpTo, "Tutorial_camp_1"},
+                                     {Msg::AchievementType_AcademyLevelUpTo, "Tutorial_academy_1"}}) {
+        SCOPED_TRACE(text);
+        AchievementExMstDataManager::Instance()
+            ->GetCurrentAchievementInfo(*PlayerManager::Player(), type)
+            ->JumpExec();
+        ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(Localize(text)); }, 4));
+        driver.KeepPicture(text);
+        EXPECT_FALSE(driver.HasLogged("The tutorial points at"));
+        Tap("_tapButton");
+    }
 }
 
 TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {

@@ -332,6 +332,9 @@ TEST_F(Shop, APassBringsGiftsEachDay) {
     driver.PressBack();
     driver.Run(2);
     Look("MiniTitan");
+    driver.Tap(driver.MiddleOf("_transform_mini_titan/Figure"));
+    driver.Run(0.5);
+    EXPECT_FALSE(driver.Shows("Upgrade")) << "the sky port behind it wasn't meant";
     Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button");
     Look("VipGifts");
     Tap("_btnClaim");

@@ -91,7 +91,7 @@ TEST_F(Academy, WhatIsTooDearOrTooHighIsTold) {
     driver.Run(1);
     Tap(Rank(1));
     Tap("_executeButton");
-    EXPECT_TRUE(driver.Shows("Something is still missing."));
+    EXPECT_TRUE(driver.Shows("You don't have enough resources."));
     driver.PressBack();
     driver.Run(1);
     EXPECT_TRUE(IsOpen(DialogType::BuildingExecute));

@@ -124,7 +124,7 @@ TEST_F(BuildingDialogs, HeroesAreTrainedAndWelcomed) {
     ASSERT_TRUE(driver.Tap("_maxButton"));  // rice for five
     Look("TaskAmount");
     ASSERT_TRUE(driver.Tap("_plusButton"));
-    ASSERT_TRUE(Sees("Something is still missing."));
+    ASSERT_TRUE(Sees("You don't have enough resources."));
     Look("TaskShort");
     ASSERT_TRUE(driver.Tap("_button1/_okButton"));
     driver.Run(0.5);
@@ -301,7 +301,7 @@ TEST_F(BuildingDialogs, WhatIsMissingIsToldWithTheWayToTheShop) {
          {Case{BuildingShortage::Gem, "Do you want to get more gems in the shop?", "ShortGems"},
           {BuildingShortage::CharaMax, "Your hero list is full.", "ShortRoom"},
           {BuildingShortage::ElixirFull, "Your elixir stores are full.", "ShortElixir"},
-          {BuildingShortage::Resourse, "Something is still missing.", "ShortResources"}}) {
+          {BuildingShortage::Resourse, "You don't have enough resources.", "ShortResources"}}) {
         town().ShowNecessaryResource(mode);
         ASSERT_TRUE(Sees(text));
         Look(picture);

@@ -3,7 +3,10 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
+#include "engine/Canvas.h"
+#include "engine/EventSystem.h"
 #include "engine/Object.h"
+#include "engine/System.h"
 #include "framework/DialogManager.h"
 #include "framework/InputManager.h"
 #include "game/town/BuildingCamera.h"
@@ -144,6 +147,55 @@ TEST_F(Town, TheViewFollowsASlowFingerAndRestsWithIt) {
     driver.Release();
     driver.Run(0.5);
     EXPECT_EQ(camera.Position(), rested) << "nothing glides on";
+}
+
+// Presses slip. The window is a small phone's, a tablet's, or a wide one's.
+TEST_F(Town, APressMaySlipALittle) {
+    ASSERT_TRUE(Builds(2, Msg::RiceField));
+    for (const engine::Vec2 window : {engine::Vec2{640, 1136}, {1536, 2048}, {1920, 1080}}) {
+        SCOPED_TRACE(window.x);
+        engine::System::SetResolution(static_cast<int>(window.x), static_cast<int>(window.y), false);
+        driver.Run(0.5);
+        const auto before = BuildingCamera::Instance()->Position();
+        const float slip = 8 * engine::Canvas::PixelsPerUnit(window);
+        const auto press = [&](const char* object, double seconds) {
+            const auto middle = driver.MiddleOf(object);
+            driver.Press(middle);
+            for (int i = 1; i <= 8; ++i) driver.Move(middle + engine::Vec2{slip * i / 8, 0});
+            EXPECT_EQ(BuildingCamera::Instance()->Position(), before);
+            driver.Run(seconds);
+            driver.Release();
+        };
+        press("RiceField001", 2.1);
+        EXPECT_TRUE(town().IsRelocate);
+        town().CancelRelocateMode();
+        driver.Run(0.5);
+        press("RiceField001", 0);
+        EXPECT_TRUE(Sees("Upgrade"));
+        driver.Tap({20, window.y / 2});
+        driver.Run(0.5);
+        BuildingCamera::Instance()->Fixed(before.x, before.y, 5, 0.1f, {}, {}, 0, Msg::UnknownBuildingType);
+        driver.Run(0.5);
+    }
+}
+
+// Below a control it rests, and goes on at once behind it.
+TEST_F(Town, AFingerDragsOnBehindABalloon) {
+    using engine::EventSystem;
+    ASSERT_TRUE(Builds(2, Msg::RiceField));
+    driver.Run(7200);
+    auto finger = driver.MiddleOf("BuildingBalloon/_button");
+    while (!EventSystem::Under(finger).empty()) finger.y += 1;
+    driver.Press(finger);
+    while (!EventSystem::IsOverControl(0)) driver.Move(finger -= {0, 1});
+    while (EventSystem::IsOverControl(0)) driver.Move(finger -= {0, 1});
+    driver.Move(finger -= {0, 1});
+    const auto ground = engine::Camera::Main()->ScreenToWorld(finger);
+    for (int i = 0; i < 5; ++i) driver.Move(finger -= {0, 1});
+    EXPECT_NEAR(engine::Camera::Main()->ScreenToWorld(finger).y, ground.y, 0.02f);
+    driver.Release();
+    driver.Run(1);
+    EXPECT_TRUE(driver.Tap("BuildingBalloon/_button")) << "it wasn't tapped";
 }
 
 TEST_F(Town, TheViewStaysWhenTheFirstFingerOfAZoomLeaves) {

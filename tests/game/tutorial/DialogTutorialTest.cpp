@@ -60,6 +60,7 @@ TEST_F(DialogTutorialTest, GoesOnWithoutATargetAndWithoutWords) {
     Talk({Page("One")}, /*isFinger=*/false);
     driver.Run(5);
     ASSERT_TRUE(driver.Shows("One")) << "a target that never comes holds nobody up";
+    EXPECT_TRUE(driver.HasLogged("Places/Target"));
     driver.Tap({100, 1000});
     driver.Run(0.4);
     EXPECT_EQ(ends, 1);
