@@ -33,10 +33,31 @@ private:
     }
 };
 
+// Earlier versions set a record aside for a field that they don't know, but pass over comments. What is new
+// and soon over stands behind this.
+constexpr std::string_view Comment = "\n#+ ";
+
+std::string Print(const Message& record, bool isOneLine = false) {
+    TextFormat::Printer printer;
+    printer.SetUseUtf8StringEscaping(true);
+    printer.SetSingleLineMode(isOneLine);
+    std::string text;
+    printer.PrintToString(record, &text);
+    return text;
+}
+
+std::string PrintPlayer(const Msg::PlayerData& player) {
+    if (player.internal_untold_order_list().empty()) return Print(player);
+    Msg::PlayerData record = player, orders;
+    record.mutable_internal_untold_order_list()->Swap(orders.mutable_internal_untold_order_list());
+    return engine::Format("{0}{1}{2}\n", Print(record), Comment, Print(orders, /*isOneLine=*/true));
+}
+
 // Takes all that it knows from a record. `unknown` gets the first thing that it doesn't, such as what a newer
 // version has written. Returns why the record can't be read at all.
 std::string Parse(std::string text, Message& record, std::string& unknown) {
     static const std::regex newName(R"re(.*Unknown enumeration value of "(\w+)" for field "(\w+)".*)re");
+    for (size_t at = 0; (at = text.find(Comment, at)) != text.npos;) text.erase(at + 1, Comment.size() - 1);
     TextFormat::Parser parser;
     parser.AllowUnknownField(true);
     for (;;) {
@@ -98,11 +119,7 @@ bool Accounts::Read(const std::filesystem::path& file, Message& record, std::str
     return true;
 }
 
-int Accounts::Write(const std::filesystem::path& file, const Message& record, std::string& written) {
-    TextFormat::Printer printer;
-    printer.SetUseUtf8StringEscaping(true);
-    std::string text;
-    printer.PrintToString(record, &text);
+int Accounts::Write(const std::filesystem::path& file, std::string text, std::string& written) {
     if (text == written) return 0;
     if (!engine::Files::Write(file, text)) return errno;
     written = std::move(text);
@@ -131,8 +148,8 @@ bool Accounts::Save(int64_t vobId, bool isAskedFor) {
     const auto open = accounts_.find(vobId);
     if (folder_.empty() || open == accounts_.end()) return true;
     Account& account = open->second;
-    int error = Write(FileOf(vobId), account.player, account.playerText);
-    if (const int second = Write(FileOf(vobId, GuildEnding), account.guild, account.guildText))
+    int error = Write(FileOf(vobId), PrintPlayer(account.player), account.playerText);
+    if (const int second = Write(FileOf(vobId, GuildEnding), Print(account.guild), account.guildText))
         error = second;
     const bool wasRefused = std::exchange(isRefused_, error != 0);
     if (error != 0 && (isAskedFor || !wasRefused)) TellDiskError(error);

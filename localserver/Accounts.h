@@ -47,8 +47,7 @@ private:
     bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
               bool mayBeEmpty);
     // 0, or why not, as in errno.
-    static int Write(const std::filesystem::path& file, const google::protobuf::Message& record,
-                     std::string& written);
+    static int Write(const std::filesystem::path& file, std::string text, std::string& written);
     void TellDiskError(int error) const {
         if (listener_.onDiskError) listener_.onDiskError(error);
     }

@@ -175,6 +175,7 @@ public:
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData heard;
     bool hasAsked = false;  // for more than the way in
+    int64_t lastAsked = 0;  // by the clock, which may have been set right since
     int toldOrders = -1;    // of those that the player's record holds; -1 before the client has the record
 
 private:
@@ -363,6 +364,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     const int64_t vobId = connection->vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetToldOrders(*connection, player);
+    if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
     handlers_.LetTimePass(player, now);  // whatever becomes of the request
     Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
     Msg::PlayerData playerBefore = player, heardBefore = connection->heard;

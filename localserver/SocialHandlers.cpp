@@ -2,6 +2,7 @@
 
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Chance.h"
+#include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/Times.h"
 #include "localserver/World.h"
@@ -39,12 +40,21 @@ Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataRe
     return Msg::Success;
 }
 
+// The player himself, as others see him.
+Msg::SocialPlayerData Self(Call& call) {
+    Msg::SocialPlayerData social = Describe(call.player, call.vobId, call.now);
+    const Msg::GuildInfo& guild = OwnGuild(call).guild_info();
+    social.set_guild_id(guild.guild_id());
+    social.set_guild_name(guild.name());
+    social.set_guild_icon_data(guild.icon_data());
+    return social;
+}
+
 Msg::ResultCode GetSocialPlayerDetailData(Call& call, const Msg::GetSocialPlayerDetailDataReq& request,
                                           Msg::GetSocialPlayerDetailDataAns& answer) {
     const Person* person = FindPerson(request.target_vobid());
     if (!person && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
-    *answer.mutable_target_player_data() =
-        person ? person->social : Describe(call.player, call.vobId, call.now);
+    *answer.mutable_target_player_data() = person ? person->social : Self(call);
     if (person) *answer.mutable_pvp_deck() = person->deck;
     return Msg::Success;
 }
@@ -83,7 +93,7 @@ Msg::ResultCode KickFollower(Call& call, const Msg::KickFollowerReq& request, Ms
 // The arena's ladder, the player on it.
 Msg::ResultCode GetGlobalPvpRankList(Call& call, const Msg::GetGlobalPvpRankListReq&,
                                      Msg::GetGlobalPvpRankListAns& answer) {
-    std::vector<Msg::SocialPlayerData> ladder{Describe(call.player, call.vobId, call.now)};
+    std::vector<Msg::SocialPlayerData> ladder{Self(call)};
     for (const Person& person : People()) ladder.push_back(person.social);
     std::ranges::stable_sort(ladder, std::greater(), &Msg::SocialPlayerData::trophy);
     for (size_t i = 0; i < ladder.size(); ++i) {

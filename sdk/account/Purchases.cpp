@@ -4,9 +4,12 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/ServerRequests.h"
+#include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "engine/Log.h"
+#include "engine/Scenes.h"
 #include "framework/CoroutineBehaviour.h"
 #include "framework/Neighbours.h"
 #include "framework/StringExtension.h"
@@ -31,6 +34,23 @@ void LogItems(const std::vector<VobGameItem>& items) {
     }
 }
 
+// The store's own window may have cost the connection over which the server tells of the goods. Whoever waits
+// for them in the shop or the town asks for nothing that would bring it back.
+engine::Routine KeepInTouch(std::string pcId) {
+    constexpr float Pause = 30;  // seconds
+    const auto isWaitedFor = [&pcId] { return VobPayment::Instance()->IsOnItsWay(pcId); };
+    while (isWaitedFor()) {
+        co_await engine::Seconds(Pause);
+        const Player* player = PlayerManager::Player();
+        const TransitionManager* transition = TransitionManager::Instance();
+        const bool isThere = player && transition && !transition->IsBusy() &&
+                             (transition->CurrentSceneName() == TransitionManager::BUILDING_SCENE ||
+                              engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE));
+        if (isThere && isWaitedFor() && !player->IsConnected() && !ServerRequests::Instance()->AreOpen())
+            co_await *WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+    }
+}
+
 }  // namespace
 
 void VobSDKLogin::CheckShopItemIfLegal(Action onFin) {
@@ -50,7 +70,8 @@ void VobSDKLogin::CheckShopItemIfLegal(Action onFin) {
 
 void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     const bool hasBegun =
-        VobPayment::Instance()->buyItem(pcId, [onFin](const VobException& error, bool isCancelled) {
+        VobPayment::Instance()->buyItem(pcId, [pcId, onFin](const VobException& error, bool isCancelled) {
+            CoroutineBehaviour::StartProcess(KeepInTouch(pcId));
             if (onFin) onFin();
             if (error.isOccurred() && !isCancelled) Tell(Localize("Shop_text_50"));
         });

@@ -1,8 +1,10 @@
 #include "localserver/LocalServer.h"
 
+#include <google/protobuf/text_format.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <fstream>
 
 #include "data/masterdata/PlayerMstDataManager.h"
@@ -66,6 +68,23 @@ TEST(LocalServerTest, EachAccountHasAChatOfItsOwn) {
     ASSERT_TRUE(online.Until([&] { return sent->IsDone; }));
     EXPECT_FALSE(hears(7002));
     EXPECT_TRUE(hears(7001));
+}
+
+TEST(LocalServerTest, AClockThatIsSetRightMeanwhileHoldsNothingUp) {
+    std::atomic<int64_t> now = 1'700'000'000'000;
+    Online online({.clock = [&now] { return now.load(); }});
+    ASSERT_TRUE(online.Login());
+    online.server.Change(Online::Account, [&now](Msg::PlayerData& player) {
+        player.mutable_stamina()->set_quest_stamina_last_updated_time(now);
+    });
+    const auto hears = [&online] {
+        const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+        EXPECT_TRUE(online.Until([&sync] { return sync->IsDone; }));
+        return online.player.BaseAttr->Stamina.QuestStaminaLastUpdatedTime;
+    };
+    EXPECT_EQ(hears(), now);
+    now -= 3'600'000;
+    EXPECT_EQ(hears(), now);
 }
 
 TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
@@ -250,6 +269,21 @@ TEST(AccountsTest, WhatIsUnknownInARecordCostsNothingElse) {
     EXPECT_EQ(engine::Files::Read(folder / "accounts/5.txt.copy"), text);
     EXPECT_EQ(Accounts(folder).Get(5, 200).base_data().level(), 7);
     EXPECT_FALSE(std::filesystem::exists(folder / "accounts/5.txt.copy-2"));
+}
+
+// They would set it aside for a field that they don't know.
+TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
+    Driver driver;
+    const auto folder = driver.DataFolder() / "server";
+    Accounts accounts(folder);
+    accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
+    accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    EXPECT_TRUE(accounts.Save(5));
+    Msg::PlayerData there;
+    const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
+    EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
+    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 
 // What follows from the tables is worked out anew: they may have changed since the record was written.

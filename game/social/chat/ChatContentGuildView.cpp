@@ -43,11 +43,10 @@ void ChatContentGuildView::RefreshChat(std::optional<float> scrollRate) {
     for (const auto& post : Social().GetGuildPostList())
         if (SocialUtility::IsShownInChat(post->PostType)) _postIdList.push_back(post->PostId);
     if (!_postIdList.empty() && _postIdList.back() > 0) Social().LastSawGuildChatPostId = _postIdList.back();
-    if (scrollRate) {
-        ReloadList(scrollRate);
-    } else {
-        _scroller->ReloadInPlace();
-    }
+    if (scrollRate) return ReloadList(scrollRate);
+    const engine::Vec2 velocity = _scroller->Velocity();
+    _scroller->ReloadInPlace();
+    _scroller->SetVelocity(velocity);
 }
 
 float ChatContentGuildView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {

@@ -1,6 +1,7 @@
 #include "game/social/chat/ChatContentView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Tween.h"
 #include "framework/CoroutineBehaviour.h"
@@ -15,6 +16,15 @@ void ChatContentView::ReloadList(std::optional<float> scrollRate) {
     const engine::Vec2 velocity = _scroller->Velocity();
     RecycleScrollerExtension::RefreshList(*_scroller, !IsReady, scrollRate ? 1 - *scrollRate : place);
     if (!scrollRate) _scroller->SetVelocity(velocity);
+}
+
+// Whoever has the newest line in view keeps it there in a lower window.
+void ChatContentView::LateUpdate() {
+    constexpr float Rounding = 1;
+    const float size = _scroller->VisibleSize(), before = std::exchange(viewSize_, size);
+    const float end = _scroller->ContentSize();
+    if (size < before && _scroller->ScrollPosition() + before > end - Rounding)
+        _scroller->SetScrollPosition(std::max(0.0f, end - size));
 }
 
 void ChatContentView::PlayScrollHeightAnim(bool isUp) {

@@ -22,11 +22,15 @@ public:
     float GetLastActiveCellPosition() const;
 
     void Awake() override { _scroller->SetKeepsDrag(true); }  // lines come while the player looks for others
+    void LateUpdate() override;
 
 protected:
     void ReloadList(std::optional<float> scrollRate);
 
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
+
+private:
+    float viewSize_ = 0;
 };
 
 }  // namespace game

@@ -96,10 +96,10 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
     footer.SetAlpha(0);
     RankList& known = isGuild ? static_cast<RankList&>(GuildRanks()) : _playerRankListData;
     const int64_t guildId = Social().GuildData.GuildId;
-    const bool isOld = known.IsNeedToUpdate() || (isGuild && GuildRanks().MyGuildId != guildId);
+    const bool isOld = known.IsNeedToUpdate() || known.MyGuildId != guildId;
     // The old list stays on the screen until the new one is here, and is asked for once.
     if (isOld) known.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
-    if (isGuild) GuildRanks().MyGuildId = guildId;
+    known.MyGuildId = guildId;
     if (isGuild) {
         GuildRankListData& ranks = GuildRanks();
         if (isOld) ranks = co_await Fetch(_guildRankingType);
@@ -123,6 +123,7 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
 engine::RoutineOf<PlayerRankListData> DialogLeaderBoard::Fetch() {
     PlayerRankListData ranks;
     ranks.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
+    ranks.MyGuildId = Social().GuildData.GuildId;
     const auto list = WebApiRequest<Msg::GetGlobalPvpRankListAns>::Request(Msg::GetGlobalPvpRankListReq());
     co_await *list;
     const auto best = list->IsError ? nullptr : list->ResponseData();

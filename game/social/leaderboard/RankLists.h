@@ -14,6 +14,7 @@ struct RankList {
     static constexpr int32_t Unranked = 99999;
 
     int64_t LastUpdatedTime = 0;
+    int64_t MyGuildId = 0;  // whoever has another one by now needs a new list
     bool IsNeedToUpdate() const { return DateTimeUtil::GetNowTimestamp() - LastUpdatedTime > ValidTime; }
 };
 
@@ -27,7 +28,6 @@ struct GuildRankListData : RankList {
     std::vector<int32_t> RankNoList;  // of each guild
     int32_t MyGuildRankNo = Unranked, MyGuildPoint = 0;
     Msg::GuildInfo MyGuildInfo;  // empty without a guild
-    int64_t MyGuildId = 0;       // whoever has another one by now needs a new list
 };
 
 // The place of each value in a list that begins with the best. Equal ones share the place of the first:

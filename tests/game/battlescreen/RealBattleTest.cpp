@@ -303,7 +303,8 @@ TEST_F(RealBattleTest, ItFollowsItsWindow) {
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() > turn; }, 20));
 }
 
-// After the long line the player goes on as he likes, and knows of nothing but lines: he finds two of them.
+// After the long line the player goes on as he likes, and knows of nothing but lines. Of short ones he needs
+// up to four.
 TEST_F(RealBattleTest, TheTutorialLeavesLinesWhateverFalls) {
     auto& tutorial = *TutorialManager::Instance();
     tutorial.IsFinished = false;
@@ -327,10 +328,11 @@ TEST_F(RealBattleTest, TheTutorialLeavesLinesWhateverFalls) {
     for (int game = 0; game < 1000; ++game) {
         board.InitPieceInfos();
         take(shown);
-        const std::vector<Int2> first = board.FindAutoResult().MovablePiece;
-        ASSERT_GE(first.size(), 3u);
-        take(first);
-        ASSERT_TRUE(board.IsZibudashCanMove());
+        for (int line = 0; line < 4; ++line) {
+            const std::vector<Int2> next = board.FindAutoResult().MovablePiece;
+            ASSERT_GE(next.size(), 3u) << "line " << line << " of game " << game;
+            take(next);
+        }
     }
     tutorial.IsFinished = true;
     tutorial.ClearSetting();

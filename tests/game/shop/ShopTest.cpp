@@ -524,6 +524,15 @@ TEST_F(Shop, ALostConnectionSellsNothingTwice) {
     EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
 }
 
+TEST_F(Shop, WhoOnlyWaitsForWhatHePaidForGetsIt) {
+    Decide(R"({"purchase": "late"})");
+    Tap("ShopIcon/_btn");
+    Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");
+    servers.Game()->CloseConnections();
+    EXPECT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }, 60));
+    EXPECT_EQ(player().Gem(), 500 + 300);
+}
+
 TEST_F(Shop, TheBonusOfTheFirstTimeIsPromisedOnce) {
     Decide(R"({"purchase": "late"})");
     Open(ShopSceneParamer::Display::Gem);

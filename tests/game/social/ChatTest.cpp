@@ -11,6 +11,7 @@
 #include "engine/DropDown.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
 #include "framework/Deployment.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
@@ -105,6 +106,11 @@ TEST_F(ChatTest, NewLinesStayInViewFromTheFirstOn) {
     }
     EXPECT_GT(list.ContentSize(), list.VisibleSize());
     driver.KeepPicture("chat-heard");
+    for (const int height : {1500, 1136}) {
+        engine::System::SetResolution(640, height, false);
+        driver.Run(1);
+        EXPECT_EQ(list.EndDataIndex(), list.Count() - 1) << height;
+    }
 }
 
 TEST_F(ChatTest, AFingerThatLooksForOldLinesKeepsTheList) {

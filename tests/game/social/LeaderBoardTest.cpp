@@ -47,8 +47,10 @@ TEST_F(LeaderBoardTest, KnowsTheGuildThatThePlayerHasJustJoined) {
     Change([](Msg::PlayerData& data) {
         data.mutable_base_data()->set_level(20);
         data.mutable_guild_data()->set_guild_id(0);
+        data.mutable_social_properties()->set_trophy(9000);
     });
     Tap("_btnTrophy");
+    driver.Run(1);
     Tap("_topTabList1");
     driver.Run(1);
     driver.Tap(engine::Vec2{300, 751});  // the second one
@@ -57,7 +59,12 @@ TEST_F(LeaderBoardTest, KnowsTheGuildThatThePlayerHasJustJoined) {
     Tap("_btnJoin");
     driver.Run(2);
     driver.KeepPicture("ranking-joined");
-    EXPECT_EQ(engine::Scenes::Find("_guildRankInfo/RankNo")->Get<engine::Text>()->GetText(), "2");
+    EXPECT_EQ(engine::Scenes::Find("_guildRankInfo/RankNo")->Get<engine::Text>()->GetText(), "1");
+    Tap("_topTabList0");
+    driver.Run(1);
+    const engine::Object* own = engine::Scenes::Find("_playerCellView(Clone)/_guild");
+    ASSERT_TRUE(own) << "the player himself is the best";
+    EXPECT_EQ(own->Get<engine::Text>()->GetText(), "Skywardens");
 }
 
 // Something changes while an old list is open. The player goes on looking through it.
