@@ -22,6 +22,7 @@ void DialogWebview::Init() {
     }
     if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     if (_btnBack) {
+        _btnBack->GetObject().SetActive(false);
         AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] {
             Webview().GoBack();
             RefreshWayBack();
