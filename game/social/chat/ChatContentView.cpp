@@ -18,8 +18,10 @@ void ChatContentView::ReloadList(std::optional<float> scrollRate) {
     if (!scrollRate) _scroller->SetVelocity(velocity);
 }
 
-// Whoever has the newest line in view keeps it there in a lower window.
+// Whoever has the newest line in view keeps it there in a lower window. Without a guild its list sleeps, and
+// still counts lines that are gone.
 void ChatContentView::LateUpdate() {
+    if (!_scroller->GetObject().IsActive()) return;
     constexpr float Rounding = 1;
     const float size = _scroller->VisibleSize(), before = std::exchange(viewSize_, size);
     const float end = _scroller->ContentSize();
