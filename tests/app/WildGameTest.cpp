@@ -160,9 +160,11 @@ TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
         ASSERT_TRUE(GoesOn()) << "after step " << i;
     }
     ASSERT_NO_FATAL_FAILURE(GetOnline());
-    Msg::PlayerData server;
-    Change([&](const Msg::PlayerData& data) { server = data; });
+    // Purchases may still be under way: the two are compared once those have arrived, at the same moment.
+    Change([](const Msg::PlayerData&) {});
     const Player& player = *PlayerManager::Player();
+    Msg::PlayerData server;
+    servers.Game()->Change(player.VobId, [&](const Msg::PlayerData& data) { server = data; });
     const auto count = [](const auto& records) {
         return std::ranges::count_if(records.AllData(),
                                      [](const auto& record) { return !record->GetDeleted(); });
