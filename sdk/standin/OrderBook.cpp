@@ -33,16 +33,21 @@ std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const 
     return order;
 }
 
-bool OrderBook::Deliver(const Order& order) const {
+bool OrderBook::Deliver(const Order& order) {
     const auto isOpen = [file = FileOf(order.order)] {
         std::error_code ignored;
         return std::filesystem::exists(file, ignored);
     };
-    if (isOpen()) deliver_(order);
+    if (delivered_.contains(order.order)) {
+        StrikeOut(order.order);
+    } else if (isOpen()) {
+        deliver_(order);
+    }
     return !isOpen();
 }
 
 void OrderBook::StrikeOut(const std::string& order) {
+    delivered_.insert(order);
     std::erase_if(left_, [&order](const Order& paid) { return paid.order == order; });
     std::error_code error;
     std::filesystem::remove(FileOf(order), error);

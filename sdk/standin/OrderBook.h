@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,7 +23,7 @@ public:
     // may be paid.
     std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
     // Asks for the goods, unless the order is struck out. False when that hasn't happened even then.
-    bool Deliver(const Order& order) const;
+    bool Deliver(const Order& order);
     void StrikeOut(const std::string& order);
 
     // Paid for before this start; the oldest first. The game doesn't know of them and may offer the same
@@ -36,6 +37,7 @@ private:
     std::filesystem::path folder_;
     Delivery deliver_;
     std::vector<Order> left_;
+    std::set<std::string> delivered_;  // not asked for again, even if their files can't be removed
 };
 
 }  // namespace game::standin

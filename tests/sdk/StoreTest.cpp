@@ -145,6 +145,22 @@ TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
     EXPECT_EQ(sales.size(), 4u);
 }
 
+TEST_F(StoreTest, WhatHasComeIsntAskedForAgainThoughItsOrderCantBeRemoved) {
+    SignIn();
+    Buy(AnyItem(), "finished");
+    driver.Step(20);
+    ASSERT_EQ(sales.size(), 1u);
+    const auto order = Folder() / "orders" / (sales[0].order + ".json");
+    std::filesystem::remove(order);
+    ASSERT_TRUE(engine::Files::Write(order / "file", "in the way"));
+    SdkStandIn::Delivered(sales[0].order);
+    driver.Run(130);
+    EXPECT_EQ(sales.size(), 1u);
+    std::filesystem::remove(order / "file");
+    driver.Run(61);
+    EXPECT_FALSE(std::filesystem::exists(order));
+}
+
 TEST_F(StoreTest, NothingIsPaidThatCouldBeLost) {
     SignIn();
     const auto isRefused = [this] {
