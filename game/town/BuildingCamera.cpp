@@ -224,9 +224,11 @@ void BuildingCamera::Pull() {
     if (const Vec2 step = NextStep(); step != Vec2()) DragTo(Position() - step * 0.25f);
 }
 
+// Once: then it slows down, also below a finger that goes on over a control.
 void BuildingCamera::Accelerate() {
     _moveVector = diff_ * -20;
     body_->SetVelocity(_moveVector);
+    _oldStatus = OperationStatus::Inertia;
 }
 
 void BuildingCamera::PullBack() {

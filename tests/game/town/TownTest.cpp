@@ -211,6 +211,20 @@ TEST_F(Town, TheViewStaysWhenTheFirstFingerOfAZoomLeaves) {
     EXPECT_NEAR(camera.Position().y, before.y, 0.01f);
 }
 
+TEST_F(Town, TheViewComesToRestBelowAFingerOverTheMenu) {
+    const auto height = [] { return BuildingCamera::Instance()->Position().y; };
+    engine::Vec2 finger{400, 220};
+    driver.Press(finger);
+    while (!engine::EventSystem::IsOverControl(0)) driver.Move(finger -= {0, 10});
+    const auto goOn = [&] {
+        for (int i = 0; i < 60; ++i) driver.Move(finger += {i % 2 ? 1.f : -1.f, 0});
+    };
+    goOn();
+    const float rested = height();
+    goOn();
+    EXPECT_NEAR(height(), rested, 0.01f);
+}
+
 struct Duration {
     int32_t seconds;
     const char* text;
