@@ -45,12 +45,16 @@ void Downloaded::GiveTo(const fs::path& data) {
 
 void Downloaded::TakeFrom(const fs::path& data) {
     if (IsKept()) return;
-    // Other tests may do the same, or be about to read it.
-    const fs::path taken = Kept() += "-" + std::to_string(getpid());
+    // Other tests may do the same, or be about to read it. The outdated one goes as a whole: half removed, it
+    // would look new.
+    const fs::path taken = Kept() += "-" + std::to_string(getpid()),
+                   outdated = fs::path(taken) += "-outdated";
     Link(data, taken);
     engine::Files::Write(taken / BundleList, engine::Settings::GetString(BundleList));
     std::error_code ignored;
-    fs::remove_all(Kept(), ignored);
-    fs::rename(taken, Kept(), ignored);
-    fs::remove_all(taken, ignored);
+    if (!IsKept()) {
+        fs::rename(Kept(), outdated, ignored);
+        fs::rename(taken, Kept(), ignored);
+    }
+    for (const fs::path& folder : {taken, outdated}) fs::remove_all(folder, ignored);
 }
