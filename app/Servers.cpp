@@ -20,8 +20,8 @@ using localserver::LocalServer;
 
 namespace {
 
-// Above everything: the request that couldn't be kept asks whether to try again, and holds the input
-// meanwhile.
+// Shown on top of everything: after a disk error the failed request opens a dialog, too, which asks whether
+// to try again, and blocks the input.
 void Tell(std::string message) {
     CoroutineBehaviour::StartProcess(
         OverlayDialogWarning::Tell(Localize("InternalError_title"), std::move(message)));

@@ -15,19 +15,19 @@ class LocalServer;
 // process, and keep the accounts among the game's files.
 class Servers {
 public:
-    // Without a host they are where the deployment says. The servers of this process live by the clock, in
-    // milliseconds since 1970-01-01 UTC; without one, by the system's.
+    // An empty `host` stands for the servers that the deployment names. Those in this process read the time
+    // from `clock`, in milliseconds since 1970-01-01 UTC; without one, from the system's.
     explicit Servers(const std::string& host, std::function<int64_t()> clock = {});
     ~Servers();
 
-    // The stand-in store tells that somebody has paid, and hears it when he has got his goods. Only the
-    // servers of this process listen.
+    // Called by the stand-in store after a payment. The store is told when the player has got what he paid
+    // for. Does nothing when the servers run elsewhere.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
-    // False when those of this process can't run, such as while another program has their folder.
+    // False when the servers of this process can't run, such as while another program uses their folder.
     bool AreRunning() const;
 
-    localserver::LocalServer* Game() const;  // that of this process, or none
+    localserver::LocalServer* Game() const;  // the game server in this process, or none
 
 private:
     struct Own;

@@ -17,7 +17,7 @@ engine::Button* FindButton(std::string_view name) {
     return object ? object->Get<engine::Button>() : nullptr;
 }
 
-// What is pressed from the town on, each as soon as it is there.
+// The buttons that the tour presses from the town on, each as soon as it appears.
 struct Step {
     const char* view;
     const char* button;

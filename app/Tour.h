@@ -10,11 +10,11 @@ class Button;
 
 namespace game {
 
-// Goes the way through the town to a first battle by itself, for whoever has no display: presses what a
+// Goes the way through the town to a first battle by itself, for machines without a display: presses what a
 // player would press, and keeps a picture of each thing that there is to see.
 class Tour {
 public:
-    // Nothing greets or teaches the player any more.
+    // Switches off the tutorial and the pop-ups that greet the player.
     explicit Tour(std::filesystem::path folder);
 
     // After every frame. False at its end: when it has seen the battle, or has found no way on for a minute.
@@ -22,7 +22,7 @@ public:
     bool HasSeenAll() const;
 
 private:
-    // What the player has before him, and what leads on from there.
+    // What the screen shows, and the button that leads on.
     struct Sight {
         std::string view = {};  // empty: nothing to look at yet
         engine::Button* button = nullptr;
@@ -35,7 +35,7 @@ private:
     double since_ = 0;
     bool hasArrived_ = false;  // in the town
     size_t step_ = 0;          // of the road from there
-    double pressed_ = 0;       // when it last did something
+    double pressed_ = 0;       // when the tour last pressed a button
     std::set<std::string> kept_;
 };
 

@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Opening a bundle, beside reading as many bytes as its index has.
+// Opening a bundle, compared with reading as many bytes as its index has.
 namespace {
 
 struct BundleFile {

@@ -23,8 +23,8 @@
 
 using namespace game;
 
-// A quest of three waves that plays itself without a picture, beside as many frames in which a routine only
-// waits, as the battle's does between its moves.
+// A quest of three waves that plays itself without a picture, compared with as many frames in which a routine
+// only waits, as the battle's does between its moves.
 namespace {
 
 constexpr double Frame = 1.0 / 60;
@@ -37,7 +37,7 @@ struct FrameTime : engine::TimeSource {
     double now = 1e9;
 };
 
-// What the game writes, and what a player has downloaded.
+// An empty folder for what the game writes and downloads.
 std::filesystem::path FreshData() {
     namespace fs = std::filesystem;
     const fs::path data = fs::temp_directory_path() / "hexhaven-benchmark";
@@ -93,12 +93,12 @@ struct Quest {
     }
     std::shared_ptr<FrameTime> time = std::make_shared<FrameTime>();
     engine::Engine engine{{.headless = true, .data = FreshData()}};
-    double seconds = 0;  // of the last one, without its opening
+    double seconds = 0;  // of the last battle, without its opening
 };
 
 engine::Routine Wait() { co_await engine::Seconds(1e9f); }
 
-// `ratio` is what the battle costs beside the empty frames. Their times take turns, so that a busy machine
+// `ratio` compares the battle with the empty frames. The two are measured in turns, so that a busy machine
 // slows both.
 void BattleOfThreeWaves(benchmark::State& state) {
     Quest quest;

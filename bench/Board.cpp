@@ -13,7 +13,7 @@
 
 using namespace game;
 
-// A turn's rules beside the same on plain arrays, and a frame of the board's picture.
+// A turn's rules, compared with the same on plain arrays; and a frame of the board's picture.
 namespace {
 
 const std::vector<Int2> Path{{0, 0}, {0, 1}, {0, 2}, {0, 3}, {0, 4}};
@@ -31,7 +31,7 @@ void BareBoardTurn(benchmark::State& state) {
             if (last >= 0 && ZibuCache::DirectionTo(last, index) < 0) break;
             erased[last = index] = true;
         }
-        // In the order of their distance from the first one.
+        // All cells in the order of their distance from the first one.
         std::array<int, BoardCells> order{}, distance{};
         std::array<bool, BoardCells> reached{true};
         for (int i = 0, count = 1; i < count; ++i)
@@ -86,7 +86,7 @@ void BoardTurn(benchmark::State& state) {
 }
 BENCHMARK(BoardTurn);
 
-// Everything glows, and a path of ten lies on it.
+// All special pieces glow, and a path of ten cells is drawn.
 void FrameOfFullBoard(benchmark::State& state) {
     engine::Engine engine({.headless = true});
     AddGameClasses();

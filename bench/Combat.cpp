@@ -7,7 +7,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
-// An erase of the whole board, each piece with two targets; beside the bare sum over arrays.
+// An erase of the whole board, each piece with two targets, compared with the bare sum over arrays.
 namespace {
 
 using namespace game;

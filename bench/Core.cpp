@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// What the frame costs: each figure beside its bare baseline.
+// What a frame costs, each measurement compared with a bare baseline.
 namespace {
 
 Routine Wait() {

@@ -7,7 +7,7 @@
 
 using namespace game;
 
-// Loading a large file, beside decompressing it alone; and a look-up by id.
+// Loading a large file, compared with decompressing it alone; and a look-up by id.
 namespace {
 
 constexpr int Tables = 4, Rows = 50'000, Columns = 20;

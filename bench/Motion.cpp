@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// What moving things cost a frame, each beside the same work done by a bare loop.
+// What moving things cost a frame, each compared with the same work in a bare loop.
 namespace {
 
 constexpr double Frame = 1.0 / 60;

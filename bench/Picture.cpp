@@ -14,8 +14,8 @@
 
 using namespace engine;
 
-// A busy screen: 400 pictures, some nine-sliced, some scaled, and 60 texts. Nothing is rasterised to speak
-// of, since there is no window: it is the way from the tree to SDL that counts.
+// A busy screen: 400 pictures, some nine-sliced, some scaled, and 60 texts. Hardly anything is rasterised,
+// since there is no window: this measures the way from the tree to SDL.
 namespace {
 
 // Remembers the quads of its object, so that they can be handed to SDL without all the rest.

@@ -16,7 +16,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 
-// What a question to the player's data costs, for somebody who owns a lot.
+// What a look-up in the player's data costs, for a player who owns a lot.
 namespace {
 
 using namespace game;

@@ -13,7 +13,7 @@
 
 using namespace game;
 
-// What the connection and the mirror cost, each beside the bare work that can't be saved.
+// What the connection and the mirror cost, each compared with the bare work that can't be avoided.
 namespace {
 
 Msg::PlayerData Player(int charas, int equips, int items) {

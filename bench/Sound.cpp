@@ -10,8 +10,8 @@
 
 using namespace engine;
 
-// Posting an event without a sound device, beside keeping the same callback in a list. Both with the frames
-// that clear them away.
+// Posting an event without a sound device, compared with keeping the same callback in a list. Both with the
+// frames that clear them away.
 namespace {
 
 constexpr int PostsPerFrame = 20;

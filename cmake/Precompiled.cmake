@@ -13,7 +13,8 @@ set(precompiled_headers
 function(game_precompile target)
     target_precompile_headers(${target} PRIVATE ${precompiled_headers} ${ARGN})
     target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
-    # A build in another folder has the same headers under other names. This sum tells the compiler cache so.
+    # A build in another folder has the same headers under other paths. By this sum the compiler cache sees that they
+    # are the same.
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum CONTENT
         "${CMAKE_CXX_COMPILER_VERSION} ${Protobuf_VERSION} ${GTest_VERSION} ${CMAKE_BUILD_TYPE} ${GAME_SANITIZE}
 ${precompiled_headers} ${ARGN}")
@@ -21,5 +22,5 @@ endfunction()
 
 add_library(precompiled OBJECT cmake/Precompiled.cpp)
 target_link_libraries(precompiled PUBLIC game_libraries)
-add_dependencies(precompiled schema)  # whoever waits for it finds the messages' headers, too
+add_dependencies(precompiled schema)  # targets that reuse it need the messages' headers
 game_precompile(precompiled)

@@ -2,8 +2,8 @@
 # found by themselves. A folder's `main/` holds programs' entry points and isn't part of the room.
 # Schema files (*.proto) in the folder are compiled, too; include them as "data/protocol/schema/Name.pb.h".
 #
-# With GAME_JOINED the files of a JOINED room are compiled eight at a time. That halves the work for all of them, and
-# makes it more for one. What stands in their unnamed namespaces needs names that differ.
+# With GAME_JOINED the files of a JOINED room are compiled eight at a time. That halves the work of a full
+# build, but a change to one file takes longer. Names in these files' unnamed namespaces must differ.
 
 option(GAME_JOINED "Compile several files as one, for who builds all of them" OFF)
 set(GAME_ROOMS "")

@@ -7,7 +7,7 @@ list(FILTER test_sources EXCLUDE REGEX "/tests/fuzz/")
 if(test_sources)
     add_executable(tests ${test_sources})
     target_compile_options(tests PRIVATE ${GAME_WARNINGS})
-    # For one file alone: a clone elsewhere finds all others in the compiler cache.
+    # Defined for this file alone, so that another clone finds all others in the compiler cache.
     set_source_files_properties(tests/support/TestFiles.cpp PROPERTIES
         COMPILE_DEFINITIONS TEST_FILES="${CMAKE_SOURCE_DIR}/tests")
     target_link_libraries(tests PRIVATE ${GAME_ROOMS} GTest::gtest GTest::gmock)

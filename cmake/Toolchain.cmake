@@ -13,13 +13,13 @@ if(CCACHE)
     # Without folder names in the hash, a clone elsewhere hits the same cache.
     set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
         CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
-    # CMake would name the folder once more, for compilers that read a header in the precompiled one's place.
+    # CMake's default also passes the header's full path, which differs in each clone.
     set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
     set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
 endif()
 
-# Compilers leave a place beside them, where the content is made meanwhile.
+# One compiler for each processor. Ninja runs a few jobs more, so the content is made meanwhile.
 include(ProcessorCount)
 ProcessorCount(processors)
 set_property(GLOBAL PROPERTY JOB_POOLS compilers=${processors})
@@ -28,8 +28,8 @@ set(CMAKE_JOB_POOL_COMPILE compilers)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1 -fno-omit-frame-pointer")
 
-# For our own code. The standard library's stable_sort warns of a part of itself, and a designated initializer
-# leaves out what has its default.
+# For our own code. Two warnings are off: the standard library's stable_sort uses a deprecated function, and
+# designated initializers may leave out fields that have defaults.
 set(GAME_WARNINGS -Wall -Wextra -Wshorten-64-to-32 -Wno-deprecated-declarations
     -Wno-missing-designated-field-initializers)
 
@@ -43,7 +43,7 @@ if(GAME_SANITIZE)
     add_link_options(-fsanitize=${GAME_SANITIZE})
     add_compile_definitions(GAME_SANITIZED)
     if(GAME_SANITIZE MATCHES "undefined")
-        # Without type information from the libraries' own binaries this check reports what isn't there.
+        # These two checks report false errors, as the libraries' binaries lack the type information.
         add_compile_options(-fno-sanitize=vptr,function)
     endif()
 endif()

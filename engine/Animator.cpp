@@ -22,7 +22,7 @@ void Animator::SetMotion(std::shared_ptr<const Motion> motion) {
 }
 
 void Animator::Play(std::string_view state, float from) {
-    const std::string next(state);  // it may lie in what hears of the last one's end
+    const std::string next(state);  // a copy, since a callback in Leave may destroy the original
     Leave();
     state_ = next;
     inState_ = true;
@@ -60,14 +60,15 @@ void Animator::OnEnable() {
 }
 
 void Animator::OnDisable() {
-    // Not when only the animator was switched off.
+    // The first state plays again after the object was hidden, but not after only this component was
+    // disabled.
     shownAnew_ = IsEnabled();
     if (shownAnew_) Leave();
 }
 
 void Animator::Animate() {
     if (!playing_) return;
-    // Whoever is called may play something else, or end this.
+    // A callback may play something else, or destroy this.
     const Ref<Animator> self(this);
     const uint32_t plays = plays_;
     const auto motion = motion_;

@@ -14,17 +14,17 @@ namespace engine {
 //     <Object name="Dialog" component="Animator" motion="Dialog" play="Open"/>
 //
 // `play` names the state that begins by itself whenever the object is shown. Time runs while the animator is
-// active and enabled; switched off, it holds its pose.
+// active and enabled; a disabled one holds its pose.
 //
-// A state that the file lacks (or any, when there is no file) becomes the current one all the same, is over
-// at once and reports its end, so that whoever waits for it goes on.
+// A state that the file lacks (or any, when there is no file) becomes the current one all the same, ends at
+// once and reports that, so that callers who wait for its end go on.
 class Animator : public Component {
 public:
-    // At the end of the state, by its name; of one that loops, at the end of each pass.
+    // Called at the end of a state, with its name. A state that loops ends with each pass.
     Event<const std::string&> finished;
 
-    // When the state is over for good, however that comes: at its end if it doesn't loop, when another one
-    // takes its place, or when the animator is stopped or hidden.
+    // Called when a state is over for good: at its end if it doesn't loop, when another one takes its place,
+    // or when the animator is stopped or hidden.
     Event<const std::string&> left;
 
     // By path. What is missing or damaged is reported.
@@ -33,7 +33,7 @@ public:
     const std::shared_ptr<const Motion>& GetMotion() const { return motion_; }
     void SetFirstState(std::string state) { firstState_ = std::move(state); }
 
-    // From its beginning, or from a part of its length on; events before that are left out. Playing the same
+    // From its beginning, or from a part of its length on; earlier events aren't called. Playing the same
     // state again starts it anew. The pose is taken at once, and time runs from the next frame on.
     void Play(std::string_view state, float from = 0);
     // By name: onClick="Play:Press" in a layout, "event 0.3 Play:Wait" in a motion.
@@ -41,8 +41,8 @@ public:
     void Stop();  // holds still; the state stays the current one
 
     const std::string& State() const { return state_; }  // empty before the first
-    // How much of the current state has been played: 1 is its end, and it goes on growing. Above 1, too, when
-    // there is none, or the file lacks it.
+    // How much of the current state has been played: 1 is its end, after which the value goes on growing. It
+    // is also above 1 when no state was played, or the file lacks it.
     float Time() const;
     float Length() const;  // of the current state, in seconds; 0 when the file lacks it
     bool IsPlaying() const;
@@ -51,8 +51,8 @@ public:
     float Speed() const { return speed_; }
     void SetSpeed(float speed) { speed_ = speed; }
 
-    // For those who tell by it whether an animation has ended. It changes nothing else: all animators run
-    // while they are active.
+    // A mark that the game's code sets and reads, to tell whether an animation has ended. It has no effect
+    // here: all animators run while they are active.
     enum class Culling { Always, Completely };
     Culling GetCulling() const { return culling_; }
     void SetCulling(Culling culling) { culling_ = culling; }

@@ -35,7 +35,7 @@ public:
 
     std::string Name() const { return stem_ + extension_; }
     const std::string& Extension() const { return extension_; }
-    // What belongs to it: the file of the same name and another extension.
+    // A file that belongs to this one: the same name with another extension.
     std::optional<std::string> ReadBeside(std::string_view extension) const;
 
 private:
@@ -57,7 +57,7 @@ struct AssetType {
 template <class T>
 const AssetType& AssetTypeOf();
 
-// Makes it right away from what was read.
+// For types without a second half: the asset is complete as it was read.
 template <class T>
 AssetType::Make Ready(std::shared_ptr<T> asset) {
     return [asset = std::shared_ptr<const void>(std::move(asset))] { return asset; };

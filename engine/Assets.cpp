@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// What was made from one place, for as long as somebody may ask for it again.
+// The assets that were made from one bundle, or from the game's own resources.
 class AssetCache {
 public:
     std::shared_ptr<const void> Find(const AssetType& type, const std::string& stem) const {
@@ -24,7 +24,7 @@ public:
         if (!asset) return nullptr;
         return made_.try_emplace({&type, stem}, std::move(asset)).first->second;
     }
-    // An asset may have been the last to hold another.
+    // Repeats, since an asset that is dropped may have been the last to use another one.
     void DropUnused(const AssetType* type) {
         while (std::erase_if(made_, [=](const auto& entry) {
                    return entry.second.use_count() == 1 && (!type || entry.first.first == type);
@@ -253,7 +253,7 @@ void AssetBundle::UnloadAll() {
         if (const auto bundle = entry.lock()) bundle->Unload();
 }
 
-// --- The types that need nobody else ---------------------------------------------------------------------
+// --- The types for texts and layouts ---------------------------------------------------------------------
 
 template <>
 const AssetType& AssetTypeOf<TextAsset>() {

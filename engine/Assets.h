@@ -12,13 +12,13 @@
 
 // What is loaded by path: from the resources that come with the game, and from bundles that were downloaded.
 // A path has no extension; the same path may name a sprite and a layout, and the type decides. How a type is
-// read stands beside it (AssetFile.h).
+// read is defined in its own source file (AssetFile.h).
 namespace engine {
 
 class Texture;
 class AssetCache;
 
-// A picture, or a part of one. It stays valid while anybody holds it.
+// A picture, or a part of one. It stays valid as long as something refers to it.
 struct Sprite {
     std::string name;
     std::shared_ptr<Texture> texture;
@@ -29,7 +29,7 @@ struct Sprite {
 };
 using SpriteRef = std::shared_ptr<const Sprite>;
 
-// Whoever holds one of its sprites holds all of it, so that it is read once for all of them.
+// Each of its sprites keeps the whole atlas in memory, so that it is read once for all of them.
 struct SpriteAtlas : std::enable_shared_from_this<SpriteAtlas> {
     std::vector<SpriteRef> sprites;
     SpriteRef Find(std::string_view name) const;
@@ -78,18 +78,19 @@ public:
     static bool Has(std::string_view path) {
         return Has(AssetTypeOf<T>(), path);
     }
-    // The bytes of its file as they are; none when there is none.
+    // The bytes of the asset's file, not decoded. None when there is no such file.
     template <class T>
     static std::optional<std::string> Read(std::string_view path) {
         return Read(AssetTypeOf<T>(), path);
     }
 
-    // Opens the bundle of an asset that hasn't been loaded yet. It is asked first, with what StemOf gives.
+    // Finds the bundle that has an asset, and opens it if need be. Called with the result of
+    // AssetBundle::StemOf, before the loaded bundles are searched.
     using BundleFinder = std::function<std::shared_ptr<AssetBundle>(const std::string& stem)>;
-    // LoadAsync asks `openFinder`, which gives only what is open already.
+    // LoadAsync calls `openFinder` instead, which only gives bundles that are open already.
     static void SetBundleFinder(BundleFinder finder, BundleFinder openFinder = {});
 
-    // Drops what nobody holds any more, of one type or of all.
+    // Frees the assets that nothing refers to any more, of one type or of all.
     static void UnloadUnused() { UnloadUnused(nullptr); }
     template <class T>
     static void UnloadUnused() {
@@ -103,15 +104,15 @@ private:
     static bool Has(const AssetType& type, std::string_view path);
     static std::optional<std::string> Read(const AssetType& type, std::string_view path);
     static void UnloadUnused(const AssetType* type);
-    // The one that has the asset; of several that are loaded, the newest.
+    // The bundle that has the asset; of several that are loaded, the newest.
     enum class Wait { No, ForBundle };
     static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem,
                                                    Wait wait = Wait::ForBundle);
     static void Clear();
 };
 
-// A bundle of assets that was opened. While it is loaded, Assets finds in it what its paths name; the newest
-// bundle counts first, and all of them before the game's own resources.
+// A bundle of assets that was opened. Assets looks for a path in the loaded bundles, the newest first, and
+// then in the game's own resources.
 class AssetBundle {
 public:
     // None, with a log line, when the file is missing or damaged.
@@ -124,7 +125,7 @@ public:
 
     const std::string& Name() const { return name_; }
     const std::vector<std::string>& AssetNames() const;
-    // By the asset's name here. The type decides, whatever extension the name has.
+    // By the asset's name in this bundle. An extension in the name is ignored: the type decides.
     template <class T>
     std::shared_ptr<const T> Load(std::string_view assetName) {
         return std::static_pointer_cast<const T>(Load(AssetTypeOf<T>(), assetName));
@@ -134,7 +135,7 @@ public:
         return AssetLoading<T>(LoadAsync(AssetTypeOf<T>(), assetName));
     }
 
-    // From then on it gives nothing. What was loaded from it stays with those who hold it.
+    // Nothing can be loaded from it afterwards. Assets that were loaded before stay valid.
     void Unload();
     bool IsLoaded() const { return archive_ != nullptr; }
     static void UnloadAll();

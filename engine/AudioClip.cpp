@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// SDL makes room for what a part of the file claims to hold, which may be gigabytes in a damaged one.
+// SDL allocates what a chunk of the file claims to hold, which may be gigabytes in a damaged file.
 static bool HoldsWhatItClaims(std::string_view wav) {
     constexpr size_t HeadSize = 12;  // "RIFF", the size, "WAVE"
     ByteReader reader(wav);
@@ -40,8 +40,9 @@ std::shared_ptr<const AudioClip> AudioClip::Read(std::string_view wav) {
     clip->length = static_cast<float>(static_cast<double>(size / static_cast<Uint32>(frame)) / spec.freq);
     if (!Sound::HasDevice()) return clip;
 
-    // A stream, since the simpler conversion wants room for every step in one block. It keeps back what its
-    // filter looks ahead, so the clip's beginning follows its end, as in a loop, and is cut off again.
+    // Converts with a stream, since SDL_ConvertAudio needs one buffer large enough for every step. The
+    // stream's filter holds back the last samples until more follow. So the clip's beginning is put in once
+    // more behind its end, as in a loop, and cut off again.
     const std::unique_ptr<SDL_AudioStream, decltype(&SDL_FreeAudioStream)> stream(
         SDL_NewAudioStream(spec.format, spec.channels, spec.freq, AUDIO_S16SYS, Channels, Rate),
         SDL_FreeAudioStream);

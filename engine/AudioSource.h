@@ -11,14 +11,14 @@ namespace engine {
 // Plays plain clips, one at a time. It falls silent when its object is deactivated.
 class AudioSource : public Component {
 public:
-    // Stops the one that plays.
+    // Stops the clip that plays.
     void SetClip(std::shared_ptr<const AudioClip> clip);
     const std::shared_ptr<const AudioClip>& Clip() const { return clip_; }
 
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
     void Stop();
-    // From the call of Play on, through the delay, up to the clip's end.
+    // True from the call of Play on, through the delay, up to the clip's end.
     bool IsPlaying() const;
 
     float Volume() const { return volume_; }

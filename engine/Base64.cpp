@@ -20,7 +20,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
         EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
                         reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
     if (length < 0) return {};
-    bytes.resize(bytes.size() - padding);  // which the decoder has read as zeros
+    bytes.resize(bytes.size() - padding);  // the decoder turns the padding into zeros
     return bytes;
 }
 

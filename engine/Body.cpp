@@ -31,7 +31,7 @@ void Body::Animate() {
     GetObject().place.SetWorldPosition(position);
 }
 
-// Out of the bar by the shortest way, losing what speed led into it.
+// Moves the body out of the bar by the shortest way. It loses the part of its speed that led into the bar.
 void Body::StopAt(const Object& bar, Vec2& position) {
     Vec2 corners[4];
     bar.place.WorldCorners(corners);

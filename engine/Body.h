@@ -5,19 +5,19 @@
 
 namespace engine {
 
-// Gives its object a weight: it glides with a velocity, which forces change and drag slows down. It neither
-// falls nor turns. With a radius it stops at up to four bars, objects with a rectangle that are active:
+// Gives its object a weight and a velocity. Forces change the velocity, and drag lowers it. The object
+// neither falls nor turns. With a radius, it stops at up to four bars: active objects with a rectangle.
 //
 //     <Camera name="Camera" component="Body" drag="2" radius="0.5" bars="Top Left Right Bottom"/>
 class Body : public Component {
 public:
     Vec2 Velocity() const { return velocity_; }  // world units a second
     void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
-    // Works for one frame. Heavier bodies need more.
+    // The force acts during one frame. Heavier bodies need more.
     void AddForce(Vec2 force) { force_ += force; }
 
     void SetMass(float mass);
-    void SetDrag(float drag) { drag_ = drag; }  // the part of its velocity that is lost in a second, or more
+    void SetDrag(float drag) { drag_ = drag; }  // deceleration = drag × velocity
 
     float Radius() const { return radius_; }
     void SetRadius(float radius) { radius_ = radius; }

@@ -18,7 +18,8 @@ namespace {
 
 constexpr std::string_view Mark = "HEXBUNDL";
 constexpr size_t HeadSize = Mark.size() + sizeof(Hash) + sizeof(uint32_t);
-// LZ4 can't pack more tightly: a larger claim is damage, and not worth the memory.
+// LZ4 can't compress by more than this factor. A file that claims more is damaged, and no memory is allocated
+// for it.
 constexpr uint64_t TightestPacking = 255;
 
 std::optional<std::string> ReadPart(int file, uint64_t offset, size_t size) {

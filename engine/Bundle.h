@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// An archive of files with an index of their names. Downloaded assets and sound banks come as such.
+// An archive of files with an index of their names. Downloaded assets and sound banks have this format.
 //
 // It begins with "HEXBUNDL", the hash of the index and the index's size (32 bits). The index has for each
 // file, in the order of their names: the length of the name (16 bits), the name, the stored size, the real

@@ -23,14 +23,15 @@
 namespace engine {
 namespace {
 
-constexpr int StallTime = 8;  // seconds; a bundle waits behind a loading bar
+constexpr int StallTime = 8;  // seconds without data until a download fails; players are waiting for it
 
 namespace fs = std::filesystem;
 
 std::atomic<int64_t> maxBytes = int64_t{4} << 30;
 std::atomic<int64_t> maxSecondsUnused = 150 * 24 * 60 * 60;
 
-// Files whose hash was found right since the start: reading them again would hold up later loads.
+// Files whose hash has been found right since the start. It isn't checked again, since reading a file for
+// that would slow down later loads.
 std::mutex checkedMutex;
 std::set<std::string> checked;
 
@@ -72,7 +73,7 @@ void Trim(int64_t now) {
     }
     std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.unused > b.unused; });
     for (size_t i = 0; i < files.size(); ++i) {
-        // The newest one stays, however large: somebody is about to use it.
+        // The newest file stays, however large it is: it is about to be used.
         const bool tooMany = total > maxBytes && i + 1 < files.size();
         if (files[i].unused <= maxSecondsUnused && !tooMany) break;
         Remove(files[i].path);

@@ -42,11 +42,12 @@ private:
 };
 
 // The downloaded bundles on this device. Only whole files with the right hash get in or out; a damaged one
-// counts as missing and is fetched again. What is used least goes first when there are too many.
+// counts as missing and is fetched again. Bundles that weren't used for a long time are removed; when all of
+// them take too much room, the least recently used first.
 class BundleCache {
 public:
     static BundleRequest Request(std::string_view address, BundleVersion version);
-    // Doesn't need the frame loop. None, with a log line, when it can't be had.
+    // Blocks until the bundle is there. None, with a log line, when it can't be fetched.
     static std::shared_ptr<AssetBundle> RequestAndWait(std::string_view address,
                                                        const BundleVersion& version);
 
@@ -54,7 +55,7 @@ public:
     static void MarkUsed(const BundleVersion& version);  // its time to expire begins anew
     static void DropOtherVersions(const BundleVersion& version);
 
-    // 4 GiB and 150 days, if nobody says otherwise.
+    // The defaults are 4 GiB and 150 days.
     static void SetLimits(int64_t bytes, int64_t secondsUnused);
 };
 

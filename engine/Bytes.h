@@ -11,8 +11,8 @@ static_assert(std::endian::native == std::endian::little, "files hold their numb
 
 namespace engine {
 
-// Reads a file's numbers and texts one after the other. Once something would lie behind the end, everything
-// that is read is zero or empty, so a reader asks IsWhole once, when it is through.
+// Reads a file's numbers and texts one after the other. After an attempt to read beyond the end, everything
+// is zero or empty. So it is enough to check IsWhole once, after the last read.
 class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : left_(bytes) {}

@@ -15,7 +15,7 @@ namespace engine {
 //     <Camera name="Eye" view="5.68" depth="1" layers="3" background="black"/>
 class Camera : public Component {
 public:
-    // The first active one that draws on the screen, by depth.
+    // The active camera with the lowest depth that draws on the screen.
     static Camera* Main();
 
     // Half the height of what it shows, in world units.
@@ -29,11 +29,12 @@ public:
     // It shows the objects whose layer has its bit here.
     uint32_t Layers() const { return layers_; }
     void SetLayers(uint32_t mask) { layers_ = mask; }
-    // What it paints before all else. Clear (the default): nothing, so that what is behind shines through.
+    // The colour that it paints first. With Clear (the default) it paints none, and what the cameras before
+    // it have drawn stays visible.
     Color Background() const { return background_; }
     void SetBackground(Color color) { background_ = color; }
 
-    // One that draws into a texture also sees what stands on canvases, so it mostly wants a layer of its own.
+    // A camera that draws into a texture shows the canvases, too, so it mostly needs a layer of its own.
     const std::shared_ptr<Texture>& Target() const { return target_; }
     void SetTarget(std::shared_ptr<Texture> texture) { target_ = std::move(texture); }
 
@@ -45,7 +46,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    // Those that are active, in the order in which they draw.
+    // The active cameras, in the order in which they draw.
     static const std::vector<Camera*>& All();
 
 private:

@@ -29,27 +29,27 @@ public:
     static Canvas* RootOf(const Object& object);
     bool IsRoot() const;
 
-    // Of the outermost canvas. One that stays in the world has the main camera unless it names another; one
-    // that lies over all cameras has none.
+    // The camera of the outermost canvas. A canvas that stays in the world has the main camera unless it
+    // names another; a canvas that lies over all cameras has none.
     Camera* GetCamera() const;
     // Stays where its object is in the world instead of filling the view.
     void SetInWorld(bool inWorld) { inWorld_ = inWorld; }
     bool IsInWorld() const { return inWorld_; }
 
-    // A canvas inside another that names none is drawn in the other's tree order.
+    // Without a sorting of its own, a canvas inside another is drawn in the tree order of the outer one.
     const std::optional<Sorting>& GetSorting() const { return sorting_; }
     void SetSorting(Sorting sorting) { sorting_ = sorting; }
     void ClearSorting() { sorting_.reset(); }
 
-    // Whether the masks above it cut what is on it, as they do without being told otherwise.
+    // Whether the masks above it cut off what is on it. They do by default.
     bool IsMasked() const { return masked_; }
     void SetMasked(bool masked) { masked_ = masked; }
-    // Whether touches meet what is on it.
+    // Whether what is on it can be touched.
     bool IsTouchable() const { return touchable_; }
     void SetTouchable(bool touchable) { touchable_ = touchable; }
 
     Vec2 PixelSize() const;  // of the view that it fills
-    // Screen pixels for each layout unit: of this canvas, and of one that fills so many pixels.
+    // Screen pixels for each layout unit: of this canvas, and of a canvas that fills so many pixels.
     float PixelsPerUnit() const { return PixelsPerUnit(PixelSize()); }
     static float PixelsPerUnit(Vec2 pixels);
 
@@ -84,11 +84,11 @@ public:
     // Whether the controls in it react.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable) { interactable_ = interactable; }
-    // Whether touches meet anything in it.
+    // Whether what is in it can be touched.
     bool BlocksTouches() const { return blocksTouches_; }
     void SetBlocksTouches(bool blocks) { blocksTouches_ = blocks; }
 
-    // Over all groups above an object.
+    // Takes an object's own group and all groups above it together.
     static bool IsInteractable(const Object& object);
     static float AlphaOf(const Object& object);
 

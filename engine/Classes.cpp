@@ -19,7 +19,7 @@ State& Get() {
 
 template <class Entries>
 auto Search(const Entries& entries, std::string_view name) -> decltype(entries.data()) {
-    // A class's own entries stand behind those of its base, and hold.
+    // Searches from the end: a class's own entries come after those of its base class, and replace them.
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
         if (entry->name == name) return &*entry;
     return nullptr;

@@ -55,7 +55,8 @@ class ClassEntry {
 public:
     explicit ClassEntry(ClassInfo& info) : info_(info) {}
 
-    // Like the engine's own: what lies below it still counts as a part of the whole when fields are bound.
+    // Treats the class like the engine's own when fields are bound: the objects below it are searched
+    // together with all others, not last (Fields.h).
     ClassEntry& BuildingBlock() {
         info_.ofEngine = true;
         return *this;
@@ -115,7 +116,7 @@ public:
         return ClassEntry<T>(Insert(std::move(name), typeid(T), base, [] { return std::make_unique<T>(); }));
     }
     static const ClassInfo* Find(std::string_view name);
-    static const ClassInfo* Of(const Component& component);  // none for a class that nobody registered
+    static const ClassInfo* Of(const Component& component);  // none for a class that isn't registered
 
     // The engine's own. Registering a class again changes nothing, so this may be called at every start.
     static void AddEngineClasses();

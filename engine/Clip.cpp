@@ -15,7 +15,7 @@ Vertex Between(const Vertex& a, const Vertex& b, float part) {
 }  // namespace
 
 void ClipQuad(const Vertex* quad, std::span<const HalfPlane> planes, std::vector<Vertex>& out) {
-    // Each plane cuts off a corner at most, and so adds one.
+    // Each plane adds one corner at most: two new ones take the place of at least one.
     constexpr int Most = 24;
     Vertex polygon[Most], kept[Most];
     int count = 4;

@@ -20,7 +20,8 @@ struct HalfPlane {
     bool Contains(Vec2 p) const { return Above(p) >= 0; }
 };
 
-// Appends what of the quad lies inside all planes, as quads; colours and texture places are cut along.
+// Appends the part of the quad that lies inside all planes, as quads, with the colours and texture
+// coordinates that belong to it.
 void ClipQuad(const Vertex* quad, std::span<const HalfPlane> planes, std::vector<Vertex>& out);
 
 // Keeps what lies inside all planes.

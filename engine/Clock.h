@@ -31,7 +31,7 @@ public:
     static int UtcOffsetSeconds(int64_t utcMs);  // at that moment
     static double RealSeconds();                 // since the start, running on whatever the frames do
 
-    // None brings the device's own clock back.
+    // Null brings the device's own clock back.
     static void Use(std::shared_ptr<TimeSource> source);
 
     static constexpr float LongestFrame = 1.f / 3;

@@ -27,13 +27,13 @@ private:
     uint64_t id_ = 0;
 };
 
-// What an object can do. Its moments, in order:
+// What an object can do. Its lifecycle:
 //
 //     constructed   fields have their defaults, then the values of the layout file
 //     Awake         once, when the object is first active in the tree
 //     OnEnable      whenever it becomes active and enabled; OnDisable whenever that ends
-//     Start         once, after whoever made it has set it up, before it is first drawn
-//     Update        every frame while active and enabled; after everybody's Update, LateUpdate
+//     Start         once, after the code that made it has set it up, before it is first drawn
+//     Update        every frame while active and enabled; LateUpdate follows when all have updated
 //     Animate       between the two, after tweens and routines: for what moves by itself
 //     OnDestroy     at the end of the frame in which it was destroyed
 class Component : public Entity {
@@ -51,7 +51,7 @@ public:
     template <class T>
     T* Get() const;  // another component of the same object
 
-    // --- The moments ---
+    // --- Lifecycle ---
     virtual void Awake() {}
     virtual void OnEnable() {}
     virtual void Start() {}
@@ -61,30 +61,30 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
-    // The application's notices reach every component that is awake.
+    // Called on every component that is awake, even if it is disabled or its object inactive.
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationFocus(bool /*focused*/) {}
     virtual void OnLowMemory() {}
     virtual void OnApplicationQuit() {}
 
-    // Lower ones update first; equal ones in the order of waking.
+    // Components with a lower number update first; with equal numbers, those whose Awake came first.
     virtual int UpdateOrder() const { return 0; }
 
     // --- Work that ends with this component ---
-    // Ends also when the object is deactivated. On an inactive object none can start.
+    // The routine also ends when the object is deactivated. On an inactive object it doesn't start.
     template <class RoutineOrFunction>
     RoutineRef StartRoutine(RoutineOrFunction routine) {
         return Routines::Start(*this, std::move(routine));
     }
     void StopRoutines() { Routines::StopAllOf(*this); }
 
-    // Timers go on while the object is inactive. Every ticks first after one full period.
+    // Timers go on while the object is inactive. `Every` makes its first call after one full period.
     Timer After(float seconds, std::function<void()> action);
     Timer Every(float seconds, std::function<void()> action);
     // Called with every Update of this component, and like it only while it is active.
     void OnEveryFrame(std::function<void()> action);
 
-    // `function`, doing nothing once this component is gone: for callbacks handed to what lives longer.
+    // Wraps `function` so that it does nothing once this component is gone: for callbacks that outlive it.
     template <class Function>
     auto Guard(Function function) const {
         return [self = Ref<const Component>(this), function = std::move(function)](auto&&... args) mutable {
@@ -95,11 +95,11 @@ public:
     // Calls a method that the component's class registered by name. False when it has none of that name.
     bool Call(std::string_view method, std::string_view argument = {});
 
-    // Wakes it now if it still sleeps, so that whoever needs it early finds it ready.
+    // Calls Awake now if that hasn't happened yet, for code that needs this component early.
     void WakeNow();
 
 protected:
-    // What the drawing has to know of it. Most components are Nothing to it.
+    // What this component is when the tree is drawn. Most components are Nothing.
     enum class DrawRole : uint8_t { Nothing, Graphic, Canvas, Group, Mask };
     void SetDrawRole(DrawRole role) { drawRole_ = role; }
 
@@ -121,7 +121,7 @@ private:
     int routines_ = 0;
     bool enabled_ = true, awake_ = false, started_ = false, running_ = false;
     DrawRole drawRole_ = DrawRole::Nothing;
-    bool updates_ = true, animates_ = true, lateUpdates_ = true;  // until the base's empty one was called
+    bool updates_ = true, animates_ = true, lateUpdates_ = true;  // false once found not to be overridden
 };
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Everything drawn at and below the control, but for controls of their own inside it.
+// Tints the graphics of the control and of all objects below it, except those of other controls.
 void Tint(Object& object, const Graphic::Tint& tint) {
     for (const auto& component : object.Components())
         if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->SetTint(tint);

@@ -15,8 +15,8 @@ DataLock::DataLock() : DataLock(System::DataFolder()) {
     if (!isRefused_) Files::RemoveHalfWritten(System::CacheFolder());
 }
 
-// The system gives the lock back however the program ends. Where no file can be made, there is nothing to
-// lose either, and it may run.
+// The system releases the lock however the program ends. If the file can't be made, there is no data to
+// protect either, and the game may run.
 DataLock::DataLock(const std::filesystem::path& folder) {
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Keeps a folder for this program while it lives: two on one folder would overwrite what the other has saved.
-// Removes what a killed one has left half written there.
+// Locks a folder while it lives: two programs on one folder would overwrite what the other has saved. Also
+// removes the half-written files that a killed program has left there.
 class DataLock {
 public:
     DataLock();  // of the game's data

@@ -28,7 +28,7 @@ public:
         const Object* object;
         Graphic* shape;  // none: its rectangle cuts
         int parent;      // the mask around it, or -1
-        bool hasShape;   // it or one around it
+        bool hasShape;   // this mask or one around it has a shape
     };
 
     // Reads the tree as it is now.
@@ -52,7 +52,8 @@ private:
         void Enter(const Canvas& canvas);
     };
     void Visit(const Object& object, Context context);
-    // What is drawn on the object itself. Gives what the object's own mask has its shape from, if anything.
+    // Adds what is drawn on the object itself. Returns the graphic that gives the object's mask its shape, if
+    // there is one.
     Graphic* AddGraphics(const Object& object, const Context& context, const Mask* mask);
 
     std::vector<Item> items_;
@@ -68,7 +69,7 @@ struct View {
 
     static View Of(const Camera* camera);
     bool Shows(const DrawList::Item& item) const;
-    // Those of the screen, in the order in which they are drawn.
+    // The views of the screen, in the order in which they are drawn.
     static void OfScreen(std::vector<View>& views);
 };
 

@@ -67,7 +67,7 @@ void DropDown::Show() {
     if (!list_) return;
     list_->SetLast();
 
-    // In front of everything, with an area around it that takes the taps that miss the list.
+    // Puts the list in front of everything, and around it an area that takes the taps beside the list.
     Canvas& front = list_->GetOrAdd<Canvas>();
     front.SetSorting({SortingLayer::PopupDialog, 30000});
     front.SetMasked(false);
@@ -96,7 +96,7 @@ void DropDown::FillList() {
         auto* toggle = made->Get<Toggle>();
         if (!toggle) continue;
         toggle->SetOnSilently(i == value_);
-        toggle->onChange.Add(*this, [this, i](bool) {  // a tap on the chosen one switches it off
+        toggle->onChange.Add(*this, [this, i](bool) {  // a tap on the chosen entry switches it off
             Hide();
             SetValue(i);
         });
@@ -110,10 +110,10 @@ void DropDown::PlaceList() {
     if (auto* scroll = list_->GetBelow<ScrollView>(); scroll && scroll->Content()) {
         const float spare = scroll->Viewport().place.Size().y - scroll->Content()->place.Size().y;
         if (spare > 0) place.SetHeight(place.Size().y - spare);
-        if (options_.size() > 1)  // the chosen entry is in view
+        if (options_.size() > 1)  // scrolls to the chosen entry
             scroll->SetPositionY(1 - static_cast<float>(value_) / static_cast<float>(options_.size() - 1));
     }
-    // Without room below it, it opens upwards.
+    // Opens the list upwards if it only fits there.
     const Canvas* canvas = Canvas::RootOf(GetObject());
     if (!canvas) return;
     const Place& screen = canvas->GetObject().place;

@@ -20,7 +20,7 @@ public:
     int Value() const { return value_; }
     void SetValue(int value) { Set(value, true); }  // brought into the range
     void SetValueSilently(int value) { Set(value, false); }
-    void ClearOptions();  // the value becomes 0, and nobody is told
+    void ClearOptions();  // the value becomes 0, without a call of onChange
     void AddOptions(const std::vector<std::string>& options);
     const std::vector<std::string>& Options() const { return options_; }
     void RefreshShownValue();

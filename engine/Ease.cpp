@@ -18,7 +18,7 @@ float OutBounce(float t) {
     return t -= 2.625f / d, n * t * t + 0.984375f;
 }
 
-// How each family begins, in the order of the names; the other two kinds follow from it.
+// The families in the order of Ease. EaseIn has a family's In curve; EaseValue makes Out and InOut from it.
 constexpr std::array<std::string_view, 10> Families{"Sine", "Quad", "Cubic", "Quart",   "Quint",
                                                     "Expo", "Circ", "Back",  "Elastic", "Bounce"};
 float EaseIn(int family, float t) {

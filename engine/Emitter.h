@@ -23,7 +23,7 @@ namespace engine {
 //     direction 90 30                    # degrees and how far off; without it, away from the middle
 //     speed     100 300                  # pixels a second
 //     pull      0 -500                   # pixels a second, more each second
-//     drag      2                        # the part of the speed that is lost in a second
+//     drag      2                        # deceleration = drag × speed
 //     size      20 40                    # width; the height follows from the picture
 //     angle     0 360                    # degrees
 //     turn      -90 90                   # degrees a second
@@ -60,7 +60,7 @@ struct Emitter {
     std::array<Color, Steps + 1> colors;
 
     Emitter();
-    // A TextError tells what is wrong.
+    // Throws a TextError when the text has a mistake.
     static std::shared_ptr<Emitter> Parse(std::string_view text);
 };
 

@@ -14,11 +14,11 @@ struct EngineOptions {
     std::string title = "Hexhaven";
 };
 
-// The running engine. Make one, load a scene, and step frames until somebody wants to quit.
+// The running engine. Make one, load a scene, and step frames until WantsToQuit is true.
 class Engine {
 public:
     explicit Engine(EngineOptions options = {});
-    // Tells everybody to quit, then destroys everything.
+    // Calls every component's OnApplicationQuit, then destroys everything.
     ~Engine();
     Engine(const Engine&) = delete;
     Engine& operator=(const Engine&) = delete;
@@ -33,7 +33,7 @@ public:
     static bool WantsToQuit();
     static const EngineOptions& Options();
 
-    // The application's notices, as the platform gives them.
+    // Called for the platform's events; they call OnApplicationPause and the like on every component.
     static void NotifyPause(bool paused);
     static void NotifyFocus(bool focused);
     static void NotifyLowMemory();

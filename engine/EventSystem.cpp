@@ -15,8 +15,8 @@ namespace {
 struct Press {
     PointerEvent event;
     Ref<Object> start;    // the topmost thing where the finger came down
-    Ref<Object> dragged;  // whoever took the drag
-    bool isHeld = false;  // the pressed control hasn't been told of its release yet
+    Ref<Object> dragged;  // the object that gets the drag's events
+    bool isHeld = false;  // the pressed control has had no OnPointerUp yet
 };
 
 struct State {
@@ -26,14 +26,16 @@ struct State {
 };
 State state;
 
-// Handlers may switch the controls off, so a press is looked up again after each of them.
+// A handler may disable the event system, which ends all presses. So a press is looked up again after each
+// call.
 Press* Find(int finger) {
     const auto found = std::find_if(state.presses.begin(), state.presses.end(),
                                     [&](const Press& press) { return press.event.finger == finger; });
     return found == state.presses.end() ? nullptr : &*found;
 }
 
-// Tells all running components of that kind. They may change anything, their own object included.
+// Calls `function` for all running components of an object that are a Handler. They may change anything, and
+// even destroy that object.
 template <class Handler, class Function>
 void Tell(Object* object, const char* what, Function function) {
     if (!object) return;
@@ -46,7 +48,8 @@ void Tell(Object* object, const char* what, Function function) {
             Tree::Tell(*component, what, [&](Component& c) { function(dynamic_cast<Handler&>(c)); });
 }
 
-// The first object from here upwards with a running component of that kind which `takes` it.
+// The first object from `from` upwards with a running component of the class Handler for which `takes` is
+// true.
 template <class Handler, class Test>
 Object* FindAbove(Object* from, Test takes) {
     for (Object* object = from; object; object = object->Parent())
@@ -195,7 +198,7 @@ void EventSystem::Update() {
         if (Input::IsPinchFinger(touch.finger)) continue;
         if (!state.enabled) return;
         if (touch.phase == TouchPhase::Began) {
-            End({touch.finger, TouchPhase::Canceled, touch.position});  // one whose end got lost
+            End({touch.finger, TouchPhase::Canceled, touch.position});  // in case the last touch never ended
             Begin(touch);
         } else if (touch.phase == TouchPhase::Moved) {
             Move(touch);

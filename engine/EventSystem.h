@@ -7,14 +7,14 @@
 
 namespace engine {
 
-// A finger from its coming down to its going up, as the controls are told about it.
+// What the handlers get to know of a finger, from its coming down to its going up.
 struct PointerEvent {
     int finger = 0;
     Vec2 position;        // on the screen, in pixels from the lower left
     Vec2 pressPosition;   // where it came down
     Vec2 delta;           // since the frame before
     Ref<Object> under;    // the topmost thing below it now
-    Ref<Object> pressed;  // the control that was told of its coming down
+    Ref<Object> pressed;  // the control that got OnPointerDown
     bool isDragging = false;
 
     // Where the finger is, and where it came down, in the units of an object on any canvas.
@@ -22,13 +22,14 @@ struct PointerEvent {
     static Vec2 On(const Object& object, Vec2 screenPosition);
 };
 
-// For components that are pressed. Of the things below the finger the topmost counts, and of the objects from
-// there upwards the first that has such a component; all of its components are told.
+// For components that are pressed. The calls go to all of these components on the topmost object below the
+// finger or, if it has none, on the nearest object above it in the tree that has some.
 class PointerHandler {
 public:
     virtual ~PointerHandler() = default;
     virtual void OnPointerDown(const PointerEvent&) {}
-    // Goes to whoever was told of the finger's coming down, wherever it is now, and also when a drag begins.
+    // Called on the control that got OnPointerDown, wherever the finger is by then: when it goes up, or
+    // already when it begins to drag another object.
     virtual void OnPointerUp(const PointerEvent&) {}
     // Down and up on the same control, without a drag in between.
     virtual void OnPointerClick(const PointerEvent&) {}
@@ -39,22 +40,22 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    // A finger came down. A drag may follow, or nothing more: only a PointerHandler hears of a finger that
-    // lifts without dragging.
+    // A finger came down, and OnBeginDrag may follow. When the finger lifts without a drag, only
+    // PointerHandlers are called.
     virtual void OnDragPossible(const PointerEvent&) {}
-    // False leaves the drag to the next one above.
+    // False leaves the drag to the next DragHandler above.
     virtual bool TakesDrag(const PointerEvent&) { return true; }
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
-    // The mouse wheel turned above it. False leaves that to the next one above.
+    // The mouse wheel was turned over this object. False leaves it to the next DragHandler above.
     virtual bool OnWheel(float /*steps*/) { return false; }
 };
 
-// Tells the controls what the fingers do to them.
+// Calls the handlers for what the fingers do.
 class EventSystem {
 public:
-    // One switch for all controls. Switching off lets go of what is held, without clicks.
+    // One switch for all controls. Disabling ends all presses and drags, without clicks.
     static bool IsEnabled();
     static void SetEnabled(bool enabled);
 

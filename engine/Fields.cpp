@@ -43,7 +43,7 @@ void FieldBase::ThrowMissing() const {
 
 Object* FieldBase::FindPath(Object& from, std::string_view path) {
     if (path == ".") return &from;
-    // What lies below comes first, then what lies beside, further and further away.
+    // Searches below `from` first, then below its parent, and so on upwards.
     for (Object* object = &from; object; object = object->parent_)
         for (const auto& child : object->children_)
             if (Object* found = child->Find(path)) return found;

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr double Instant = 1e-5;  // seconds; times are written and summed up with less care than that
+constexpr double Instant = 1e-5;  // seconds; smaller differences come from rounding
 
 }  // namespace
 
@@ -123,7 +123,7 @@ Ref<Figure::Playing> Figure::Queue(std::unique_ptr<Playing> playing, float delay
     return at.waiting.back().playing.get();
 }
 
-// When the first one that waits begins, by the time of what plays before it.
+// Sets when the first waiting animation begins, in the time of the one that plays before it.
 void Figure::SetStart(Track& track) {
     if (track.waiting.empty()) return;
     Waiting& next = track.waiting.front();
@@ -184,7 +184,7 @@ void Figure::Animate() {
     if (!tracks_.empty()) Pose();
 }
 
-// Whoever is told of an end may play something else; that begins where it was put.
+// A listener may play something else when an animation ends. Time runs for that from the next frame on.
 void Figure::Move(Track& track, double seconds) {
     if (track.before) {
         track.mixed += static_cast<float>(seconds);
@@ -232,7 +232,7 @@ bool Figure::Tell(const Track& track, Playing& playing) {
     return true;
 }
 
-// --- How it stands ---------------------------------------------------------------------------------------
+// --- The pose --------------------------------------------------------------------------------------------
 
 void Figure::Pose() {
     Changed();
@@ -240,7 +240,7 @@ void Figure::Pose() {
     stands_.assign(figure_->parts.size() + 1, {});
     for (size_t i = 0; i < tracks_.size(); ++i) {
         const Track& track = *tracks_[i];
-        // A lower track has nothing below it that it could come out of.
+        // The lowest track has nothing below it to fade in from.
         const bool mixes = track.mixed < track.mix && (track.before || i > 0);
         const float weight = mixes ? track.mixed / track.mix : 1;
         if (track.before) Apply(*track.before, 1 - weight, track.now.get());
@@ -262,7 +262,7 @@ void Figure::Pose() {
     }
 }
 
-// What `over` moves, too, is left to it, and comes out of here in full.
+// What `over` moves as well isn't faded out: `over` is mixed in on top of it.
 void Figure::Apply(const Playing& playing, float weight, const Playing* over) {
     if (!playing.animation_) return;
     const FigureData::Animation& animation = *playing.animation_;

@@ -21,7 +21,8 @@ namespace engine {
 // while the figure is active.
 class Figure : public Graphic {
 public:
-    // An animation on its way. References to it read as none when something else has taken its place.
+    // An animation that plays or waits. References to it read as none when something else has taken its
+    // place.
     class Playing : public Entity {
     public:
         const std::string& Name() const;  // empty for a pause
@@ -45,7 +46,7 @@ public:
         const FigureData::Animation* animation_ = nullptr;  // none for a pause
         float pause_ = 0, speed_ = 1;
         double time_ = 0;
-        int passes_ = 0;  // whose end was told
+        int passes_ = 0;  // whose end was reported
         bool loop_ = false;
     };
 
@@ -61,16 +62,17 @@ public:
     bool Has(std::string_view animation) const { return figure_ && figure_->Find(animation); }
     float Length(std::string_view animation) const;  // seconds; 0 for one that it lacks
 
-    // In place of what plays on the track. None, no change and a log line for one that it lacks.
+    // Replaces what plays and waits on the track. If the figure lacks the animation, it returns none, with a
+    // log line, and nothing changes.
     Ref<Playing> Play(std::string_view animation, bool loop = false, int track = 0);
-    // After what plays and waits on the track: `delay` seconds after its end, or before it when negative. A
-    // loop ends with its present pass.
+    // Plays an animation after those that play and wait on the track: `delay` seconds after their end, or
+    // before it when negative. A loop ends with its present pass.
     Ref<Playing> Queue(std::string_view animation, bool loop = false, float delay = 0, int track = 0);
     // The same with a pause: the track gives way to the lower ones in `mix` seconds.
     void QueuePause(float mix, float delay = 0, int track = 0);
     Ref<Playing> Current(int track = 0) const;
     void Clear(int track);  // at once
-    void Clear();           // all of them: it stands as it was made
+    void Clear();           // all tracks: it returns to its original pose
 
     // Of all tracks, at the end of each pass.
     Event<Playing&> completed;
@@ -78,10 +80,10 @@ public:
     float Speed() const { return speed_; }
     void SetSpeed(float speed) { speed_ = speed; }  // of everything; 0 freezes it
 
-    // Its shape filled with a colour: none of it at phase 0, all at 1.
+    // Fills its shape with a colour: not at all at phase 0, completely at 1.
     void SetFill(Color color, float phase);
 
-    // Around its parts as they stand now, in the object's own units.
+    // The box around its parts in their present pose, in the object's own units.
     Rect Bounds() const;
     bool Covers(Vec2 world) const override;
 
@@ -96,16 +98,16 @@ private:
     struct Waiting {
         std::unique_ptr<Playing> playing;
         float delay, mix;
-        std::optional<double> start;  // of the first one, by the time of what plays before it
+        std::optional<double> start;  // for the first one: when it starts, in the time of the one before it
     };
     struct Track {
-        std::unique_ptr<Playing> now, before;  // the latter while it gives way
+        std::unique_ptr<Playing> now, before;  // `before` fades out while `now` fades in
         float mix = 0, mixed = 0;              // seconds
         float idle = 0;                        // seconds without anything
         std::vector<Waiting> waiting;
         uint64_t begunIn = 0;  // frame
     };
-    // How a part stands, against how it was made.
+    // How a part's present pose differs from the original one.
     struct Stand {
         Vec2 offset, scale{1, 1};
         float rotation = 0;
@@ -136,8 +138,8 @@ private:
     float speed_ = 1;
 
     std::vector<std::unique_ptr<Track>> tracks_;
-    std::vector<std::unique_ptr<Playing>> ended_;  // whoever is being told may still hold them
-    std::vector<Stand> stands_;                    // of all of it, then of each part
+    std::vector<std::unique_ptr<Playing>> ended_;  // a listener that is being called may still use them
+    std::vector<Stand> stands_;                    // of the whole figure, then of each part
     std::vector<Affine> places_;                   // of the same, in pixels
     std::vector<Ref<Object>> points_;
 };

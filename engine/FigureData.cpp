@@ -39,7 +39,7 @@ int FindPart(const std::vector<FigureData::Part>& parts, std::string_view name, 
     throw TextError(line, "there is no part \"" + std::string(name) + "\"");
 }
 
-// Each on the part that its line names.
+// Gives each part the parent that its line names.
 void Hang(std::vector<FigureData::Part>& hanging, const std::vector<Joint>& joints,
           const std::vector<FigureData::Part>& parts) {
     for (size_t i = 0; i < joints.size(); ++i)

@@ -36,16 +36,16 @@ struct FigureData {
     };
     struct Animation : MotionState {
         using MotionState::MotionState;
-        std::vector<int> parts;  // that its tracks move; -1 for all of it
+        std::vector<int> parts;  // by track: the part that it moves; -1: the whole figure
     };
     std::vector<Part> parts;  // in the order in which they are drawn
     std::vector<Part> points;
-    std::vector<int> order;  // of the parts: each after the one that it hangs on
+    std::vector<int> order;  // indices of the parts, each after its parent's
     std::vector<Animation> animations;
     float mix = 0;
 
     const Animation* Find(std::string_view animation) const;
-    // A TextError tells what is wrong.
+    // Throws a TextError when the text has a mistake.
     static std::shared_ptr<FigureData> Parse(std::string_view text);
 };
 

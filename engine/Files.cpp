@@ -91,7 +91,7 @@ std::filesystem::path Files::NameAside(const std::filesystem::path& file, std::s
 
 void Files::RemoveHalfWritten(const std::filesystem::path& folder) {
     namespace fs = std::filesystem;
-    const std::regex names(R"(.+\.\d+-\d+\.tmp)");  // as Replace gives them; others have such endings, too
+    const std::regex names(R"(.+\.\d+-\d+\.tmp)");  // as Replace names them; other files may end in .tmp, too
     std::error_code error, ignored;
     std::vector<fs::path> found;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;

@@ -17,14 +17,14 @@ public:
     enum class Readers { Everybody, Owner };
     static bool Write(const std::filesystem::path& file, std::string_view bytes,
                       Readers readers = Readers::Everybody);
-    // As Write, but doesn't wait for the disk. The bytes outlive the program at once, a power cut only after
-    // Flush, which may take as long as the disk likes.
+    // As Write, but doesn't wait for the disk. From then on a crash of the program loses nothing. A power cut
+    // still can until Flush has run, which may take long.
     static bool WriteSoon(const std::filesystem::path& file, std::string_view bytes);
     static bool Flush(const std::filesystem::path& file);
     // The file's name with an ending such as ".damaged", and a number behind it where others lie already.
     static std::filesystem::path NameAside(const std::filesystem::path& file, std::string_view ending);
-    // Removes what Write has left below a folder when the program was killed. Nobody may write there
-    // meanwhile.
+    // Removes what Write has left below a folder when the program was killed. Nothing else may write
+    // there meanwhile.
     static void RemoveHalfWritten(const std::filesystem::path& folder);
     // Whether a name that came from outside stays below the folder that it is joined to: relative, and
     // without "..".

@@ -31,7 +31,7 @@ struct Film {
     float fade = 0.5f;
 
     float Length() const { return scenes.empty() ? 0 : scenes.back().start + scenes.back().length; }
-    // A TextError tells what is wrong.
+    // Throws a TextError when the text has a mistake.
     static std::shared_ptr<Film> Parse(std::string_view text);
 };
 
@@ -42,7 +42,8 @@ public:
     void LoadFilm(std::string_view path);
     void SetFilm(std::shared_ptr<const Film> film);
 
-    // Ready and playing at once. Without a film it is ready and over, so that whoever waits goes on.
+    // Ready and playing at once. Without a film it is ready and over at once, so that nothing waits for it
+    // for ever.
     void Play();
     void Pause();
     bool IsPrepared() const { return prepared_; }

@@ -38,7 +38,7 @@ struct FontSource {
     std::vector<const char*> files;
     const char* family;
 };
-// In the order in which a character is looked for; each followed by its bold sister.
+// The fonts in the order in which they are searched for a character. Each has a normal and a bold source.
 enum Source { Latin, Japanese, Simplified, Traditional, Symbols, MoreSymbols, SourceCount };
 const FontSource Sources[SourceCount][2] = {
     {{{"NotoSans-Regular.ttf", "DejaVuSans.ttf"}, "Noto Sans"},
@@ -56,7 +56,7 @@ const FontSource Sources[SourceCount][2] = {
 };
 
 Source chinese = Japanese;  // the forms of Chinese characters
-bool chineseFirst = false;  // for signs that both kinds of font have
+bool chineseFirst = false;  // take signs from the Chinese font even if the Latin one has them
 
 const std::map<std::string, std::filesystem::path>& FontFiles() {
     static const auto files = [] {
@@ -144,7 +144,8 @@ ByText<Fonts::Drawn> drawn;
 
 Page& PageFor(int width, int height) {
     if (!pages.empty() && pages.back().Place(width, height)) return pages.back();
-    // Full pages live on with the texts that show them; what is needed again is drawn again.
+    // When all pages are full, they are dropped. Texts that show them keep them; other pieces are drawn again
+    // when they are needed.
     if (pages.size() == MostPages) {
         pages.clear();
         drawn.clear();
@@ -228,7 +229,8 @@ float Fonts::WidthOf(Face face, std::string_view piece) {
     if (!entry.measure) return 0.5f * static_cast<float>(piece.size());
     const auto known = entry.widths.find(piece);
     if (known != entry.widths.end()) return known->second;
-    // Letters may reach beyond the pen's way; between two that don't, only the way counts.
+    // Letters may reach beyond their advance width, but an H doesn't. So the piece is measured between two of
+    // them, and their own width subtracted.
     std::string framed = "H";
     framed.append(piece) += 'H';
     if (entry.widths.size() > 20000) entry.widths.clear();
@@ -247,7 +249,8 @@ const Fonts::Drawn& Fonts::Draw(Face face, std::string_view piece, float pixels)
     Drawn made;
     if (entry.draw) {
         if (const float size = quarters / 4.f; size != entry.drawPixels) {
-            // A font of one point, on a screen where that many pixels make a point.
+            // SDL_ttf takes whole points only, so the font has one point, and the resolution gives its size
+            // in pixels.
             TTF_SetFontSizeDPI(entry.draw, 1, quarters * 18, quarters * 18);
             entry.drawPixels = size;
         }
@@ -256,7 +259,7 @@ const Fonts::Drawn& Fonts::Draw(Face face, std::string_view piece, float pixels)
         if (surface) {
             UChar32 first = 0;
             U8_GET_UNSAFE(text.data(), 0, first);
-            int overhang = 0;  // where a letter reaches to the left of the pen, the pixels begin there
+            int overhang = 0;  // below 0 when the first letter, and so the surface, begins left of the pen
             TTF_GlyphMetrics32(entry.draw, first, &overhang, nullptr, nullptr, nullptr, nullptr);
             made = Keep(*surface, std::max(-overhang, 0), TTF_FontAscent(entry.draw));
             SDL_FreeSurface(surface);

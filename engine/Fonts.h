@@ -13,7 +13,8 @@ namespace engine {
 // A piece is written in one font, and short: a word, a digit, a Chinese character.
 class Fonts {
 public:
-    // Whose forms Chinese characters take; for languages without any, the Japanese ones.
+    // Chinese characters look different from language to language: this chooses the language whose forms are
+    // drawn. For languages without such characters, the Japanese forms.
     static void SetLanguage(SystemLanguage language);
 
     using Face = int;
@@ -21,7 +22,7 @@ public:
     static Face FaceOf(char32_t character, bool bold);
     static bool Has(char32_t character);
 
-    // For a font of size 1. A line of that size reaches so far above and below its base.
+    // For a font of size 1: the width of a piece, and how far a line reaches above and below its base.
     static float WidthOf(Face face, std::string_view piece);
     static constexpr float Ascent = 1.02f, Descent = 0.3f;
 

@@ -10,8 +10,8 @@ namespace {
 
 char ToUpper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
 
-// A number as decimal digits: 0.digits × 10^exponent. Rounding happens here, on what is written, with
-// halves away from zero.
+// A number as decimal digits: 0.digits × 10^exponent. Numbers are rounded in this form, halves away from
+// zero.
 struct Decimal {
     bool negative = false;
     std::string digits;  // without leading zeros; empty for zero
@@ -91,7 +91,7 @@ struct Decimal {
 };
 
 struct Pattern {
-    int wholeDigits = 0;  // at least
+    int wholeDigits = 0;  // the minimum
     int minDecimals = 0, maxDecimals = 0;
     bool grouped = false;
     std::string before{}, after{};

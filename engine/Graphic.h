@@ -11,8 +11,8 @@
 namespace engine {
 
 // Everything that is drawn: pictures and texts of the screens, sprites, particles and figures of the world.
-// Inside a canvas what comes later in the tree lies in front. One that is switched off alone, by SetEnabled,
-// isn't drawn, and its children are; a hidden object takes them along.
+// Inside a canvas what comes later in the tree lies in front. A graphic that is disabled by SetEnabled isn't
+// drawn, but its children are. When its object is hidden, so are they.
 class Graphic : public Component {
 public:
     Graphic();
@@ -41,24 +41,25 @@ public:
     void SetSorting(Sorting sorting) { sorting_ = sorting; }
     void ClearSorting() { sorting_.reset(); }
 
-    // Whether touches meet it. What no control takes is still in the way of what lies below it.
+    // Whether touches meet it. Then it also keeps them from what lies behind it, even if no control takes
+    // them.
     bool IsRaycastTarget() const { return raycastTarget_; }
     void SetRaycastTarget(bool on) { raycastTarget_ = on; }
-    // Whether a point of the world lies on it: its rectangle, unless a kind of picture knows better.
+    // Whether a point of the world lies on it: on its rectangle, unless a subclass has another shape.
     virtual bool Covers(Vec2 world) const;
 
     // Everything that a touch meets at a point of the screen (in pixels, from the lower left), topmost first.
-    // Masks, groups and canvases that let touches through are heeded.
+    // Leaves out what masks cut off, and what lies in groups or on canvases that let touches through.
     static std::vector<Graphic*> At(Vec2 screen);
 
     // Whether it can give a mask its shape.
     virtual bool HasShape() const { return false; }
 
-    // The size that it would like to have, for layout groups. It can be asked of inactive objects, too.
+    // The size that it would like to have, for layout groups. Also works on inactive objects.
     virtual float PreferredWidth() const { return 0; }
     virtual float PreferredHeight() const { return 0; }
 
-    // For what all depend on, such as the language of the fonts.
+    // Has every graphic built anew, after a change that concerns them all, such as the fonts' language.
     static void ChangeAll() { ++changesOfAll_; }
 
 protected:
@@ -68,15 +69,16 @@ protected:
     void Changed() { changed_ = true; }
     static uint32_t ChangesOfAll() { return changesOfAll_; }
 
-    // For what is drawn from pixels made to measure: it is built anew for each size on the screen.
+    // For graphics whose pixels are made for one size, as those of a text are: they are built anew for each
+    // size on the screen.
     void SetMadeToMeasure() { madeToMeasure_ = true; }
     float ScreenScale() const { return pixelsPerUnit_; }  // pixels for each unit
 
 private:
     friend class Painter;
     friend class MeshEffect;
-    // Brings the triangles up to date for its object's size and a view of so many pixels for each of its
-    // units, and of `usual` ones where nothing is scaled.
+    // Brings the triangles up to date. `size` is the object's, `pixelsPerUnit` how many pixels one of its
+    // units takes in the view, and `usual` how many it would take if nothing were scaled.
     const Mesh& Prepare(Vec2 size, float pixelsPerUnit, float usual);
     bool FitsMeasure(float pixelsPerUnit);
 

@@ -34,7 +34,7 @@ public:
     // By name, in any letter case; empty when it wasn't sent.
     std::string Header(std::string_view name) const;
 
-    void Cancel();         // whoever waits goes on
+    void Cancel();         // routines that wait for it go on
     Signal Ended() const;  // also of one that failed
 
 private:
@@ -57,7 +57,7 @@ public:
         std::string name, value, fileName = {};
     };
     static HttpRequest PostParts(std::string_view address, const std::vector<Part>& parts);
-    // Doesn't need the frame loop; for the few callers that can't go on without the answer.
+    // Blocks until the answer is there, for the few callers that can't go on without it.
     static HttpRequest GetAndWait(std::string_view address, int stallTime = StallTime);
 
     // "a b/ü" becomes "a%20b%2F%C3%BC", as a value in an address or a form.

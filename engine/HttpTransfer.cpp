@@ -99,7 +99,7 @@ private:
     struct Running {
         CURL* handle;
         std::shared_ptr<HttpTransfer> transfer;
-        Headers headers;  // that are sent
+        Headers headers;  // of the request
     };
 
     void Run() {
@@ -113,7 +113,7 @@ private:
         while (!running_.empty()) End(running_.back().handle, CURLE_ABORTED_BY_CALLBACK);
     }
 
-    // Begins what was asked for and drops what was cancelled. False when it is time to end.
+    // Begins the waiting transfers, and ends the cancelled ones. False when the thread has to end.
     bool TakeWaiting() {
         std::vector<std::shared_ptr<HttpTransfer>> begin;
         {
@@ -150,7 +150,7 @@ private:
         if (transfer->method == "HEAD") {
             set(CURLOPT_NOBODY, 1L);
             set(CURLOPT_IGNORE_CONTENT_LENGTH,
-                1L);  // a senseless one is no reason to fail: nothing follows it
+                1L);  // a wrong length does no harm, since the answer to HEAD has no body
         }
         Headers headers(nullptr, &curl_slist_free_all);
         if (transfer->method == "POST") {
@@ -194,13 +194,13 @@ private:
     std::atomic<bool> ending_ = false;
     const std::string userAgent_ = "Hexhaven/" + System::AppVersion();
 
-    // Of the thread.
+    // Only the transfer thread uses these. Others just wake it through `multi_`.
     CURLM* multi_ = nullptr;
     std::vector<Running> running_;
 };
 
 TransferThread& Transfers() {
-    static auto* thread = new TransferThread;  // it may run until the very end
+    static auto* thread = new TransferThread;  // never freed: it may run until the very end
     return *thread;
 }
 

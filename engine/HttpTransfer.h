@@ -17,12 +17,12 @@
 namespace engine {
 
 struct HttpTransfer {
-    // What is asked.
+    // The request.
     std::string address, method, form;
     std::string formType;  // empty: the usual one
     int stallTime = 0;
 
-    // The answer. It is the transfer's own until `done`.
+    // The answer. Until `done` only the transfer's thread may touch it.
     std::string error, body, statusLine;
     int status = 0;
     std::map<std::string, std::string, std::less<>> headers;  // by names in lower case
@@ -32,14 +32,14 @@ struct HttpTransfer {
     Signal ended;  // touched on the main thread only
     std::optional<MainThread::Pending> pending{std::in_place};
 
-    // For whoever waits outside of the frame loop.
+    // For Http::GetAndWait, which blocks until `done`.
     std::mutex mutex;
     std::condition_variable isDone;
 
     std::string Header(std::string_view name) const;
 
     static void Start(std::shared_ptr<HttpTransfer> transfer);
-    // Looks after those that were cancelled.
+    // Has the thread end the transfers that were cancelled.
     static void DropCancelled();
     // Cancels all, and ends the thread; the next transfer starts it again.
     static void StopAll();

@@ -60,7 +60,7 @@ void AddCover(Mesh& mesh, const Sprite& sprite, const Rect& rect) {
     AddPiece(mesh, sprite, rect, {cut.x, cut.y, seen.x, seen.y});
 }
 
-// The side of a line through `center` that a hand passes first when it starts along the line.
+// The half of the plane that a clock's hand covers first when it starts at `hand` and turns around `center`.
 HalfPlane After(Vec2 center, Vec2 hand, bool clockwise) {
     return clockwise ? HalfPlane::LeftOf(center + hand, center) : HalfPlane::LeftOf(center, center + hand);
 }

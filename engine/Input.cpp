@@ -21,12 +21,13 @@ State state;
 
 bool IsEnd(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
 
-// Takes up a report if it can be seen in this frame beside what the finger has done in it already.
+// Applies a report. False when the finger has already done something else in this frame: the report then
+// waits for the next one.
 bool Apply(const Touch& report, std::vector<int>& seen) {
     const auto touch = std::find_if(state.touches.begin(), state.touches.end(),
                                     [&](const Touch& t) { return t.finger == report.finger; });
     const bool isNew = touch == state.touches.end();
-    if (isNew && report.phase != TouchPhase::Began) return true;  // of a finger that nobody knows
+    if (isNew && report.phase != TouchPhase::Began) return true;  // drops it: this touch never began
     const bool wasSeen = std::find(seen.begin(), seen.end(), report.finger) != seen.end();
     const bool onlyMoves = !isNew && touch->phase == TouchPhase::Moved && report.phase == TouchPhase::Moved;
     if (wasSeen && !onlyMoves) return false;
@@ -79,7 +80,7 @@ void Input::Sample() {
     std::erase_if(state.touches, [](const Touch& touch) { return IsEnd(touch.phase); });
     for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary;
     std::vector<int> seen;
-    std::vector<Touch> later;  // what waits holds up the finger's further reports, too
+    std::vector<Touch> later;  // a report that waits holds up the finger's further ones, too
     for (const Touch& report : state.reports) {
         const bool waits = std::any_of(later.begin(), later.end(),
                                        [&](const Touch& t) { return t.finger == report.finger; });

@@ -35,7 +35,7 @@ enum class Key {
 };
 
 // One step of writing: a key, or text from the keyboard or from an input method. While such a method composes
-// a word, it sends the word as it stands; what it sends next takes its place.
+// a word, it sends the unfinished word, and each new state of it replaces the last one.
 struct Typing {
     Key key = Key::None;
     bool selects = false;  // the key was pressed together with Shift
@@ -45,7 +45,7 @@ struct Typing {
 };
 
 // What the player does, as it was sampled at the beginning of the frame. A finger that comes down and goes up
-// between two frames is seen in both: nothing gets lost.
+// between two frames is down in the next one, and up in the one after: nothing gets lost.
 class Input {
 public:
     static const std::vector<Touch>& Touches();  // in the order in which the fingers came down
@@ -54,8 +54,8 @@ public:
     static bool IsMultiTouch();
     static void SetMultiTouch(bool enabled);
 
-    // The back key, Escape on a keyboard. Everybody can read it until one reader takes it; then it is up for
-    // all others until it is pressed again.
+    // The back key, Escape on a keyboard. All code can read it until something calls TakeBack. From then on
+    // it counts as released, until it is pressed again.
     static bool IsBackHeld();
     static bool BackWentDown();  // in this frame
     static void TakeBack();
@@ -63,14 +63,14 @@ public:
     // Turns of the mouse wheel in this frame, away from the player above 0, and where the mouse stood.
     static float Wheel();
     static Vec2 WheelPosition();
-    // Two fingers that move apart or together around a point, as a mouse's stand-in. They press no controls.
+    // Two fingers that move apart or together around a point, for use with a mouse. They press no controls.
     static void Pinch(Vec2 center, float steps);
     static bool IsPinchFinger(int finger) { return finger >= 1000; }
 
     // What was written in this frame.
     static const std::vector<Typing>& Typed();
     // Where text is being written at the moment, in pixels from the lower left: the window opens the touch
-    // keyboard or the input method there. None when nobody wants text.
+    // keyboard or the input method there. None when no text is being written.
     static const std::optional<Rect>& TextArea();
     static void SetTextArea(std::optional<Rect> area);
 

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-bool IsInside(char c) { return (c & 0xC0) == 0x80; }  // of a character that began before
+bool IsInside(char c) { return (c & 0xC0) == 0x80; }  // a later byte of a UTF-8 character
 
 size_t Next(const std::string& text, size_t at) {
     if (at < text.size()) ++at;
@@ -26,7 +26,7 @@ int Count(std::string_view text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
 }
 
-// What lies between two bytes of a text, line by line.
+// The areas of a text between two of its bytes, one for each line.
 std::vector<Rect> Selection(const Text& text, size_t begin, size_t end) {
     if (begin == end) return {};
     const Rect area = text.GetObject().place.LocalRect();
@@ -136,7 +136,7 @@ void InputField::Update() {
     for (const Typing& typing : typed)
         if (focused_) Type(typing);
     if (!focused_) return;
-    if (!Input::TextArea()) Show();  // another field has given it up
+    if (!Input::TextArea()) Show();  // another field has cleared it
     const double shown = Clock::RealSeconds() - blinkStart_;
     if (auto* caret = static_cast<Caret*>(caret_.Get()))
         caret->SetBarVisible(static_cast<int>(shown * 2) % 2 == 0);
@@ -285,7 +285,7 @@ void InputField::ShowCaret(Vec2 cursor) {
     blinkStart_ = Clock::RealSeconds();
 }
 
-// Moves the text in its window, just as far as it must.
+// Scrolls the text, if necessary, just far enough to show the cursor.
 void InputField::KeepInView(Vec2 cursor) {
     const auto follow = [](float shift, float least, float most) {
         return std::min(std::max(shift, least), std::max(least, most));

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// How the last writing ended, as a touch keyboard tells it. On a desktop, Enter is done, Escape cancels, and
-// a tap elsewhere takes the focus away.
+// How the last writing ended, as a touch keyboard reports it. On a desktop, Enter is done, Escape cancels,
+// and a tap elsewhere takes the focus away.
 enum class KeyboardStatus { Visible = 0, Done = 1, Canceled = 2, LostFocus = 3 };
 
 // Text that the player writes. "Text" shows it, "Placeholder" stands there while it is empty. What is longer
@@ -28,7 +28,7 @@ public:
     Event<const std::string&> onEndEdit;
 
     const std::string& GetText() const { return text_; }
-    void SetText(std::string text);  // tells onChange, as typing does
+    void SetText(std::string text);  // calls onChange, as typing does
     void SetTextSilently(std::string text);
     void SetPlaceholder(const std::string& text);
     // How much can be typed, in characters; 0: any length.
@@ -61,10 +61,10 @@ private:
     Rect AreaOnScreen() const;  // in pixels, from the lower left
 
     Field<Text> label_{this, "Text", Optional}, placeholder_{this, "Placeholder", Optional};
-    std::string text_, before_;  // and as it was before the writing began
+    std::string text_, before_;  // `before_` is the text as it was when the writing began
     std::string composing_;      // what an input method has at the cursor, not yet part of the text
     size_t cursor_ = 0, anchor_ = 0,
-           composingCursor_ = 0;  // in bytes; the selection lies between the first two
+           composingCursor_ = 0;  // in bytes; the selection lies between cursor_ and anchor_
     Vec2 labelPlace_;
     Ref<Component> caret_;
     double blinkStart_ = 0;

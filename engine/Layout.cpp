@@ -18,7 +18,7 @@ std::map<std::string, std::shared_ptr<const Layout>, std::less<>>& Cache() {
 
 }  // namespace
 
-// Makes objects from nodes. Fields are bound after the whole tree stands, and before anybody wakes.
+// Makes objects from nodes. Fields are bound when the whole tree is there, before the first Awake.
 class LayoutMaker {
 public:
     static std::unique_ptr<Object> Make(const std::shared_ptr<const LayoutNode>& node, int layer) {
@@ -65,7 +65,7 @@ public:
         return &object;
     }
 
-    // Hangs it in without waking it.
+    // Adds the object to its parent without calling Awake.
     static Object& Hang(std::unique_ptr<Object> object, Object& parent) {
         Object& hung = *object;
         hung.parent_ = &parent;
@@ -169,7 +169,7 @@ void Layout::MakeScene(Object& root) const {
         hang(root_);
     }
     for (int i = 0; i < root.ChildCount(); ++i) LayoutMaker::Bind(root.Child(i));
-    // All at once, so that everybody in the scene is awake before anybody is enabled.
+    // All at once, so that every component of the scene is awake before any is enabled.
     Tree::Activate(root);
 }
 

@@ -9,7 +9,7 @@
 // Layout files: scenes, dialogs, pages, cells and widgets as XML. An element is an object, its tag its first
 // component (<Object> for none), `component="…"` adds the game's own, made known by Classes::Add (Classes.h).
 // <Use layout="common/Stars"/> puts another file's tree in its place, and adds its attributes and children.
-// A component that derives from one that is there already takes the place of that.
+// If a component's class derives from that of another one on the same object, it replaces that one.
 //
 //     <Panel name="CharaIcon" component="CharaIcon" size="120 150" _fadeTime="0.3">
 //       <Image name="_portrait" anchor="stretch" margin="6"/>

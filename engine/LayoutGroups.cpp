@@ -24,7 +24,7 @@ struct Entry {
 
 struct State {
     std::vector<LayoutComponent*> running;
-    std::vector<Entry> entries;  // kept for its memory
+    std::vector<Entry> entries;  // kept to reuse its memory
     bool changed = false, rebuilding = false;
 };
 State state;
@@ -48,7 +48,7 @@ void SetSize(Object& object, int axis, float size) {
     object.place.SetSize(axis == 0 ? Vec2{size, now.y} : Vec2{now.x, size});
 }
 
-// The wish that decides, of all components; below 0 when there is none.
+// The size that the component with the highest priority asks for; below 0 when none asks for one.
 float WishOf(const Object& object, int axis, float (LayoutSize::*ask)(int) const) {
     float wish = -1;
     int priority = 0;

@@ -43,9 +43,8 @@ public:
     void OnDisable() override;
 };
 
-// Places the active children of its object, and hangs them at its upper left corner for that. A child that is
-// moved by somebody else stays there until the arrangement changes. Switched off, the group leaves all where
-// they are.
+// Places the active children of its object, and hangs them at its upper left corner for that. A child that
+// other code moves stays there until the arrangement changes. A disabled group leaves them where they are.
 class LayoutGroup : public LayoutComponent, public LayoutSize {
 public:
     void SetPadding(Padding padding);
@@ -148,7 +147,7 @@ private:
     bool fit_[2] = {false, false};
 };
 
-// Wishes that the layout file or the code states, before those of the content; -1: none.
+// Sizes that the layout file or the code asks for, in place of what the content asks for; -1: none.
 class LayoutElement : public Component, public LayoutSize {
 public:
     void SetMinWidth(float size) { Set(minWidth_, size); }

@@ -12,7 +12,7 @@ namespace {
 struct File {
     std::string name;
     std::string_view text;
-    const File* user = nullptr;  // whose <Use> it is read for
+    const File* user = nullptr;  // the file whose <Use> includes this one
 
     int LineAt(ptrdiff_t offset) const {
         return 1 + static_cast<int>(std::count(
@@ -48,7 +48,8 @@ bool ReadAnchor(std::string_view text, Vec2& min, Vec2& max) {
     return true;
 }
 
-// The attributes of every object that stand for themselves. `read` says whether the text fits.
+// Attributes that every object has, each for one member of LayoutNode. `read` returns false when the text
+// doesn't fit.
 struct ObjectAttribute {
     std::string_view name;
     bool (*read)(std::string_view text, LayoutNode& node);
@@ -82,10 +83,10 @@ private:
     };
     struct Attribute {
         std::string name, text;
-        size_t part;  // that gave it
+        size_t part;  // index of the Part that it comes from
     };
 
-    // The outermost user comes first.
+    // `parts` begins with the outermost <Use>.
     std::shared_ptr<LayoutNode> Read(std::vector<Part> parts) {
         const pugi::xml_node element = parts.back().element;
         if (element.name() == std::string_view("Use")) return ReadUsed(std::move(parts));
@@ -104,7 +105,7 @@ private:
         return node;
     }
 
-    // Whoever uses an element has the last word, except that its components are added to the others.
+    // The attributes of the outermost <Use> win, except that the components of all are added up.
     static std::vector<Attribute> Merge(const std::vector<Part>& parts) {
         std::vector<Attribute> attributes;
         for (size_t i = parts.size(); i-- > 0;) {
@@ -157,7 +158,7 @@ private:
             }
         }
         if (anchor && size && anchor->part < size->part) {
-            // A user who stretches it doesn't mean the difference to a size that was fixed before.
+            // Where a <Use> stretches what had a fixed size before, that size isn't meant as a difference.
             if (node.anchorMin.x != node.anchorMax.x) node.sizeDelta.x = 0;
             if (node.anchorMin.y != node.anchorMax.y) node.sizeDelta.y = 0;
         }
@@ -207,7 +208,7 @@ private:
     // "Animator.speed" is for that component alone, and needed where another has such an attribute, too.
     static void AddToClass(LayoutNode& node, const std::string& attributeName, const std::string& text) {
         const size_t point = attributeName.find('.');
-        const std::string name = attributeName.substr(point + 1);  // all of it without a point
+        const std::string name = attributeName.substr(point + 1);  // the whole name if there is no point
         const std::string owner = attributeName.substr(0, point == std::string::npos ? 0 : point);
         const auto takes = [&](const ClassInfo* info) { return Takes(*info, name); };
         if (owner.empty() && std::ranges::count_if(node.classes, takes) > 1)

@@ -27,7 +27,7 @@ struct LayoutNode {
 
     std::string where;  // file and line, for reports
     std::string name, tag;
-    int layer = -1;  // the parent's
+    int layer = -1;  // -1: the parent's
     bool active = true;
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, position, sizeDelta, scale{1, 1};
     float rotation = 0, z = 0;

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The engine's log. It prints to standard error until it is switched off; sinks hear every line even then,
-// so that a test or a developer can read what the players' version keeps to itself. Any thread may write.
+// The engine's log. It prints to standard error until the game switches it off. Sinks get every line even
+// then, for tests and for developers. Any thread may write.
 class Log {
 public:
     enum class Level { Info, Warning, Error };
@@ -33,7 +33,7 @@ public:
     // Whether lines are printed.
     static void SetEnabled(bool enabled);
     static bool IsEnabled();
-    // Whether anybody reads the lines. Worth asking before making a long one.
+    // Whether lines are printed, or a sink gets them. Check this before composing a long one.
     static bool IsHeard();
 
     static int AddSink(Sink sink);

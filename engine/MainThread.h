@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The way home for callbacks that arrive on other threads.
+// Brings callbacks from other threads to the main thread.
 class MainThread {
 public:
     // Runs `action` on the main thread at the beginning of the next frame. From any thread, in order.

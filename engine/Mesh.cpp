@@ -12,7 +12,8 @@ void Mesh::Clear() {
 void Mesh::Add(const std::shared_ptr<const Texture>& texture, const Vertex (&quad)[4]) {
     if (parts.empty() || parts.back().texture != texture) parts.push_back({texture, 0});
     ++parts.back().quads;
-    // One place outside of the texture, if only by rounding, and the graphics card gets none of them.
+    // SDL refuses all quads of a call if one of them has a texture coordinate outside of 0 to 1, even by a
+    // rounding error.
     for (const Vertex& vertex : quad)
         vertices.push_back({vertex.position, vertex.color, {Clamp01(vertex.uv.x), Clamp01(vertex.uv.y)}});
 }

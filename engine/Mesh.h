@@ -33,8 +33,9 @@ struct Vertex {
     Vec2 uv;  // in the texture, from its upper left, 0 … 1
 };
 
-// The triangles of one drawn thing, in its object's own units. Nearly all of it are upright quads, so a quad
-// is the unit: four vertices, lower left, upper left, upper right, lower right. A triangle repeats its last.
+// The triangles of one drawn thing, in its object's own units. They are stored as quads, since nearly all are
+// upright rectangles: four vertices, lower left, upper left, upper right, lower right. A single triangle
+// repeats its last vertex.
 struct Mesh {
     // Consecutive quads with the same texture.
     struct Part {
@@ -48,7 +49,7 @@ struct Mesh {
     int QuadCount() const { return static_cast<int>(vertices.size() / 4); }
     void Clear();
     void Add(const std::shared_ptr<const Texture>& texture, const Vertex (&quad)[4]);
-    // An upright one. `part` is the piece of the texture, 0 … 1, from its upper left.
+    // Adds an upright quad. `part` is the piece of the texture, 0 … 1, from its upper left.
     void Add(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& part,
              Color32 color);
     Rect Bounds() const;

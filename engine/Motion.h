@@ -58,7 +58,7 @@ struct MotionTrack {
 
     // Before the first key and after the last one it stands still.
     Value At(float time) const;
-    // The key that holds then, for what changes at once.
+    // The last key up to `time`, or the first one. Sprites and `active` keep its value until the next key.
     const Key& KeyAt(float time) const;
 };
 
@@ -84,7 +84,7 @@ struct Motion {
     std::vector<MotionState> states;
 
     const MotionState* Find(std::string_view state) const;
-    // A TextError tells what is wrong.
+    // Throws a TextError when the text has a mistake.
     static std::shared_ptr<Motion> Parse(std::string_view text);
 };
 

@@ -23,7 +23,7 @@ void AddMotionClasses() {
         .Listen("onStopped", &Timeline::stopped);
     AddGraphic<Particles>("Particles")
         .Attribute("emitter", &Particles::LoadEmitter)
-        .Attribute("duration", &Particles::SetDuration)  // after the emitter, whose own it replaces
+        .Attribute("duration", &Particles::SetDuration)  // set after the emitter: replaces its duration
         .Attribute("loop", &Particles::SetLooping)
         .Attribute("plays", &Particles::SetPlaysByItself)
         .Listen("onFinished", &Particles::finished);

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr double Instant = 1e-5;  // seconds; times are written and summed up with less care than that
+constexpr double Instant = 1e-5;  // seconds; smaller differences come from rounding
 
 }  // namespace
 
@@ -37,7 +37,8 @@ void MotionRun::Begin(std::shared_ptr<const Motion> motion, const MotionState* s
         if (Object* object = track.target == "." ? &root : root.Find(track.target)) {
             target.object = object;
             target.graphic = object->Get<Graphic>();
-            // A group even for a single picture, whose own colour may be translucent already.
+            // Fades with a CanvasGroup, even a single picture: the picture's own colour may be translucent
+            // already.
             if (track.property == MotionTrack::Property::Alpha)
                 target.group = object->GetOrAdd<CanvasGroup>();
         } else {

@@ -12,7 +12,7 @@ class CanvasGroup;
 class Graphic;
 class Object;
 
-// One state of a motion on its way. Only the engine's own sources look in here.
+// Plays one state of a motion. Only the engine's own sources look in here.
 class MotionRun {
 public:
     // What playback passes: an event, or the end of the state (of each pass, when it loops).
@@ -20,10 +20,11 @@ public:
         const MotionEvent* event;  // none: the end
     };
 
-    // Finds what it moves below `root`, and puts it in its place. None as state is over at once.
+    // Finds the objects below `root` that the state moves, and shows them as they are `from` seconds after
+    // its beginning. Without a state it is over at once.
     void Begin(std::shared_ptr<const Motion> motion, const MotionState* state, Object& root, double from);
-    // Takes its objects along. What lies on the way is then asked for until there is none: an event may begin
-    // something else.
+    // Moves the objects on. Then call Next until it is false, for the moments that were passed: one at a
+    // time, since an event's method may begin another state.
     void Advance(double seconds);
     bool Next(Moment& moment);
     // Calls the method that an event names.
@@ -38,7 +39,7 @@ private:
         Ref<Object> object;
         Ref<Graphic> graphic;
         Ref<CanvasGroup> group;
-        int key = -1;  // the last one that was shown, of what changes at once
+        int key = -1;  // index of the key shown last; only for sprites and `active`
     };
     bool Repeats() const;
     void Pose();
@@ -50,7 +51,7 @@ private:
     double time_ = 0;
     int pass_ = 0;
     size_t nextEvent_ = 0;
-    bool over_ = true;  // its end has been told, and it doesn't loop
+    bool over_ = true;  // its end was reported, and it doesn't loop
 };
 
 }  // namespace engine

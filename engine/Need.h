@@ -9,9 +9,9 @@ namespace engine {
 
 [[noreturn]] void ThrowMissing(const Object& object, std::string_view path);
 
-// What a layout has to have below an object, where the name can't be a Field: as in copies without a class of
-// their own, or when it is only known then. A direct child comes before what Object::Find gives; with a type
-// it is that component. Throws when there is none, as using an empty Field does.
+// Finds an object that a layout must have below another one, or its component T. For names that can't be a
+// Field: in copies without a class of their own, or known only at run time. A direct child comes before what
+// Object::Find gives. Throws when there is none, as using an empty Field does.
 template <class T = Object>
 T& Need(Object& object, std::string_view path) {
     Object* found = object.FindChild(path);

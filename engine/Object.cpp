@@ -19,7 +19,7 @@ Object& Object::Make(std::string name, Object* parent) {
 }
 
 Object::~Object() {
-    // Children first: what a component leaves to do at its end may still look at its own object.
+    // Destroyed before the object's other members, since a component's destructor may still use its object.
     children_.clear();
     components_.clear();
 }
@@ -172,7 +172,7 @@ void Object::Remove(Component& component) {
     Tree::RefreshRunning(component);
     component.StopRoutines();
     component.Forget();
-    // What it did in OnDisable may have changed the list.
+    // OnDisable may have changed the list.
     const auto now = std::find_if(components_.begin(), components_.end(),
                                   [&](const auto& c) { return c.get() == &component; });
     auto removed = std::move(*now);

@@ -18,7 +18,7 @@ class Scene;
 // A thing in the tree of a scene: a name, a place, its components and its children.
 class Object final : public Entity {
 public:
-    // Makes an empty one as the last child of `parent`, or in the active scene when there is none.
+    // Makes an empty object as the last child of `parent`, or in the active scene when there is none.
     static Object& Make(std::string name, Object* parent = nullptr);
     ~Object() override;
 
@@ -26,7 +26,7 @@ public:
     void SetName(std::string name) { name_ = std::move(name); }
     const std::string& Tag() const { return tag_; }
     void SetTag(std::string tag) { tag_ = std::move(tag); }
-    // Cameras show the layers that they are told to.
+    // Each camera shows only the layers that are set for it (Camera::SetLayers).
     int Layer() const { return layer_; }
     void SetLayer(int layer, bool withChildren = false);
 
@@ -50,7 +50,7 @@ public:
     const std::string& SceneName() const;
 
     // Takes it out of the tree, of searches and of the picture at once, and ends all its work silently. The
-    // memory goes at the end of the frame, so whoever is running stays valid.
+    // memory is freed at the end of the frame, so an object can destroy itself.
     void Destroy();
     void DestroyChildren();
     bool IsDestroyed() const { return destroyed_; }
@@ -86,7 +86,7 @@ public:
     void Remove(Component& component);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components_; }
 
-    // This object's first, then those below it, depth first; inactive objects only when asked for.
+    // Components of this object first, then of those below it, depth first; by default inactive ones, too.
     template <class T>
     T* GetBelow(bool withInactive = true) const {
         if (!withInactive && !IsActive()) return nullptr;
@@ -107,7 +107,7 @@ public:
         GetAllBelow(found, withInactive);
         return found;
     }
-    // This object's, else that of the nearest one above it.
+    // The component of this object, or else of the nearest object above that has one.
     template <class T>
     T* GetAbove() const {
         for (const Object* object = this; object; object = object->Parent())
@@ -138,7 +138,7 @@ private:
     void Attach(std::unique_ptr<Component> component);
     std::unique_ptr<Object> Detach();
     void Insert(std::unique_ptr<Object> child, int index = 1 << 30);
-    void Spread();  // brings activeInTree_ down the tree, with the notices that follow
+    void Spread();  // updates activeInTree_ down the tree, then calls Awake, OnEnable or OnDisable
 
     std::string name_, tag_;
     int layer_ = 0;

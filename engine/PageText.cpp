@@ -11,8 +11,8 @@ bool IsBlock(const pugi::xml_node& node) {
     return name == "h1" || name == "h2" || name == "li" || name == "p";
 }
 
-// The next node below `root` in the page's order. A block is said with all that is in it, so the way goes on
-// behind it.
+// The next node below `root` in the page's order. It skips the nodes inside a block, whose text is a part of
+// the block's.
 pugi::xml_node Next(pugi::xml_node node, const pugi::xml_node& root) {
     if (!IsBlock(node) && node.first_child()) return node.first_child();
     while (node != root && !node.next_sibling()) node = node.parent();
@@ -26,7 +26,7 @@ std::string PageText(std::string_view html, std::string_view language, std::stri
     const size_t begin = html.find("<main"), end = html.find(End);
     if (begin == html.npos || end == html.npos || end < begin) return {};
     pugi::xml_document document;
-    constexpr auto WithSpaces = pugi::parse_default | pugi::parse_ws_pcdata;  // they part words
+    constexpr auto WithSpaces = pugi::parse_default | pugi::parse_ws_pcdata;  // keeps spaces between words
     if (!document.load_buffer(html.data() + begin, end + End.size() - begin, WithSpaces)) return {};
     const pugi::xml_node main = document.child("main"), first = main.child("section");
     const pugi::xml_node wanted =
@@ -54,7 +54,7 @@ std::string PageText(std::string_view html, std::string_view language, std::stri
         }
     }
     text.erase(text.find_last_not_of('\n') + 1);
-    return text.empty() ? repeated : text;  // a page that says nothing else isn't empty
+    return text.empty() ? repeated : text;  // a page with nothing but its title still shows it
 }
 
 }  // namespace engine

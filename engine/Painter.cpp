@@ -33,8 +33,8 @@ void Painter::Draw(const DrawList& list, const View& view, const Texture* target
 }
 
 void Painter::DrawItems(size_t begin, size_t end, int mask, const Texture* target, size_t depth) {
-    // What a mask's shape cuts is drawn apart first, all of it together, and then put into its place as a
-    // quad.
+    // Items that a mask's shape cuts are first drawn together into a texture of their own (a sheet), and cut
+    // there. Then this group is drawn in its place as one quad.
     const size_t firstGroup = groups_.size();
     for (size_t i = begin; i < end && Renderer::HasAllBlends();) {
         const int shape = NextShape(shown_[i]->mask, mask);
@@ -76,7 +76,7 @@ void Painter::AddGroup(size_t begin, size_t end, int mask, size_t firstGroup) {
                    std::min(std::ceil(region.max.y), view_.pixels.y)};
     Group group{
         begin, end, mask, {min.x, min.y, std::max(max.x - min.x, 0.f), std::max(max.y - min.y, 0.f)}, 0};
-    // Groups that overlap would cut one another.
+    // Groups that overlap need different sheets, or the shape of one would also cut the other.
     const auto overlaps = [&](const Group& other) {
         return other.sheet == group.sheet && other.area.Overlaps(group.area);
     };
@@ -140,7 +140,7 @@ void Painter::PutGroup(const Group& group, size_t depth) {
 
 void Painter::DrawItem(const DrawList::Item& item) {
     Graphic& graphic = *item.graphic;
-    const Place& place = graphic.GetObject().place;  // refreshed with the list
+    const Place& place = graphic.GetObject().place;  // DrawList has refreshed it
     Affine toPixels = view_.fromWorld * place.toWorld_;
     const float area = std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c);
     if (area == 0) return;
@@ -152,7 +152,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
     const Mesh& mesh = graphic.Prepare(place.size_, scale, usual);
     if (mesh.vertices.empty()) return;
 
-    // Around all of it.
+    // The box around the graphic on the screen.
     const Rect& bounds = graphic.bounds_;
     const Vec2 middle = toPixels * bounds.Center(), half = bounds.Size() / 2;
     const Vec2 reach{std::abs(toPixels.a) * half.x + std::abs(toPixels.c) * half.y,
@@ -168,7 +168,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
             max.y <= region.max.y)
             mask = -1;
     }
-    // Pixels that were made to measure go onto whole pixels of the screen.
+    // Graphics that were made for exactly this size stay sharp only on whole pixels of the screen.
     if (graphic.madeToMeasure_ && toPixels.b == 0 && toPixels.c == 0 &&
         std::abs(scale - graphic.pixelsPerUnit_) <= 0.01f * scale)
         toPixels.tx = std::round(toPixels.tx), toPixels.ty = std::round(toPixels.ty);
@@ -292,7 +292,8 @@ void Painter::Use(const Texture* texture, Renderer::Blend blend) {
     blend_ = blend;
 }
 
-// To the latest call with the same texture that everything since then leaves alone.
+// Adds the quads to the latest call with the same texture, or to a new one if a call that came after that
+// overlaps them.
 void Painter::AddToCall() {
     constexpr size_t LookBack = 32;
     Box box{pushed_[0].position, pushed_[0].position};

@@ -13,14 +13,14 @@ namespace engine {
 // something else that came between lies below or above them. Only the engine's own sources look in here.
 class Painter {
 public:
-    // None as target is the window.
+    // Without a `target`, on the window.
     void Draw(const DrawList& list, const View& view, const Texture* target);
 
 private:
     // A mask as it lies in the view.
     struct Region {
         bool ready = false, upright = true;
-        Vec2 min, max;  // around what it leaves
+        Vec2 min, max;  // the box around what it leaves visible
         int firstPlane = 0, planes = 0;
     };
     // How vertex colours are changed on the way.
@@ -28,7 +28,7 @@ private:
 
     // What lies below one mask with a shape, to be drawn apart.
     struct Group {
-        size_t begin, end;  // in what is shown
+        size_t begin, end;  // indices into shown_
         int mask;
         Rect area;  // in pixels, from the upper left
         size_t sheet;
@@ -72,7 +72,7 @@ private:
             max = {std::max(max.x, o.max.x), std::max(max.y, o.max.y)};
         }
     };
-    // Quads that are drawn together, not yet.
+    // Quads that will be drawn in one call.
     struct Call {
         const Texture* texture = nullptr;
         Renderer::Blend blend = Renderer::Blend::Normal;
@@ -90,7 +90,7 @@ private:
     const Texture* texture_ = nullptr;
     Renderer::Blend blend_ = Renderer::Blend::Normal;
     std::vector<Call> calls_;  // in their order; kept for the next frame
-    size_t waiting_ = 0;       // of them
+    size_t waiting_ = 0;       // how many of them hold quads
 };
 
 }  // namespace engine

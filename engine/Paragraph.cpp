@@ -17,10 +17,10 @@ std::unique_ptr<icu::BreakIterator> LineBreaker(const char* language) {
     return U_SUCCESS(error) ? std::move(made) : nullptr;
 }
 
-// Japanese and Chinese lines end between phrases, not within a word. That takes a dictionary, which nobody
-// else has to wait for.
+// Japanese and Chinese lines end between phrases, not within a word. Finding these takes a dictionary, which
+// isn't loaded for other texts.
 icu::BreakIterator* LineBreakerFor(const std::string& text) {
-    constexpr unsigned char FirstByte = 0xE3;  // of U+3000 and what follows
+    constexpr unsigned char FirstByte = 0xE3;  // of U+3000 in UTF-8; later characters have no smaller one
     if (std::ranges::any_of(text, [](char byte) { return static_cast<unsigned char>(byte) >= FirstByte; })) {
         static const auto phrases = LineBreaker("ja-u-lw-phrase");
         return phrases.get();
@@ -65,7 +65,7 @@ Paragraph::Paragraph(const std::vector<MarkupRun>& runs, float size) : size_(siz
             const auto here = static_cast<size_t>(at);
             UChar32 character;
             U8_NEXT(bytes, at, length, character);
-            // Signs that are set onto the letter before them stay with it.
+            // Combining characters stay with the letter before them.
             const bool joins = u_getCombiningClass(character) != 0 || character == 0x200D;
             const Fonts::Face own = joins && face >= 0 ? face : Fonts::FaceOf(character, run.style.bold);
             if (here > begin && !joins && (own != face || StandsAlone(character))) {

@@ -51,7 +51,7 @@ private:
     void Add(const MarkupRun& run, size_t runBegin, size_t begin, size_t end, Piece::End after);
     void SplitWord(size_t piece);
     float WidthOf(size_t first, size_t end) const;  // of pieces, without the spaces at their end
-    // A character or two alone on the last line look lost: they take the phrase before them along.
+    // Avoids a last line of only a character or two: the phrase before them moves there, too.
     void KeepCompany(float width);
     void Arrange();  // measures the lines
 

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr float Shortest = 0.001f;  // seconds, of a round
+constexpr float Shortest = 0.001f;  // seconds; shorter emitters don't loop
 
 Vec2 Direction(float degrees) {
     const float radians = degrees * 0.017453292519943295f;
@@ -71,7 +71,7 @@ void Particles::OnEnable() {
 
 void Particles::OnDisable() {
     StopAlone(Rest::Clear);
-    // What is destroyed ends silently.
+    // Nothing is reported when the object is being destroyed.
     for (const Object* object = &GetObject(); object; object = object->Parent())
         if (object->IsDestroyed()) return;
     if (std::exchange(playing_, false)) finished();
@@ -130,7 +130,8 @@ void Particles::EmitFor(float seconds) {
     emitting_ = false;
 }
 
-// `ago` seconds before now, so that a stream is even however long the frames are.
+// Makes particles as they would be if they had begun `ago` seconds before now. So a stream is even however
+// long the frames are.
 void Particles::Emit(int count, float ago) {
     const Emitter& emitter = *emitter_;
     const auto pick = [&](Emitter::Range range) { return random_.Range(range.min, range.max); };

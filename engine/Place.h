@@ -73,7 +73,7 @@ private:
     const Place* Parent() const;
     void Changed() { dirty_ = true; }
     void Refresh() const;
-    void RefreshBelowParent() const;  // for whoever has refreshed the parent already
+    void RefreshBelowParent() const;  // when the parent is up to date already
     Vec2 AnchorReference() const;     // where position 0 lies, seen from the parent's pivot
 
     Object* object_ = nullptr;

@@ -6,7 +6,8 @@
 namespace engine {
 namespace {
 
-// Other threads, such as the local server's, draw from their own and leave the game's numbers as they are.
+// Each thread has its own generator, so other threads, such as the local server's, don't change the game's
+// numbers.
 thread_local std::mt19937 generator;
 
 }  // namespace

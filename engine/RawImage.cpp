@@ -23,7 +23,7 @@ float RawImage::PreferredHeight() const { return texture_ ? texture_->Size().y *
 void RawImage::Build(Mesh& mesh) {
     const Rect rect = GetObject().place.LocalRect();
     if (!texture_ || rect.width <= 0 || rect.height <= 0 || part_.width <= 0 || part_.height <= 0) return;
-    // The graphics card gets no places outside of the texture, so each repetition is a quad of its own.
+    // SDL takes no texture coordinates outside of 0 to 1, so each repetition is a quad of its own.
     constexpr float Most = 64;
     const float width = std::min(part_.width, Most), height = std::min(part_.height, Most);
     const Vec2 scale{rect.width / width, rect.height / height};

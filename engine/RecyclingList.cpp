@@ -10,12 +10,12 @@
 namespace engine {
 namespace {
 
-constexpr float SnapSpeed = 300;  // units a second, below which a list looks for its place of rest
+constexpr float SnapSpeed = 300;  // units a second; a slower list snaps to a cell
 constexpr float SnapSeconds = 0.2f;
 
 int Modulo(int value, int count) { return ((value % count) + count) % count; }
 
-// Holds a flag, also when a source throws.
+// Sets a flag until the end of the scope, also when a source throws.
 struct While {
     explicit While(bool& flag) : flag(flag) { flag = true; }
     ~While() { flag = false; }
@@ -99,7 +99,8 @@ void RecyclingList::ClearAll() {
 // --- Cells -----------------------------------------------------------------------------------------------
 
 ListCell* RecyclingList::TakeCell(ListCell& cellTemplate) {
-    // The source knows what class it gets, also where templates lack their identifiers.
+    // The cell must also have the template's class: the source relies on that, and templates may lack
+    // identifiers.
     const auto spare = std::find_if(spare_.rbegin(), spare_.rend(), [&](const auto& cell) {
         return cell && cell->CellIdentifier() == cellTemplate.CellIdentifier() &&
                typeid(*cell) == typeid(cellTemplate);
@@ -133,7 +134,7 @@ void RecyclingList::Fill(int cellIndex, bool atEnd) {
     filling_ = cellIndex;
     ListCell* cell = Source()->GetCellView(*this, DataIndexOf(cellIndex), cellIndex);
     if (cell) {
-        Number(*cell);  // also one that the source has kept itself
+        Number(*cell);  // also a cell that the source didn't get from TakeCell
         const float start = StartOf(cellIndex), size = StartOf(cellIndex + 1) - start - spacing_;
         Place& place = cell->GetObject().place;
         Vec2 min = place.AnchorMin(), max = place.AnchorMax();
@@ -166,7 +167,8 @@ void RecyclingList::ShowCells() {
         inView_ = last - firstInView_ + 1;
     }
 
-    // A cell that has just left stays as it is until its like is needed, which is soon while the list moves.
+    // At either end, one cell that has just left the view stays active: while the list moves, it is soon
+    // needed for another entry.
     const While showing(showing_);
     const int end = firstInView_ + inView_;
     const auto endActive = [&] { return firstActive_ + static_cast<int>(active_.size()); };
@@ -217,7 +219,7 @@ ListCell* RecyclingList::CellAt(int dataIndex) const {
 int RecyclingList::StartDataIndex() const { return inView_ > 0 ? DataIndexOf(firstInView_) : -1; }
 int RecyclingList::EndDataIndex() const { return inView_ > 0 ? DataIndexOf(firstInView_ + inView_ - 1) : -1; }
 
-// --- Where it stands -------------------------------------------------------------------------------------
+// --- Position --------------------------------------------------------------------------------------------
 
 float RecyclingList::PlaceInList() const {
     const float room = loop_ ? Period() : std::max(0.f, size_ - VisibleSize());

@@ -19,7 +19,7 @@ public:
 
     int DataIndex() const { return dataIndex_; }  // -1 while it isn't shown
 
-    // Shows its entry afresh. Called by RefreshActiveCellViews, and by whoever fills the cell.
+    // Shows its entry afresh. Called by RefreshActiveCellViews, and by the source when it fills the cell.
     virtual void RefreshCellView() {}
 
 private:
@@ -63,15 +63,16 @@ public:
     // one is set.
     void SetSource(ListSource* source);
 
-    // Asks for everything anew, and puts the list at a place: 0 with the first entry at the beginning, 1 with
-    // the last one at the end. Before the list has started or has a source, this is remembered.
+    // Gets everything from the source anew, and puts the list at a place: 0 with the first entry at the
+    // beginning, 1 with the last one at the end. Before the list has started or has a source, this is
+    // remembered.
     void ReloadData(float place = 0);
     void ReloadInPlace();  // the same, scrolled as far as it is
     void RefreshActiveCellViews();
     void ClearAll();  // also destroys the cells that are kept for later
 
-    // For the source: an unused cell of this kind or a new one, active and below the content. It knows its
-    // entry's number already.
+    // For the source: an unused cell of this kind or a new one, active and below the content. Its
+    // DataIndex is set already.
     ListCell* TakeCell(ListCell& cellTemplate);
 
     float PlaceInList() const;   // as for ReloadData
@@ -121,7 +122,7 @@ private:
     void ShowCells();
     void Fill(int cellIndex, bool atEnd);
     void Recycle(const Ref<ListCell>& cell);
-    void Number(ListCell& cell) const;  // with the entry that is being filled
+    void Number(ListCell& cell) const;  // sets its DataIndex
     void Snap();
 
     // In a looping list cells are counted on without end: after the last entry's comes the first one's again.
@@ -141,7 +142,7 @@ private:
     std::vector<Ref<ListCell>> active_, spare_;
     std::optional<int> filling_;        // the cell index that a source is asked for
     int firstActive_ = 0;               // the cell index of active_'s first
-    int firstInView_ = 0, inView_ = 0;  // and those really in view
+    int firstInView_ = 0, inView_ = 0;  // the first cell index in view, and how many are
     float shownSize_ = -1;
     std::optional<Glide> glide_;
     std::optional<float> pending_;
@@ -157,7 +158,7 @@ private:
 //             _list->SetSource(this);
 //         }
 //
-// `Source` is a class that is a source already, and whose answers these replace.
+// `Source` may be a class that is a ListSource already: its functions are overridden.
 template <class Cell, class Source = ListSource>
 class Rows : public Source {
 public:

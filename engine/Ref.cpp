@@ -9,7 +9,7 @@ namespace {
 
 uint32_t count = 1, capacity = 1;
 std::vector<uint32_t>& FreeSlots() {
-    static auto* free = new std::vector<uint32_t>;  // entities may still go when the process ends
+    static auto* free = new std::vector<uint32_t>;  // never freed: entities may be destroyed very late
     return *free;
 }
 

@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 
 SDL_Window* window = nullptr;    // the game's
-SDL_Window* hidden = nullptr;    // for drawing without one
-SDL_Surface* surface = nullptr;  // for drawing without any
+SDL_Window* hidden = nullptr;    // for drawing without the game's window
+SDL_Surface* surface = nullptr;  // for drawing without any window
 SDL_Renderer* renderer = nullptr;
 uint32_t number = 0;  // of this renderer; textures of an earlier one are gone
 bool failed = false;
@@ -28,9 +28,9 @@ void Start() {
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
         if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     } else {
-#ifndef GAME_SANITIZED  // the driver leaks
+#ifndef GAME_SANITIZED  // the driver leaks memory
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would read the events that they make
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // else SDL turns Ctrl+C into an event nobody reads
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
             hidden = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_HIDDEN | SDL_WINDOW_OPENGL);
             if (hidden) renderer = SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED);
@@ -57,9 +57,9 @@ void Start() {
     allBlends = SDL_SetRenderDrawBlendMode(renderer, premultiplied) == 0;
 }
 
-// Indices of two triangles for each quad. Where they meet between its upper left and its lower right corner,
-// SDL without a graphics card knows upright rectangles and copies them in one go. Plain ones it would then
-// never add to what is there, so those meet between the other two.
+// Indices of two triangles for each quad. If these share the diagonal from its upper left to its lower right
+// corner, SDL's software renderer recognises upright rectangles and copies them at once. Without a texture it
+// would then ignore additive blending, so the triangles of such quads share the other diagonal.
 constexpr int QuadsAtOnce = 4096;
 const std::vector<uint16_t>& Indices(bool isPlain) {
     const auto make = [](std::initializer_list<int> corners) {

@@ -20,7 +20,7 @@ public:
         Cut,            // multiplies what is there by the alpha that is drawn
     };
 
-    // What a window shows. Without one (the default) there is no screen, and only textures can be drawn into.
+    // Draws on this window. Without one (the default) there is no screen: only textures can be drawn into.
     static void UseWindow(SDL_Window* window);
     // False, with a log line, when nothing can be drawn at all.
     static bool IsReady();

@@ -18,8 +18,8 @@ public:
     // Where it lies on disk, for libraries that open files themselves.
     static std::optional<std::filesystem::path> Find(std::string_view path);
 
-    // Searched before the game's own, the newest first. Tests bring their files this way, and programs
-    // without an engine all of them.
+    // Adds a folder that is searched before the game's own, the newest first. Tests add their files this way;
+    // programs without an engine have no other folders.
     static void AddFolder(std::filesystem::path folder);
     static void ClearFolders();
 };

@@ -13,7 +13,7 @@
 namespace engine {
 namespace detail {
 
-// A started routine with all that it called as part of itself.
+// A started routine, with the routines that it has called by co_await.
 struct Run {
     int pointers = 0;
     FramePointer root;             // none once it has ended
@@ -30,7 +30,7 @@ struct Run {
         innermost = root.Get();
         innermost->run = this;
     }
-    // Whether what it waits for is over. One whose wait throws has ended, and doesn't go on.
+    // Whether its wait is over. False, too, when the wait throws, which ends the routine.
     bool CanGoOn();
     // Goes on to the next wait. False when it has ended.
     bool Advance();
@@ -98,7 +98,7 @@ bool Run::Advance() {
 void Run::Stop() {
     if (stopped) return;
     stopped = true;
-    // From inside its own step it still runs to its next wait.
+    // A routine that stops itself still runs to its next co_await.
     if (!running) End();
 }
 
@@ -109,7 +109,7 @@ void Run::End() {
     wait = nullptr;
     root = {};
     for (Run* waiter : std::exchange(waiters, {})) woken.emplace_back(waiter);
-    if (!stepping) woken.clear();  // they find out when their turn comes
+    if (!stepping) woken.clear();  // outside of a step, the waiting routines go on in the next one
 }
 
 }  // namespace detail
@@ -180,7 +180,7 @@ bool Routine::Step() {
     } else if (!run_->CanGoOn()) {
         return !run_->stopped;
     }
-    const RunPointer run = run_;  // this routine may be dropped meanwhile
+    const RunPointer run = run_;  // the routine may destroy this object
     return run->Advance();
 }
 
@@ -192,7 +192,7 @@ void detail::Promise::unhandled_exception() {
 // Starting the inner routine here, not in await_suspend, keeps the stack flat: one that ends without a wait
 // never suspends its caller.
 bool detail::Call::await_ready() {
-    if (run_->stopped) return false;  // this is the wait that a stopped routine runs to
+    if (run_->stopped) return false;  // a stopped routine ends at its next co_await: here
     if (!inner_) return true;
     inner_->run = run_;
     inner_->caller = run_->innermost;
@@ -259,7 +259,8 @@ void Routines::Step() {
             run->lastFrame = frame;
             RunPointer(run)->Advance();
         }
-        // Whoever waited for what has just ended goes on in this frame, also one that had its turn already.
+        // Routines that waited for one that has just ended go on in this frame, even if they had their turn
+        // already.
         while (!detail::woken.empty()) {
             const auto woken = std::exchange(detail::woken, {});
             for (const RunPointer& waiter : woken) advance(waiter);

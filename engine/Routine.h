@@ -25,12 +25,12 @@
 // Starting one runs it at once up to its first wait. Every wait says whether it was completed (true) or cut
 // short (false), and the routine goes on either way.
 //
-// One that finds something out returns RoutineOf<…>, and gives it to the routine that waits for it:
+// A routine with a result returns RoutineOf<…>. The routine that waits for it gets the result:
 //
 //     RoutineOf<std::string> DialogName::Ask() { …; co_return name; }
 //     const std::string name = co_await dialog.Ask();
 //
-// Its exceptions go on to that one, too.
+// The waiting routine gets the other one's exceptions, too.
 //
 // A routine's parameters are copied into it; references are refused, since they would dangle after the first
 // wait. A lambda with captures is handed over uncalled, so that its captures live as long as the routine:
@@ -50,7 +50,7 @@ struct Run;
 class Wait {
 public:
     virtual ~Wait() = default;
-    // Asked once per frame: is it over?
+    // Called once per frame. True when the wait is over.
     virtual bool Poll() = 0;
 
     bool await_ready() { return false; }
@@ -63,7 +63,7 @@ protected:
     void Enter(Run& run);
 };
 
-// Keeps the state of a started routine for whoever holds a RoutineRef to it.
+// Counts the references to a started routine's state, which is deleted with the last one.
 class RunPointer {
 public:
     RunPointer() = default;
@@ -86,13 +86,14 @@ private:
 
 }  // namespace detail
 
-// A routine that was started. Wait for it with co_await, which costs one frame when there is none.
+// A routine that was started. Wait for its end with co_await; for an empty reference that takes one frame.
 class RoutineRef {
 public:
     RoutineRef() = default;
 
     bool IsRunning() const;
-    // Ends it where it waits, with everything that it called as part of itself. Nothing after the wait runs.
+    // Ends the routine where it waits, with those that it has called by co_await. Nothing after the wait
+    // runs.
     void Stop();
 
 private:
@@ -129,7 +130,7 @@ private:
     double until_;
 };
 
-// Tested once per frame; no wait if it holds already.
+// Waits until a test is true, which runs once per frame. If it is true at once, there is no wait.
 class Until : public detail::Wait {
 public:
     explicit Until(std::function<bool()> test) : test_(std::move(test)) {}
@@ -232,7 +233,7 @@ struct Promise {
     SignalEnd await_transform(const T& operation) { return SignalEnd(operation.Ended()); }
 };
 
-// The frame of a routine that nobody started yet, or that another one runs as part of itself.
+// Owns the coroutine frame of a routine that hasn't started yet, or that another one has called by co_await.
 class FramePointer {
 public:
     FramePointer() = default;
@@ -288,11 +289,11 @@ public:
     }
     ~Routine();
 
-    // Whether there is one that hasn't ended.
+    // Whether it holds a routine that hasn't ended.
     explicit operator bool() const;
 
-    // By hand, for a routine that nobody started: goes on to the next wait, if the present one is over.
-    // False once it has ended. It may drop itself from inside its own step.
+    // For a routine that wasn't started, but is run by hand: goes on to the next wait, if the present one is
+    // over. False once it has ended. The routine may destroy this object during the call.
     bool Step();
 
 private:
@@ -348,10 +349,10 @@ auto Promise::await_transform(RoutineOf<Result> routine) {
 // All started routines.
 class Routines {
 public:
-    // Starts one that belongs to nobody: it ends only by itself or by Stop.
+    // Starts a routine without an owner: it ends only by itself or by Stop.
     static RoutineRef Start(Routine routine);
-    // Starts one that ends with its owner, and when the owner's object is deactivated. None if it is
-    // inactive already.
+    // Starts a routine that ends with its owner, and when the owner's object is deactivated. None if the
+    // object is inactive already.
     static RoutineRef Start(Component& owner, Routine routine);
 
     template <class Function>

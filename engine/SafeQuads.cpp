@@ -11,8 +11,8 @@ float AreaAt(const Vertex& corner, const Vertex& a, const Vertex& b) {
     return std::abs(one.x * other.y - one.y * other.x);
 }
 
-// As SDL sees it: in one colour, and with the triangles meeting between its upper left and lower right
-// corner.
+// What SDL takes for an upright rectangle: in one colour, with triangles that share the diagonal from the
+// upper left to the lower right corner.
 bool IsUpright(const Vertex* quad) {
     const Vec2 min = quad[1].position, max = quad[3].position;
     return (min.x < max.x) == (min.y < max.y) && quad[0].position == Vec2{min.x, max.y} &&

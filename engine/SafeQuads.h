@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// Quads as SDL can draw them without a graphics card. It counts the area of a triangle, in half pixels, times
-// a place in its texture with 32 bits, and beyond them it would read any memory: larger quads are cut into
-// four. Upright rectangles are no triangles to it; but it scales all of one even if most lies outside of the
-// screen, so the largest are better drawn as such.
+// Prepares quads for SDL's drawing without a graphics card. For a triangle, SDL multiplies its area (in half
+// pixels) by a texture coordinate in 32 bits; on an overflow it would read outside of the texture. So larger
+// quads are cut into four. Upright rectangles don't have this problem, but SDL scales all of one even if most
+// of it lies outside of the screen, so the largest are drawn as triangles, too.
 class SafeQuads {
 public:
     void Begin(Vec2 screen, Vec2 texture);

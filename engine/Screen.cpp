@@ -45,7 +45,7 @@ void Screen::Draw() {
 std::shared_ptr<Texture> Screen::Capture() {
     const Vec2 size = System::ScreenSize();
     auto picture = Texture::MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y));
-    // Writing takes on the size in which it is shown for more than one frame.
+    // Draws twice: texts are made sharp for a size only when they are shown in it for a second frame.
     for (int i = 0; i < 2; ++i) {
         Unpacking::FinishAll();
         DrawTo(picture.get());

@@ -50,7 +50,7 @@ void ScrollBar::OnPointerDown(const PointerEvent& event) {
         grip_ = at - start;
         return;
     }
-    grip_ = part / 2;  // beside the handle: it comes to the finger
+    grip_ = part / 2;  // pressed beside the handle: its middle comes to the finger
     SetValue((at - grip_) / (1 - part));
 }
 

@@ -57,7 +57,8 @@ bool FromText(std::string_view text, Edges& value) {
 
 Object& ScrollView::Viewport() const { return viewport_ ? *viewport_ : GetObject(); }
 
-// By the places inside the view alone, so that it holds while a dialog around it grows from nothing.
+// Uses only places inside the view, so that it is right even while a dialog around the view grows from
+// nothing.
 Rect ScrollView::ContentRect() const {
     const Place& place = content_->place;
     const Rect rect = place.LocalRect();
@@ -94,7 +95,7 @@ Vec2 ScrollView::Position() const {
 }
 
 void ScrollView::SetPosition(Vec2 position) {
-    if (content_ && IsLayoutStale()) RebuildNow(*content_);  // what was just put in counts
+    if (content_ && IsLayoutStale()) RebuildNow(*content_);  // for content that was just added
     const Vec2 room = Room();
     Put({position.x * room.x, (1 - position.y) * room.y});
 }
@@ -148,7 +149,7 @@ void ScrollView::LateUpdate() {
     const Vec2 offset = Offset(), room = Room();
     if (delta <= 0) return;
     if (dragging_) {
-        // The speed at which it will go on: what the finger did lately.
+        // The speed with which the content goes on after the drag: that of the finger's last movements.
         const Vec2 now = (offset - lastOffset_) / delta;
         velocity_ = Lerp(velocity_, now, std::min(1.f, delta * 20));
     } else {

@@ -49,8 +49,8 @@ public:
     void SetHorizontal(bool on) { horizontal_ = on; }
     void SetVertical(bool on) { vertical_ = on; }
     void SetEdges(Edges edges) { edges_ = edges; }
-    // When code puts the content somewhere, the finger usually loses it. With this the drag goes on from
-    // there.
+    // When code moves the content during a drag, the drag usually ends. With this it goes on from the new
+    // place.
     void SetKeepsDrag(bool keeps) { keepsDrag_ = keeps; }
 
     void Awake() override;
@@ -70,14 +70,15 @@ protected:
     Vec2 Offset() const;
     void SetOffset(Vec2 offset);
     Vec2 Room() const;
-    // As SetOffset, but whatever else moves it stops: the place comes from the code.
+    // As SetOffset, for code that decides the place: also sets the velocity to 0 and ends a drag, unless
+    // SetKeepsDrag is on.
     void Put(Vec2 offset);
     Vec2 ViewSize() const { return Viewport().place.Size(); }
 
 private:
     Rect ContentRect() const;  // in the viewport's units
     void Tell();
-    void Follow(Vec2 finger);  // from where both are now
+    void Follow(Vec2 finger);  // starts from the present places of finger and content
 
     Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
     Field<ScrollBar> horizontalBar_{this, "HorizontalBar", Optional};
@@ -89,7 +90,7 @@ private:
     // Where the finger began on the viewport, where it is, and where the content began, without resistance.
     Vec2 dragStart_, dragNow_, offsetAtStart_;
     Vec2 lastOffset_, toldRoom_{-1, -1}, told_{-1, -1};
-    bool showing_ = false;  // what the bars tell now comes from here
+    bool showing_ = false;  // it is moving the bars itself, and ignores their events
 };
 
 }  // namespace engine

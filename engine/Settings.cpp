@@ -17,9 +17,9 @@ bool changed = false;
 
 std::filesystem::path File() { return System::DataFolder() / "settings.json"; }
 
-// What is saved goes to a second file first, which is there when the game is killed, but perhaps not after a
-// power cut. Waiting for the disk takes too long for a frame, so a worker does, and then it replaces the old
-// file.
+// Settings are first written to a second file, without waiting for the disk. That is safe when the game is
+// killed, but perhaps not in a power cut. Waiting takes too long for a frame, so a worker does that, and then
+// replaces the old file with the second one.
 struct Newest {
     std::filesystem::path file = System::DataFolder() / "settings.json.new", old = File();
 
@@ -31,7 +31,7 @@ struct Newest {
     }
     void ReplaceOld() const {
         const unsigned flushed = changes;
-        if (!Files::Flush(file)) return;  // the next start still finds it
+        if (!Files::Flush(file)) return;  // the next start reads the second file
         const std::lock_guard lock(mutex);
         if (flushed != changes) return;  // a newer file has a worker of its own
         std::error_code error;

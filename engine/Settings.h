@@ -6,8 +6,8 @@
 namespace engine {
 
 // What the game remembers on this device: whole numbers, real numbers and texts (UTF-8) by key. A key holds
-// one type; reading another type gives the default. Changes are kept with Save and when the game ends, all or
-// none of them, whenever the game is killed.
+// one type; reading another type gives the default. Save writes the changes to the disk, and so does the end
+// of the game: all of them or, if the game is killed meanwhile, none.
 class Settings {
 public:
     static int GetInt(std::string_view key, int otherwise = 0);

@@ -20,7 +20,7 @@ std::optional<SettingsFile::Values> SettingsFile::Read(std::string_view bytes) {
             if (!std::isfinite(number)) return {};
             values[key] = number;
         } else if (value.is_number_integer()) {
-            const auto number = value.get<double>();  // holds every int, and what is too large
+            const auto number = value.get<double>();  // a double also holds numbers too large for an int
             if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
                 return {};
             values[key] = static_cast<int>(number);
@@ -35,7 +35,7 @@ std::string SettingsFile::Write(const Values& values) {
     Json json = Json::object();
     for (const auto& [key, value] : values) {
         const float* real = std::get_if<float>(&value);
-        if (real && !std::isfinite(*real)) continue;  // JSON has no word for it
+        if (real && !std::isfinite(*real)) continue;  // JSON can't hold it
         std::visit([&, &key = key](const auto& plain) { json[key] = plain; }, value);
     }
     return json.dump(4, ' ', false, Json::error_handler_t::replace) + '\n';

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// The end of something that takes time: a load, a tween, a dialog's fade. Whoever starts the work keeps a
-// copy and ends it exactly once; routines wait for it (`co_await signal`), others leave a callback. It may
-// have ended before anybody asks.
+// The end of something that takes time: a load, a tween, a dialog's fade. The code that starts the work keeps
+// a copy and ends it exactly once; routines wait for it (`co_await signal`), other code adds a callback. It
+// may already have ended by then.
 class Signal {
 public:
     Signal();

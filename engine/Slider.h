@@ -20,7 +20,7 @@ public:
     float Value() const { return value_; }
     void SetValue(float value) { Set(value, true); }  // brought into the range
     void SetValueSilently(float value) { Set(value, false); }
-    // Taken as it is, and brought into the range when the slider wakes.
+    // Taken as it is, and brought into the range in Awake.
     void SetStartValue(float value) { value_ = value; }
     float Min() const { return min_; }
     float Max() const { return max_; }
@@ -33,7 +33,8 @@ public:
     void SetPart(float part);
 
     void Awake() override;
-    // A tap brings it there. While a scroll view is dragged by a finger on the slider, it stays as it is.
+    // A tap moves the value to the finger. A finger that drags a scroll view around the slider doesn't change
+    // it.
     void OnPointerClick(const PointerEvent&) override;
     bool TakesDrag(const PointerEvent&) override;
     void OnBeginDrag(const PointerEvent&) override;

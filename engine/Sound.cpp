@@ -46,7 +46,7 @@ struct Emitter {
 struct Post {
     SoundId event = 0;
     Sound::Emitter emitter = 0;
-    std::shared_ptr<Bank> bank;  // none: it can't be heard
+    std::shared_ptr<Bank> bank;  // none: the event or its emitter is unknown
     const SoundEvent* sound = nullptr;
     const SoundEvent::Clip* clip = nullptr;
     uint64_t frame = 0;
@@ -85,7 +85,7 @@ const Emitter* FindEmitter(Sound::Emitter id) {
 
 // --- Clips -----------------------------------------------------------------------------------------------
 
-// The samples, if they are there; else they come soon.
+// The samples if they are loaded. Otherwise none, and a worker loads them.
 std::shared_ptr<const AudioClip> GetSamples(const std::shared_ptr<Bank>& bank, const std::string& clip) {
     Samples& samples = bank->clips[clip];
     if (samples.kept) return samples.kept;
@@ -104,7 +104,7 @@ void ReadShortClips(const std::shared_ptr<Bank>& bank) {
             if (clip.length <= ShortClip) GetSamples(bank, clip.name);
 }
 
-// How many conditions of the clip the moment meets; -1 when it fails one.
+// How many conditions of the clip are met now; -1 if one of them isn't.
 int Fit(const SoundEvent::Clip& clip, const Emitter* emitter) {
     for (const auto& [group, value] : clip.when) {
         const SoundId id = SoundIdOf(group);
@@ -114,7 +114,7 @@ int Fit(const SoundEvent::Clip& clip, const Emitter* emitter) {
     return static_cast<int>(clip.when.size());
 }
 
-// The clips that meet most conditions share the chance. When none fits, the first one is played.
+// Picks one of the clips that meet the most conditions, at random. If no clip fits, it is the first one.
 const SoundEvent::Clip* Choose(const SoundEvent& event, const Emitter* emitter) {
     if (event.clips.size() <= 1) return event.clips.empty() ? nullptr : &event.clips.front();
     std::vector<const SoundEvent::Clip*> fitting{&event.clips.front()};
@@ -161,13 +161,13 @@ void Silence(Post& post, bool fade) {
     post.begun = true;
 }
 
-// Its notice comes with the next look at the posts, never from here.
+// Listeners are called by TakeEnded, never from here.
 void End(Post& post) {
     Silence(post, true);
     post.end = sound.nextEnd = 0;
 }
 
-// Takes away the posts that have ended: one by one, since whoever hears of it may stop the others.
+// Takes away the posts that have ended: one by one, since a listener may stop others.
 void TakeEnded() {
     const auto hasEnded = [now = Sound::Time(), frame = Clock::Frame()](const Post& post) {
         return post.end <= now && post.frame < frame;
@@ -270,7 +270,8 @@ bool Sound::LoadBank(std::string_view name) {
         if (std::filesystem::exists(*folder / fileName, error)) files.push_back(*folder / fileName);
     const auto resource = Resources::Find("sounds/" + fileName);
     if (resource) files.push_back(*resource);
-    // A damaged download leaves the one that came with the game, and makes room for a new one.
+    // A damaged download is deleted, so that it can be fetched again. Then the bank that came with the game
+    // is used.
     for (const auto& path : files) {
         const auto file = SoundBank::Open(path);
         if (!file) {
@@ -317,7 +318,7 @@ void Sound::Post(SoundId event, Emitter emitter, std::function<void()> onEnd) {
     post.clip = Choose(*post.sound, target);
     if (!post.clip) return;
     post.end = post.sound->loop ? Endless : Time() + post.clip->length;
-    // The same clip twice in one frame is only louder: one of them is heard.
+    // The same clip twice in one frame would only be louder, so it is played once.
     post.begun = !post.sound->loop && std::ranges::any_of(sound.posts, [&](const auto& other) {
         return &other != &post && other.clip == post.clip && other.emitter == post.emitter &&
                other.frame == post.frame && other.end > Time();

@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// Sounds are played by events: a bank brings events and clips, and whoever wants to be heard posts an event
-// on an emitter. Without a sound device everything runs in silence, with the same lengths and notices. How
-// banks are made stands in SoundBank.h.
+// Sounds are played by events: a bank holds events and clips, and code plays a sound by posting an event on
+// an emitter. Without a sound device everything runs in silence, with the same lengths and callbacks.
+// SoundBank.h says how banks are made.
 using SoundId = uint32_t;
 
 // The id of a name: 32-bit FNV-1 of its lower-case letters.
@@ -29,7 +29,7 @@ public:
     using Emitter = uint32_t;  // 0 is none
 
     static bool IsReady();
-    // The engine does it at its start, unless it is headless. False when there is none.
+    // The engine calls this at its start, unless it is headless. False when there is no device.
     static bool OpenDevice();
     static bool HasDevice();
 
@@ -44,8 +44,8 @@ public:
     static void UnloadBank(std::string_view name);
     static void UnloadAllBanks();
 
-    // Every post has exactly one end notice, in a later frame; also one that could not be played or was
-    // stopped by its event. StopAll and StopEmitter drop the notices.
+    // `onEnd` is called exactly once, in a later frame, even if the event can't be played or is stopped by
+    // StopEvent. After StopAll or StopEmitter it isn't called.
     static void Post(SoundId event, Emitter emitter, std::function<void()> onEnd = {});
     static void StopEvent(SoundId event);
     static void StopEmitter(Emitter emitter);
@@ -54,12 +54,12 @@ public:
 
     static void SetVolume(Emitter emitter, float volume);  // 0 … 1
     static float Volume(Emitter emitter);
-    // Choose among an event's clips. A looping one changes over at once.
+    // States and switches decide which clip of an event plays. A looping event changes its clip at once.
     static void SetState(SoundId group, SoundId state);
     static void SetSwitch(SoundId group, SoundId value, Emitter emitter);
     static void SetParameter(SoundId parameter, float value, Emitter emitter = 0);
 
-    static void Suspend();  // freezes sounds, lengths and notices
+    static void Suspend();  // freezes sounds, lengths and callbacks
     static void Resume();
     static double Time();  // seconds since the start, without the time suspended
 

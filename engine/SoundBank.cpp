@@ -87,7 +87,7 @@ std::shared_ptr<const SoundBank> SoundBank::Open(const std::filesystem::path& fi
     bank->archive_ = Bundle::Open(file);
     if (!bank->archive_) return nullptr;
     const auto text = bank->archive_->Read(EventFile);
-    if (!text && bank->archive_->Has(EventFile)) return nullptr;  // which the bundle has reported
+    if (!text && bank->archive_->Has(EventFile)) return nullptr;  // Read has reported the damage
     try {
         bank->events_ = FromJson(Json::parse(text.value_or("")));
     } catch (const Json::exception& error) {

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Takes up to the next line, without its comment.
+// Takes the next line off the text, and its comment off the line.
 std::string_view NextLine(std::string_view& text) {
     const size_t end = text.find('\n');
     std::string_view line = text.substr(0, end);

@@ -20,8 +20,8 @@ Vec2 size;      // while there is no window
 Rect safeArea;  // empty: the whole screen
 std::string copied;
 
-// A folder of the XDG habits: from the environment, which must name an absolute one, or below the home
-// folder.
+// A folder by the XDG rules: named by an environment variable, which must hold an absolute path, or below the
+// home folder.
 std::filesystem::path UserFolder(const char* variable, const char* otherwise) {
     const char* set = std::getenv(variable);
     if (set && std::filesystem::path(set).is_absolute()) return std::filesystem::path(set) / "hexhaven";
@@ -121,7 +121,8 @@ void System::SetResolution(int width, int height, bool fullScreen) {
 }
 
 void System::OpenBrowser(std::string_view address) {
-    // Addresses come from servers, and the system would run or open whatever else one names.
+    // Addresses come from servers. If they were of other kinds, the system might run a program or open a
+    // file.
     constexpr std::string_view Kinds[] = {"http://", "https://", "market://"};
     if (std::none_of(std::begin(Kinds), std::end(Kinds),
                      [&](auto kind) { return address.starts_with(kind); })) {

@@ -44,15 +44,15 @@ public:
 
     // Pages of the web and of the store. Without a window the address is only logged.
     static void OpenBrowser(std::string_view address);
-    // An address as logs and screens may show it: what it asks for can hold keys.
+    // An address without its query, which can hold keys: for logs and screens.
     static std::string_view WithoutQuery(std::string_view address) {
         return address.substr(0, address.find('?'));
     }
     static void CopyText(std::string_view text);
     static std::string CopiedText();
 
-    // Whoever opens the game's window names it here; none before it closes. Without one the screen is as
-    // large as the engine's options say.
+    // Called with the game's window when it opens, and with null before it closes. Without a window the
+    // screen is as large as the engine's options say.
     static void UseWindow(SDL_Window* window);
 
 private:

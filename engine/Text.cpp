@@ -16,11 +16,12 @@ float Aligned(Alignment::Side side, float room, float length) {
     return side == Alignment::Side::Middle ? (room - length) / 2 : room - length;
 }
 
-// Words are drawn in one go, since whole pixels are too coarse for the gaps between them; but no longer ones
-// than these pixels, so that they find room beside others.
+// Several words are drawn as one piece, since gaps of whole pixels between them would look uneven. They are
+// joined up to this many pixels, so that the piece fits onto a texture with others.
 constexpr float MostTogether = 700;
 
-// Where what is drawn together with the first piece ends, and what that is, without spaces around it.
+// The pieces that are drawn in one go with the first one: where they end, and their text without spaces
+// around it.
 size_t EndOfRun(const Paragraph& paragraph, size_t first, size_t end, float mostWidth,
                 std::string& together) {
     const auto& pieces = paragraph.Pieces();

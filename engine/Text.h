@@ -44,8 +44,8 @@ public:
     // Lets it become smaller, down to this size, where it would leave its rectangle. 0: never.
     void SetSmallestSize(float units);
 
-    // What it needs on lines that never wrap, and in height at its object's present width. These can also be
-    // asked of inactive objects.
+    // What it needs on lines that never wrap, and in height at its object's present width. Both also work on
+    // inactive objects.
     float PreferredWidth() const override;
     float PreferredHeight() const override;
     float HeightAt(float width) const;
@@ -67,7 +67,7 @@ protected:
     void Build(Mesh& mesh) override;
 
 private:
-    // In the size that its rectangle leaves it.
+    // The text, wrapped and shrunk to fit its rectangle.
     const Paragraph& Arranged() const;
     const Paragraph& Read() const;
     Vec2 StartOf(const Paragraph& paragraph, int line) const;

@@ -22,8 +22,8 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 constexpr int64_t MostPixels = 8192 * 8192;  // of a picture from a file
 
-// What a file says of its picture. Only PNG and JPEG are pictures here; 0 × 0 for all else. A small file can
-// unpack to any size, so this is asked before.
+// The size that a file names for its picture; 0 × 0 if it is neither PNG nor JPEG. Checked before unpacking,
+// since a small file can unpack to any size.
 struct PictureSize {
     int64_t width = 0, height = 0;
 };
@@ -43,7 +43,7 @@ PictureSize ReadSize(std::string_view file) {
         return hasSize ? PictureSize{number(16, 4), number(20, 4)} : PictureSize();
     }
     if (!file.starts_with(Jpeg)) return {};
-    // A row of segments: a marker, a length, and for the frame's one the size.
+    // A JPEG is a row of segments, each with a marker and a length. The frame's segment also has the size.
     for (size_t at = 2; at + 9 <= file.size() && static_cast<uint8_t>(file[at]) == 0xff;) {
         const auto marker = static_cast<uint8_t>(file[at + 1]);
         if (marker == 0xff) {
@@ -78,7 +78,7 @@ bool HasEnd(std::string_view file) {
     return false;
 }
 
-// Whether it has come without damage, as far as its end and a PNG's sums tell.
+// Whether the file is complete and undamaged, as far as its end mark, or a PNG's checksums, can tell.
 bool IsWhole(std::string_view file) {
     if (!file.starts_with(Png)) return HasEnd(file);
     for (size_t at = Png.size(); at + 12 <= file.size();) {
@@ -149,7 +149,7 @@ std::vector<Color32> ReadPixels(std::string_view file, PictureSize size) {
     static std::once_flag once;
     std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); });
     Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-    // Large pictures hold up the frame by the memory that they touch, so none is copied for nothing.
+    // Copying a large picture takes long, so it is converted only if it has to be.
     if (read && read->format->format != SDL_PIXELFORMAT_RGBA32)
         read.reset(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!read || read->w != size.width || read->h != size.height) return {};
@@ -175,7 +175,7 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
     }
     if (!IsWhole(file)) return nullptr;
     const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    constexpr int64_t ManyPixels = 130 * 130;  // fewer aren't worth a thread's while
+    constexpr int64_t ManyPixels = 130 * 130;  // smaller pictures are unpacked at once
     if (size.width * size.height < ManyPixels || !MainThread::IsCurrent()) {
         std::vector<Color32> pixels = ReadPixels(file, size);
         return pixels.empty() ? nullptr : Make(width, height, std::move(pixels));

@@ -74,7 +74,7 @@ void Timeline::OnEnable() {
 
 void Timeline::Animate() {
     if (!playing_) return;
-    // Whoever is called may stop or change it.
+    // A callback may change or destroy it.
     const Ref<Timeline> self(this);
     const uint32_t changes = changes_;
     const auto motion = motion_;

@@ -23,7 +23,7 @@ public:
     int FindTrack(std::string_view name) const;  // -1: there is none
     void SetStart(int track, float seconds);
     float StartOf(int track) const;
-    // One that is muted moves nothing and calls nothing.
+    // A muted track moves nothing and calls nothing.
     void SetMuted(int track, bool muted);
 
     void Play();  // from where it stands; from the beginning when it has reached its end

@@ -21,7 +21,7 @@ struct Entry {
 
 std::vector<Entry> timers;
 uint64_t lastId = 0;
-std::vector<std::pair<double, uint64_t>> room;  // for those that are due, from frame to frame
+std::vector<std::pair<double, uint64_t>> room;  // the timers that are due; kept to reuse its memory
 
 std::vector<Entry>::iterator Search(uint64_t id) {
     const auto at = std::lower_bound(timers.begin(), timers.end(), id,

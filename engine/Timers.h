@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// All timers that components have set; Component::After and Every are the way in.
+// All timers that components have set; Component::After and Every set them.
 class Timers {
 public:
     static Timer Add(Component& owner, float seconds, float period, std::function<void()> action);

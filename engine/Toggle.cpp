@@ -25,7 +25,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
         std::erase_if(old->toggles_, [&](const auto& toggle) { return !toggle || toggle.Get() == this; });
     group_ = group;
     if (!group) return;
-    // Only one can stay on: the one that was there first.
+    // If another toggle of the group is on already, only that one stays on.
     if (on_ && group->ActiveToggle()) SetOnSilently(false);
     group->toggles_.push_back(this);
 }
@@ -48,7 +48,7 @@ void Toggle::Set(bool on, bool tell) {
         for (const auto& other : others)
             if (other && other.Get() != this) other->Set(false, tell);
     }
-    // Whoever is told may have changed it again, or ended it.
+    // A listener may have changed it again, or destroyed it.
     if (tell && self && on_ == on) onChange(on);
     if (tell && self && on_ && on && group) group->onChange(*this);
 }

@@ -9,7 +9,7 @@ namespace engine {
 
 class Toggle;
 
-// Of its toggles at most one is on. The player can't switch that one off unless allowNone="true".
+// At most one of its toggles is on. The player can't switch that one off unless allowNone="true".
 class ToggleGroup : public Component {
 public:
     Event<Toggle&> onChange;    // with the one that was switched on
@@ -38,7 +38,7 @@ public:
 
     bool IsOn() const { return on_; }
     void SetOn(bool on) { Set(on, true); }
-    // Nobody is told, neither of this one nor of those that its group switches off.
+    // Calls no listeners, neither for this toggle nor for those that its group switches off.
     void SetOnSilently(bool on) { Set(on, false); }
 
     // The group is that of the layout, group="Tabs", or else the one on the object right above.

@@ -80,7 +80,7 @@ void FrameCalls<Call>::Run() {
         Component* component = entries_[i].component;
         if (!component) continue;
         Tree::Tell(*component, "a frame's update", [](Component& c) { (c.*Call)(); });
-        if (!entries_[i].component) continue;  // it ended itself
+        if (!entries_[i].component) continue;  // its update has disabled or destroyed it
         if (Event<>* actions = Actions(*component)) {
             Tree::Tell(*component, "a frame's action", [&](Component&) { (*actions)(); });
         } else if (!Wanted(*component)) {
@@ -159,8 +159,8 @@ void Tree::Activate(Object& top) {
     };
     mark(mark, top);
     const size_t end = touched.size();
-    // Everybody is awake before anybody is enabled. Each step may change the tree; what it destroys stays in
-    // memory until the end of the frame.
+    // Every component is awake before any is enabled. Each step may change the tree; what it destroys stays
+    // in memory until the end of the frame.
     for (size_t i = begin; i < end; ++i)
         if (touched[i]->object_->activeInTree_) touched[i]->WakeNow();
     for (size_t i = begin; i < end; ++i)
@@ -179,7 +179,7 @@ void Tree::Deactivate(Object& top) {
     };
     mark(mark, top);
     const size_t end = touched.size();
-    // One that another destroys on the way hears of it all the same.
+    // Components that another one's OnDisable destroys get their own OnDisable, too.
     for (size_t i = begin; i < end; ++i) {
         if (touched[i]->object_->activeInTree_) continue;
         touched[i]->StopRoutines();
@@ -194,7 +194,7 @@ void Tree::RunStarts() {
     auto& starting = Get().starting;
     for (size_t i = 0; i < starting.size(); ++i) {
         Component* component = starting[i].Get();
-        // One that was switched off meanwhile is queued again when it comes back.
+        // A component that was disabled meanwhile is queued again when it is enabled.
         if (!component || component->started_ || !component->running_) continue;
         component->started_ = true;
         Tell(*component, "Start", [](Component& c) { c.Start(); });
@@ -261,7 +261,7 @@ void Tree::Clear() {
     State& state = Get();
     for (const auto& scene : state.scenes) scene->root->DestroyChildren();
     CleanUp();
-    // The survivors go last, since the others may still use them while they end.
+    // Objects that survive scenes are destroyed last: OnDestroy of the others may still use them.
     if (state.survivors) state.survivors->root->DestroyChildren();
     CleanUp();
     state.scenes.clear();

@@ -40,7 +40,7 @@ private:
         }
     };
     static bool& Wanted(Component& component);
-    static Event<>* Actions(Component& component);  // to be called along with it
+    static Event<>* Actions(Component& component);  // added by OnEveryFrame, called after Update
 
     std::vector<Entry> entries_, added_;
 };
@@ -58,11 +58,11 @@ public:
     static void RunLateUpdates();
     static void Bury(std::unique_ptr<Object> object);
     static void Bury(std::unique_ptr<Component> component);
-    static void CleanUp();  // the end of what was destroyed in this frame
+    static void CleanUp();  // calls OnDestroy on what was destroyed in this frame, and frees it
     static void ForEachAwake(const std::function<void(Component&)>& call);
     static void Clear();
 
-    // Tells a component something. What it throws ends up in the log, and the frame goes on.
+    // Calls a component. What it throws is logged, and the frame goes on.
     template <class Function>
     static void Tell(Component& component, const char* what, Function function) {
         try {
@@ -72,7 +72,7 @@ public:
         }
     }
 
-    // After its object, its enabled flag or its waking changed.
+    // To be called when activeInTree_, enabled_ or awake_ has changed.
     static void RefreshRunning(Component& component);
     static void Activate(Object& top);
     static void Deactivate(Object& top);

@@ -12,7 +12,7 @@
 namespace engine {
 namespace detail {
 
-// Shared, so that one may replace or end itself while it runs.
+// Shared, so that an action may replace itself, or end its tween, while it runs.
 using Action = std::shared_ptr<const std::function<void()>>;
 
 struct SequenceItem {
@@ -74,7 +74,7 @@ bool SequenceItem::IsDone() const { return tween ? tween->state != TweenState::A
 
 namespace {
 
-constexpr double Instant = 1e-6;  // seconds; sums of frames are that close to a round time
+constexpr double Instant = 1e-6;  // seconds; smaller differences come from adding up frames
 
 void Call(const Action& action) {
     if (!action) return;
@@ -125,7 +125,7 @@ void TweenState::Reach(double newTime) {
     }
 }
 
-// Asked after every call, since that may end it, or destroy its object.
+// False once the tween has ended. Checked after every callback, which may end it, or destroy its object.
 bool TweenState::GoesOn() {
     if (state == Active && HasLostItsObject()) Kill();
     return state == Active;
@@ -138,7 +138,7 @@ void TweenState::Begin() {
     Call(onStart);
 }
 
-// A value that can't be changed is given up; the tween still ends in time, and says so.
+// When setting the value throws, the tween stops setting it, but still ends in time and calls its listeners.
 template <class Do>
 void TweenState::Change(Do change) {
     try {
@@ -248,7 +248,8 @@ void TweenState::Kill() {
     if (ended) ended->Cut();
 }
 
-// After the end. Its actions may hold handles to itself.
+// Drops everything after the tween's end: its actions may hold handles to the tween, which would keep it in
+// memory.
 void TweenState::Release() {
     for (const SequenceItem& item : std::exchange(items, {}))
         if (item.tween) item.tween->Release();
@@ -334,7 +335,7 @@ Signal Tween::Ended() const {
     if (!state_) return Signal::Raised();
     if (!state_->ended) {
         state_->ended.emplace();
-        // It may have ended before anybody asked.
+        // The tween may have ended before this call.
         if (state_->state == TweenState::Completed) state_->ended->Raise();
         if (state_->state == TweenState::Killed) state_->ended->Cut();
     }
@@ -401,12 +402,12 @@ Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
     return *this;
 }
 
-// --- All of them -----------------------------------------------------------------------------------------
+// --- All tweens ------------------------------------------------------------------------------------------
 
 namespace {
 
 std::vector<std::shared_ptr<TweenState>> running;  // in the order of creation; parts of sequences aren't here
-std::vector<std::shared_ptr<TweenState>> left;     // in this frame
+std::vector<std::shared_ptr<TweenState>> left;     // taken out of `running` in this frame
 
 }  // namespace
 
@@ -448,7 +449,7 @@ void Tweens::Step() {
         if (state.nested || !state.playing || state.madeIn == Clock::Frame()) continue;
         state.Reach(state.time + delta);
     }
-    // What an ended one held may end others with it, so nothing is freed before the list is whole again.
+    // Freeing an ended tween may end others. So nothing is freed before the list is complete again.
     for (size_t i = 0; i < running.size(); ++i)
         if (running[i]->HasLostItsObject()) running[i]->Kill();
     const auto stays = [](const auto& state) { return state->state == TweenState::Active && !state->nested; };

@@ -16,8 +16,8 @@
 //
 // A tween reads its start value when it starts, which is on the next frame. It goes on while its object is
 // hidden, and ends silently with it. Killing one never completes it. Of two that change the same value, the
-// later one writes last; whoever wants to replace one kills it. Its callbacks last as long as what it moves:
-// one that uses anything else, such as `this` while another's object moves, wants BindTo(*this), too.
+// later one writes last; to replace one, kill it first. If a tween's callbacks use anything besides the
+// object that it moves, such as `this`, it needs BindTo(*this), too.
 namespace engine {
 
 class AudioSource;
@@ -71,8 +71,8 @@ private:
 
 // Tweens one after another and beside one another. What is left of a frame when one ends goes to the next, so
 // a long sequence keeps its length. An empty one completes on the next frame. A part whose object is gone
-// ends silently, and the rest goes on, callbacks included. What they use must live as long: name an owner,
-// and all of it ends with that.
+// ends silently, and the rest goes on, callbacks included. What the callbacks use must live as long: name an
+// owner, and the whole sequence ends with it.
 //
 //     Sequence steps(*this);
 //     steps.Append(Tweens::Move(*card, {0, 0}, 0.3f)).AppendCallback([this] { ShowNext(); });
@@ -122,7 +122,7 @@ public:
     static Tween MoveAlong(Object& object, std::vector<Vec2> points, float seconds, Path path = Path::Curved);
 
     // Out of its place and back again, in ever smaller swings; it ends exactly where it began. With one swing
-    // it only gives way. `rebound` is how far it goes to the other side, from 0 to 1.
+    // it goes out and back once. `rebound` is how far it goes to the other side, from 0 to 1.
     static Tween PunchPosition(Object& object, Vec2 by, float seconds, int swings = 10, float rebound = 1);
     static Tween PunchRotation(Object& object, float degrees, float seconds, int swings = 10,
                                float rebound = 1);

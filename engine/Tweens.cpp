@@ -83,14 +83,14 @@ public:
     }
 
 private:
-    // The whole part of `t` counts the points that lie behind.
+    // The whole part of `t` is the index of the last point that was passed.
     Vec2 At(float t) const {
         const int last = static_cast<int>(points_.size()) - 1;
         const int i = std::clamp(static_cast<int>(t), 0, last - 1);
         const Vec2 b = points_[i], c = points_[i + 1];
         t -= i;
         if (!curved_) return Lerp(b, c, t);
-        // Beyond its ends the way goes on as straight as it began.
+        // Beyond its ends, the curve is taken to go on straight.
         const Vec2 a = i > 0 ? points_[i - 1] : b * 2 - c;
         const Vec2 d = i + 1 < last ? points_[i + 2] : c * 2 - b;
         return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
@@ -100,12 +100,12 @@ private:
 
     Place& place_;
     std::vector<Vec2> points_;
-    std::vector<float> reached_;  // the way to each step
+    std::vector<float> reached_;  // the path's length up to each step
     int steps_ = 1;
     bool curved_;
 };
 
-// --- Out of place and back -------------------------------------------------------------------------------
+// --- Punches and shakes ----------------------------------------------------------------------------------
 
 template <class T>
 class PunchTrack : public detail::Track {

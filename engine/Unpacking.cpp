@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// A picture on its way. Whoever comes first unpacks it: a worker, or somebody who can't wait for one.
+// A picture that is still packed. Either a worker unpacks it, or the first thread that needs its pixels.
 class Packed {
 public:
     explicit Packed(std::function<Unpacking::Pixels()> unpack) : unpack_(std::move(unpack)) {}
@@ -27,7 +27,7 @@ public:
 
     Unpacking::Pixels pixels;
     std::atomic<bool> isDone = false;
-    std::atomic<bool> isDue = false;  // however much has come in this frame
+    std::atomic<bool> isDue = false;  // drawn at once, even beyond a frame's limit
 
 private:
     std::once_flag once_;
@@ -55,11 +55,11 @@ struct Pictures {
 };
 
 Pictures& OnTheirWay() {
-    static auto& pictures = *new Pictures;  // the last textures go after everything else
+    static auto& pictures = *new Pictures;  // never freed: textures may be destroyed very late
     return pictures;
 }
 
-// What this frame has taken over, and whether it had to leave something out.
+// How many pixels of new pictures this frame has drawn, and whether it had to leave pictures out.
 struct Frame {
     uint64_t number = 0;
     int64_t pixels = 0;
@@ -104,7 +104,7 @@ bool Unpacking::CanDraw(const Texture& picture) {
         return false;
     }
     drawn.pixels += int64_t{picture.Width()} * picture.Height();
-    picture.Pixels();  // takes them
+    picture.Pixels();  // moves the unpacked pixels into the texture
     return true;
 }
 

@@ -10,20 +10,20 @@ namespace engine {
 
 class Texture;
 
-// Large pictures that are unpacked on other threads. They have their size at once; whoever needs their pixels
-// waits for these.
+// Large pictures that are unpacked on other threads. Their size is known at once; code that needs their
+// pixels waits until they are unpacked.
 class Unpacking {
 public:
     using Pixels = std::vector<Color32>;
     static void Begin(const Texture& picture, std::function<Pixels()> unpack);
-    // Gives the pixels to the first who asks, and waits for them if need be. None for a picture that has its
-    // own.
+    // Gives the pixels to the first caller, and waits for them if need be. None for a picture that has its
+    // pixels already.
     static std::optional<Pixels> Take(const Texture& picture);
     static void Forget(const Texture& picture);
 
-    // As long as one of these lives, nobody sees what is drawn. A picture may be missing then, and many large
-    // ones come in one frame after another, since handing them to the graphics card takes time, too. Else a
-    // frame waits for what it shows.
+    // Exists while something hides the screen, such as the curtain of a scene change. Frames then leave out
+    // pictures that aren't unpacked yet, and spread the rest over several frames, since handing them to the
+    // graphics card takes time, too. Without one, a frame waits for every picture that it shows.
     class Hidden {
     public:
         Hidden();
@@ -32,9 +32,9 @@ public:
         Hidden& operator=(const Hidden&) = delete;
     };
     static bool CanDraw(const Texture& picture);
-    // Nothing is missing on the screen.
+    // Whether the last frame left out nothing, and all pictures are unpacked.
     static bool IsAllThere();
-    // Whatever comes next can draw everything.
+    // Unpacks all pictures now, so that the next frame leaves out none.
     static void FinishAll();
 };
 

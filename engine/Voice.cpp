@@ -18,7 +18,7 @@ namespace {
 constexpr int ChannelCount = 64;
 constexpr int FadeMilliseconds = 30;
 
-std::atomic<bool> open = false;  // workers ask, too
+std::atomic<bool> open = false;  // also read by workers
 bool paused = false;
 std::bitset<ChannelCount> taken;
 std::vector<std::unique_ptr<Voice>> released;

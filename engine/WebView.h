@@ -22,14 +22,14 @@ struct WebTransition {
 // A page of the web inside the game. There is no browser in it: it shows what a simple page says (PageText),
 // and of every other one the address, with a button that opens it in the system's own browser.
 //
-// It fills its object's rectangle, unless it is told another place; on an object outside of every canvas it
-// makes one of its own. It is hidden until Show.
+// It fills its object's rectangle, unless SetFrame gives it another place; on an object outside of every
+// canvas it makes a canvas of its own. It is hidden until Show.
 class WebView : public Component {
 public:
-    // `pageFinished` follows in a later frame; none for a page that another one replaces before that. Where
-    // the address holds a secret, the player and his browser get the public one of the same page.
+    // `pageFinished` follows in a later frame, unless another page replaces this one before that. If the
+    // address holds a secret, `publicAddress` is what the player sees and his browser opens.
     void Load(std::string address, std::string publicAddress = {});
-    void SetLanguage(std::string_view language) { language_ = language; }  // "zh-TW"; of pages in several
+    void SetLanguage(std::string_view language) { language_ = language; }  // "zh-TW"; for multilingual pages
     void SetTitle(std::string_view title) { title_ = title; }  // stands over the page, which won't repeat it
     void Reload();
     const std::string& Address() const;  // of the present page; empty without one
@@ -45,7 +45,7 @@ public:
     void SetFrame(Object& reference);  // goes with another object's rectangle
     void SetBackground(Color color);
 
-    // What a script in the page answers. A panel has no scripts: `worked` is false.
+    // The result of a script in the page. Pages can't run scripts here, so `worked` is always false.
     struct ScriptResult {
         bool worked = false;
         std::string text;
@@ -61,7 +61,7 @@ public:
     void OnDestroy() override { closing(); }
 
 private:
-    void Build();  // at first use, which may come while it still sleeps
+    void Build();  // at first use, which may come before Awake
     Routine Read();
     void ShowPage(const std::string& text);  // empty: its address
     void Slide(bool in, WebTransition transition, std::function<void()> onEnd);

@@ -60,7 +60,7 @@ void ReportFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
                   {event.x * pixels.x, (1 - event.y) * pixels.y});
 }
 
-// A word that is still being put together.
+// Text of an input method that isn't finished yet.
 void ReportComposing(const SDL_TextEditingEvent& event) {
     const std::string_view text = event.text;
     // SDL counts the cursor in characters.

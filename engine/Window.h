@@ -7,7 +7,7 @@ struct SDL_Window;
 
 namespace engine {
 
-// The game's window. While one stands, frames are drawn there, and what the player does to it reaches Input.
+// The game's window. While it is open, frames are drawn there, and Input gets what the player does in it.
 class Window {
 public:
     Window(const std::string& title, int width, int height);
@@ -23,7 +23,7 @@ public:
     // the log.
     static void Tell(const std::string& title, const std::string& message);
 
-    // Hands on what has happened since the last call.
+    // Handles the window's events since the last call.
     void HandleEvents();
 
 private:

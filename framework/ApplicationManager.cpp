@@ -45,9 +45,9 @@ Routine ApplicationManager::StartProcess() {
     DateTimeUtil::Init();
     engine::Random::Seed(static_cast<uint32_t>(DateTimeUtil::GetNowTimestamp()));
     Log::SetEnabled(false);
-    // Silence counts as ready, too: no sound device keeps anybody from playing.
+    // Without a sound device this is true as well, so nobody is kept from playing.
     co_await engine::Until([] { return Neighbours::Get().IsSoundReady(); });
-    co_await engine::NextFrame();  // the scene that brought this one is gone then
+    co_await engine::NextFrame();  // by then the scene that loaded this one is gone
     Neighbours::Get().ShowHomeMenu(false);
     input.Release();
     ScreenExtensions::ResolutionChanged().Add(*this, [](const Resolution& resolution) {
@@ -60,7 +60,7 @@ Routine ApplicationManager::StartProcess() {
         TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, false, 0);
 }
 
-// The window may be resized by the player; whoever fits itself to the screen listens to this event.
+// Players can resize the window. Components that fit themselves to the screen listen to this event.
 void ApplicationManager::Update() {
     const engine::Vec2 size = System::ScreenSize();
     if (size == _currentSceenSize) return;

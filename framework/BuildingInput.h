@@ -8,8 +8,8 @@
 
 namespace game {
 
-// How the cameras of the town and of the maps hear of the fingers: the first finger's coming down, moving and
-// going up, and whether the game listens at all. While there is one, the game wants more than one finger.
+// Tells the cameras of the town and of the maps when a finger comes down, moves or goes up, and when touches
+// are switched on or off. As long as one exists, the game reads several fingers.
 class BuildingInput : public engine::Component {
 public:
     using TouchAction = std::function<void(engine::Vec3 position)>;  // in pixels, from the lower left
@@ -19,9 +19,9 @@ public:
 
     // Whether the first finger lies on a control.
     static bool IsPointerOverUI();
-    // Of the first finger; Canceled when there is none, or while the game is deaf.
+    // Of the first finger; Canceled when there is none, or while touches are switched off.
     static TouchPhaseEx GetTouchPhase();
-    static TouchPhaseEx GetTouchPhase(engine::Vec2& position);  // 0, 0 while the game is deaf
+    static TouchPhaseEx GetTouchPhase(engine::Vec2& position);  // 0, 0 while touches are off
     static engine::Vec2 GetTouchPos();
 
     void Awake() override;

@@ -15,7 +15,7 @@ using engine::Toggle;
 
 namespace {
 
-// Lets the first through and drops what follows within the window.
+// Lets the first call pass, and drops further ones for `window` seconds.
 class ThrottleFirst {
 public:
     explicit ThrottleFirst(float window) : window_(window) {}

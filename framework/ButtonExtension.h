@@ -23,7 +23,7 @@ struct UiSound {
     static constexpr engine::SoundId Play_block_piece_a = engine::SoundIdOf("Play_block_piece_a");
 };
 
-// What a binding gives back, to end it before its control does.
+// Returned by ButtonExtension's functions: ends the binding before the control is destroyed.
 class ClickBinding {
 public:
     ClickBinding() = default;
@@ -47,19 +47,19 @@ public:
                                    std::string_view sePath = {}, float waitTime = WaitTime);
     static ClickBinding OnClickExt(engine::Button& button, std::function<void()> onNext,
                                    engine::SoundId sound, float waitTime = WaitTime);
-    // Delayed.
+    // Calls `onNext` only `delayTime` seconds after the tap.
     static ClickBinding OnClickExt(engine::Button& button, std::function<void(engine::Button&)> onNext,
                                    engine::SoundId sound, float waitTime = WaitTime,
                                    float delayTime = DelayTime);
 
-    // Told at once how the toggle stands, then every change. Only being switched on sounds.
+    // Calls `onNext` at once, and after every change of the toggle. Only switching it on makes the sound.
     static ClickBinding OnValueChangedExt(engine::Toggle& toggle, std::function<void(engine::Toggle&)> onNext,
                                           engine::SoundId soundType = UiSound::None, float waitTime = 0);
     static void SetIsOnWidthoutEvent(engine::Toggle& toggle, bool isOn);
 };
 
-// The same in short, with the usual sound where none is named. WhenTapped acts at once, AfterTap when the
-// button has been seen to give way. An action may ask which button it was.
+// The same in short, with the usual sound where none is named. WhenTapped acts at once, AfterTap a moment
+// later, when the button's movement has been seen. AfterTap's action may take the button as its parameter.
 //
 //     AfterTap(*_btnJoin, [this] { StartRoutine(Join()); });
 //     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });

@@ -48,7 +48,7 @@ struct Chapter {
     // None when there is no such label.
     const Label* Find(std::string_view label) const;
 
-    // A TextError tells what is wrong.
+    // Throws a TextError when the text has a mistake.
     static std::shared_ptr<Chapter> Parse(std::string_view text);
 };
 

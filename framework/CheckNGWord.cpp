@@ -18,7 +18,7 @@ namespace {
 using Language = CheckNGWord::Language;
 
 bool IsSpace(char16_t c) { return (c >= 0x9 && c <= 0xd) || c == 0x85 || u_isJavaSpaceChar(c); }
-// Nothing to be seen, either, but of no use except between other characters.
+// Spaces, and characters without any width. They are dropped at both ends of a text.
 bool IsInvisible(char16_t c) { return IsSpace(c) || c == 0x180e || c == 0x200b || c == 0xfeff; }
 
 // Letters and digits of every script, with the marks on them.

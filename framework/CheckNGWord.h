@@ -30,7 +30,7 @@ public:
         TR = 12,
     };
     struct Result {
-        bool IsContainNgWord = false;  // also when the text holds what it may not
+        bool IsContainNgWord = false;  // also for white space, and for symbols in names
         int32_t HitTextIndex = -1;     // in UTF-16 units
         std::string HitNgWord;         // in lower case; empty when no word of a list was found
         Language HitNgWordLang = Language::NONE;

@@ -103,7 +103,7 @@ struct LinqExtension {
 };
 
 struct ArrayExtensions {
-    // By the first key, and where that is equal by the second; each may be turned around.
+    // By the first key, and where that is equal by the second, each ascending or descending.
     template <class Array, class Selector1, class Selector2>
     static void Sort(Array& array, Selector1 selector1, bool isDesc1, Selector2 selector2, bool isDesc2) {
         const auto less = [](const auto& a, const auto& b, bool isDesc) { return isDesc ? b < a : a < b; };

@@ -45,7 +45,7 @@ public:
     // Which of the 15 backgrounds belongs to an area: from 1 on, and over again.
     static int32_t GetAreaId(int32_t areaId);
 
-    // Where what stands on a canvas is seen in a camera's world.
+    // The place in a camera's world where an object of a canvas is seen.
     static engine::Vec2 ConvertUiPosToWorldPos(const engine::Object& object, const engine::Camera& camera);
     // Keeps the anchors out of notches and rounded corners. For places that stretch over the whole screen.
     static void ApplySafeArea(engine::Place& place);

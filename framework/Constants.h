@@ -58,7 +58,7 @@ struct Constants {
     static constexpr float DRAGON_DELAY = 0.5f;
     static constexpr float DRAGON_MIN = 0.2f;
     static constexpr float DRAGON_MAX = 0.5f;
-    static constexpr std::array<int32_t, HEX> HEX_N{3, 4, 5, 0, 1, 2};  // the way back, for each direction
+    static constexpr std::array<int32_t, HEX> HEX_N{3, 4, 5, 0, 1, 2};  // the opposite of each direction
     static constexpr std::array<ZibuAttribute, ATTRIBUTE_MAX> ATTRIBUTE_POOL{
         ZibuAttribute::Fire, ZibuAttribute::Water, ZibuAttribute::Wood, ZibuAttribute::Light,
         ZibuAttribute::Dark};
@@ -119,9 +119,9 @@ struct Constants {
 
     // --- Colours ---
     static const std::map<ZibuAttribute, engine::Color> ATTR_COLORS;
-    static engine::Color GetInverseColor(ZibuAttribute attribute);  // what stands out against the attribute's
+    static engine::Color GetInverseColor(ZibuAttribute attribute);  // stands out against the attribute's
 
-    // --- The maker's pages; the first two end where a language code follows ---
+    // --- The maker's pages; a language code has to follow the first two addresses ---
     static std::string AgreementUrl();
     static std::string PrivacyPolicyUrl();
     static std::string InformationUrl();

@@ -68,7 +68,7 @@ void CustomButton::Swell() {
     _touchAction = engine::Tweens::Scale(*_actionRootTr, {_actionScale, _actionScale}, ActionTime);
 }
 
-// Also for one that was switched off while held, or it would stay large.
+// Also when the button is hidden while held, or it would stay large.
 void CustomButton::Release() {
     if (!std::exchange(isSwollen_, false)) return;
     _touchAction.Kill();
@@ -124,7 +124,7 @@ void ButtonLongPress::OnPointerUp(const engine::PointerEvent& event) {
     if (passes && OnClickAction) OnClickAction();
 }
 
-// Whoever is hidden isn't told that the finger went.
+// A hidden button gets no OnPointerUp.
 void ButtonLongPress::OnDisable() {
     _enableLongPress = true;
     _isPressing = false;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The framework's button: it swells while pressed, can rise above its surroundings meanwhile, knows a long
-// press, and can show a twin that looks switched off but still answers.
+// The framework's button. While pressed it grows, and can be drawn above what lies around it. It recognises a
+// long press. While it is disabled, it can show a second button that looks disabled but still reacts to taps.
 class CustomButton : public engine::Button {
 public:
     static constexpr float ActionTime = 0.07f;  // seconds, of the swelling and of the release
@@ -17,7 +17,7 @@ public:
     engine::Event<CustomButton&> OnPointerUpEvent, OnPointerDownEvent;
     engine::Event<> _onLongPress;
 
-    // The callback gets the twin when that was tapped.
+    // The callback gets the second button when that was tapped.
     void SetBtnEvent(std::function<void(engine::Button&)> onButtonCallback, engine::SoundId soundEventType);
     void SetIsInteractable(bool isOn);
     engine::Button* BtnDisable() const { return _btnDisable.Get(); }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* BundleKey = "Cached AssetBundles";
 
-// A text setting as it is now, to be put back when its successor can't be written.
+// Remembers the old value of a text setting, to restore it when the new one can't be written.
 class OldSetting {
 public:
     explicit OldSetting(std::string key) : key_(std::move(key)) {

@@ -19,7 +19,7 @@ namespace game {
 // texts need no such form: they go to engine::Settings directly. Failures end up in the log.
 class DataStorage {
 public:
-    // On the disk when it returns. When it can't be written, the key keeps its old value.
+    // The value is saved when this returns. If it can't be written, the key keeps its old value.
     template <class T>
     static void Save(std::string_view key, const T& value) {
         SaveValues({{std::string(key), ToStored(value)}});

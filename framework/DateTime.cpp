@@ -73,7 +73,8 @@ DateTime DateTime::Date() const { return Since1970(DaysOf(milliseconds_) * DayLe
 
 DateTime DateTime::ToUniversal() const {
     if (kind_ == Kind::Universal) return *this;
-    // The zone's offset is known by universal time only: a first guess leads to the right side of a change.
+    // The time zone's offset is known only for universal times. So this takes two steps: a first guess lies
+    // on the right side of a change of the clocks, and gives the right offset.
     const int64_t guess = milliseconds_ - engine::Clock::UtcOffsetSeconds(milliseconds_) * int64_t{1000};
     return Since1970(milliseconds_ - engine::Clock::UtcOffsetSeconds(guess) * int64_t{1000}, Kind::Universal);
 }

@@ -11,8 +11,7 @@
 namespace game {
 
 // A date and a time of day as a calendar and a clock on the wall show them, to the millisecond. The kind says
-// whose clock that is; it matters only to ToUniversal. Differences and comparisons take the readings as they
-// stand.
+// whose clock that is; it matters only to ToUniversal. Differences and comparisons ignore it.
 class DateTime {
 public:
     enum class Kind { Unspecified, Universal, Local };
@@ -20,7 +19,7 @@ public:
     DateTime() = default;  // the smallest date, which stands for "never"
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              Kind kind = Kind::Unspecified);
-    // The reading so many milliseconds after midnight of 1970-01-01.
+    // The date and time so many milliseconds after midnight of 1970-01-01.
     static DateTime Since1970(int64_t milliseconds, Kind kind = Kind::Unspecified);
     static DateTime Now();  // the device's local time, as it is set; the game's own time is in DateTimeUtil
     static DateTime UtcNow();
@@ -37,7 +36,7 @@ public:
     TimeSpan TimeOfDay() const { return *this - Date(); }
     int64_t MillisecondsSince1970() const { return milliseconds_; }
 
-    // What a clock in Greenwich shows at that moment. Unspecified times count as the device's local ones.
+    // The same moment in UTC. Unspecified times count as the device's local ones.
     DateTime ToUniversal() const;
     DateTime ToLocal() const;  // unspecified times count as universal ones
 

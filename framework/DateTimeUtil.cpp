@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// What the server's clock is ahead of the device's; none until a server time has come.
+// How far the server's clock is ahead of the device's; none until the server has sent its time.
 std::optional<int64_t> diffMiliTimeForAdjustment;
 
 }  // namespace

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The clock of the game. Timestamps are milliseconds since 1970-01-01 00:00 UTC. "Now" is the device's clock
-// with the offset to the server's that the last server time gave, or as it stands while none has come.
+// The clock of the game. Timestamps are milliseconds since 1970-01-01 00:00 UTC. "Now" is the device's clock,
+// corrected to the server's as soon as that has sent its time.
 class DateTimeUtil {
 public:
     static constexpr int64_t MilliSecondOneDay = 86'400'000;
@@ -26,13 +26,13 @@ public:
     // When the present day of the server began.
     static int64_t GetServerLastChangeDayTime();
 
-    // Zero when the moment lies on the other side of now.
+    // The time until a moment, and since one; never below zero.
     static TimeSpan GetLeftTimeSpan(int64_t timestamp);
     static TimeSpan GetElapsedTimeSpan(int64_t timestamp);
 
-    // What a clock on the wall shows: the device's, or one so many seconds east of UTC. The results are
-    // marked universal although they hold a local reading, so ConvertDateTimeToUnixTime isn't the way back:
-    // it takes universal times as they stand, and all others as the device's local time.
+    // Local times: the device's, or those of a place whose clocks are so many seconds ahead of UTC. The
+    // results are marked universal although they are local, so ConvertDateTimeToUnixTime doesn't convert them
+    // back: it takes universal times as UTC, and all others as the device's local time.
     static DateTime GetNowDateTime();
     static DateTime ConvertUnixTimeToDateTime(int64_t timestamp);
     static DateTime ConvertUnixTimeToDateTime(int64_t timestamp, int32_t offsetSeconds);

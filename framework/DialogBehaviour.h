@@ -15,7 +15,7 @@ namespace game {
 enum class DialogType : int32_t;
 
 // The base of every dialog. Its layout has a child "Root", the content that fades, and mostly a child "Bg",
-// the dark picture that covers the screen behind it. One with a button that closes it is a ClosableDialog.
+// the dark picture that covers the screen behind it. Dialogs with a close button derive from ClosableDialog.
 class DialogBehaviour : public engine::Component {
 public:
     using Action = std::function<void()>;
@@ -25,11 +25,12 @@ public:
     Action OnCloseAction;  // runs when the close has finished
 
     // --- Hooks ---
-    virtual void Init();  // once, before whoever creates the dialog sets it up
-    // Both call `onComplete` exactly once. The content fades in; fading out, it goes at once and Bg fades.
+    virtual void Init();  // once, before CreateDialog's `setUp`
+    // Both call `onComplete` exactly once. FadeIn fades the content in. FadeOut hides it at once, and fades
+    // Bg.
     virtual void FadeIn(Action onComplete);
     virtual void FadeOut(Action onComplete);
-    // What the back key and most close buttons call. False from a dialog that stays.
+    // The back key and most close buttons call this. Returns false when the dialog stays open.
     virtual bool Close();
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}
 

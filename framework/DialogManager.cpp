@@ -19,8 +19,8 @@ namespace {
 
 constexpr float BackKeyPause = 0.3f;  // seconds in which further presses are dropped
 
-// The attribute of the manager that names the layout of each type, in the order of the types, and the layout
-// that it names unless the scene says otherwise.
+// For each type of dialog, in the order of DialogType: the attribute of DialogManager that names its layout,
+// and the layout if the scene doesn't set that attribute.
 struct DialogPath {
     const char* field;
     const char* layout;
@@ -127,7 +127,7 @@ static_assert(std::size(Paths) == static_cast<size_t>(DialogType::Count));
 
 int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process lives
 
-// Whatever it does, its dialog has to go, and the game to take taps again.
+// If the action throws, the dialog still has to close, and the game to take taps again.
 void RunCloseAction(const DialogManager::Action& action) {
     if (action) Guarded("when a dialog closed", action);
 }
@@ -227,8 +227,8 @@ void DialogManager::StartClosing(DialogBehaviour& dialog) {
     RefreshTaps();
     dialog.FadeOut([this, closing = Ref<DialogBehaviour>(dialog)] {
         if (!closing) return;
-        // Buttons set the action just before they close the dialog. It may close all dialogs itself, this one
-        // included, and must not run again then.
+        // The close action is read only now, since buttons set it just before they close the dialog. It may
+        // close all dialogs itself, this one included, and must not run a second time then.
         const int32_t id = closing->Id;
         RunCloseAction(std::exchange(closing->OnCloseAction, {}));
         FinishClosing(id);
@@ -247,8 +247,8 @@ void DialogManager::FinishClosing(int32_t id) {
 }
 
 void DialogManager::CloseAllDialog() {
-    // A close action may open or close dialogs itself. Each is taken out before its action runs; what was
-    // opened meanwhile goes without its action.
+    // A close action may open or close dialogs itself. So each dialog leaves the list before its action runs,
+    // and dialogs that were opened meanwhile are closed without their actions.
     const size_t count = _dialogInstances.size();
     std::vector<int32_t> ids;
     for (const Open& open : _dialogInstances) ids.push_back(open.id);
@@ -280,7 +280,7 @@ void DialogManager::CloseFront() {
 
 void DialogManager::RefreshTaps() {
     _dialogBlocker->SetActive(Front() != nullptr);
-    // Not while one is on its way in or out.
+    // Dialogs take no taps while one of them is fading in or closing.
     _dialogRaycaster->SetTouchable(_dialogCloseList.empty() &&
                                    std::none_of(_dialogInstances.begin(), _dialogInstances.end(),
                                                 [](const Open& open) { return open.isFadingIn; }));
@@ -301,7 +301,7 @@ void DialogManager::PutBehind(const engine::Component& view) {
     constexpr engine::Sorting BehindViews{engine::SortingLayer::Default, 25};  // the shop has 26, popups 30
     for (Open& open : _dialogInstances) {
         if (open.lowered || !open.dialog || _dialogCloseList.contains(open.id)) continue;
-        if (open.dialog->Type == DialogType::Tutorial) continue;  // it points at what has opened
+        if (open.dialog->Type == DialogType::Tutorial) continue;  // stays in front: it points at the view
         open.inFront = view;
         open.lowered = open.dialog->GetObject().Add<engine::Canvas>();
         open.lowered->SetSorting(BehindViews);
@@ -330,7 +330,7 @@ void DialogManager::Update() {
     if (front->dialog) front->dialog->Close();
 }
 
-// Not earlier in the frame: a back key that has closed the view in front was meant for that one alone.
+// Not in Update: the back key that has just closed the view in front would also close the dialog behind it.
 void DialogManager::LateUpdate() { BringBack(); }
 
 void DialogManager::BringDialogTop(int32_t id) {

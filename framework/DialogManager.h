@@ -25,7 +25,7 @@ class DialogYesNoOk;
 enum class MessageStyle : int32_t;
 
 // The open dialogs, newest last. Each lies above those that came before it, so that the newest can always be
-// answered. While one is open, taps don't reach what lies below, and the game hears no touches and no back
+// answered. While one is open, taps don't reach what lies below, and the game gets no touches and no back
 // key. A scene change closes them all.
 class DialogManager : public SingletonBehaviour<DialogManager> {
 public:
@@ -38,11 +38,12 @@ public:
 
     // Makes a dialog, lets `setUp` fill it, and fades it in. None when its layout can't be loaded.
     DialogBehaviour* CreateDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
-    // The same on a layer of its own, above all ordinary dialogs. Those that come while it is open join it
-    // there.
+    // The same on a layer of its own, above all ordinary dialogs. Dialogs that are opened meanwhile get onto
+    // that layer, too.
     DialogBehaviour* CreateOverlayDialog(DialogType type, SetUp setUp = {}, Action onClose = {});
 
-    // A dialog that is filled as what it is. One of another class stays as it is.
+    // Like CreateDialog, but `setUp` gets the dialog as its own class. If the layout has another class,
+    // `setUp` isn't called, and the log tells so.
     //
     //     dialogs->OpenDialog<DialogItemGetInfo>(DialogType::ItemGetInfo,
     //                                            [&](auto& dialog) { dialog.Set(id); });
@@ -68,15 +69,15 @@ public:
     void CloseDialog(int32_t id);  // nothing happens when it isn't open, or is closing already
     void CloseTopDialog();         // the newest
     void CloseAllDialog();         // at once, with their close actions
-    void CloseFront();             // those that lie behind nothing, as the back key would
+    void CloseFront();             // calls Close() of all that aren't behind a view
     void BringDialogTop(int32_t id);
 
-    // Lets the dialogs that are open now lie behind `view` until it is gone. Meanwhile taps and the back key
-    // are for what is in front of them.
+    // Draws the dialogs that are open now behind `view` until that is gone. Meanwhile taps and the back key
+    // go to what lies in front of them.
     void PutBehind(const engine::Component& view);
 
     bool IsOpenDialog() const;
-    bool IsDialogInFront() const;                       // one that lies behind nothing is open
+    bool IsDialogInFront() const;                       // not counting those behind a view
     bool IsOpen(int32_t id) const;                      // also while it is closing
     DialogBehaviour* GetDialog(DialogType type) const;  // the oldest open one of that type
 
@@ -107,7 +108,7 @@ private:
         InputLock input;  // for as long as the dialog exists
         bool isFadingIn = true;
         engine::Ref<const engine::Component> inFront = {};
-        engine::Ref<engine::Canvas> lowered = {};  // while it lies behind that
+        engine::Ref<engine::Canvas> lowered = {};  // draws it behind `inFront`
     };
 
     std::shared_ptr<const engine::Layout> LoadDialogPrefab(DialogType type);
@@ -115,9 +116,9 @@ private:
     void StartClosing(DialogBehaviour& dialog);
     void FinishClosing(int32_t id);
     std::vector<Open>::iterator Find(int32_t id);
-    void RefreshTaps();  // the blocker and the raycaster, as the list asks for
-    void BringBack();    // those with nothing in front of them any more
-    Open* Front();       // the newest that lies behind nothing
+    void RefreshTaps();  // switches the blocker and the raycaster, by the open dialogs
+    void BringBack();    // those whose view in front has gone
+    Open* Front();       // the newest that isn't behind a view
 
     engine::Field<engine::Object> _dialogLayer{this, "_dialogLayer"};
     engine::Field<engine::Object> _overlayLayer{this, "_overlayLayer"};

@@ -61,7 +61,7 @@ bool StaysInside(std::string name) {
 // "." and "a/." name the folder itself, and can't be written.
 bool IsFolder(std::string_view name) { return name == "." || name.ends_with("/.") || name.ends_with("\\."); }
 
-// Lists without sums are allowed; what isn't one can't be compared.
+// Whether `sum` is the MD5 sum of the file. True, too, when it is no sum at all, since lists may lack them.
 bool HasSum(std::string_view bytes, std::string sum) {
     if (sum.size() != 32 || sum.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) return true;
     std::ranges::transform(sum, sum.begin(), [](char c) { return c >= 'A' && c <= 'F' ? c + 'a' - 'A' : c; });
@@ -106,7 +106,7 @@ RoutineOf<FileList> FetchList(FileUploadUtil::Folder folder) {
     if (request.IsFailed()) co_return FileList{{}, request.Error(), FileUploadUtil::IsMissing(request)};
     FileList list;
     list.infos = FileUploadUtil::ReadFileInfoByString(request.Body());
-    // A page of the network that asks for a login, say, comes with status 200, too.
+    // The login page of a public network, for example, comes with status 200, too.
     if (list.infos.empty() && request.Body().find_first_not_of(" \t\r\n") != std::string::npos)
         list.error = "The list of files can't be read";
     co_return list;
@@ -213,7 +213,7 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
             Log::Info("Download single file error: {0}", error);
             break;
         }
-        // Recorded at once: whatever happens next, this file is never fetched again.
+        // Recorded at once, so that this file isn't fetched again if a later one fails.
         Store(local, info);
         Files::Write(infoPath, WriteFileInfo(local));
         if (onDownloaded) onDownloaded(folder.ReName(info.FileName));

@@ -39,22 +39,24 @@ public:
     };
 
     // Seconds without a byte after which a request fails. Seven attempts stay below a minute, so that the
-    // player reads of a server that never answers.
+    // player soon learns that the server doesn't answer.
     static constexpr int ListStallTime = 5, FileStallTime = 8;
 
-    // Fetches every file whose version differs, or that is gone from the folder. What doesn't have the bytes
-    // that the list promises, by their MD5, has failed. Whoever can't read a file that came so removes it,
-    // and the next pass fetches it again. The first failure ends the pass; the next one goes on where this
-    // one stopped. `errorMessage` gets an empty text at the beginning. With `onlySize`, nothing is fetched,
-    // and `onGetSize` gets the bytes of all these files together.
+    // Fetches every file whose version differs, or that is gone from the folder. A file whose MD5 isn't that
+    // of the list has failed. If a file turns out to be unreadable later, remove it: the next pass fetches it
+    // again. The first failure ends the pass; the next one goes on where this one stopped. `errorMessage`
+    // gets an empty text at the beginning. With `onlySize`, nothing is fetched, and `onGetSize` gets the
+    // bytes of all these files together.
     static engine::Routine DownloadAssets(Folder folder, std::function<void(std::string)> errorMessage,
                                           std::function<void(float)> onUpdate = {},
                                           std::function<void(std::string)> onDownloaded = {},
                                           bool onlySize = false, std::function<void(int32_t)> onGetSize = {});
-    // The same until all is there: after each failure the player reads it, and tries again.
+    // Repeats DownloadAssets until all files are there. After each failure the player sees the error, and can
+    // try again.
     static engine::Routine DownloadUntilDone(Folder folder, std::function<void(float)> onUpdate,
                                              std::function<void(std::string)> onDownloaded = {});
-    // Their sizes together, in MB. None is given when the question fails.
+    // The size of all these files together, in MB. When the list can't be fetched, `errorMessage` gets a text
+    // instead.
     static engine::Routine GetDownloadSize(Folder folder, std::function<void(float)> totalDownloadSize,
                                            std::function<void(std::string)> errorMessage);
 
@@ -63,7 +65,7 @@ public:
     static std::vector<FileInfo> ReadFileInfo(const std::string& path);
     static std::string WriteFileInfo(const std::vector<FileInfo>& infos);
 
-    // The server has nothing to offer at that address, which is no error.
+    // Whether the server has nothing at that address (status 404 or 403), which is no error.
     static bool IsMissing(const engine::HttpRequest& request);
     static std::string FormatNetworkError(std::string_view error);
     static std::string FormatDiskError(int error);  // as in errno

@@ -19,8 +19,8 @@ struct Entry {
 };
 using List = std::vector<std::shared_ptr<const Entry>>;
 
-// Lists are never changed in place, so a delivery goes on over the one that it began with, and other threads
-// may register meanwhile.
+// A list is never changed, but replaced by a new one. So each event is delivered to all handlers of the list
+// that was there when it began, and other threads may register meanwhile.
 std::mutex mutex;  // for the pointer
 std::shared_ptr<const List> handlers = std::make_shared<List>();
 std::shared_ptr<const List> registeredEvent;
@@ -33,7 +33,7 @@ std::shared_ptr<const List> Handlers() {
 
 template <class Change>
 void Replace(Change change) {
-    std::shared_ptr<const List> old;  // ends after the lock, since a handler's end may remove others
+    std::shared_ptr<const List> old;  // freed after the lock, since a handler's destructor may remove others
     const std::lock_guard lock(mutex);
     auto next = std::make_shared<List>(*handlers);
     change(*next);

@@ -50,9 +50,9 @@ using GameEventObject = std::any;
 using GameEventHandler =
     std::function<void(GameEventType eventType, int64_t param, const GameEventObject& userObj)>;
 
-// The one channel through which parts of the game tell each other that something happened. Every handler
-// hears every event, at once, in the order of registration; one added or removed during a delivery counts
-// from the next event.
+// The one channel through which parts of the game tell each other that something happened. Every handler gets
+// every event, at once, in the order of registration; one added or removed during a delivery counts from the
+// next event.
 class GameEvent {
 public:
     using Id = int;
@@ -64,7 +64,7 @@ public:
 
     static void Trigger(GameEventType eventType, int64_t param = 0, const GameEventObject& userObj = {});
 
-    // Sets all handlers aside, and brings them back in place of those registered since.
+    // The first sets all handlers aside. The second brings them back, in place of those registered since.
     static void StoreGameEventAndClear();
     static void RestoreGameEvent();
 };

@@ -51,7 +51,7 @@ public:
         engine::Object* made = CreatePrefab(path, parent);
         return made ? made->Get<T>() : nullptr;
     }
-    // The same to make copies of: it isn't active itself.
+    // The same for an object that is only copied: it is inactive.
     template <class T>
     static T* CreateTemplate(std::string_view path, engine::Object* parent) {
         T* made = CreatePrefab<T>(path, parent);
@@ -66,7 +66,7 @@ public:
 
     static void DeleteChildren(engine::Object* object);
 
-    // For the object and all below it. The layers with names are Default, UI and UIDialog.
+    // Sets the layer of the object and of all below it. The layers with names are Default, UI and UIDialog.
     static void Layer(engine::Object& object, int layer);
     static void Layer(engine::Object& object, std::string_view layerName);
     static void LayerRecursively(engine::Object& object, int layer);

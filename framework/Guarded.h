@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Runs what somebody else has handed over. Whoever calls it goes on when that fails, and the log tells when:
-// Guarded("when a dialog closed", action)
+// Runs a function that other code has passed in. If it throws, the caller still goes on, and the log tells
+// when it happened: Guarded("when a dialog closed", action)
 template <class Function>
 void Guarded(std::string_view when, Function&& function) {
     try {

@@ -13,26 +13,26 @@ class EventShop;
 
 namespace game {
 
-// The header and the footer that lie over the main scenes, as far as other parts need them. Whoever shows
-// them puts its answers here; until then there is nothing.
+// The header and the footer that lie over the main scenes, as far as other parts need them. The parts that
+// show them set these functions at the start; until then they do nothing.
 //
 //     if (engine::Object* icon = HomeOverlay::Get().Find(HomeOverlay::Target::Rice)) …
 struct HomeOverlay {
-    // Where what is collected flies to: the header's icons, and the footer's button for the characters. And
-    // what lies at the lower edge: the footer, and the chat's lines above it. What isn't shown now is
+    // Objects that other parts need: the header's icons and the footer's button for the characters, to which
+    // collected things fly; the footer; and the chat's lines above it. Those that aren't shown now are
     // inactive.
     enum class Target { Rice, Iron, Elixir, Heroes, Footer, ChatLines };
     std::function<engine::Object*(Target target)> Find = [](Target) { return nullptr; };
-    // What flies there lies on this, above everything of the scene.
+    // The parent for things that fly there: it lies above everything of the scene.
     std::function<engine::Object*()> Layer = [] { return nullptr; };
 
     // Both read the player's data afresh.
     std::function<void()> RefreshHeader = [] {};
     std::function<void()> RefreshFooter = [] {};
 
-    // The header alone: who the player is, and what he owns unless that would be in the way.
+    // The header alone: who the player is and, with `withStores`, what he owns.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};
-    // What leads to other scenes, between header and footer.
+    // The buttons that lead to other scenes, between header and footer.
     std::function<void(bool isVisible)> ShowWays = [](bool) {};
     // The player's own profile.
     std::function<void()> OpenProfile = [] {};
@@ -47,8 +47,8 @@ struct HomeOverlay {
     // The fund's icon goes there too, while the fund can be bought.
     std::function<void(engine::Object& parent)> MakeFundIcon = [](engine::Object&) {};
 
-    // What is offered once a day to a player who comes home, each in a dialog of its own. `onEnd` hears once
-    // whether the player has gone there.
+    // What is offered once a day to a player who comes home, each in a dialog of its own. `onEnd` is called
+    // once, and told whether the player has followed the offer.
     using OnOffered = std::function<void(bool leadsAway)>;
     std::function<void(const Msg::EventGacha& gacha, OnOffered onEnd)> OfferGacha =
         [](const Msg::EventGacha&, const OnOffered& onEnd) { onEnd(false); };

@@ -68,7 +68,7 @@ void InputManager::Update() {
         UpdateTouch(touches[i].finger, touches[i].position, static_cast<TouchPhaseEx>(touches[i].phase));
     isBackKey_ = false;
     if (!_isEnableInput) return;
-    // A finger may also have gone unseen, while only the first one counted.
+    // Also drops fingers that were lifted while only the first finger was followed.
     std::erase_if(_touchInfoList, [&](const TouchInfo& info) {
         return info.State == TouchPhaseEx::Ended ||
                std::none_of(touches.begin(), touches.end(),

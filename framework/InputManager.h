@@ -14,14 +14,14 @@ namespace game {
 enum class TouchPhaseEx : int32_t { None = -1, Began = 0, Moved = 1, Stable = 2, Ended = 3, Canceled = 4 };
 
 // Reads touches and the back key for the game, once per frame, and tells them to TouchEvent and the game's
-// events. Both can be switched off, and so can the controls on the screen; each switch counts how many want
-// it off, so that the game is deaf until the last of them is done. InputLock does that counting for you.
+// events. Both can be switched off, and so can the controls on the screen. Each stays off until every call
+// that switched it off was followed by one that switches it on; InputLock does that for you.
 class InputManager : public SingletonBehaviour<InputManager> {
 public:
     // A finger, from its first update to its last.
     struct TouchInfo {
         int32_t FingerId = 0;
-        TouchPhaseEx State = TouchPhaseEx::Canceled;  // told as Began, Moved or Ended
+        TouchPhaseEx State = TouchPhaseEx::Canceled;  // in TouchEvent: Began, Moved or Ended
         // In pixels of the screen, from the lower left.
         engine::Vec3 CurrPosition, LastPosition, BeginPosition;
         float MoveDist = 0;   // from where it began
@@ -36,7 +36,7 @@ public:
     void EnableNativeInput(bool enabled);  // touches and the back key
     void EnableUiInput(bool enabled);      // the controls on the screen
     void EnableInput(bool enabled);        // both
-    // Everything on again, whoever wanted it off.
+    // Switches everything on again, however often it was switched off.
     void ResetInput();
     // Grows with every reset.
     static int ResetCount() { return resetCount_; }
@@ -46,7 +46,7 @@ public:
     static bool EnableMultiTouch();
     static void SetEnableMultiTouch(bool enabled);
 
-    // Of the touch with that number in this frame, not of a finger id.
+    // `index` counts the touches of this frame; it isn't a finger id.
     static TouchPhaseEx GetTouchPhase(int32_t index);
     static engine::Vec3 GetTouchPos(int32_t index);
 
@@ -65,7 +65,7 @@ private:
     static inline int resetCount_ = 0;
 };
 
-// Keeps input off until it is released or gone. After a reset of the input it has nothing left to give back.
+// Keeps input off until it is released or destroyed. After ResetInput it has no effect any more.
 class InputLock {
 public:
     enum class What { Native, Ui, Both };

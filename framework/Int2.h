@@ -16,7 +16,7 @@ struct Int2 {
     static const Int2 Empty;  // no cell
 
     constexpr bool operator==(const Int2&) const = default;
-    // Beyond the ends of the range they go on at the other end.
+    // An overflow wraps around.
     constexpr Int2 operator+(Int2 o) const {
         return {Wrap(uint32_t(X) + uint32_t(o.X)), Wrap(uint32_t(Y) + uint32_t(o.Y))};
     }

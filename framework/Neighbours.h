@@ -16,7 +16,7 @@ struct DungeonQuestMst;
 struct NormalQuestMst;
 
 // What the framework asks of the parts that are built on it. Each part puts its functions here at the start;
-// without them the framework goes on with what it has.
+// until then the framework uses those below.
 struct Neighbours {
     // --- The master data ---
     std::function<std::string(int32_t languageIndex, std::string_view textId, bool& isExist)>
@@ -32,7 +32,7 @@ struct Neighbours {
     struct QuestId {
         int32_t AreaId = 1, QuestId = 101;
     };
-    using Waves = std::optional<std::vector<Wave>>;  // none without an answer
+    using Waves = std::optional<std::vector<Wave>>;  // none while the function isn't set
     std::function<QuestId()> FirstQuest = [] { return QuestId(); };
     std::function<const NormalQuestMst*(int32_t areaId, int32_t questId)> GetNormalQuestMst =
         [](int32_t, int32_t) { return nullptr; };
@@ -64,14 +64,14 @@ struct Neighbours {
         [](const std::string&, const std::string&) {};
     std::function<void()> UnloadNonPlayingClips = [] {};
     std::function<void()> UnloadAssets = [] {};  // all that can be loaded again
-    // A picture of the content by its path; none comes for what can't be had.
+    // A picture of the content by its path; `onLoaded` gets none if it can't be loaded.
     std::function<void(const std::string& path, std::function<void(engine::SpriteRef)> onLoaded)> LoadSprite =
         [](const std::string&, const std::function<void(engine::SpriteRef)>& onLoaded) { onLoaded(nullptr); };
     // Fetches what has changed; a scene change waits for it.
     std::function<engine::Routine()> UpdateMasterData = []() -> engine::Routine { co_return; };
 
     // --- The battle's view ---
-    // By day or by night.
+    // The background of a quest's battle, by day or by night.
     std::function<engine::SpriteRef(const NormalQuestMst& quest)> QuestBackground =
         [](const NormalQuestMst&) { return nullptr; };
     std::function<engine::SpriteRef()> DungeonBackground = [] { return nullptr; };
@@ -80,21 +80,21 @@ struct Neighbours {
     std::function<int64_t()> SelectedGuest = [] { return -1; };  // the account that fights along; -1: none
     std::function<void(int32_t areaId)> FocusArea = [](int32_t) {};  // where the world map opens next
 
-    // --- Moments after which players like to say what they think of the game ---
+    // --- Moments after which the game may ask for a review ---
     std::function<void()> OnCharaAscensionUp = [] {};
     std::function<void()> OnGetRank5CharaAt10Gacha = [] {};
     std::function<void()> OnPvp5WinStreak = [] {};
 
     // --- The town ---
-    // Leads the eye to a building of that type, at once or when the town opens next.
+    // Moves the town's view to a building of that type, now or when the town opens next.
     std::function<void(int32_t buildingType)> FocusBuilding = [](int32_t) {};
 
     // --- Home and tutorial ---
     std::function<bool()> IsTutorialFinished = [] { return true; };
-    // Goes on with the tutorial, or leads to the town when it is over. Without one it counts as over.
+    // Goes on with the tutorial, or leads to the town when it is over. Not set in a game without a tutorial.
     std::function<void(bool isReload, bool isFromTitle)> ExecuteTutorial;
     std::function<void(bool visible)> ShowHomeMenu = [](bool) {};    // the whole overlay
-    std::function<void(bool isLogin)> RunStartPopups = [](bool) {};  // the pop-ups that greet on the town
+    std::function<void(bool isLogin)> RunStartPopups = [](bool) {};  // the pop-ups on arrival in the town
     // Starts what an achievement (of an AchievementType) teaches; false when it has no tutorial to start now.
     std::function<bool(int32_t type, int32_t achievementId)> LaunchAchivementTutorial = [](int32_t, int32_t) {
         return false;
@@ -108,8 +108,8 @@ struct Neighbours {
     std::function<bool()> IsPopupOpen = [] { return false; };
     std::function<void()> PopupBack = [] {};  // closes the newest
     std::function<void()> CloseAllPopups = [] {};
-    // Presents a character, at its first level or at its highest, perhaps with a word that this is its
-    // highest. Whoever isn't asked has closed it already.
+    // Presents a character, at its first or at its highest level. With `tellsMax` a text says that this is
+    // its highest level.
     std::function<void(int32_t charaMstId, bool isAtMax, bool tellsMax, std::function<void()> onClose)>
         OpenCharaIntroduction = [](int32_t, bool, bool, const std::function<void()>& onClose) {
             if (onClose) onClose();

@@ -20,7 +20,8 @@ using State = PageUIView::State;
 
 namespace {
 
-// Each wait for a page also ends when it is gone, hidden, already past that state, or won't come to it.
+// Conditions to wait for. Each is also true when the page is destroyed, hidden, already past that state, or
+// won't reach it, so that no wait lasts for ever.
 bool HasOpened(const Ref<PageUIView>& page) {
     return !page || !page->GetObject().IsActive() || page->PageState() >= State::Open;
 }
@@ -94,7 +95,7 @@ Routine PageController::OpenProcess(Ref<PageUIView> page, Ref<PageUIView> previo
         if (previous && previous->PageState() == State::Pause && !goesBack) previous->SetPause(false, true);
         co_return;
     }
-    // Another one may have opened over it meanwhile.
+    // Another page may have opened over this one meanwhile.
     if (Node* node = FindNode(parent.Get())) {
         for (const Ref<PageUIView>& below : node->pages) {
             if (below == page) break;
@@ -117,7 +118,7 @@ void PageController::PageBack() {
     Prune();
     if (!_latestPage) return;
     if (_latestPage->PageState() == State::Pause && !IsExistProcessingPageUI()) {
-        // What covered it has gone by itself.
+        // The page above has closed by itself.
         return _latestPage->SetPause(false, !_latestPage->IsUseTransition);
     }
     if (_latestPage->PageState() != State::Open) return;
@@ -138,7 +139,7 @@ Routine PageController::BackProcess(Ref<PageUIView> closing, Ref<PageUIView> res
     const InputLock lock(InputLock::What::Ui);
     const Node* node = FindNode(parent.Get());
     if (BgData* bg = FindBg(parent.Get()); bg && bg->BgView && (!node || node->pages.empty())) {
-        // The next page of this node gets a new one.
+        // The next page of this node gets a new background.
         PageBgView& view = *std::exchange(bg->BgView, {});
         view.closing_ = StartRoutine(view.CloseProcess());
     }
@@ -170,7 +171,7 @@ void PageController::CloseAllPages(Object* parentNode) {
         if (page) page->Close(false);
 }
 
-// --- Questions -------------------------------------------------------------------------------------------
+// --- The open pages --------------------------------------------------------------------------------------
 
 bool PageController::IsOpenPage() const { return !GetPageList().empty(); }
 

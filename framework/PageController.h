@@ -28,8 +28,8 @@ public:
 
     bool IsOpenPage() const;
     std::vector<PageUIView*> GetPageList(const engine::Object* parentNode = nullptr) const;
-    std::vector<PageUIView*> GetStablePageList() const;  // open or covered, not on their way
-    bool IsExistProcessingPageUI() const;                // some page is on its way
+    std::vector<PageUIView*> GetStablePageList() const;  // open or covered, not moving
+    bool IsExistProcessingPageUI() const;                // some page is moving
 
     // Only the first registration of a node counts.
     void SetBgData(engine::Object& parentNode, std::string layout);
@@ -79,7 +79,7 @@ public:
 
     // --- Hooks ---
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}
-    // One that must have opened before pages move calls SetReady(false) first and SetReady(true) at the end.
+    // If the pages have to wait for this routine, it calls SetReady(false) first and SetReady(true) last.
     virtual engine::Routine OnOpenProcess() { co_return; }
     virtual engine::Routine OnCloseProcess() { co_return; }
 

@@ -142,7 +142,7 @@ void PageUIView::SetPause(bool isPause, bool isSkipAnimation) {
     const Object* parent = GetParentNode();
     const bool animated = IsUseTransition && !isSkipAnimation && parent && parent->IsActive();
     covering_ = isPause;
-    pausing_.Stop();  // it may still be on the way back
+    pausing_.Stop();  // the page may still be sliding
     if (animated) {
         pausing_ = StartRoutine(isPause ? CoverProcess() : UncoverProcess());
     } else if (isPause) {
@@ -186,8 +186,8 @@ Routine PageUIView::ResumeAnimationProcess() {
     co_await Tweens::MoveX(GetObject(), 0, PageFadeTime).SetEase(Ease::OutCirc);
 }
 
-// Hidden in the middle of a move, its routine ends there. The page goes to where it would have led, or those
-// who wait for it would wait for ever.
+// Hiding the page stops the routine that opens, closes or pauses it. It then takes the state to which that
+// would have led, or others would wait for it for ever.
 void PageUIView::OnDisable() {
     if (GetObject().IsDestroyed()) return;
     switch (state_) {

@@ -37,8 +37,8 @@ public:
     };
 
     // Makes the page from its layout, below `parent` or the scene's page controller, and opens it. None when
-    // there is no such layout, or it carries no T; and none while a page of another node is on its way in: of
-    // two quick taps the first one counts.
+    // there is no such layout, or it carries no T; and none while a page of another node is opening: of two
+    // quick taps the first one counts.
     template <class T>
     static T* Create(std::string_view layout, engine::Object* parent = nullptr) {
         return static_cast<T*>(
@@ -52,7 +52,7 @@ public:
     void PageBack();
     void Close(bool isPageBack);
     void SetPause(bool isPause, bool isSkipAnimation);
-    bool IsToBeCovered() const { return covering_; }  // as that has said last; it may be on its way
+    bool IsToBeCovered() const { return covering_; }  // by the last SetPause; the page may still be moving
     PageUIView* PrevPage() const { return _prevPage.Get(); }
     void SetPrevPage(PageUIView* page) { _prevPage = page; }
     engine::Object* GetParentNode() const;
@@ -93,7 +93,7 @@ private:
 
     State state_ = State::StartWait;
     engine::RoutineRef opening_, pausing_;
-    bool covering_ = false;  // where PauseAnim leads
+    bool covering_ = false;  // PauseAnim leads to Pause, not to Open
     engine::Vec2 _defPageAnchorMin, _defPageAnchorMax;
     engine::Ref<PageUIView> _prevPage;
 };

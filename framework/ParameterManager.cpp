@@ -13,8 +13,8 @@ namespace {
 
 constexpr const char* OptionKey = "GameOptionSetting";
 
-// What devices call the languages of the game's list. All others are English; of two with one number the
-// first is meant on the way back.
+// The device's languages, and their indices in the game's list. All others count as English. Where two have
+// the same index, the first one stands for it.
 constexpr struct {
     SystemLanguage language;
     int32_t index;

@@ -49,8 +49,8 @@ struct ParameterInGame {
     bool DropFromTop = false;
 };
 
-// What one scene hands to the next: whoever changes the scene resets the record and fills it in, the scene
-// reads it when it starts.
+// What one scene hands to the next: the code that changes the scene resets the record and fills it in, the
+// new scene reads it when it starts.
 struct QuestSceneParameter {
     int32_t AreaId = 0, QuestId = 0;
     const DungeonQuestMst* Dungeon = nullptr;
@@ -96,7 +96,7 @@ struct GachaSceneParameter {
     void Reset() { *this = {}; }
 };
 struct EnterPvpParameter {
-    bool IsMain = false;  // from the arena's building, where going back leads
+    bool IsMain = false;  // opened from ArenaScene; going back leads there
     int32_t PvpType = 0;  // 1 the same opponent again, 2 a revenge
     int32_t RevengeLogId = 0;
 

@@ -27,7 +27,7 @@ struct PvpChara {
     int32_t SkillId = 0, Grade = 0, Level = 0;
 };
 
-// The battle to start. Whoever starts one resets this and fills it in; the battle reads it.
+// The battle to start. The code that starts one resets this and fills it in; the battle reads it.
 class PuzzleParameter {
 public:
     PuzzleStageType StageType = PuzzleStageType::Normal;

@@ -18,7 +18,7 @@ bool SceneController::IsExistProcessingPageUI() const {
 }
 
 void SceneController::Awake() {
-    for (const engine::Object* root : engine::Scenes::Roots())  // not that of a scene below this one
+    for (const engine::Object* root : engine::Scenes::Roots())  // only of this scene, not of one below it
         if (!_pageController && root->SceneName() == GetObject().SceneName())
             _pageController = root->GetBelow<PageController>(false);
     if (_rootTr) {
@@ -58,13 +58,13 @@ bool SceneController::HandleBackKey() {
     const auto* dialogs = DialogManager::Instance();
     if (transition) {
         if (transition->IsBeforeTheGame() || transition->IsChangeScene()) return true;
-        // While the shop or a story lies on top, the key is theirs.
+        // While the shop or a story lies on top, that scene handles the back key.
         const std::string& own = GetObject().SceneName();
         if (transition->IsShopOrStoryLoaded() && own != TransitionManager::SHOP_SCENE &&
             own != TransitionManager::STORY_SCENE)
             return true;
     }
-    // Nobody slips out between two talks of the tutorial.
+    // During the tutorial, the back key does nothing, so that the player can't leave between two steps.
     if (!Neighbours::Get().IsTutorialFinished()) return true;
     if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsDialogInFront()))
         return true;

@@ -12,13 +12,13 @@ class PageController;
 class SceneController : public engine::Component {
 public:
     static SceneController* GetCurrentController();
-    bool IsExistProcessingPageUI() const;  // a page is on its way
+    bool IsExistProcessingPageUI() const;  // a page is moving
 
     // --- Hooks ---
     virtual void OnAwake() {}  // before anything else of the scene has its first frame
     virtual void OnStart() {}
-    virtual void OnOpenedAgain() {}  // it lies on top already, and something leads there once more
-    virtual void OnEnd() {}          // when the scene goes while the game goes on
+    virtual void OnOpenedAgain() {}  // LoadSceneAdditive was called while it is open
+    virtual void OnEnd() {}          // the scene is destroyed; not called when the game ends
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}
 
     void Awake() override;
@@ -32,7 +32,7 @@ protected:
 
 private:
     void HandleEvent(GameEventType type, int64_t param, const GameEventObject& object);
-    bool HandleBackKey();  // true when the scene shall not see it
+    bool HandleBackKey();  // true: the scene's OnGameEvent doesn't get it
 
     bool _isApplicationRunning = true;
     engine::Vec2 _rootAnchorMin, _rootAnchorMax;

@@ -23,14 +23,14 @@ public:
     // None until it is loaded, and when it can't be read.
     virtual const VobServerConfig* AppConfig() const { return nullptr; }
 
-    // The address of one of the maker's pages ("news", "event", "game_guide"), with places for who asks: {0}
-    // 0, {1} the game id, {2} the access key, {3} a sign. Empty while there is no app configuration.
+    // The address of one of the maker's pages ("news", "event", "game_guide"), to be filled in: {0} is 0, {1}
+    // the game id, {2} the access key, {3} a signature. Empty while there is no app configuration.
     virtual std::string PageLink(std::string_view /*page*/) const { return {}; }
     // The services' own time now, in seconds since 1970 UTC. None while there is no app configuration.
     virtual std::optional<double> ServerTime() const { return {}; }
 
     static const SdkInfo& Get();
-    // The account services put themselves here at the start; none brings the empty answers back.
+    // The account services put themselves here at the start; null brings the empty answers back.
     static void Provide(std::unique_ptr<const SdkInfo> info);
 };
 

@@ -65,7 +65,8 @@ Routine ServerConfig::MaintainDialog(std::string message) {
         [over] { over.Raise(); });
     co_await over;
     if (*wantsPage) {
-        // In the network's own program; where there is none, the game keeps the focus.
+        // Opens the social network's own app. If there is none, the game keeps the focus, and a browser opens
+        // instead.
         System::OpenBrowser(Deployment::Get("community.facebookApp"));
         co_await engine::Seconds(0.1f);
         if (System::HasFocus()) System::OpenBrowser(Deployment::Get("community.facebook"));

@@ -18,7 +18,7 @@ public:
         NotAvailable = 4
     };
 
-    // What a service for these settings would answer. The game has them built in, and asks none.
+    // These settings as a server would send them. The game has them built in, and asks no server.
     struct ConfigJson {
         std::string working_state, next_maintaince_time, required_ver, news_url, res_url, login_url, error;
     };
@@ -32,7 +32,7 @@ public:
     static inline std::string RequiredVersion;  // the oldest version of the game that is still allowed
     static inline int64_t MaintainTime = 0;     // when a maintenance begins, in milliseconds since 1970
 
-    // Takes the built-in addresses, within the call that starts it.
+    // Sets the fields above from the built-in addresses. They are set as soon as the call returns.
     static engine::Routine DownloadConfig();
 
     // Whether the running version, or any, is as new as the required one. "1.2" reads as 1.2.2.

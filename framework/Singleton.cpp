@@ -24,7 +24,7 @@ private:
     std::vector<std::function<void()>> made_;
 };
 
-// Whatever ends late may still use them, so those of the process are left to it.
+// Not destroyed when the process ends: objects that are destroyed even later may still use the singletons.
 Made& OfTheProcess() {
     static Made* made = new Made;
     return *made;

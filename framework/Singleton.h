@@ -16,7 +16,7 @@ public:
         if (T* known = instance_.Get()) return known;
         T* found = engine::Scenes::Find<T>();
         instance_ = found;
-        if (found) found->WakeNow();  // whoever asks early finds it set up
+        if (found) found->WakeNow();  // it is set up, however early it is needed
         return found;
     }
 

@@ -9,8 +9,8 @@ namespace detail {
 void RegisterThreadSingleton(std::function<void()> destroy);
 }
 
-// A Singleton of which each thread that asks has its own, until it ends. So the local server reads the game's
-// tables without touching the client's.
+// A singleton with one instance for each thread that uses it, until that ends. So the local server reads the
+// game's tables without touching the client's.
 template <class T>
 class ThreadSingleton {
 public:

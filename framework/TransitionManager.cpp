@@ -35,12 +35,12 @@ bool IsKnown(std::string_view name) { return std::ranges::find(GameScenes, name)
 
 constexpr int TipCount = 5;
 
-// What others do on the way must not leave the curtain down.
+// If an action throws, the curtain still has to rise.
 void Try(const TransitionManager::Action& action) {
     if (action) Guarded("during a scene change", action);
 }
 
-// What the new scene shows is still being unpacked. The curtain hides that, but not for long.
+// Keeps the curtain closed until the new scene's pictures are unpacked, but for two seconds at most.
 Routine WhenPicturesAreThere() {
     const double latest = engine::Clock::Time() + 2;
     co_await engine::Until(
@@ -91,7 +91,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
         Neighbours::Get().UnloadNonPlayingClips();
         Try(onUnload);
     }
-    // Whoever begins anew leaves also what lay on top.
+    // A new start also closes the scenes on top.
     if (sceneName == BOOT_SCENE || sceneName == TITLE_SCENE)
         for (const char* top : {SHOP_SCENE, STORY_SCENE}) UnloadScene(top);
     if (sceneName == ZIBU_SCENE || sceneName == GACHA_SCENE) {
@@ -199,7 +199,7 @@ void TransitionManager::GotoForceLogout() { StartRoutine(ForceLogoutProcess()); 
 
 Routine TransitionManager::ForceLogoutProcess() {
     co_await engine::Until([this] { return !isChangeScene_; });
-    change_.Stop();  // one that was asked for, but hasn't begun
+    change_.Stop();  // a change that was asked for, but hasn't begun
     isAsked_ = holdsControls_ = false;
     isChangeScene_ = true;  // for good: no other scene comes after this
     for (const std::string_view name : GameScenes)

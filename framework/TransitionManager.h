@@ -51,9 +51,9 @@ public:
         ChangeScene(sceneName, {}, {}, 0.3f, false, delay);
     }
 
-    // Scenes on top of the present one. A change leaves them alone, unless it leads back to the start. What
-    // is asked while one still loads or unloads follows when that has ended; the last word counts. One that
-    // is there already hears of it.
+    // Scenes on top of the present one. ChangeScene leaves them there, unless it leads back to the start. A
+    // call while the scene still loads or unloads takes effect afterwards; of several, the last one counts.
+    // If the scene is open already, its OnOpenedAgain is called.
     void LoadSceneAdditive(std::string_view sceneName);
     void LoadShopScene() { LoadSceneAdditive(SHOP_SCENE); }
     void UnloadShopScene() { UnloadScene(SHOP_SCENE); }
@@ -62,8 +62,8 @@ public:
     void UnloadScene(std::string_view sceneName);
     bool IsShopOrStoryLoaded() const;
 
-    // The server has ended the session: everything goes, and a notice stays whose button quits. There is no
-    // way back from it.
+    // For a session that the server has ended: closes all scenes, and shows a notice whose button quits the
+    // game. No other scene can follow.
     void GotoForceLogout();
 
     const std::string& CurrentSceneName() const { return currentSceneName_; }  // empty until the first change
@@ -77,11 +77,11 @@ public:
     // Ends when a change would be accepted: co_await TransitionManager::WhenFree();
     static engine::Routine WhenFree();
 
-    // How far a login has come, in small print on the curtain, for whoever looks for what holds it up.
+    // How far a login has come, in small print on the curtain, to help find out what holds it up.
     void ShowLoginStep(int step) { _logNo->SetText(std::to_string(step)); }
 
     // The controls are switched off during a change, except for the panels that must always be answered: each
-    // says when it is shown and hidden.
+    // calls this when it is shown and hidden.
     void OnOverlayShown(bool shown);
 
     void Init() override;
@@ -109,7 +109,7 @@ private:
     engine::RoutineRef change_;
     bool isAsked_ = false;  // a change was accepted and hasn't ended
     bool isChangeScene_ = false;
-    bool holdsControls_ = false;  // the change keeps them off
+    bool holdsControls_ = false;  // the change keeps the controls off
     int overlays_ = 0;
     std::string prevSceneName_, currentSceneName_;
     // Scenes on top that load or unload, and whether they shall be there.

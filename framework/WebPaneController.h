@@ -10,8 +10,8 @@
 
 namespace game {
 
-// Pages of the web that lie over the game, known by numbers. They outlive the scene that opened them. What is
-// asked of a page that is closed does nothing.
+// Pages of the web that lie over the game, known by numbers. They outlive the scene that opened them. Calls
+// for a page that is closed do nothing.
 class WebPaneController : public Singleton<WebPaneController> {
 public:
     using Handle = uint32_t;
@@ -25,7 +25,7 @@ public:
                   OnLoaded onLoaded = {});
 
     void SetReceiveMessageCallback(Handle handle, std::function<void(const std::string& message)> callback);
-    // Into the page, or for its answer.
+    // Both do the same as engine::WebView::Evaluate.
     using OnResult = std::function<void(const engine::WebView::ScriptResult&)>;
     void AddJavaScript(Handle handle, const std::string& script, OnResult onResult);
     void EvaluateJavaScript(Handle handle, const std::string& script, OnResult onResult);

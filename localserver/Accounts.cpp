@@ -33,8 +33,9 @@ private:
     }
 };
 
-// Earlier versions set a record aside for a field that they don't know, but pass over comments. What is new
-// and soon over stands behind this.
+// Earlier versions of the game set a player's record aside when it has a field that they don't know, but they
+// ignore comments. So fields that are new, and needed for a short time only, are written in comments that
+// begin with this.
 constexpr std::string_view Comment = "\n#+ ";
 
 std::string Print(const Message& record, bool isOneLine = false) {
@@ -53,8 +54,8 @@ std::string PrintPlayer(const Msg::PlayerData& player) {
     return engine::Format("{0}{1}{2}\n", Print(record), Comment, Print(orders, /*isOneLine=*/true));
 }
 
-// Takes all that it knows from a record. `unknown` gets the first thing that it doesn't, such as what a newer
-// version has written. Returns why the record can't be read at all.
+// Reads `text` into `record`, and passes over fields that this version doesn't know; `unknown` names the
+// first of them. Returns why the record can't be read at all; empty when it can.
 std::string Parse(std::string text, Message& record, std::string& unknown) {
     static const std::regex newName(R"re(.*Unknown enumeration value of "(\w+)" for field "(\w+)".*)re");
     for (size_t at = 0; (at = text.find(Comment, at)) != text.npos;) text.erase(at + 1, Comment.size() - 1);
@@ -66,7 +67,8 @@ std::string Parse(std::string text, Message& record, std::string& unknown) {
         const bool isRead = parser.ParseFromString(text, &record);
         if (unknown.empty()) unknown = found.unknown;
         if (isRead) return "";
-        // The parser gives up at a new name for a value. Without that it reads on.
+        // The parser stops at an enumeration's value that it doesn't know. So the field is cut out, and the
+        // rest read again.
         std::smatch names;
         if (!std::regex_match(found.mistake, names, newName)) return found.mistake;
         std::string rest = std::regex_replace(
@@ -94,7 +96,7 @@ bool Accounts::Read(const std::filesystem::path& file, Message& record, std::str
     if (damage.empty() && !mayBeEmpty && record.ByteSizeLong() == 0) damage = "it is empty";
     if (damage.empty()) {
         if (unknown.empty()) return true;
-        // The next time that the record is written, this will be missing.
+        // The unknown fields will be missing when the record is next written, so a copy is kept.
         const auto copy = engine::Files::NameAside(file, ".copy");
         if (!engine::Files::Write(copy, text)) {
             TellDiskError(errno);
@@ -104,7 +106,7 @@ bool Accounts::Read(const std::filesystem::path& file, Message& record, std::str
                              file.string(), unknown, copy.string());
         return true;
     }
-    // Whatever is wrong with it, the player's progress isn't thrown away.
+    // The damaged file is renamed, not deleted: the player's progress may be saved from it.
     const auto aside = engine::Files::NameAside(file, ".damaged");
     std::filesystem::rename(file, aside, error);
     if (error) {

@@ -15,24 +15,25 @@ namespace game::localserver {
 class Accounts {
 public:
     struct Listener {
-        // Why the disk refuses, as in errno.
+        // The disk refuses to read or write. `error` is the errno.
         std::function<void(int error)> onDiskError;
-        // A file couldn't be read. What it held begins anew, and it is kept under this name.
+        // A file couldn't be read. Its record begins anew, and the file is kept under this name.
         std::function<void(const std::filesystem::path& aside)> onDamage;
     };
-    // Without a folder they are forgotten with the server.
+    // Without a folder the records are lost when the server ends.
     explicit Accounts(std::filesystem::path folder, Listener listener = {})
         : folder_(std::move(folder)), listener_(std::move(listener)) {}
 
-    // Reads an account, or begins a new one. False while the disk can't give one that is there; its files
+    // Reads an account, or begins a new one. False while the files of an existing account can't be read; they
     // stay as they are.
     bool Open(int64_t vobId, int64_t now);
     // The player's record; a new player's, which is never written, while the account can't be opened.
     Msg::PlayerData& Get(int64_t vobId, int64_t now);
     // The guild of an open account, as far as the player has changed it; see Guilds.h.
     Msg::GetGuildDetailInfoAns& Guild(int64_t vobId) { return accounts_.at(vobId).guild; }
-    // False when the disk refuses. What has changed then waits in memory for the next time. The listener
-    // hears of it whenever the player has asked for something, and otherwise once.
+    // False when the disk refuses. The changes then stay in memory, and the next call tries to write them
+    // again. With `isAskedFor` (a request of the player has caused the change) onDiskError is called for each
+    // failure, otherwise only for the first one in a row.
     bool Save(int64_t vobId, bool isAskedFor = true);
 
 private:
@@ -42,11 +43,11 @@ private:
         std::string playerText, guildText;  // what the files hold
     };
     std::filesystem::path FileOf(int64_t vobId, const char* ending = ".txt") const;
-    // False when it is there and can't be had now. What is damaged is set aside, and the record stays empty.
-    // Of what only this program doesn't know, a copy is kept.
+    // False when the file exists, but can't be read now. A damaged file is set aside, and the record stays
+    // empty. If the file has fields that this version of the game doesn't know, a copy of it is kept.
     bool Read(const std::filesystem::path& file, google::protobuf::Message& record, std::string& text,
               bool mayBeEmpty);
-    // 0, or why not, as in errno.
+    // Returns 0, or the errno of the failure.
     static int Write(const std::filesystem::path& file, std::string text, std::string& written);
     void TellDiskError(int error) const {
         if (listener_.onDiskError) listener_.onDiskError(error);
@@ -54,20 +55,20 @@ private:
 
     std::filesystem::path folder_;
     Listener listener_;
-    bool isRefused_ = false;  // and the listener has heard of it
+    bool isRefused_ = false;  // the last Save failed, and the listener was told
     std::map<int64_t, Account> accounts_;
     Msg::PlayerData unknown_;
 };
 
-// What everybody begins with.
+// The record that every new player begins with.
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
-// Of that: what the party wears and takes along.
+// A part of that: some equipment and battle items.
 void GiveFirstEquipment(Msg::PlayerData& player, int64_t now);
-// What it takes to let each building of the town work once or twice.
+// Enough materials for each building of the town to work once or twice.
 void GiveFirstMaterials(Msg::PlayerData& player, int64_t now);
 // Of each item that can be used, one or two to try.
 void GiveFirstItems(Msg::PlayerData& player, int64_t now);
-// A welcome in the present box of who comes for the first time, in the language that he reads.
+// A welcome in a new player's present box, in his language.
 void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now);
 
 }  // namespace game::localserver

@@ -17,7 +17,7 @@ namespace {
 
 using google::protobuf::Message;
 
-// --- His records -----------------------------------------------------------------------------------------
+// --- The player's records --------------------------------------------------------------------------------
 
 void KeepRecords(Call& call, const Message& request, const Message& answer) {
     auto& resources = *call.player.mutable_resource_profile();
@@ -47,7 +47,8 @@ int32_t Stars(const Msg::PlayerData& player, int32_t areaId) {
     return area ? std::popcount(static_cast<uint64_t>(area->value())) : 0;
 }
 
-// The client's rules read records as the client keeps them.
+// The player's records in the client's form: AchievementRecords, which counts them, is shared with the
+// client.
 struct Records {
     explicit Records(const Msg::PlayerData& player) : playerLevel(player.base_data().level()) {
         academy.CopyFrom(player.academy());
@@ -68,7 +69,7 @@ struct Records {
     GuildProfileShadow guild;
 };
 
-// As far as the tables ask for it.
+// The player's count for an achievement's type. Types that the tables don't use may give 0.
 int64_t CounterOf(const Msg::PlayerData& player, const Records& records, Msg::AchievementType type) {
     constexpr int32_t FirstArea = Msg::AchievementType_GetTotalStarNumOnArea1;
     if (type >= FirstArea) return Stars(player, type - FirstArea + 1);
@@ -137,7 +138,7 @@ Msg::ResultCode TakeAchievementReward(Call& call, const Msg::TakeAchievementRewa
     return Msg::InvalidRequest;
 }
 
-// What it teaches isn't shown again.
+// The client has shown what this achievement teaches, and won't show it again.
 Msg::ResultCode SetAchievementTutorial(Call& call, const Msg::SetAchievementTutorialReq& request,
                                        Msg::SetAchievementTutorialAns&) {
     Of(call.player, request.type()).set_tutorial_done(1);

@@ -63,7 +63,7 @@ const Msg::PvpLog* LastRaid(const Msg::PlayerData& player) {
     return last;
 }
 
-// The defeats by the last opponent, one behind the other.
+// How often in a row the last opponent has beaten the player.
 int32_t LossesInARow(const Msg::PlayerData& player) {
     const Msg::PvpLog* last = LastRaid(player);
     int32_t losses = 0;
@@ -100,7 +100,7 @@ int32_t RankOf(int32_t trophies) {
                    People(), [&](const Person& person) { return person.social.trophy() > trophies; }));
 }
 
-// Those around the player on the ladder, the strongest last.
+// The people around the player on the ladder, the strongest last.
 std::span<const Person> Neighbours(const Msg::PlayerData& player) {
     const std::vector<Person>& people = People();
     const size_t near = std::min<size_t>(people.size(), 8);
@@ -110,14 +110,14 @@ std::span<const Person> Neighbours(const Msg::PlayerData& player) {
     return std::span(people).subspan(std::min(below - std::min(below, near / 2), people.size() - near), near);
 }
 
-// The same one until the player fights or pays for another.
+// The opponent stays the same until the player fights, or pays for another.
 const Person* Opponent(const Msg::PlayerData& player) {
     const auto people = Neighbours(player);
     const auto turn = static_cast<size_t>(player.battle().last_update_pvp_data_time());
     return people.empty() ? nullptr : &people[turn % people.size()];
 }
 
-// The client doesn't read this record as a time, so it counts the opponents.
+// last_update_pvp_data_time holds the number of opponents so far, not a time: the client doesn't read it.
 void TakeNextOpponent(Msg::PlayerData& player) {
     auto& battle = *player.mutable_battle();
     battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
@@ -238,16 +238,16 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
     return Msg::Success;
 }
 
-// --- Others attack, too ----------------------------------------------------------------------------------
+// --- Attacks on the player -------------------------------------------------------------------------------
 
-// Those of its ascensions included.
+// All levels of a character, including those before its ascensions.
 int32_t LevelsOf(int32_t masterId, int32_t grade, int32_t level) {
     const CharaLevelUpMstDataManager& growth = *CharaLevelUpMstDataManager::Instance();
     return growth.GetGradeLevel(growth.GetRarity(masterId), grade) + level;
 }
 
-// Whoever has an arena is attacked now and then, by the strongest of his neighbours. The team with more
-// levels wins.
+// A player who has an arena is attacked now and then, by the strongest of his neighbours on the ladder. The
+// team with more levels wins.
 void AttackPlayer(Msg::PlayerData& player, int64_t now) {
     constexpr int64_t Rest = 8 * Hour;
     constexpr int32_t Loss = 8;

@@ -19,7 +19,7 @@
 namespace game::localserver {
 namespace {
 
-// An event's quests have a digit for their difficulty, too.
+// The ids of an event's quests have one more digit, for the difficulty.
 const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
     if (type == Msg::QuestType_NormalQuest)
         return QuestMstDataManager::Instance()->GetNormalQuestMst(id / 100, id);
@@ -32,13 +32,13 @@ const NormalQuestMst* FindQuest(Msg::QuestType type, int32_t id) {
     return nullptr;
 }
 
-// Adds one when there is none yet.
+// The list's entry for an area. It is added if there is none yet.
 template <class Entry>
 Entry& AreaOf(google::protobuf::RepeatedPtrField<Entry>& list, int32_t areaId) {
     return FindOrAdd(list, &Entry::area_id, &Entry::set_area_id, areaId);
 }
 
-// What whoever is inside has left to finish when a dungeon closes.
+// A battle in a dungeon can still be ended this long after the dungeon has closed.
 constexpr int64_t TimeToFinish = 30 * Minute;
 
 bool IsOpen(const Call& call, const NormalQuestMst& quest, Msg::QuestType type, int64_t longer = 0) {
@@ -66,8 +66,8 @@ void AddMaterial(Msg::QuestDrop& drop, int32_t id, int32_t num) {
     some.set_num(some.num() + num);
 }
 
-// Fixed when the battle starts, so that the battle can hide it among its enemies. What it is worth follows
-// the quest's experience, as the player's expenses do.
+// The drop is drawn when the battle starts, so that the battle can hide it among its enemies. Its value grows
+// with the quest's experience, as the player's expenses do.
 Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_t now) {
     Msg::QuestDrop drop;
     drop.set_quest_type(type);
@@ -256,7 +256,7 @@ Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattle
     return Take(call.player, Thing(Msg::PackObjType_Gem, 0, price)) ? Msg::Success : Msg::GemIsNotEnough;
 }
 
-// Things of one kind stay one entry.
+// Add puts `more` into `things`. Things with the same id become one entry.
 using Things = google::protobuf::RepeatedPtrField<Msg::IdNumData>;
 void Add(Things& things, const Things& more) {
     for (const Msg::IdNumData& some : more) {
@@ -269,7 +269,7 @@ void Add(Things& things, const Things& more) {
     }
 }
 
-// Finishes a quest that the player knows by heart, for tickets.
+// Finishes a quest for tickets, without a battle. The player must have won it before.
 Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBattleReq& request,
                                        Msg::QuickFinishQuestBattleAns& answer) {
     constexpr int32_t SkipTicket = 4, Most = 100;

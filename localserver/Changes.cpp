@@ -18,7 +18,7 @@ using google::protobuf::Reflection;
 
 namespace {
 
-// The lists of the player's data: what names an entry, and what says that it is gone.
+// For each list of the player's data, the field with an entry's key, and the one that marks it as deleted.
 constexpr MirrorNames Lists[] = {
     PlayerBuffShadow::Names,
     CharaDataShadow::Names,
@@ -85,7 +85,7 @@ public:
             const Message& entry = reflection_.GetRepeatedMessage(before_, list_, i);
             old[KeyOf(entry, key)] = entry.SerializeAsString();
         }
-        // Entries without a key only ever come behind the others.
+        // In lists without a key, entries are only ever added at the end.
         for (int i = key ? 0 : oldCount; i < reflection_.FieldSize(after_, list_); ++i) {
             const Message& entry = reflection_.GetRepeatedMessage(after_, list_, i);
             if (key) {
@@ -111,7 +111,7 @@ private:
         } else {
             entry.GetReflection()->SetInt64(&entry, key, id);
         }
-        // A marker that is a number says it by being 0.
+        // A marker that is a number means "deleted" when it is 0, which it is already.
         if (deleted->cpp_type() == FieldDescriptor::CPPTYPE_BOOL)
             entry.GetReflection()->SetBool(&entry, deleted, true);
         MarkChanged(entry);

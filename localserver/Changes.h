@@ -6,8 +6,8 @@ class PlayerData;
 
 namespace game::localserver {
 
-// What the client has to hear so that its copy follows: changed records whole and marked as changed, changed
-// entries of lists, and the markers of removed ones.
+// What the client needs to update its copy: changed records whole and marked as changed, changed entries of
+// lists, and the markers of removed ones.
 void WriteChanges(const Msg::PlayerData& before, const Msg::PlayerData& after, Msg::PlayerData& changes);
 
 }  // namespace game::localserver

@@ -11,7 +11,7 @@ void SetFlag(Msg::CharaData& chara, Msg::CharaFlagsType flag, bool isSet) {
     chara.set_flags(isSet ? chara.flags() | flag : chara.flags() & ~flag);
 }
 
-// The one that helps friends in battle. There is never more than one.
+// The favourite character, which helps friends in battle. A player has only one.
 Msg::ResultCode SetFavoriteChara(Call& call, const Msg::SetFavoriteCharaReq& request,
                                  Msg::SetFavoriteCharaAns&) {
     if (!FindChara(call.player, request.chara_id())) return Msg::InvalidRequest;

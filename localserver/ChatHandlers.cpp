@@ -40,7 +40,7 @@ const std::map<Msg::GlobalChannelType, std::vector<const char*>> Talk{
     {Msg::GlobalChannelType_Chinese, {"大家好！", "今天的泰坦打完了吗？", "刚打完，奖励不错"}},
 };
 
-// Each account has a world of its own, and nobody else writes there.
+// The lines of a chat channel. Each account has channels of its own, in which no other player writes.
 Channel& LinesOf(int64_t vobId, Msg::GlobalChannelType type, int64_t now) {
     constexpr int64_t BetweenLines = 4 * Minute;
     static thread_local std::map<std::pair<int64_t, Msg::GlobalChannelType>, Channel> channels;
@@ -74,7 +74,7 @@ void Push(Call& call, bool isFull) {
     call.pushes.push_back(std::move(notify));
 }
 
-// Whoever comes hears what was said before.
+// A player who logs in gets the lines that his channel has.
 Msg::ResultCode LoginRequireFullPlayerData(Call& call, const Msg::LoginRequireFullPlayerDataReq&,
                                            Msg::LoginRequireFullPlayerDataAns&) {
     Push(call, true);

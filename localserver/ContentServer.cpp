@@ -15,7 +15,8 @@ namespace {
 
 constexpr int TooLarge = 413;
 
-// A body without a length, which the library would take to its end. Its connection ends with the answer.
+// Refuses a request whose body has no length, since the library would read all of it. The connection is
+// closed after the answer.
 bool Refuse(const httplib::Request& request, httplib::Response& response) {
     if (!request.has_header("Transfer-Encoding")) return false;
     response.status = TooLarge;
@@ -73,9 +74,9 @@ ContentServer::ContentServer(std::string ip, std::filesystem::path folder) : cor
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
     });
-    server.set_keep_alive_timeout(1);  // seconds, and as long does it take to end
+    server.set_keep_alive_timeout(1);  // seconds; stopping the server may take as long
     server.set_tcp_nodelay(true);
-    server.set_payload_max_length(0);  // files are only given
+    server.set_payload_max_length(0);  // clients only download
     server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
         using Response = httplib::Server::HandlerResponse;
         return Refuse(request, response) || core_->Stall(request, response) ? Response::Handled

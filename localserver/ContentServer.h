@@ -24,7 +24,7 @@ public:
     std::vector<std::string> Requests() const;  // so far: "GET /News/index.html"
     // From now on files whose paths contain `part` end halfway, and leave the client waiting.
     void StallAt(std::string_view part);
-    bool IsStalling() const;  // a client waits so
+    bool IsStalling() const;  // a client waits for the rest of such a file
 
 private:
     struct Core;

@@ -47,7 +47,8 @@ void OpenDailyDungeons(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Circling dungeons are always open, and begin anew with each turn. The others take turns.
+// Dungeons whose quests can be repeated are always open, and begin anew after each period
+// (EventDungeonLasts). The others are open in every second period.
 void OpenEventDungeons(Msg::PlayerData& player, int64_t now) {
     const int64_t turn = now / EventDungeonLasts;
     int64_t number = 0;

@@ -13,7 +13,7 @@
 #include "localserver/Things.h"
 #include "localserver/Times.h"
 
-// The draws: what is offered, what they cost, and who comes.
+// The draws: what is offered, what they cost, and what they bring.
 namespace game::localserver {
 namespace {
 
@@ -22,7 +22,8 @@ constexpr int32_t EquipmentType = 2;  // of a gacha that brings equipment
 
 using Prizes = std::vector<std::pair<Msg::PackObjType, int32_t>>;  // with ids of the tables
 
-// All of the tables' gachas, all the time. The last ones stand first. One festival follows the other.
+// Offers all gachas of the tables but the tutorial's at all times, the last ones first. When a festival ends,
+// the next one begins.
 void Offer(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t Festival = 2;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
@@ -47,14 +48,14 @@ void Offer(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// --- Who comes -------------------------------------------------------------------------------------------
+// --- What is drawn ---------------------------------------------------------------------------------------
 
 int32_t DrawRarity() {
     const int32_t drawn = Any(1, 100);
     return drawn <= 5 ? 5 : drawn <= 20 ? 4 : drawn <= 60 ? 3 : 2;
 }
 
-// Those on the banner come as often as all others of their rarity together.
+// Heroes on the gacha's banner are drawn at least as often as all others of their rarity together.
 int32_t DrawChara(const GachaMstData& gacha, int32_t rarity) {
     const auto& charas = CharaMstDataManager::Instance()->CharaMstList;
     const int32_t named = AnyId(charas, [&](const CharaMstData& chara) {
@@ -80,7 +81,8 @@ Prizes DrawAll(const GachaMstData& gacha, bool isTen) {
     return prizes;
 }
 
-// The answer names the records that they have become.
+// Gives the prizes to the player. The answer names them by the ids of his new records, not by those of the
+// tables.
 void GiveAll(Call& call, const Prizes& prizes, Msg::PlayGachaAns& answer) {
     for (const auto& [type, id] : prizes) {
         Give(call.player, Thing(type, id, 1), call.now);
@@ -93,7 +95,7 @@ void GiveAll(Call& call, const Prizes& prizes, Msg::PlayGachaAns& answer) {
 
 // --- What it costs ---------------------------------------------------------------------------------------
 
-// Once between two of the moments at which it comes back: hhmm, five hours behind Greenwich.
+// One free draw a day. The day begins at FreeGachaResetTime: hhmm, in the time zone UTC-5.
 Msg::ResultCode TakeFreeDraw(Call& call, const GachaMstData& gacha, int32_t eventId) {
     if (gacha.FreeGachaNum < 1) return Msg::InvalidRequest;
     const int32_t reset = GachaMstDataManager::Instance()->FreeGachaResetTime;
@@ -169,7 +171,7 @@ Prizes Read(const std::string& text) {
     return prizes;
 }
 
-// The first draw costs, those after it don't. Nothing is the player's until he takes it.
+// Only the first draw costs something. The player owns nothing of a result until he takes it.
 Msg::ResultCode DrawAnew(Call& call, const GachaMstData& gacha, const Msg::PlayGachaReq& request,
                          Msg::PlayGachaAns& answer) {
     auto& pending = *call.player.mutable_redraw_gacha_data();

@@ -9,7 +9,7 @@
 namespace game::localserver {
 namespace {
 
-// Now and then more comes of it than was foretold.
+// Now and then a level-up brings more experience than the client has shown beforehand.
 struct Luck {
     Msg::CharaLevelUpResult result;
     float rate;
@@ -22,7 +22,7 @@ struct Luck {
     }
 };
 
-// In the lowest (character) or the other three sixteenths (equipment) of a slot.
+// A slot of a deck packs four ids of 16 bits: its character in the lowest, then the character's equipment.
 bool IsInDeck(const Msg::PlayerData& player, int32_t id, bool isEquipment) {
     for (const Msg::Deck& deck : player.deck_list())
         for (const int64_t slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})

@@ -20,7 +20,7 @@ Msg::GuildMemberInfo* FindMember(Guild& guild, int64_t vobId) {
     return found == members.end() ? nullptr : &*found;
 }
 
-// A member whom the player outranks; none when he may do nothing to that one.
+// The member, if the player has a higher rank; otherwise none.
 Msg::GuildMemberInfo* FindSubordinate(Call& call, int64_t vobId) {
     Guild& guild = OwnGuild(call);
     const Msg::GuildMemberInfo* self = FindMember(guild, call.vobId);
@@ -28,7 +28,7 @@ Msg::GuildMemberInfo* FindSubordinate(Call& call, int64_t vobId) {
     return self && target && self->member_type() > target->member_type() ? target : nullptr;
 }
 
-// As everybody sees them, the player's own as he has made it.
+// All guilds, the player's own one as it is now.
 std::vector<Msg::GuildInfo> AllGuilds(Call& call) {
     std::vector<Msg::GuildInfo> all;
     const Guild& own = OwnGuild(call);
@@ -38,7 +38,7 @@ std::vector<Msg::GuildInfo> AllGuilds(Call& call) {
     return all;
 }
 
-// Tells the guild's chat of a member or of somebody who wants to become one.
+// Adds a notice to the guild's chat, about a member or about somebody who wants to become one.
 void Tell(Call& call, Msg::PostType type, int64_t vobId, const std::string& name) {
     Msg::GuildPost& post = AddGuildPost(call.player, type, call.now);
     post.set_target_vobid(vobId);
@@ -53,7 +53,7 @@ bool IsNameTaken(const std::string& name) {
                                [&](const Guild& guild) { return guild.guild_info().name() == name; });
 }
 
-// People without a guild turn to the player's when it takes requests.
+// People without a guild ask to join the player's guild, if it takes requests.
 void LetPeopleAsk(Call& call) {
     const Guild& guild = OwnGuild(call);
     if (guild.guild_info().join_type() != Msg::Accepting) return;
@@ -74,8 +74,8 @@ void LetPeopleAsk(Call& call) {
 void Enter(Call& call, int64_t guildId, const std::string& name) {
     call.player.mutable_guild_data()->set_guild_id(guildId);
     call.player.mutable_guild_data()->set_guild_name(name);
-    // It shows nothing, but keeps the last number: what follows counts on from it, and so is new to the
-    // player.
+    // This post isn't shown. It only carries on the numbers of the posts, so that those that follow are new
+    // to the client.
     AddGuildPost(call.player, Msg::UnknownPostType, call.now).set_post_time(0);
     auto& posts = *call.player.mutable_guild_post_list();
     posts.DeleteSubrange(0, posts.size() - 1);
@@ -89,7 +89,7 @@ void TakeIn(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {
     Greet(call.player, call.now);
 }
 
-// --- Looking at them -------------------------------------------------------------------------------------
+// --- Lists and details -----------------------------------------------------------------------------------
 
 Msg::ResultCode GetGuildDetailInfo(Call& call, const Msg::GetGuildDetailInfoReq& request,
                                    Msg::GetGuildDetailInfoAns& answer) {
@@ -167,8 +167,8 @@ Msg::ResultCode CreateGuild(Call& call, const Msg::CreateGuildReq& request, Msg:
     return Msg::Success;
 }
 
-// A guild that wants to be asked first lets the player wait for its answer. Until then it stands in his own
-// record, with the time at which he asked.
+// A guild of the type Accepting answers later, in SyncPlayerData. Until then the player's guild record names
+// it, with the time at which he asked.
 Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::JoinGuildAns&) {
     const Guild* guild = FindGuild(request.guild_id());
     if (!guild || guild->guild_info().join_type() == Msg::Closed) return Msg::GuildIsNotExist;
@@ -186,7 +186,7 @@ Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::Joi
     return Msg::Success;
 }
 
-// The client asks every half a minute what is new.
+// Sent by the client every half a minute. A guild that the player has asked to join accepts him then.
 Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::SyncPlayerDataAns&) {
     constexpr int64_t Consideration = 5'000;  // milliseconds
     const Guild& own = OwnGuild(call);
@@ -277,7 +277,7 @@ Msg::ResultCode UpdateGuildSetting(Call& call, const Msg::UpdateGuildSettingReq&
     return Msg::Success;
 }
 
-// --- Its chat --------------------------------------------------------------------------------------------
+// --- The guild's chat ------------------------------------------------------------------------------------
 
 Msg::ResultCode SendGuildMessage(Call& call, const Msg::SendGuildMessageReq& request,
                                  Msg::SendGuildMessageAns&) {
@@ -291,7 +291,7 @@ Msg::ResultCode SendGuildMessage(Call& call, const Msg::SendGuildMessageReq& req
     return Msg::Success;
 }
 
-// The leader's word for somebody who wants to join.
+// The leader accepts or refuses somebody who has asked to join.
 Msg::ResultCode ReplyGuildPost(Call& call, const Msg::ReplyGuildPostReq& request,
                                Msg::ReplyGuildPostAns& answer) {
     Guild& guild = OwnGuild(call);
@@ -308,7 +308,7 @@ Msg::ResultCode ReplyGuildPost(Call& call, const Msg::ReplyGuildPostReq& request
         if (guild.member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
         *guild.add_member_info_list() = AsMember(person->social, Msg::Member);
     }
-    post->set_post_type(Msg::UnknownPostType);  // it is gone
+    post->set_post_type(Msg::UnknownPostType);  // the client doesn't show such posts
     Tell(call, isAccepted ? Msg::PlayerToJoinGuildRequestAllowed : Msg::PlayerToJoinGuildRequestRejected,
          person->social.vobid(), person->social.name());
     answer.set_post_id(request.post_id());

@@ -17,7 +17,7 @@ struct Look {
     int32_t requiredTrophy;
     size_t members;
 };
-// The first one is every newcomer's.
+// New players begin in the first guild.
 constexpr Look Looks[] = {
     {"Skywardens", "We look after the harbour, and after each other.", 3, 104, Msg::Opened, 0, 10},
     {"Moonriders", "Night shift on the outer islands.", 5, 102, Msg::Opened, 0, 6},
@@ -28,7 +28,7 @@ constexpr Look Looks[] = {
     {"Little Lanterns", "Beginners welcome!", 1, 107, Msg::Opened, 0, 3},
 };
 
-// What follows from the members. The player's party isn't known to all.
+// Sums up the members' values. FindPerson doesn't know the player, so his party's power is given.
 void Sum(Guild& guild, int32_t playersPower) {
     Msg::GuildInfo& info = *guild.mutable_guild_info();
     int32_t trophy = 0, power = 0;
@@ -45,7 +45,7 @@ void Sum(Guild& guild, int32_t playersPower) {
     info.set_power(power);
 }
 
-// What its members have won from titans before the player came.
+// The points that the guild's members have won from titans before the player came.
 int32_t FormerTitanPoints(const Guild& guild) {
     constexpr int32_t PerLevel = 150;
     int32_t levels = 0;
@@ -132,10 +132,10 @@ Guild& OwnGuild(Call& call) {
     }
     if (mine.guild_id() < 1) return call.guild;
 
-    // He may have grown since.
+    // The player's own entry is written anew, since his level or trophies may have changed.
     auto& members = *call.guild.mutable_member_info_list();
     const auto self = std::ranges::find(members, call.vobId, &Msg::GuildMemberInfo::vobid);
-    // With some experience he becomes their deputy.
+    // From this level on the player is the leader's deputy.
     constexpr int32_t Experienced = 10;
     const int32_t least = members.empty()                                  ? Msg::Leader
                           : call.player.base_data().level() >= Experienced ? Msg::SubLeader
@@ -149,7 +149,7 @@ Guild& OwnGuild(Call& call) {
     info.set_name(mine.guild_name());
     const Guild* before = FindGuild(mine.guild_id());
     info.set_boss_point((before ? before->guild_info().boss_point() : 0) + TitanPoints(call.player));
-    constexpr int32_t FirstParty = 1;  // his card shows its strength
+    constexpr int32_t FirstParty = 1;  // whose power the player's profile shows
     Sum(call.guild, PowerOf(call.player, FirstParty));
     return call.guild;
 }
@@ -166,7 +166,7 @@ Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_
     constexpr int Most = 100;
     auto& posts = *player.mutable_guild_post_list();
     const int32_t last = posts.empty() ? 0 : posts.rbegin()->post_id();
-    if (!posts.empty()) now = std::max(now, posts.rbegin()->post_time());  // the chat goes forward
+    if (!posts.empty()) now = std::max(now, posts.rbegin()->post_time());  // the chat's times never go back
     if (posts.size() >= Most) posts.DeleteSubrange(0, posts.size() - Most + 1);
     Msg::GuildPost& post = *posts.Add();
     post.set_post_id(last + 1);

@@ -8,23 +8,24 @@
 #include "localserver/Handlers.h"
 #include "localserver/World.h"
 
-// The guilds. Most of the people belong to one; what the player changes in his own stays with his account.
+// The guilds. Most of the people belong to one. What the player changes in his own guild is saved with his
+// account.
 namespace game::localserver {
 
 using Guild = Msg::GetGuildDetailInfoAns;  // with its members
 
-// Where there is no player among them. There are always the same ones.
+// The guilds as they are without the player. They are always the same.
 const std::vector<Guild>& WorldGuilds();
 const Guild* FindGuild(int64_t guildId);
 
 // The player's guild as it stands, with him in it; empty when he has none.
 Guild& OwnGuild(Call& call);
-// Those of its members who aren't the player.
+// The members of the player's guild, without the player.
 std::vector<const Person*> GuildMates(const Msg::PlayerData& player);
 
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
 
-// Puts something into the player's guild chat. Whom it is about stands in its target.
+// Adds a post to the player's guild chat. If it is about somebody, the caller sets its target.
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now);
 
 // The leader's first words to a new member.

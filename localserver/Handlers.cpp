@@ -29,7 +29,7 @@ std::optional<int64_t> NumberOf(const Message& message, const FieldDescriptor* f
     }
 }
 
-// Most answers repeat what was asked.
+// Most answers repeat fields of their request.
 void CopySharedFields(const Message& request, Message& answer) {
     const Reflection& write = *answer.GetReflection();
     for (int i = 0; i < answer.GetDescriptor()->field_count(); ++i) {

@@ -31,17 +31,17 @@ namespace game::localserver {
 struct Call {
     Msg::PlayerData& player;                // as it is kept, without dirty flags
     int64_t now;                            // milliseconds since 1970-01-01 UTC
-    Msg::PlayerData& heard;                 // what the client knows of the player; follows by itself
+    Msg::PlayerData& heard;                 // what the client knows of the player; updated by WriteNews
     int64_t vobId = 0;                      // the player's account
     Msg::GetGuildDetailInfoAns guild = {};  // the player's; see Guilds.h
 
-    // Messages that go out behind the answer.
+    // Messages that are sent after the answer.
     std::vector<std::shared_ptr<google::protobuf::Message>> pushes = {};
 };
 
 class Handlers {
 public:
-    Handlers();  // with those of all areas
+    Handlers();  // with the handlers of all areas
 
     template <class Request, class Answer>
     void Add(Msg::ResultCode (*handler)(Call& call, const Request& request, Answer& answer)) {
@@ -52,7 +52,7 @@ public:
     }
 
     // Something that happens by itself, such as a building that is finished. It runs before each request is
-    // answered, and the client hears of it with the answer.
+    // answered, and the client is told with the answer.
     void OnTime(void (*happens)(Msg::PlayerData& player, int64_t now)) { clockwork_.push_back(happens); }
 
     // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
@@ -61,9 +61,9 @@ public:
         followers_.push_back(follows);
     }
 
-    // All that happens by itself. Answer begins with it.
+    // Runs all functions that were added with OnTime. Answer does this first.
     void LetTimePass(Msg::PlayerData& player, int64_t now) const;
-    // The whole answer. None when the message asks for none.
+    // The complete answer. None for a message that has no answer.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;
 
@@ -77,10 +77,11 @@ private:
         followers_;
 };
 
-// Tells the client with this answer what has changed since it last heard of the player.
+// Fills the answer's sync_data with all that has changed in the player's record since the client was last
+// told.
 void WriteNews(Call& call, google::protobuf::Message& answer);
 
-// An answer with nothing but this result.
+// An answer with this result, and with the fields that it shares with the request.
 std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Message& request,
                                                       Msg::ResultCode result);
 

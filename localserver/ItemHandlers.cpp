@@ -16,7 +16,7 @@
 namespace game::localserver {
 namespace {
 
-// A whole load of it, on top of what there is.
+// Adds as much stamina as the player can have, on top of what he has.
 bool GiveStamina(Msg::PlayerData& player, int32_t kind, int64_t now) {
     const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
     switch (kind) {
@@ -40,7 +40,8 @@ void StartBoost(Msg::PlayerData& player, const GeneralItemMstData& item, int64_t
     boost.set_item_id(item.Id);
 }
 
-// Those that ended after `since`. By their absence the client hears of it, and offers another.
+// Takes away the boosts that have ended after `since`. The client sees that they are gone, and offers
+// another.
 void EndBoosts(Msg::PlayerData& player, int64_t since, int64_t now) {
     auto& boosts = *player.mutable_buff_list();
     const auto ended = std::ranges::remove_if(boosts, [=](const Msg::PlayerBuff& boost) {
@@ -53,7 +54,8 @@ void EndBoostsInTime(Msg::PlayerData& player, int64_t now) {
     EndBoosts(player, player.login_data().last_login_time(), now);
 }
 
-// Who was away meanwhile hears of it when he plays. While he comes in, nobody would listen.
+// Boosts that ended while the player was away are taken away at his first sync: during the login the client
+// doesn't offer others yet.
 void EndOldBoosts(Call& call, const google::protobuf::Message& request, const google::protobuf::Message&) {
     if (request.GetDescriptor() == Msg::SyncPlayerDataReq::descriptor()) EndBoosts(call.player, 0, call.now);
 }

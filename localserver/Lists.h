@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <type_traits>
 
-// The lists in a player's record. Each goes by a number that its entries carry.
+// Finds entries in the lists of a player's record, by a number that each entry has.
 namespace game::localserver {
 
 // None when there is no such entry.

@@ -54,7 +54,8 @@ MessagePointer Copy(const Message& message) {
     return copy;
 }
 
-// The player, or his guild. Whoever only looks at a guild fills it in, which is no change.
+// Whether the player's data or his guild have changed. Works on copies, since OwnGuild brings the guild up to
+// date, which doesn't count as a change.
 bool HasChanged(Call before, Call after) {
     return before.player.SerializeAsString() != after.player.SerializeAsString() ||
            OwnGuild(before).SerializeAsString() != OwnGuild(after).SerializeAsString();
@@ -128,8 +129,8 @@ private:
         int64_t time;
         bool isLost = false;  // perhaps: the connection broke before the client could have it
     };
-    std::map<int64_t, Answered> answered_;  // last, by account
-    std::set<std::string> orders_;  // asked for so far; the store asks again for those that can't be kept
+    std::map<int64_t, Answered> answered_;  // the last answer to each account
+    std::set<std::string> orders_;  // all that the store has sent; it repeats those that couldn't be saved
 
     asio::io_context context_{1};
     asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
@@ -152,8 +153,8 @@ public:
         queue_.push_back(std::move(bytes));
         WriteNext();
     }
-    // All that is written from now on waits so long. It stays in its order: what is written later tells of a
-    // newer state.
+    // All messages that are written from now on wait so long. They keep their order, since later ones tell of
+    // a newer state.
     void Pause(double seconds) {
         isPaused_ = true;
         pause_.expires_after(std::chrono::milliseconds(static_cast<int64_t>(seconds * 1000)));
@@ -174,9 +175,9 @@ public:
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData heard;
-    bool hasAsked = false;  // for more than the way in
+    bool hasAsked = false;  // has sent a request after its login
     int64_t lastAsked = 0;  // by the clock, which may have been set right since
-    int toldOrders = -1;    // of those that the player's record holds; -1 before the client has the record
+    int toldOrders = -1;    // orders in the record that the client was told of; -1 before it has the record
 
 private:
     void WriteNext() {
@@ -189,7 +190,7 @@ private:
 
     void OnConnected() override {}
     void OnDataReceived(std::string_view bytes) override {
-        constexpr size_t MostUnread = 5000;  // packages; whoever leaves more lying doesn't want answers
+        constexpr size_t MostUnread = 5000;  // packages; a client that leaves more unread is cut off
         PackageReader::Result result = reader_.Receive(bytes);
         while (result.error != GameConnectionError::ReceivedDataIsCorrupt) {
             if (queue_.size() > MostUnread) return Close();
@@ -321,7 +322,7 @@ std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
 void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
     const int32_t type = MsgHelper::GetMsgTypeEnumValue(message);
     requests.push_back(type);
-    // Nothing is kept of what a stranger sends, however much it is.
+    // Not kept for a client that isn't logged in, since it could send any amount.
     if (connection->vobId != 0) lastRequests[message.GetDescriptor()] = Copy(message);
     const Trouble trouble = TakeTrouble(type).value_or(Trouble());
     if (trouble.closes) return connection->Close();
@@ -365,7 +366,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetToldOrders(*connection, player);
     if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
-    handlers_.LetTimePass(player, now);  // whatever becomes of the request
+    handlers_.LetTimePass(player, now);  // kept even if the request is refused
     Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
     Msg::PlayerData playerBefore = player, heardBefore = connection->heard;
     const Call before{playerBefore, now, heardBefore, vobId, call.guild};
@@ -376,13 +377,13 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     if (!answer) return nullptr;
     const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
     if (all) {
-        accounts.Save(vobId, /*isAskedFor=*/false);  // whoever logs in comes in, whatever becomes of that
+        accounts.Save(vobId, /*isAskedFor=*/false);  // a login succeeds even if this fails
     } else if (!Keep(call, before)) {
         pushes.clear();
         answered_.erase(vobId);
         return MakeAnswer(message, Msg::InternalError);
     }
-    // Whoever logs in gets everything.
+    // A login gets all data, every other request only what has changed.
     if (all) {
         auto& data =
             static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), all));
@@ -393,7 +394,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         std::ranges::move(TellOrders(*connection, player), std::back_inserter(pushes));
     } else {
         connection->hasAsked = true;
-        // The disk may have taken longer than the client's patience lasts.
+        // By the clock as it is now: saving may have taken longer than the client waits.
         answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
@@ -404,10 +405,10 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     return answer;
 }
 
-// Whoever has lost an answer logs in anew and asks the same once more. He gets what he has lost, so that
-// nothing is paid for, or given, twice. Somebody who comes back later means a new request.
+// A client that has lost an answer logs in anew and repeats the request. It gets the same answer, so that
+// nothing is paid for, or given, twice. After a longer time the same request is a new one.
 MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message) const {
-    constexpr int64_t Patience = 10 * Minute;  // the player may have been asked meanwhile
+    constexpr int64_t Patience = 10 * Minute;  // the game may have asked the player whether to try again
     const auto last = answered_.find(call.vobId);
     if (last == answered_.end() || call.now - last->second.time > Patience) return nullptr;
     const Answered& lost = last->second;
@@ -431,7 +432,7 @@ MessagePointer LocalServer::Core::AnswerLogin(const Connection& connection,
         return answer;
     }
     answer->set_vobid(request.vobid());
-    answer->set_game_server_ip(connection.OwnAddress());  // the server's may be all of the machine's: 0.0.0.0
+    answer->set_game_server_ip(connection.OwnAddress());  // `address` may be 0.0.0.0
     answer->set_game_server_port(GamePort);
     answer->set_validation_code(validationCodes_[request.vobid()] = NewValidationCode());
     return answer;
@@ -462,7 +463,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     return answer;
 }
 
-// Another device took the account over.
+// Logs a client out because another device has logged in to its account.
 void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) {
     Msg::ForcePlayerLogoutNotify notify;
     notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
@@ -471,7 +472,8 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
     After(std::chrono::seconds(1), [connection] { connection->Close(); });
 }
 
-// What can't be kept hasn't happened: then all is again as before.
+// Saves what a request has changed. When that fails it puts everything back as it was before, and returns
+// false.
 bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
     const bool hasChanged = HasChanged(before, call);
     if (accounts.Save(call.vobId, isAskedFor && hasChanged) || !hasChanged) return true;
@@ -497,7 +499,7 @@ bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
     return true;
 }
 
-// All that the client hasn't heard of over this connection.
+// One notice for each order that the client hasn't been told of over this connection.
 std::vector<MessagePointer> LocalServer::Core::TellOrders(Connection& connection,
                                                           const Msg::PlayerData& player) const {
     std::vector<MessagePointer> notices;
@@ -517,7 +519,8 @@ std::vector<MessagePointer> LocalServer::Core::TellOrders(Connection& connection
     return notices;
 }
 
-// A request over a connection tells that it was in order until then.
+// A request shows that the connection has worked until now, so the client knows the orders that were told
+// over it.
 void LocalServer::Core::ForgetToldOrders(Connection& connection, Msg::PlayerData& player) {
     if (connection.toldOrders <= 0 || connection.HasUnsent()) return;
     auto& orders = *player.mutable_internal_untold_order_list();
@@ -553,7 +556,7 @@ bool LocalServer::Push(int64_t vobId, const Message& message) {
 }
 
 void LocalServer::CloseConnections() {
-    core_->Run([] {});  // the thread hears of what it has just sent; else that would count as lost
+    core_->Run([] {});  // so that answers that were just sent don't count as lost
     core_->Run([&] {
         for (const auto& connection : std::vector(core_->connections)) connection->Close();
     });

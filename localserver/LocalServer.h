@@ -14,7 +14,7 @@
 
 namespace game::localserver {
 
-// What goes wrong with an answer.
+// A fault in an answer, for tests.
 struct Trouble {
     static Trouble Answer(Msg::ResultCode result) { return {.answersWith = result}; }
     static Trouble Silence() { return {.isSilent = true}; }
@@ -32,21 +32,22 @@ struct Trouble {
 };
 
 // The login server and the game server for one player on one machine, on a thread of their own. Not the
-// game's real server: it believes what it is told, and offers nothing that the client doesn't ask for.
+// game's real server: it believes everything that the client says, and offers nothing that the client doesn't
+// ask for.
 class LocalServer {
 public:
     static constexpr int32_t LoginPort = 6400, GamePort = 6401;
 
     struct Options {
-        std::string address = {};             // or a name; empty: one of the loopback that nobody uses
-        std::filesystem::path folder = {};    // for the accounts; empty: they are forgotten
+        std::string address = {};             // IP address or name; empty: a free loopback address
+        std::filesystem::path folder = {};    // for the accounts; empty: they aren't saved
         std::function<int64_t()> clock = {};  // milliseconds since 1970-01-01 UTC; empty: the system's
         std::filesystem::path tables = {};    // the master data; empty: those beside the program
 
-        // All are called on the server's thread. Whether a key is the account's; without anybody to ask,
-        // every login is believed.
+        // All are called on the server's thread. `isKeyOf` says whether a key belongs to the account; without
+        // it every login is accepted.
         std::function<bool(int64_t vobId, const std::string& key)> isKeyOf = {};
-        std::function<void(int error)> onDiskError = {};  // for both see Accounts
+        std::function<void(int error)> onDiskError = {};  // this and onDamage: see Accounts::Listener
         std::function<void(const std::filesystem::path& aside)> onDamage = {};
     };
     explicit LocalServer(Options options);
@@ -55,20 +56,21 @@ public:
 
     // False when the address was taken, or another server has the folder.
     bool IsRunning() const;
-    const std::string& Address() const;  // as a number
+    const std::string& Address() const;  // the IP address
 
-    // Gives a player what he has paid for, once for each order. His client hears of it, at the latest behind
-    // the next login. False when it can't be kept, or there is no such product: then nothing has happened.
+    // Gives a player what he has paid for, once for each order. His client is told, at the latest after the
+    // next login. False when it can't be saved, or there is no such product: then nothing has happened.
     bool Sell(int64_t vobId, const Sale& sale);
 
     // --- For tests and developers ---
-    // Troubles wait for requests of their type (0: of any), and each spoils one.
+    // Applies `trouble` to the answer of the next request of that type (0: of any). After several calls, each
+    // trouble is used for one request.
     void TroubleNext(int32_t msgType, Trouble trouble);
     void ForgetTroubles();
     // Sends a message that nobody asked for. False when the account isn't logged in.
     bool Push(int64_t vobId, const google::protobuf::Message& message);
     void CloseConnections();
-    // Lets `change` work on an account's record; the client hears of it with the next answer.
+    // Lets `change` work on an account's record; the client is told with the next answer.
     void Change(int64_t vobId, const std::function<void(Msg::PlayerData& player)>& change);
     // The types of all requests so far.
     std::vector<int32_t> Requests() const;

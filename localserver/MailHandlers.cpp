@@ -15,7 +15,7 @@
 namespace game::localserver {
 namespace {
 
-// Who takes a single mail has been told of what goes beyond his stores.
+// `mustFit` is false for a single mail: the client itself warns when the stores have no room for that.
 Msg::ResultCode TakeMail(Msg::PlayerData& player, Msg::MailData& mail, int64_t now, bool mustFit) {
     if (mail.taken_time() > 0) return Msg::MailIsAlreadyTaken;
     if (mail.expired_time() > 0 && now >= mail.expired_time()) return Msg::MailIsExpired;
@@ -41,7 +41,7 @@ Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachme
         if (taken >= request.max_take_num()) break;
         const Msg::ResultCode result = TakeMail(call.player, mail, call.now, true);
         if (result == Msg::Success) ++taken;
-        // Said by the answer alone: as a refusal it would undo what fitted.
+        // Set in the answer, not returned: a refused request would undo what was taken.
         if (result == Msg::ResourceIsFull) answer.set_result(result);
     }
     return Msg::Success;

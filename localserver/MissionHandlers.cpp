@@ -67,7 +67,8 @@ std::vector<Deed> DeedsOf(const Msg::PlayerData& player, const Message& request,
     return {};
 }
 
-// How far the player is in what isn't counted by deeds; -1 for all that is.
+// The player's progress in missions that depend on his data, such as his level; -1 for missions that count
+// what he does.
 int32_t Reached(const Msg::PlayerData& player, const SevenDaysMissionMst& mission) {
     switch (mission.type) {
         case Msg::DailyMissionType_PlayLevelUpTo:
@@ -123,7 +124,7 @@ void CountDeeds(Call& call, const Message& request, const Message& answer) {
         SetValue(firstDays, mission.id, Reached(call.player, mission), mission.Count());
 }
 
-// They begin anew at midnight, as the server has it.
+// The daily missions begin anew at midnight, UTC.
 void BeginDay(Msg::PlayerData& player, int64_t now) {
     auto& data = *player.mutable_daily_mission_data();
     if (now < data.daily_mission_next_reset_time()) return;
@@ -133,7 +134,7 @@ void BeginDay(Msg::PlayerData& player, int64_t now) {
     player.clear_daily_mission_record_list();
 }
 
-// --- Taking ----------------------------------------------------------------------------------------------
+// --- Taking points and rewards ---------------------------------------------------------------------------
 
 Msg::ResultCode FinishDailyMissionTask(Call& call, const Msg::FinishDailyMissionTaskReq& request,
                                        Msg::FinishDailyMissionTaskAns&) {
@@ -174,7 +175,7 @@ Msg::ResultCode TakeSevenDaysMissionReward(Call& call, const Msg::TakeSevenDaysM
         Give(call.player, mission->reward, call.now);
         return Msg::Success;
     }
-    // The last one, for all of them.
+    // Mission 0 is the reward for having done all of them.
     auto& data = *call.player.mutable_daily_mission_data();
     const bool areAllDone = std::ranges::all_of(missions.SevenDaysMissionMstList, [&](const auto& mission) {
         return RecordOf(records, mission.id).state() != Msg::DailyMissionState_NotFinished;

@@ -41,7 +41,7 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
     skyPort.set_type(Msg::SkyPort);
     skyPort.set_level(1);
 
-    // One of each attribute, all in the party. Their faces are the first that he can wear.
+    // One hero of each attribute, all in the party. Their pictures are the player's first avatars.
     for (const int32_t hero : {10001, 10002, 10003, 10014, 10020}) {
         Give(player, Thing(Msg::PackObjType_Character, hero, 1), now);
         Give(player, Thing(Msg::PackObjType_Avarar, hero, 1), now);

@@ -12,10 +12,10 @@ namespace game::localserver {
 // What the store tells the server after somebody has paid.
 struct Sale {
     int32_t pcId = 0;        // the store's product
-    int32_t packId = 0;      // 0: what the tables say, also of its contents
-    std::string order = {};  // its number, which is served once
+    int32_t packId = 0;      // 0: pack and contents as in the tables
+    std::string order = {};  // the order's number; each is delivered once
     std::vector<Msg::PackObjData> objects = {};
-    // In their place, when a pack of gems is bought for the first time.
+    // Given instead of `objects` when a pack of gems is bought for the first time.
     std::vector<Msg::PackObjData> firstTimeObjects = {};
 };
 
@@ -23,12 +23,13 @@ struct Sale {
 // day, when he has enough to look at.
 bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now);
 bool HasVip(const Msg::PlayerData& player, int64_t now);  // his pass is valid
-// What a product of the store brings this player. Offers of the moment count the purchase. Empty when there
-// is no such product.
+// What a product of the store brings this player. If it belongs to an offer, the purchase is counted there.
+// Empty when there is no such product.
 Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now);
 // Gives the player what was bought. Returns all of it.
 std::vector<Msg::PackObjData> Deliver(Msg::PlayerData& player, const Sale& sale, int64_t now);
-// Deliver for an order of the store, which may ask more than once. False when it can't be served.
+// Delivers an order of the store. When the store repeats an order that the client hasn't been told of yet,
+// nothing is given again. False when there is no such product.
 bool Serve(Msg::PlayerData& player, const Sale& sale, int64_t now);
 
 }  // namespace game::localserver

@@ -43,10 +43,10 @@ constexpr Offer Offers[] = {
     {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
-constexpr int32_t Announced = 23;  // to whoever comes home
+constexpr int32_t Announced = 23;  // the pack that players are told of when they come home
 
-// Anew each time, since the record may come from a game with other offers. What was bought stands in records
-// of its own.
+// Writes all offers anew each time, since the player's data may come from a version with other ones.
+// Purchases are kept in records of their own.
 void OpenOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t FundProduct = 1014;
     const int64_t begin = player.login_data().create_time();
@@ -73,7 +73,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Four parts of avatars, which change after a while.
+// Offers three parts of avatars (a picture, a border and a pin), which change after a while.
 void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
     Msg::IconShopData& shop = *player.mutable_icon_shop_data();
     if (now < shop.expired_time()) return;
@@ -145,7 +145,7 @@ Msg::ResultCode BuyRow(Call& call, const ShopItemMst* row, int32_t num, Msg::Pur
     return Msg::Success;
 }
 
-// All of a fixed pack; of the others as many things as are drawn, each by its chance.
+// The things in a pack: all of them if it is a fixed one. Otherwise some are drawn, each by its chance.
 std::vector<Msg::PackObjData> Unpack(const ShopGiftPackMst& pack, const ShopGiftPackItemMst& content) {
     std::vector<Msg::PackObjData> things;
     const auto take = [&](const std::vector<ShopGiftPackItemData>& group, int32_t drawn) {
@@ -179,7 +179,7 @@ Sale SaleOf(int32_t pcId, int32_t packId) {
     return {.pcId = pcId, .packId = packId, .objects = Unpack(*pack, *content)};
 }
 
-// Counts the purchase.
+// Opens the pack of an offer, and counts the purchase.
 Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
     const Sale sale = SaleOf(shop.pc_id(), shop.pack_id());
     if (sale.packId == 0) return {};
@@ -234,7 +234,7 @@ Msg::ResultCode Purchase(Call& call, const Msg::PurchaseReq& request, Msg::Purch
     }
 }
 
-// --- What was bought pays --------------------------------------------------------------------------------
+// --- Passes and the growth fund --------------------------------------------------------------------------
 
 Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::TakeVipRewardAns& answer) {
     Msg::PlayerVipData& vip = *call.player.mutable_vip_data();
@@ -276,7 +276,7 @@ Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
     }
     if (const ShopConditionMst* other = Tables().GetShopConditionMst(pcId))
         return SaleOf(pcId, other->PackId);
-    // Who has paid gets it, also when it has just ended.
+    // A player who has paid gets the goods, even if the offer has just ended.
     const auto& offers = player.event_shop_list();
     const auto shop =
         std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });

@@ -7,16 +7,16 @@
 #include "localserver/Times.h"
 #include "localserver/World.h"
 
-// What the player hears of others.
+// What the player can see of others, and whom he follows.
 namespace game::localserver {
 namespace {
 
-// Some of those who are about as far as the player, in any order.
+// Some people whose level is near the player's, or below it, in any order.
 Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSocialPlayerReq& request,
                                          Msg::SelectRandomSocialPlayerAns& answer) {
     constexpr int32_t LevelsAbove = 12;
     constexpr size_t Near = 16;
-    std::vector<const Person*> fitting;  // the weakest first, as people are
+    std::vector<const Person*> fitting;  // the weakest first, as in People()
     for (const Person& person : People())
         if (person.social.level() <= call.player.base_data().level() + LevelsAbove)
             fitting.push_back(&person);
@@ -69,7 +69,7 @@ void Remove(Followers& people, int64_t vobId) {
     people.erase(gone.begin(), gone.end());
 }
 
-// Every second one follows back.
+// Every second person follows the player back.
 Msg::ResultCode FollowPlayer(Call& call, const Msg::FollowPlayerReq& request, Msg::FollowPlayerAns&) {
     const int64_t id = request.target_vobid();
     auto& following = *call.player.mutable_following_people_list();

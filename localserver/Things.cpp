@@ -105,7 +105,7 @@ struct Resource {
     void (Stores::*set)(int32_t);
 
     int32_t Room(const Stores& stores) const { return std::max((stores.*max)() - (stores.*num)(), 0); }
-    // How much one of its three things brings.
+    // How much the resource itself, or one of its two refills, brings.
     int32_t AmountOf(const Msg::PackObjData& thing, const Stores& stores) const {
         return thing.type() == refill       ? Room(stores)
                : thing.type() == halfRefill ? std::max(Room(stores) / 2, 1)

@@ -11,7 +11,7 @@ namespace game::localserver {
 
 Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num);
 
-// Resources go beyond the storage's room here; whoever must not waste any looks before.
+// Gives resources even if the stores have no room for them; see HasRoom and Store.
 void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now);
 // Whether all of them together fit into the stores, and the heroes among them into the player's places.
 bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>& things);
@@ -22,22 +22,23 @@ int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num);
 // False, and nothing taken, when the player hasn't got as many. Free gems go before paid ones.
 bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing);
 
-// What an item adds for some hours, in per cent, by BoostItemType; 0 when none works now.
+// What the player's active boost of this BoostItemType adds, in per cent; 0 when none is active.
 int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
 
-// The levels that it brings give what they promise, and fill up all staminas.
+// Each level that the player reaches gives its reward, and fills up all staminas.
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
-// To what the player's level begins with. He has less when the levels have become steeper.
+// Raises the player's experience to the minimum of his level. He can have less after an update that asks more
+// for each level.
 void LiftExperience(Msg::PlayerData& player);
 
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 
-// Those in one of his decks, in the order of its slots.
+// The characters in one of the player's decks, in the order of its slots.
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
 
-// How strong a party is, with what it wears: as the player sees it.
+// A party's power with its equipment, as the client shows it.
 int32_t PowerOf(const Msg::PlayerData& player, int32_t deckId);
 
 bool IsEmpty(const Msg::Deck& deck);  // without characters

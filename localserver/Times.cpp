@@ -14,7 +14,7 @@ using google::protobuf::Message;
 
 namespace {
 
-// How far ahead a time of the player's record can lie. Most of them tell of what has been.
+// How far in the future a time of the player's data may lie. Most of them are of the past, so they have 0.
 struct Limit {
     const char* part;
     const char* time;
@@ -57,7 +57,7 @@ void MendWork(Msg::BuildingData& building, int64_t now) {
             ? isTooLate(building.task_end_time(), BuildingRules().GetAcademySettingMst(task, count))
             : isTooLate(building.task_end_time(), BuildingRules().FindTask(type, task), count))
         building.set_task_end_time(now);
-    // A new one begins to gather when it is built.
+    // A new building begins to gather when it is finished.
     const int64_t latest = std::max(now, building.upgrade_end_time());
     if (building.last_collection_time() > latest) building.set_last_collection_time(latest);
 }

@@ -14,8 +14,8 @@ constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
 // How long each of them lasts, until the next one begins.
 constexpr int64_t FestivalLasts = 14 * Day, EventDungeonLasts = 14 * Day, AvatarOffersLast = 7 * Day;
 
-// A clock that was ahead for a while leaves times behind that can't lie so far ahead. They count as now, or
-// much would stand still until then.
+// Replaces times that lie too far in the future by `now`. They were written while the device's clock was
+// ahead; without this, buildings, offers and stamina would stand still until those times.
 void ForgetWrongClock(Msg::PlayerData& player, int64_t now);
 
 }  // namespace game::localserver

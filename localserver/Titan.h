@@ -9,18 +9,18 @@
 // The titan that the player's guild fights.
 namespace game::localserver {
 
-// What the others of the guild and its titan read of an attack.
+// Adds an attack to the log of the guild's titan.
 void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name, int64_t now,
                  int32_t damage);
 
-// Tells the guild's chat how it went, and who has done how much: the titan was killed or has escaped.
+// Posts in the guild's chat that the titan was killed or has escaped, and how much damage each member did.
 void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 
-// The titan stays with the guild that the player leaves. If it was over, his reward goes with him, and the
-// next one comes in its time. His record must still name the guild.
+// The titan stays with the guild that the player leaves. If its event was over, he keeps his reward, and the
+// next titan comes at its usual time. Call this while his record still names the guild.
 void LeaveTitan(Msg::PlayerData& player, int64_t now);
 
-// What the guild has won from its titans since he belongs to it.
+// The points that the guild has won from titans since the player joined it.
 int32_t TitanPoints(const Msg::PlayerData& player);
 
 }  // namespace game::localserver

@@ -31,7 +31,7 @@ int32_t PointsOfPresentTitan(const Msg::PlayerData& player) {
     return PointsFor(damage, player.guild_boss_info().kill_time() > 0);
 }
 
-// How the last titan's event ended, for whoever has taken part.
+// Writes down how the last titan's event ended, if the player has taken part in it.
 void Settle(Msg::PlayerData& player) {
     auto& titan = *player.mutable_guild_boss_info();
     const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
@@ -100,7 +100,7 @@ void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
     }
 }
 
-// Tells of a titan that nobody has beaten, once. It ends the row of those that were.
+// Posts once that a titan has escaped. This also ends the player's series of beaten titans.
 void TellOfEscape(Msg::PlayerData& player, int64_t now) {
     const Msg::PlayerGuildBossInfo& titan = player.guild_boss_info();
     const bool isTold = std::ranges::any_of(player.guild_post_list(), [&](const Msg::GuildPost& post) {
@@ -111,7 +111,7 @@ void TellOfEscape(Msg::PlayerData& player, int64_t now) {
     player.mutable_guild_profile()->set_private_guild_boss_killed(0);
 }
 
-// One after another, from the weakest to the strongest and over again.
+// The titans come one after another, from the weakest to the strongest, and then again from the first.
 void ComeAndGo(Msg::PlayerData& player, int64_t now) {
     if (player.guild_data().guild_id() < 1) return LeaveTitan(player, now);
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();

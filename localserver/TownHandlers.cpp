@@ -24,7 +24,7 @@ bool IsPlaceFor(int32_t placeId, int32_t type) {
            (placeId == BuildingComponent::ArenaPlace) == (type == Msg::Arena);
 }
 
-// Begins the way to the building's next level.
+// Starts the work on the building's next level, and takes its price.
 Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
     const UpgradeMst* row = BuildingRules().GetUpgradeMst(building.type(), building.level() + 1);
     if (!row) return Msg::ThisBuildingCanNotUpgrade;
@@ -137,7 +137,7 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
     return Msg::Success;
 }
 
-// What time has finished.
+// Finishes all building work whose time is over.
 void FinishBuildings(Msg::PlayerData& player, int64_t now) {
     for (Msg::BuildingData& building : *player.mutable_building_list())
         if (IsBeingBuilt(building) && building.upgrade_end_time() - now < AlmostOver)

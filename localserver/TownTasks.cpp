@@ -148,7 +148,7 @@ Msg::ResultCode SkipTask(Call& call, const Msg::SkipBuildingTaskWaitingReq& requ
 
 // --- Taking what was made --------------------------------------------------------------------------------
 
-// Better tasks make rarer ones.
+// A random row of the table. Better tasks give rarer ones.
 template <class List, class Test>
 int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
     constexpr struct { int32_t from, to; } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};

@@ -22,8 +22,8 @@ constexpr const char* Names[] = {
     "Emre", "Freya", "Gustav", "Hana",  "Ivo",   "Juna", "Kenji",   "Lotta", "Marek", "Noemi",
 };
 
-// Somebody who has gained so many levels in all, with the ascensions in between. Equipment multiplies
-// strength.
+// A character that has gained `levels` in all, those before its ascensions included. `equipment` multiplies
+// its strength.
 Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels, double equipment) {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();
     int32_t grade = 0, most = charas.CalcLevelMax(chara.Id, 0);
@@ -71,8 +71,8 @@ std::vector<Person> MakePeople() {
         for (int i = 0; i < 5; ++i) {
             if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
             const CharaMstData& chara = *charas[static_cast<size_t>(any(static_cast<int>(charas.size())))];
-            // The higher the rank, the longer they have trained and forged: the last ones wait for a grown
-            // player.
+            // The higher the number, the more levels and the better equipment: the last ones are opponents
+            // for advanced players.
             *places[i] = Fighter(chara, level + number * number / 12, 1 + 0.05 * std::max(0, number - 20));
             power += places[i]->power();
         }
@@ -96,7 +96,7 @@ std::vector<Person> MakePeople() {
 
 const std::vector<Person>& People() {
     static thread_local std::vector<Person> people;
-    if (people.empty()) people = MakePeople();  // before the tables are there, nobody is
+    if (people.empty()) people = MakePeople();  // there are none until the tables are loaded
     return people;
 }
 

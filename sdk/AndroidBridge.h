@@ -9,9 +9,9 @@
 #include <variant>
 #include <vector>
 
-// The way to objects on the Android side: their classes and methods are known by name, and listeners of the
-// game's are handed over as proxies of an interface. Whoever stands on the other side is set with
-// AndroidRuntime::Use.
+// The way to objects on the Android side: their classes and methods are known by name, and the game's
+// listeners are handed over as proxies of an interface. AndroidRuntime::Use sets the implementation of the
+// Android side.
 namespace game {
 
 class AndroidPeer;
@@ -19,7 +19,7 @@ class AndroidProxy;
 class AndroidValue;
 using AndroidArgs = std::vector<AndroidValue>;
 
-// A handle to an object over there; none is a normal value.
+// A handle to an object on the Android side. It may be empty, like null there.
 class AndroidObject {
 public:
     AndroidObject() = default;
@@ -28,7 +28,7 @@ public:
     explicit operator bool() const { return peer_ != nullptr; }
     const std::shared_ptr<AndroidPeer>& Peer() const { return peer_; }
 
-    // Throws std::runtime_error when it is none, or has no such method.
+    // Throws std::runtime_error when the handle is empty, or the object has no such method.
     template <class Result = void, class... Args>
     Result Call(const std::string& method, Args&&... args) const;
     template <class Result>
@@ -39,7 +39,7 @@ private:
     std::shared_ptr<AndroidPeer> peer_;
 };
 
-// What may cross: texts, numbers, objects and proxies.
+// What can be passed to the Android side and back: texts, numbers, objects and proxies.
 class AndroidValue {
 public:
     AndroidValue() = default;
@@ -65,7 +65,7 @@ private:
         value_;
 };
 
-// The other side of an object.
+// The Android side's end of an AndroidObject: it runs the calls.
 class AndroidPeer {
 public:
     virtual ~AndroidPeer() = default;

@@ -40,7 +40,7 @@ void BrumoPlayer::setActivityListener(ResultListener onResult, IntentListener on
     pendingPermission = nullptr;
     std::map<std::string, AndroidProxy::Method> methods;
     methods["onRequestPermissionsResult"] = QueuedMethod([](const AndroidArgs& args) {
-        // Read when its turn comes: another request may have taken its place.
+        // Reads the listener only now, on the main thread: another request may have replaced it.
         if (const PermissionListener listener = pendingPermission) {
             listener(args[0].As<int32_t>(), Elements<std::string>(args[1].As<AndroidObject>()),
                      Elements<int32_t>(args[2].As<AndroidObject>()));

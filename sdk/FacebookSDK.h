@@ -10,7 +10,8 @@
 namespace game {
 
 // What the game needs of the Facebook SDK: a token for logging in, and its log of app events. Callbacks come
-// on the main thread. Whoever really speaks to it puts itself here.
+// on the main thread. This class does nothing: code that talks to the real SDK derives from it, and is set by
+// Provide.
 class FacebookSDK {
 public:
     struct LoginResult {

@@ -21,7 +21,7 @@ public:
 
     static MoorlinkSDK& shareInstance();
 
-    // Starts it for a player. Both listeners run on the main thread.
+    // Starts the app's SDK for a player. Both listeners run on the main thread.
     void CheckState(const std::string& accountId, const std::string& name, const std::string& sdkId,
                     const std::string& sessionKey, SkinType skin, std::function<void(bool)> onShowEntrance,
                     std::function<void(bool)> onMsgReddot);

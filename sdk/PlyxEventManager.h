@@ -9,15 +9,15 @@
 
 namespace game {
 
-// Knows when the game's milestones are reached, and has each counted once a device.
+// Sends an event for each milestone that the player reaches, once on each device.
 class PlyxEventManager : public Singleton<PlyxEventManager> {
 public:
-    void Initialize() {}  // whoever calls it makes the manager listen
+    void Initialize() {}  // calling it creates the instance, which listens to game events
 
     void sendPlayerLevel(std::initializer_list<int32_t> levels) const;
     void sendAddCharacterEvent(std::initializer_list<int32_t> counts) const;  // different characters
     void sendSkyPortLevel(std::initializer_list<int32_t> levels) const;
-    void sendStageClear(int32_t questId) const;  // the last of the first three areas
+    void sendStageClear(int32_t questId) const;  // only the last quests of the first three areas count
     void sendBattleTutorial() const;
     void sendTutorialGacha() const;
     void sendTutorialDeckOrLevelFin() const;

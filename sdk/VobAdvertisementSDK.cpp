@@ -48,7 +48,7 @@ constexpr Mapping Mappings[] = {
     {"Purchased", "", "", false, "plyx_purchase", "plyx_price", "Purchased", "price"},
 };
 
-constexpr const char* Character = "character";  // the analytics SDK's parameter for it
+constexpr const char* Character = "character";  // the analytics SDK's name for "char_id"
 
 std::map<std::string, std::string> Parameters(const VobAdvertisementSDK::Pairs& pairs) {
     std::map<std::string, std::string> parameters;
@@ -91,7 +91,7 @@ void VobAdvertisementSDK::initialized(std::function<void()> listener) {
     setupGameID();
     TrackingSDK::Attribution().Init([](bool) {});
 
-    // The game starts once both have answered. One that never does must not keep it from that.
+    // The game starts once both SDKs have answered, or after `Patience` if one never does.
     const auto left = std::make_shared<std::atomic<int>>(2);
     const auto told = std::make_shared<std::atomic<bool>>(false);
     const auto tell = [told] {
@@ -235,7 +235,7 @@ void VobAdvertisementSDK::OnDayCheck(int day) const {
         (DateTimeUtil::GetNowDateTime().Date() - *date).milliseconds / DateTimeUtil::MilliSecondOneDay;
     if (passed < day - 1) return;
     if (passed == day - 1) SendToAll(retention);
-    Settings::SetInt(retention, 1);  // later the day has been missed
+    Settings::SetInt(retention, 1);  // also when the day was missed
 }
 
 void VobAdvertisementSDK::OnVersionCheck() const {

@@ -11,11 +11,12 @@
 
 namespace game {
 
-// Where events of the game are counted. Whoever really speaks to one of these SDKs puts itself here.
+// Where events of the game are counted. This class does nothing: code that talks to a real SDK derives from
+// it, and is set by Provide.
 class TrackingSDK {
 public:
     virtual ~TrackingSDK() = default;
-    // Answers with whether it is ready. It may never answer.
+    // Calls `onComplete` with whether the SDK is ready. An SDK may never call it.
     virtual void Init(std::function<void(bool isReady)> onComplete) { onComplete(true); }
     virtual void SetCustomerUserId(const std::string& /*id*/) {}
     virtual void Send(const std::string& /*event*/,
@@ -36,7 +37,7 @@ public:
 
     static VobAdvertisementSDK& shareInstance();
 
-    // Calls the listener once, when the SDKs are ready, or when the patience with them is over.
+    // Calls the listener once, when the SDKs are ready, or when they haven't answered for some seconds.
     void initialized(std::function<void()> listener);
     void setupGameID() const;
     // After each login: the events of the day.

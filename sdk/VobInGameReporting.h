@@ -20,7 +20,7 @@ public:
         std::vector<nlohmann::json> data;
         Error error;  // a report that wasn't accepted has one, too
     };
-    // Runs once. None when no answer came, or none that can be read.
+    // Runs once. `retData` is none when no answer came, or when it can't be read.
     using RequestCallback = std::function<void(bool successed, const WebRequestReturn* retData)>;
     using Fields = std::map<std::string, std::string>;
 
@@ -32,7 +32,7 @@ public:
     void ReportScore(const std::string& content, int32_t star, RequestCallback callback,
                      const std::string& type_id = "1");
 
-    // By which the service knows that a report is whole.
+    // The checksum with which the service checks a report.
     static std::string Sign(const Fields& fields);
 
 private:

@@ -12,7 +12,8 @@
 
 namespace game {
 
-// The base of all wrappers: one object of the maker's SDK. Wrappers are made freely.
+// The base of all wrappers: one object of the maker's SDK. Wrappers are cheap, so make one wherever it is
+// needed.
 class VobObject {
 public:
     VobObject() = default;
@@ -21,7 +22,7 @@ public:
     bool isNull() const { return !mObject; }
     const AndroidObject& GetObject() const { return mObject; }
 
-    // As lists and maps of the other side; no list gives no object.
+    // Converts to lists and maps of the Android side; null gives an empty object.
     static AndroidObject ListToList(const std::vector<std::string>* list);
     template <class Wrapper>
     static AndroidObject ListToList(const std::vector<Wrapper>* list) {
@@ -48,7 +49,7 @@ protected:
     AndroidObject mObject;
 };
 
-// What went wrong in the SDK; an empty one stands for success.
+// What went wrong in the SDK; an empty object stands for success.
 class VobException : public VobObject {
 public:
     using VobObject::VobObject;
@@ -68,7 +69,7 @@ public:
 // A method of a listener of the SDK's: `callback` runs on the main thread with what the method was given.
 // Without a callback the call does nothing.
 AndroidProxy::Method QueuedMethod(std::function<void(const AndroidArgs& args)> callback);
-// A listener that has only one.
+// A listener that has only one method.
 std::shared_ptr<AndroidProxy> QueuedListener(const std::string& interfaceName, const std::string& method,
                                              std::function<void(const AndroidArgs& args)> callback);
 

@@ -40,7 +40,7 @@ void VobPayment::initialize(OnItemLoad listener) {
     if (payment_) payment_.Call("destroy");
     paymentReady = false;
     mVobGameItems.clear();
-    EndPurchase(VobException(), true);  // nobody will tell how it ends
+    EndPurchase(VobException(), true);  // the old payment object won't report how it ends
     mCurrentVobID = VobSession::currentSession().getVobId();
     mCurrentGameId = VobSDK::shareInstance().getGameId();
     payment_ = AndroidClass("com.vob.sdk.payment.VobPayment")
@@ -142,7 +142,7 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
     if (!payment_ || !paymentReady) return false;
     const Limitation limit = getPurchaseLimit();
     const auto& names = VobSDKConstant::PurchaseLimitationNames;
-    const auto number = static_cast<size_t>(limit);  // a newer SDK may know more of them
+    const auto number = static_cast<size_t>(limit);  // a newer SDK may have more limits
     const std::string name = number < std::size(names) ? std::string(names[number]) : std::to_string(number);
     Log::Info("{0}", name);
     if (limit != Limitation::VobPaymentPurchaseLimitationNone) {
@@ -150,7 +150,7 @@ bool VobPayment::buyItem(const VobGameItem& item, OnItemBuy listener) {
         OverlayDialogConfirm::Open(MessageStyle::Ok, Localize("Shop_text_52"));
         return false;
     }
-    EndPurchase(VobException(), true);  // of two at once only the later one hears how it ends
+    EndPurchase(VobException(), true);  // an earlier buyer is called back now, not at the end of his purchase
     mBuyCallBack = std::move(listener);
     const std::string pcId = item.getId();
     onTheirWay_[mCurrentVobID].push_back(pcId);
@@ -165,7 +165,7 @@ void VobPayment::EndPurchase(const VobException& ex, bool isCancelled) {
     if (const OnItemBuy callback = std::exchange(mBuyCallBack, nullptr)) callback(ex, isCancelled);
 }
 
-// Only the purchase that began last can come to nothing: an earlier one is being confirmed.
+// Only the latest purchase can end unpaid: earlier ones have been paid, and are being confirmed.
 void VobPayment::OnNotPaid(const VobException& ex, bool isCancelled) {
     if (auto& products = onTheirWay_[mCurrentVobID]; !products.empty()) products.pop_back();
     EndPurchase(ex, isCancelled);
@@ -185,7 +185,8 @@ void VobPayment::OnDelivered(const std::string& pcId) {
     GameEvent::Trigger(GameEventType::EventShopChanged);
 }
 
-// The buyer hears of every end, also of one after the money has gone, whose goods may still come.
+// Calls the buyer's listener in any case. If the money has been paid, the goods may still come, so the
+// purchase stays in `onTheirWay_`.
 void VobPayment::onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type) {
     switch (type) {
         case VobPurchaseFailureType::IAB_PURCHASE:

@@ -19,7 +19,7 @@ public:
     std::string getCurrencyDisplay() const { return mObject.Call<std::string>("getCurrencyDisplay"); }
     std::string getFormattedPrice() const { return mObject.Call<std::string>("getFormattedPrice"); }
     void setCurrency(VobSDKConstant::Currency currency) const;
-    // As the store writes it for the player, and its currency's code.
+    // The price as the store shows it to the player, and the code of its currency.
     std::string getCurrentShopPirce() const {
         return mObject.Call<std::string>("getGooglePlayCurrencyPrice");
     }
@@ -52,7 +52,8 @@ private:
     }
 };
 
-// Sells the store's items through the SDK. What was bought comes from the game server; here ends the payment.
+// Sells the store's items through the SDK. It only handles the payment: the game server delivers what was
+// bought.
 class VobPayment : public Singleton<VobPayment> {
 public:
     using OnItemLoad = std::function<void(const std::vector<VobGameItem>& gameItems)>;
@@ -68,7 +69,8 @@ public:
 
     bool useLecagyPayment = false;  // from the application's SDK configuration
 
-    // For the account that is signed in; whatever was there before ends. The listener hears of the items.
+    // Starts anew for the account that is signed in, and ends what ran before. The listener gets the items,
+    // and may run twice: with the remembered ones, and with the present ones.
     void initialize(OnItemLoad listener);
     const std::string& Buyer() const { return mCurrentVobID; }  // the account that it was last started for
     const std::vector<VobGameItem>& GetVobGameItems() const { return mVobGameItems; }
@@ -79,21 +81,21 @@ public:
     VobSDKConstant::VobPaymentPurchaseLimitation getPurchaseLimit() const;
 
     // Whether the player may have paid for that product, but hasn't got it yet: from the tap until the game's
-    // server tells that it has come, or the store that nothing was paid. Whoever sells it once more then may
-    // take his money twice. EventShopChanged tells of each change.
+    // server tells that it has come, or the store that nothing was paid. Selling it again meanwhile could
+    // take the player's money twice. EventShopChanged tells of each change.
     bool IsOnItsWay(const std::string& pcId) const;
-    void OnDelivered(const std::string& pcId);  // the game server tells so, perhaps before the store does
+    void OnDelivered(const std::string& pcId);  // perhaps before the store reports the payment
 
     void onActivityResult(int32_t requestCode, int32_t resultCode, const VobObject& intent) const;
 
 private:
-    // A method of the SDK's listeners, for the main thread. What it tells of an earlier payment object is
-    // about nobody any more. The listener doesn't keep the object alive.
+    // A method of the SDK's listeners, for the main thread. Calls that come from an earlier payment object
+    // are ignored. The listener doesn't keep the object alive.
     AndroidProxy::Method Queued(std::function<void(VobPayment& self, const AndroidArgs& args)> handle) const;
     std::shared_ptr<AndroidProxy> PurchaseListener() const;
     void loadItems(bool isGoogle);
     void onVobPurchasePreparingFinished(const VobException& ex);
-    void EndPurchase(const VobException& ex, bool isCancelled);  // for its buyer
+    void EndPurchase(const VobException& ex, bool isCancelled);  // calls the buyer's listener
     void OnNotPaid(const VobException& ex, bool isCancelled);
     void onVobPurchaseFailed(const VobException& ex, VobPurchaseFailureType type);
     static void OnVobPaymentErrorOccured();
@@ -102,7 +104,8 @@ private:
     std::vector<VobGameItem> mVobGameItems;
     OnItemLoad mItemLoadCallBack;
     OnItemBuy mBuyCallBack;  // of the purchase that is open
-    // By account, in the order of the taps: the store names no product when it tells how a purchase ended.
+    // The products for which IsOnItsWay is true, by account. They stand in the order of the taps, since the
+    // store names no product when it tells how a purchase ended.
     std::map<std::string, std::vector<std::string>> onTheirWay_;
     std::string mCurrentGameId, mCurrentVobID;
     bool paymentReady = false;

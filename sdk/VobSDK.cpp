@@ -37,7 +37,7 @@ engine::Ref<VobSDK> instance;
 std::optional<VobAppConfig> lastAppConfig;
 std::optional<int64_t> lastServerTimestamp;
 
-// What shows of an identifier in a log: some are as good as a key.
+// The part of an identifier that a log may show: some identifiers are as secret as a key.
 std::string Shortened(const std::string& id) { return id.size() > 4 ? id.substr(0, 4) + "…" : id; }
 
 }  // namespace
@@ -67,7 +67,7 @@ void VobSDK::Update() {
 VobSDK& VobSDK::shareInstance() {
     if (!instance) {
         {
-            // What a former run left behind is none of this one's business.
+            // Callbacks that an earlier run has left here must not reach this one.
             const std::lock_guard lock(GetQueue().mutex);
             GetQueue().actions.clear();
         }

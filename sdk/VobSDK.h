@@ -21,12 +21,12 @@ class VobUserProfile;
 // callbacks to the main thread.
 class VobSDK : public engine::Component {
 public:
-    static constexpr int32_t PURCHASE_QUEST_CODE = 53714;  // under which the payment's activity answers
+    static constexpr int32_t PURCHASE_QUEST_CODE = 53714;  // request code of the payment's activity
 
-    // Made at the first call, which comes on the main thread.
+    // The first call makes the instance, and must come on the main thread.
     static VobSDK& shareInstance();
 
-    // From any thread, in order. One action runs a frame.
+    // May be called from any thread. The actions run in order, one in each frame.
     static void RunInMainThread(std::function<void()> action);
 
     // --- Start and settings ---
@@ -34,13 +34,14 @@ public:
     bool loadParamFromConfig();  // false when there is no entry for the game's language
     void ChangeGame(const std::string& gameId);
     const VobGameConfig* gameConfig();
-    // The services whose accounts this build offers, perhaps none. The usual ones until it is told.
+    // The services whose accounts this build offers, perhaps none. The usual ones until loadParamFromConfig
+    // or setSupportTypes sets others.
     const std::vector<std::string>& supportTypes();
     void setSupportTypes(std::vector<std::string> types) { mSupportTypes = std::move(types); }
 
     void loadAppConfig(const std::string& name, VobAppConfigService::Listener callback);
     static const VobAppConfig* appConfig();  // the last one that could be read, or none
-    // The server's seconds since 1970 when it sent that one.
+    // The server's time when it sent that configuration, in seconds since 1970.
     static std::optional<int64_t> serverTimestamp();
 
     std::string getGameId() const { return core_.Call<std::string>("getGameId"); }
@@ -51,7 +52,7 @@ public:
     void setFamily(VobSDKConstant::VobFamily family) const;
     // All other settings and getters go by their SDK names: Core().Call("setPaymentKey", key).
     const AndroidObject& Core() const { return core_; }
-    // Hears of every value that the SDK changes, on a thread of the SDK's.
+    // `callback` runs for every value that the SDK changes, on a thread of the SDK's.
     void addValueObservor(
         std::function<void(const std::string& name, const std::string& value)> callback) const;
 

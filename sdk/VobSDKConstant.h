@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// Enumerations and names of the maker's SDK. Those that cross to it by name have its names, those that come
-// back as numbers its numbers.
+// Enumerations and names of the maker's SDK. Those that are passed to the SDK by name have the SDK's names;
+// those that it returns as numbers have its numbers.
 namespace game::VobSDKConstant {
 
 enum class VobIDC : int32_t { SND = 0, TW = 1, SG = 2, EU = 3 };
@@ -58,7 +58,7 @@ enum class VobAgreementType : int32_t { TermsOfService = 1, PrivacyPolicy = 2, T
 enum class VobTranslationType : int32_t { NORMAL = 0, NAME = 1 };
 enum class VobGoogleAccountTokenType : int32_t { ID_TOKEN = 0, ACCESS_TOKEN = 1 };
 
-// The names by which their constants cross.
+// The names by which the constants of these enumerations are passed to the SDK.
 constexpr std::string_view IDCNames[] = {"SND", "TW", "SG", "EU"};
 constexpr std::string_view FamilyNames[] = {"VOB", "RQ"};
 constexpr std::string_view PurchaseLimitationNames[] = {
@@ -126,7 +126,7 @@ struct ErrorCode {
     static constexpr const char* VERIFICATION_CODE_ERROR = "25202";
 };
 
-// The languages that chat texts can be translated into; "auto" is what the SDK finds out itself.
+// The languages that chat texts can be translated into; with "auto" the SDK detects the language.
 constexpr std::string_view VobLanguage[] = {
     "auto", "sq", "ar", "am", "az", "ga", "et", "eu", "be", "bg",  "is", "pl", "bs", "fa",    "af",
     "da",   "de", "ru", "fr", "tl", "fi", "fy", "km", "ka", "gu",  "kk", "ht", "ko", "ha",    "nl",

@@ -26,14 +26,14 @@ public:
                     MsgBoxReturn listener) const;
     void ShowToast(const std::string& message) const;
     void OpenBrowser(const std::string& url) const;
-    // How the sheet ended isn't told; the listener always hears true.
+    // The device doesn't tell how its share sheet ended: the listener always gets true.
     void ShareMore(const std::string& title, const std::string& message, const std::string& image,
                    std::function<void(bool sure)> listener) const;
     void FetchGooglePlayToken(std::function<void(bool succeed, std::string token)> listener) const;
 
     static bool isNetworkConnected();
     std::string getCountryCode() const;
-    // Tells by a toast what is wrong.
+    // Whether the new password is allowed, and was repeated correctly. If not, a toast says what is wrong.
     bool checkPassword(const std::string& pwd1, const std::string& pwd2) const;
 };
 

@@ -18,7 +18,7 @@ public:
     std::string getText() const { return mObject.Call<std::string>("getText"); }
 };
 
-// One that is known by its name in the result.
+// A text with a name, by which its translation is found in the result.
 class VobTranslationNamedSource : public VobObject {
 public:
     VobTranslationNamedSource(const std::string& name, const std::string& text)
@@ -52,8 +52,8 @@ public:
     }
 };
 
-// Languages are those of VobSDKConstant::VobLanguage. One of the two callbacks runs, on the main thread; a
-// missing one stays silent.
+// Languages are those of VobSDKConstant::VobLanguage. One of the two callbacks runs, on the main thread.
+// Either may be missing.
 class VobTranslator : public VobObject {
 public:
     using Listener1 = std::function<void(const VobTranslationSet& translations)>;

@@ -28,7 +28,7 @@ int main(int count, char** words) {
         return 2;
     }
     std::optional<engine::DataLock> dataLock;
-    std::optional<game::Servers> servers;  // they outlive the game, which has a word for them at its end
+    std::optional<game::Servers> servers;  // they outlive the game, which uses them until its end
     engine::Engine engine(arguments->engine);
     dataLock.emplace();
     if (dataLock->IsRefused()) {
@@ -48,7 +48,7 @@ int main(int count, char** words) {
         return 1;
     }
     game::standin::SdkStandIn::Options sdk{.folder = engine::System::DataFolder() / "sdk", .onSale = {}};
-    if (servers->Game())  // others wouldn't hear of a sale
+    if (servers->Game())  // other servers can't be told of a sale
         sdk.onSale = [&](const game::standin::SdkStandIn::Sale& sale) {
             servers->Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
         };

@@ -103,7 +103,7 @@ std::optional<PackObj> ReadThing(std::string_view text) {
     return {};
 }
 
-// None, with a log line, when the record names what nobody knows.
+// None, with a log line, when one of the record's rewards can't be read.
 std::optional<std::vector<PackObj>> ReadRewards(const MasterRecord& record) {
     constexpr struct {
         const char* column;
@@ -167,7 +167,7 @@ int64_t CounterOf(const Player& player, Msg::AchievementType type, const Achieve
                                      profile.QuestProfile,
                                      profile.PvpProfile,
                                      profile.GuildProfile};
-    // What stands in none of them, only the server counts.
+    // For types that none of these records counts there is only the server's own count.
     return records.Count(type).value_or(record ? record->CurrentStep : 0);
 }
 
@@ -213,7 +213,7 @@ bool AchievementExMstDataManager::SetupFromMstData() {
         AchievementInfo*& last = lastOfType[info.AchievementType];
         if (last) {
             last->IsTopAchievement = false;
-            // What opens a tier opens those after it, too, but none opens itself.
+            // A tier without a precondition gets that of the tier before it, but never itself.
             if (info.PreConditionAchievementID == 0 && last->PreConditionAchievementID != info.ID)
                 info.PreConditionAchievementID = std::max(last->PreConditionAchievementID, 0);
         }
@@ -334,7 +334,7 @@ bool AchievementExMstDataManager::CustomCount(Msg::AchievementType type) {
     return type >= FirstArea && type <= LastArea;
 }
 
-// What had to be reached before, the nearest first. A chain that comes back to itself ends there.
+// The tiers that must be reached before, the nearest first. Ends where the chain repeats itself.
 std::vector<const AchievementInfo*> AchievementExMstDataManager::Preconditions(
     const AchievementInfo* info) const {
     std::vector<const AchievementInfo*> chain;

@@ -82,8 +82,8 @@ public:
     std::optional<CurrentAchievementResult> GetQuickAchivement() const;  // for the home screen
     std::optional<CurrentAchievementResult> GetRecommentedAchievement(int32_t category) const;
 
-    // --- Places in a chain. The stars of the areas follow one another across their types. ---
-    static bool CustomCount(Msg::AchievementType type);  // it is about an area's stars
+    // --- Steps in a chain of tiers. Areas' stars are chained by preconditions, also across types. ---
+    static bool CustomCount(Msg::AchievementType type);  // true for those about an area's stars
     int32_t GetTierCount(Msg::AchievementType type) const;
     int32_t GetStep(int32_t id) const;
     int32_t RootAchievementId(int32_t id) const;

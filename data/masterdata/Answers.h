@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Gives the framework what it asks of the master data.
+// Sets the functions through which the framework uses the master data.
 void AnswerNeighbours();
 
 }  // namespace game

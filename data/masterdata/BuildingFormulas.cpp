@@ -19,7 +19,7 @@ const BaseAttrComponent* PlayerAttr() {
 
 int64_t Percent(int64_t value, int32_t percent) { return percent >= 1 ? value * percent / 100 : 0; }
 
-// What raises the output of those buildings that produce.
+// The buildings that produce something, each with the research and the boost that raise its output.
 struct Producer {
     int32_t type, research, boost;
 };
@@ -161,7 +161,8 @@ int32_t BuildingMstDataManager::GetProductionPerHour(const BuildingDataShadow& b
     return GetProductionPerHour(building.Type, building.Level);
 }
 
-// A boost counts on the bare production here, and on what research has made of it when it is collected.
+// Here a boost adds a percentage of the production without research. GetGathered, which computes what the
+// player gets, applies it to the production with research.
 int32_t BuildingMstDataManager::GetProductionPerHour(int32_t type, int32_t level) const {
     const BaseAttrComponent* player = PlayerAttr();
     const SpecMst* spec = GetSpecMst(type, level);

@@ -46,7 +46,7 @@ bool BuildingMstDataManager::SetupFromMstData() {
     return true;
 }
 
-// What takes no time, of itself or with all research, has no sound price for skipping it.
+// Work that takes no time, or none once all research is done, has no sensible price for skipping it.
 void BuildingMstDataManager::WarnOfNoTime() const {
     const auto warn = [](const char* table, int64_t id) {
         engine::Log::Warning("Master data: {0} {1} leaves no time to wait", table, id);

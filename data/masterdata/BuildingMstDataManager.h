@@ -193,10 +193,11 @@ public:
     const AcademySettingMst* GetAcademySettingMst(int32_t category, int32_t rank) const {
         return AcademySettingList.Find(MstKey(category, rank));
     }
-    // The rank that opens a task, and the other way round; 0 when there is none.
+    // The rank of research that opens a task (its Connexion), and the task that a rank opens; 0 when there is
+    // none.
     int32_t GetAcademyRank(int32_t category, int32_t connexion) const;
     int32_t GetAcademyConnexion(int32_t category, int32_t rank) const;
-    // What building research has brought, in per cent, or of a value.
+    // What building research adds: in per cent, and to a value.
     int32_t GetBuildingBuffValue(int32_t buffType, int32_t researchLevel) const;
     int64_t GetBuildingBuffExtraValue(int32_t buffType, int32_t researchLevel, int64_t value) const;
 
@@ -219,11 +220,12 @@ public:
     int64_t ReducedTime(int32_t seconds, int32_t buffType, int32_t researchLevel) const;
     static int32_t SpeedOfTask(int32_t type);  // the improvement that speeds up what such a building makes
     const TaskSettingMst* FindTask(int32_t type, int32_t taskId) const;
-    // What gathers in so many seconds. `boost` is that of an item, in per cent.
+    // What a building produces in so many seconds, at most what it can store. `boost` is what a boost item
+    // adds, in per cent.
     int32_t GetGathered(int32_t type, int32_t level, int64_t seconds, int32_t researchLevel,
                         int32_t boost) const;
     static int32_t GetBoostOf(int32_t type);  // the BoostItemType that raises what it makes; 0: none
-    // The whole time costs `skipCost` gems, and a gem is the least. What takes no time costs no more.
+    // `skipCost` gems for the whole time, in proportion for a part of it, and always one gem more.
     static int32_t PriceOfSkipping(int64_t left, int64_t wholeTime, int32_t skipCost);
 
     // --- What the building's dialogs show ---
@@ -235,8 +237,8 @@ public:
     int32_t GetStorageResourceType(int32_t type, int32_t level) const;
 
     // --- What finishing at once costs in gems ---
-    int32_t GetSkipBuildingUpgradeRequiredGem(const BuildingDataShadow* building) const;  // -1: nothing to do
-    int32_t GetSkipBuildingTaskRequiredGem(const BuildingDataShadow* building) const;     // 0: nothing to do
+    int32_t GetSkipBuildingUpgradeRequiredGem(const BuildingDataShadow* building) const;  // -1: no upgrade
+    int32_t GetSkipBuildingTaskRequiredGem(const BuildingDataShadow* building) const;     // 0: no task
 
 private:
     int64_t ReducedTime(int32_t seconds, int32_t buffType) const;

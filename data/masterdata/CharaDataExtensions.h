@@ -11,17 +11,17 @@ enum EquipFlagsType : int;
 
 namespace game {
 
-// What a character is worth: whole numbers on the screens, fractions while they are computed.
+// A character's values: whole numbers on the screens, fractions while they are computed.
 template <class T>
 struct BaseParam {
     T Atk{}, Def{}, Hp{}, Critical{}, Avoidance{}, Power{};
 };
 
-// How strong a character with these values is, as one number. Its level counts all that it has gained, also
-// before its grade-ups.
+// How strong a character with these values is, as one number. `level` counts all levels that it has gained,
+// also those before its grade-ups.
 int32_t CalcPower(int32_t level, float atk, float def, float hp);
 
-// What the master data make of the player's characters and equipment. 0 for one that they don't know.
+// The values of the player's characters and equipment, computed from the master data; 0 for unknown ones.
 struct CharaDataExtensions {
     // --- Characters, at their level and grade, without equipment ---
     static int32_t Hp(const CharaDataShadow& chara);

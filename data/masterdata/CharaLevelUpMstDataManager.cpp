@@ -19,7 +19,7 @@ using Result = LevelUpCaluclationResult;
 
 Result Refuse(Msg::ResultCode code) { return {.Result = code}; }
 
-// Both are known to be there: a level is at least 1 and at most the curve's length.
+// `level` must be from 1 to the length of the curve.
 const LevelUpData& RowOf(const LevelUpList& curve, int32_t level) {
     return curve[static_cast<size_t>(level - 1)];
 }
@@ -107,7 +107,7 @@ bool CharaLevelUpMstDataManager::ReadCurves(const char* table, int32_t idsPerCur
             engine::Log::Error("Master data set error for {0}, id={1}", table, row.Id);
             return false;
         } else {
-            // Feeding costs at the top what it did just below: the skill may still grow.
+            // Feeding at the top level costs the same as at the level below: it may still improve the skill.
             level.RequiredObjPerUnitForLevelUp = curve.back().RequiredObjPerUnitForLevelUp;
         }
         const bool isLastOfRarity = i + 1 == rows.size() || rows[i + 1].Id / 1000 != row.Id / 1000;

@@ -17,8 +17,8 @@ namespace game {
 class Player;
 struct EquipMstData;
 
-// What a character or a piece of equipment becomes when others are fed to it. All but the result is 0 when
-// that can't be.
+// What a character or a piece of equipment becomes when others are fed to it. If that isn't possible, all
+// values but the result are 0.
 struct LevelUpCaluclationResult {
     int32_t NewLevel = 0;
     int32_t NewExp = 0;
@@ -39,9 +39,9 @@ public:
     static constexpr int32_t MaxRequiredMaterialCountForGradeUp = 5;
     static constexpr int32_t MaxUseCharaNumForLevelUp = 10;
     static constexpr float LevelUpExpRatio =
-        0.2f;  // the part of a fed one's own experience that is passed on
+        0.2f;  // the part of its own experience that a fed character or piece of equipment passes on
 
-    // One level of a curve. The top one leads nowhere.
+    // One level of a curve.
     struct LevelUpData {
         int32_t TotalExpForCurrentLevel = 0;  // since the curve's begin
         int32_t TotalExpForReachNextLevel = 0;
@@ -54,7 +54,7 @@ public:
 
     struct CharaMaxGradeData {
         int32_t InitMaxLevel = 0, InitGrade = 0, GradeUpCount = 0;
-        std::array<int32_t, MaxGradeUpCount + 1> BaseExp{};  // what a fed one gives, by its grade-ups
+        std::array<int32_t, MaxGradeUpCount + 1> BaseExp{};  // what a fed character gives, by its grade-ups
     };
 
     // By how many per cent each fed character raises the chance of the skill.
@@ -65,7 +65,7 @@ public:
     bool SetupFromMstData();
     void Clear();
 
-    float LvUpSameAttributeExpIncreaseRate = 1;  // for those of the same attribute
+    float LvUpSameAttributeExpIncreaseRate = 1;  // for fed characters of the same attribute
 
     // --- Characters ---
     static int32_t MakeLvKey(int32_t rarity, int32_t gradeUpCount, int32_t level);  // 0 when there is none
@@ -77,12 +77,13 @@ public:
                                               int32_t level) const;
     int32_t GetTrainerExp(int32_t rarity) const;
     const SkillLevelUpRateData* GetSkillLevelUpRateData(int32_t rarity, bool isCharaLvMax) const;
-    // The levels that a character has behind it after so many grade-ups.
+    // How many levels a character has had in all when it is graded up for the `grade`-th time.
     int32_t GetGradeLevel(int32_t rarity, int32_t grade) const;
     // By the ids of the player's own characters.
     LevelUpCaluclationResult CalculateCharaExpAndLevelWhenLevelUp(
         const Player* player, int32_t charaId, std::span<const int32_t> usedCharaIdList) const;
-    // The same for whoever owns these. A lucky level-up gives more experience than screens foretell.
+    // The same for any player's characters. With a `luck` above 1 the level-up gives more experience than
+    // screens foretell.
     LevelUpCaluclationResult CalculateCharaExpAndLevelWhenLevelUp(const CharaDataShadowList& owned,
                                                                   int32_t favoriteCharaId, int32_t charaId,
                                                                   std::span<const int32_t> usedCharaIdList,
@@ -102,13 +103,13 @@ private:
         int32_t Id = RecordId();
         SkillLevelUpRateData First{Int("n_different_attributes"), Int("n_same_attributes"),
                                    Int("n_same_card")};
-        // For a character that can't get any further.
+        // For a character at its highest level.
         SkillLevelUpRateData Second{Int("n_lv_max_different_attributes"), Int("n_lv_max_same_attributes"),
                                     Int("n_lv_max_same_card")};
     };
     using Curves = std::unordered_map<int32_t, LevelUpList>;
 
-    // What it passes on. None when the tables don't know its rarity.
+    // The experience that a fed character gives. None when the tables don't know its rarity.
     std::optional<float> ExpOfFed(const CharaDataShadow& fed, const CharaMstData& chara) const;
 
     bool ReadBaseExp();
@@ -118,7 +119,7 @@ private:
     std::unordered_map<int32_t, int32_t> m_trainerExpList;               // by rarity
     Curves m_charaLevelUpList;                                           // by rarity × 10 + grade-ups
     Curves m_equipmentLevelUpList;                                       // by rarity
-    MstList<SkillUp> m_skillLevelUpRateDataList{"skill_up_setting"};     // by the fed one's rarity
+    MstList<SkillUp> m_skillLevelUpRateDataList{"skill_up_setting"};     // by the fed character's rarity
 };
 
 }  // namespace game

@@ -103,7 +103,7 @@ struct CharaGradeUpMstData : MstRow {
     int64_t Key() const { return MstKey(Attribute, LevelUpMstId); }
 };
 
-// What a character of a rarity gives to one that it is fed to.
+// What a character of a rarity gives when it is fed to another.
 struct CharaExpMstData : MstRow {
     int32_t Id = RecordId();
     int32_t Rarity = Int("n_rarity");

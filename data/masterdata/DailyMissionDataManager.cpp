@@ -110,7 +110,7 @@ std::string SevenDaysMissionMst::ValueText_2() const {
     }
 }
 
-// --- All of them -----------------------------------------------------------------------------------------
+// --- All missions ----------------------------------------------------------------------------------------
 
 DailyMissionDataManager::DailyMissionDataManager() = default;
 DailyMissionDataManager::~DailyMissionDataManager() = default;

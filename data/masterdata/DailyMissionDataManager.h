@@ -67,8 +67,8 @@ struct SevenDaysMissionMst : MstRow {
     int64_t Key() const { return id; }
     std::shared_ptr<DailyMissionRecordShadow> Record() const;
     int32_t Count() const;  // how often it must be done
-    // What its text names: a number, a quest's area and stage, a research, a building. The first is none when
-    // there is no such research.
+    // The values in its text: a number, a quest's area and stage, a research, a building. The first value is
+    // missing when there is no such research.
     std::optional<std::string> ValueText_1() const;
     std::string ValueText_2() const;
 };
@@ -85,7 +85,7 @@ public:
     MstList<DailyMissionMst> DailyMissionMstList{"daily_mission"};
     MstList<DailyMissionBounsMst> DailyMissionBounsMstList{"daily_mission_bouns"};
     MstList<SevenDaysMissionMst> SevenDaysMissionMstList{"7_days_mission"};
-    PackObj LastRewardFor7DaysMission;  // for all of them
+    PackObj LastRewardFor7DaysMission;  // for completing all missions of the first days
     int32_t SevenDaysMissionRunningDays = 10;
 
     const DailyMissionMst* FindDailyMissionMst(int32_t id) const { return DailyMissionMstList.Find(id); }

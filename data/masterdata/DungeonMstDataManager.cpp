@@ -30,7 +30,7 @@ const QuestComponent* PlayerQuests() {
     return player ? player->QuestAttr : nullptr;
 }
 
-// A deleted record is none.
+// Null for a deleted record.
 template <class Record>
 std::shared_ptr<Record> Existing(std::shared_ptr<Record> record) {
     return record && !record->GetDeleted() ? record : nullptr;

@@ -121,7 +121,7 @@ struct DungeonAreaMst : MstRow {
     void ScoreIcon(OnSprite onLoaded) const { LoadSprite(ScoreIconId, std::move(onLoaded)); }
     void Banner(OnSprite onLoaded) const { LoadSprite(BannerIconId, std::move(onLoaded)); }
 
-    // An area that can be played again explains itself once on each device.
+    // Whether to open the area's explanation: once on each device, if the area can be played again.
     bool AutoOpenInfo() const;
     void SetInfoOpened() const;
 
@@ -160,7 +160,7 @@ struct EventDungeonReward : MstRow {
     PackObj Reward{Int("n_item_type"), Int("n_item_id"), Int("n_item_num")};
 
     int32_t AreaId() const { return Id / 100; }
-    // By the present player.
+    // Whether the present player has taken it.
     bool Taken() const;
     bool Takable() const;
 };

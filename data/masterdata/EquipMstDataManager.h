@@ -38,7 +38,7 @@ private:
     }
 };
 
-// What a piece of a rarity gives to one that it is fed to.
+// What a piece of a rarity gives when it is fed to another.
 struct EquipExpMstData : MstRow {
     int32_t Id = RecordId();
     int32_t Rarity = Int("n_rarity");

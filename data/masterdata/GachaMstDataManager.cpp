@@ -56,7 +56,7 @@ bool GachaMstDataManager::IsValid(const Msg::EventGacha& event) const {
     const ItemComponent* items = PlayerItems();
     const auto record = items ? items->EventGachaRecordList.GetData(event.master_id()) : nullptr;
     if (!record || record->PurchaseCount < gacha->MaxPurchaseNum) return true;
-    // The last draw can still be repeated.
+    // All draws are used up, but the last one can still be repeated.
     return items->RedrawGachaData.RedrawGachaId == event.master_id();
 }
 
@@ -64,7 +64,7 @@ std::vector<int32_t> GachaMstDataManager::GetValidEventGachaId() const {
     const ItemComponent* items = PlayerItems();
     if (!items) return {};
     const TimeSpan reset = GetGachaResetTime().TimeOfDay();
-    // Free ones first, then the server's order, the higher gacha, the lower event.
+    // Sorted: free ones first, then by the server's order, then the higher gacha id, then the lower event id.
     std::vector<std::tuple<bool, int32_t, int32_t, int32_t>> valid;
     for (const auto& [id, event] : items->EventGachaList) {
         if (!IsValid(*event)) continue;

@@ -58,7 +58,7 @@ struct MaterialMstData : MstRow {
     std::string DescId = Text("s_info_text_id");
     std::string GetInfoId = Text("s_get_info_text_id");
     int32_t Rarity = Int("n_rarity");
-    int32_t DropConditionAreaId = Int("n_drop_area_condition");  // in the get-info text
+    int32_t DropConditionAreaId = Int("n_drop_area_condition");  // the number in GetInfoId's text
     int32_t DropInfo = Int("n_start_drop_info");
     std::string Icon = Text("s_icon_id");
 };
@@ -92,12 +92,13 @@ public:
     // To fill the store, or half of what it lacks.
     int32_t GetRequiredGemeForPurchaseRice(const Player& player, bool isHalfRice) const;
     int32_t GetRequiredGemRateForPurchaseIron(const Player& player, bool isHalfIron) const;
-    // So many purchases more. The "Extra" ones give 0 when the player may not have that many.
+    // The price of `unitNum` more purchases. The functions with "Extra" give 0 when the player may not have
+    // that many.
     static int32_t GetRequiredGemForPurchaseCharaCapacity(const Player& player, int32_t unitNum);
     static int32_t GetRequiredGemForPurchaseExtraCharaCapaciy(const Player& player, int32_t unitNum);
     static int32_t GetRequiredGemForPurchaseDeckCapaciy(const Player& player, int32_t unitNum);
     static int32_t GetRequiredGemForPurchaseExtraDeckCapaciy(const Player& player, int32_t unitNum);
-    // The same from plain numbers, for whoever has no Player.
+    // The same from plain numbers, for code without a Player.
     static int32_t PriceToFill(const std::vector<int32_t>& gemRates, int32_t missing, int64_t storeLevel,
                                bool isHalf);
     static int32_t PriceOfCharaCapacity(int32_t extraCharaNum, int32_t unitNum);

@@ -20,7 +20,7 @@ constexpr const char* DateFormat = "yyyy/MM/dd";
 TimeSpan DayBegins() {
     return TimeSpan::FromHours(LoginBonusMstDataManager::Instance()->DailyLoginBonusResetTime / 100);
 }
-// By which the device's clock is ahead of the server's.
+// How far the device's local time is ahead of the server's.
 TimeSpan ToDevice() {
     return TimeSpan::FromSeconds(DateTimeUtil::ClientTimezoneOffset - DateTimeUtil::ServerTimezoneOffset);
 }

@@ -50,7 +50,7 @@ struct LoginBonusEventMst : MstRow {
     int32_t GroupId = Int("n_item_group_id");
     std::vector<const LoginBonusRewardMst*> RewardList;  // a day each
 
-    // Its first and last day as the device's calendar has them: "2020/03/09". Empty while nobody knows.
+    // Its first and last day as the device's calendar has them: "2020/03/09". Empty while unknown.
     std::string GetStartDateFormat() const;
     std::string GetEndDateFormat() const;
 };

@@ -16,7 +16,7 @@ using engine::ByteWriter;
 
 namespace {
 
-constexpr size_t MostInFile = std::numeric_limits<uint16_t>::max();  // of anything that is counted
+constexpr size_t MostInFile = std::numeric_limits<uint16_t>::max();  // the largest size or count
 
 // Compressed data can't grow by more than this, so a larger claim is no real file.
 constexpr int64_t MostGrowth = 255;
@@ -83,7 +83,7 @@ bool MasterColumnList::AddColumn(std::string columnName, MasterType columnType) 
 }
 
 const MasterColumn* MasterColumnList::GetColumn(std::string_view columnName) const {
-    // Tables have a few dozen columns at most.
+    // Searches them all, since tables have a few dozen columns at most.
     for (const MasterColumn& column : columns_) {
         if (column.Name != columnName) continue;
         column.IsRead = true;

@@ -40,7 +40,7 @@ public:
         if constexpr (std::is_same_v<T, float>) return MasterType::Float;
         return MasterType::String;
     }
-    // Only of exactly this type; texts as std::string or std::string_view.
+    // Empty unless the value has exactly this type. Texts are std::string or std::string_view.
     template <class T>
     std::optional<T> As() const {
         if (type_ != TypeOf<T>()) return {};
@@ -65,7 +65,7 @@ struct MasterColumn {
     std::string Name;
     MasterType DataType = MasterType::None;
     int32_t Index = 0;
-    mutable bool IsRead = false;  // somebody has asked for it by its name
+    mutable bool IsRead = false;  // was looked up by its name
 };
 
 // The columns of a table in order. The first one holds the records' ids.
@@ -143,7 +143,7 @@ public:
     // Single named values: limits, switches, prices. In the order in which they were added.
     bool AddAttribute(std::string attributeName, MasterValue data);
     const std::vector<std::pair<std::string, MasterValue>>& AllAttributes() const { return attributes_; }
-    // Whether somebody has asked for it by its name.
+    // Whether the value was looked up by its name.
     bool IsAttributeRead(size_t index) const { return attributeReads_[index]; }
     MasterValue GetAttributeData(std::string_view attributeName) const;
     template <class T>
@@ -181,7 +181,8 @@ public:
         const MasterRecord* record = GetRecord(id);
         return record ? record->GetData(columnName) : MasterValue();
     }
-    // Throws std::invalid_argument when the cell holds another type: whoever names a cell knows what it is.
+    // Throws std::invalid_argument when the cell holds another type: callers know the type of the cells that
+    // they ask for.
     template <class T, class Id>
     T GetValue(Id id, std::string_view columnName, T otherwise) const {
         const MasterValue value = GetData(id, columnName);
@@ -193,7 +194,7 @@ public:
         return *typed;
     }
 
-    // The table as it stands in a file. False at the first thing that can't be; what came before it stays.
+    // Reads the table from a file. False at the first thing that is wrong; what came before it stays.
     bool LoadData(engine::ByteReader& reader);
     bool SaveData(engine::ByteWriter& writer) const;
 
@@ -215,11 +216,11 @@ private:
 
     std::deque<std::vector<MasterValue>> cells_;
     std::deque<std::string> texts_;
-    std::shared_ptr<const std::string> file_;  // whose texts are used in place
+    std::shared_ptr<const std::string> file_;  // the loaded file, in which the values' texts lie
 };
 
-// All loaded tables. Loading adds to them: a table whose name is there already ends its file's load, and the
-// first one stays.
+// All loaded tables. Loading a file adds its tables. At a table whose name is loaded already the loading
+// ends, and the old table stays.
 class MasterData {
 public:
     const std::vector<std::unique_ptr<MasterTable>>& AllTables() const { return tables_; }

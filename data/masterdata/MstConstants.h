@@ -12,8 +12,8 @@ namespace game {
 //
 //     const int32_t& FeverCount = Int("n_fever_num", 60, 80);
 //
-// It is 60 until the table is read, and 80 when the table lacks it. Without a second number it stays then as
-// it was.
+// FeverCount is 60 until the table is read, and 80 if the table lacks it. Without a second number it then
+// keeps its value.
 class MstConstants {
 public:
     MstConstants() = default;

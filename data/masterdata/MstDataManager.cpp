@@ -60,7 +60,7 @@ constexpr Setup Setups[] = {
 // A file belongs to the first part that its name contains.
 constexpr std::string_view FileParts[] = {"text", "gacha", "loginbonus", "shop", "master_data"};
 
-// One that fails stops none of the others.
+// If one fails, the others are set up all the same.
 void Run(const Setup& setup) {
     try {
         if (!setup.run()) Log::Error("Master data: {0} can't be set up", setup.name);
@@ -79,7 +79,7 @@ void SetupTablesOf(const std::string& file) {
 
 void LogDamage(const std::string& file) { Log::Error("Master data: {0} is missing or damaged", file); }
 
-// The next update fetches what is gone from the folder.
+// Deletes a damaged file, so that the next update fetches it again.
 void Drop(const std::string& file) {
     std::error_code ignored;
     std::filesystem::remove(ParameterManager::MasterDataPath() + file, ignored);
@@ -110,7 +110,8 @@ void MstDataManager::Init() {
 }
 
 void MstDataManager::LoadMstData() {
-    // Rows that somebody has been given stay for good, so the same ones aren't made twice.
+    // Rows are never freed, since others keep pointers to them. So files that are still the same aren't read
+    // again.
     std::string sum = SumOfFiles();
     if (status_ == MstDataState::Loaded && sum == loadedSum_) return;
     loadedSum_ = std::move(sum);
@@ -124,8 +125,8 @@ std::vector<std::string> MstDataManager::LoadTables(const std::string& folder) {
     Data().Reset();
     for (const std::string& file : ParameterManager::MasterFiles) {
         if (Data().LoadDataFromFile(folder + file)) continue;
-        // A whole file ends here, too, at a table that an earlier one has brought. Fetching it again won't
-        // help.
+        // Loading also ends at a table that an earlier file has brought. Such a file isn't damaged, so
+        // fetching it again won't help.
         if (game::MasterData().LoadDataFromFile(folder + file)) {
             Log::Error("Master data: {0} repeats a table of another file, and ends there", file);
         } else {

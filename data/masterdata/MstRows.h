@@ -102,8 +102,8 @@ private:
 };
 
 // The typed rows of one table, in its order, found by id. Rows are found by another key when their class says
-// so: with a `Key()`; the first row with a key counts. A row that somebody has been given stays for good,
-// also when the table is read anew.
+// so: with a `Key()`; the first row with a key counts. Rows are never freed, so pointers to them stay valid
+// when the table is read anew.
 template <class Row>
 class MstList {
 public:

@@ -8,7 +8,7 @@ class PackObjData;
 
 namespace game {
 
-// A reward or a cost as the tables name it. Whoever takes the server's kind takes this one, too.
+// A reward or a cost as the tables name it. It can be passed wherever the server's PackObjData is expected.
 struct PackObj {
     int32_t Type = 0;  // a PackObjType
     int32_t Id = 0;

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// "2,29" in that year. A day behind the month's end is its last one.
+// A date such as "2,29", in that year. A day after the month's end stands for its last day.
 std::optional<DateTime> ReadMonthDay(std::string_view text, int year) {
     const auto parts = StringExtension::Split(text, ',');
     if (parts.size() != 2) return {};

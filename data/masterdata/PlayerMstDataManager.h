@@ -54,8 +54,8 @@ struct PlayerSystemConst : MstConstants {
     int32_t PvpWarningMinute = 1;  // the time left at which the first warning shows
     const int32_t& PvpWarningSecond = Int("n_pvp_warning_second", 10);  // and the last one
     const int32_t& PvpAp = Int("n_pvp_ap", 2);                          // the enemies' action points at most
-    // A player is in the last league whose points he has; the top one takes a rank up to PvpTopLeagueRank,
-    // too.
+    // A player is in the highest league whose points he has. The top league also requires a rank of
+    // PvpTopLeagueRank or better.
     std::array<int32_t, 7> PvpLeaguePoint{};
     const int32_t& PvpTopLeagueRank = Int("n_league_rank_6", 0, 0);
 
@@ -66,7 +66,7 @@ struct PlayerSystemConst : MstConstants {
     const int32_t& TitanWeakPointTurn = Int("n_titan_weakpoint_turn", 3);    // turns until they begin anew
 
     // --- How fast the skill gauge fills ---
-    const float& ManaBase = Float("f_mana_base", 1, 1);  // goes into every gain
+    const float& ManaBase = Float("f_mana_base", 1, 1);  // a factor of every gain
     const float& ManaByHit = Float("f_enemy_be_hit_mana", 1);
     const float& ManaByAttack = Float("f_hit_enemy_character_mana", 1);
     const float& ManaByMiss = Float("f_hit_nonthing_character_mana", 2);
@@ -107,7 +107,7 @@ struct PlayerSystemConst : MstConstants {
     const int32_t& IncreaseCharaNumPerPurchase = Int("n_increase_chara_capacity_num_each_buy", 5, 5);
     const int32_t& PurchaseCharaNumBaseGem = Int("n_required_gem_for_chara_extension_initial", 75, 75);
     const int32_t& PurchaseCharaNumIncreasedGem = Int("n_increase_cost_each_5_chara_buy", 50, 50);
-    static constexpr int32_t AddIncreasedGemTime = 5;  // so many purchases raise the price once
+    static constexpr int32_t AddIncreasedGemTime = 5;  // the price rises after so many purchases
     const int32_t& DefaultDeckNum = Int("n_default_deck_num", 5, 5);
     const int32_t& MaxExtraDeckNum = Int("n_max_extra_deck_num", 5, 10);
     const int32_t& PurchaseDeckNumBaseGem = Int("n_required_gem_for_deck_extension", 100, 100);
@@ -144,7 +144,7 @@ public:
     int32_t MaxPin = 1;
     int32_t MaxBorder = 1;
 
-    // The highest level's row for one that the table hasn't got.
+    // For a level that the table lacks, the highest level's row.
     const PlayerLevelMstData& GetLevelMst(int32_t level) const;
     int32_t GetPlayerLevelMax() const;  // 0 without any
     // How much of a level is done with that experience, from 0 to 1; the highest one is always done.

@@ -145,7 +145,7 @@ std::vector<int32_t> QuestMstDataManager::GetDropMaterials(const char* table, in
             engine::FromText(std::string_view(column.Name).substr(prefix), material))
             materials.push_back(material);
     }
-    // The last one is never drawn as a partner. Two materials always change their places once, at least.
+    // Not an even shuffle: the last material never keeps its place, so a list of two is always reversed.
     const auto count = static_cast<int>(materials.size());
     if (count >= 2)
         for (int i = 0; i < count; ++i)

@@ -20,7 +20,7 @@ struct NormalQuestWaveMst : MstRow {
     int32_t QuestId = Int("n_quest_id");
     int32_t WaveType = Int("n_wave_type");
     int32_t FormationId = Int("n_formation");
-    // By their settings; 0 where nobody stands.
+    // Ids in the quests' (or the dungeons') table of monsters; 0 for an empty place.
     std::array<int32_t, MaxMonsterPerWave> MonsterId = Ints<MaxMonsterPerWave>("n_enemy_{0}");
 };
 
@@ -62,9 +62,9 @@ struct NormalQuestMst : MstRow {
         {Int("n_star_condition2"), Int("n_star_condition_num2")},
         {Int("n_star_condition3"), Int("n_star_condition_num3")},
     }};
-    QuestRewardMst Reward;  // no table tells it
+    QuestRewardMst Reward;  // always empty: no table has it
 
-    bool IsDay() const;  // drawn anew at every call where the quest doesn't say
+    bool IsDay() const;  // random at every call if the quest doesn't say
 };
 
 struct NormalAreaMst : MstRow {
@@ -107,7 +107,7 @@ struct NormalQuestMonsterMst : MstRow {
     int32_t SkillId = Int("n_skill_id");
     int32_t SkillTarget = Int("n_skill_target");
 
-    // When it changes its ways, and what it does from then on.
+    // When the monster changes its behaviour, and what it does from then on.
     int32_t ActionChange = Int("n_action_change");
     int32_t AiChangeType = Int("n_mode_change_type");
     int32_t AiChangeTypeNum = Int("n_mode_change_num");
@@ -194,7 +194,7 @@ public:
     }
     const TitanQuestData* GetTitanData(int32_t titanId) const { return TitanDataList.Find(titanId); }
 
-    // Those of all waves in order; one that comes again is there again.
+    // The monsters of all waves in order. One that comes several times is listed as often.
     std::vector<const NormalQuestMonsterMst*> GetAllMostersInQuest(int32_t areaId, int32_t questId) const;
     // The materials that the quest may drop, shuffled.
     std::vector<int32_t> GetQuestDropMaterialList(int32_t questId) const;

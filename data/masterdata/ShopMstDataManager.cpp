@@ -145,7 +145,7 @@ std::string ShopVipMst::GetItemInfo(int32_t index) const {
     if (index < 0 || index >= std::ssize(ItemList)) return {};
     const ShopItemData& benefit = ItemList[static_cast<size_t>(index)];
     constexpr struct {
-        int32_t type, id;  // any with id -1
+        int32_t type, id;  // -1: any id
         const char* text;
     } texts[] = {{Msg::PackObjType_Rice, -1, "Shop_vip_rice"},
                  {Msg::PackObjType_Iron, -1, "Shop_vip_iron"},
@@ -201,7 +201,7 @@ std::string ShopBorderMst::GetItemName() const {
     return TextOf(border ? &border->Name : nullptr, "border", Id);
 }
 bool ShopBorderMst::IsHold() const { return PlayerHas(Msg::PlayerIconType_Border, BorderId); }
-// Not a border's own kind, which buying asks for differently.
+// Not PackObjType_Border, but only ShopManager::CanBuy reads it, and treats both alike.
 Msg::PackObjType ShopBorderMst::GetPackObjType() const { return Msg::PackObjType_EnemyAvarar; }
 
 std::string ShopPinMst::GetItemName() const {
@@ -211,7 +211,7 @@ std::string ShopPinMst::GetItemName() const {
 bool ShopPinMst::IsHold() const { return PlayerHas(Msg::PlayerIconType_Pin, PinId); }
 Msg::PackObjType ShopPinMst::GetPackObjType() const { return Msg::PackObjType_Pin; }
 
-// --- All of it -------------------------------------------------------------------------------------------
+// --- All tables ------------------------------------------------------------------------------------------
 
 ShopMstDataManager::ShopMstDataManager() = default;
 ShopMstDataManager::~ShopMstDataManager() = default;

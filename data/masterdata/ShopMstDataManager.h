@@ -32,7 +32,7 @@ struct ShopItemData {
     int32_t ObjectID = 0;
     int32_t ObjectNum = 0;
 
-    // Kinds without rows of their own go by their kind: "Rice".
+    // Things that have no table are named by their kind: "Rice".
     std::string GetItemName() const;
     std::string GetItemDescription() const;
 };
@@ -55,7 +55,7 @@ struct ShopItemMst : MstRow {
     int32_t Order = Int("n_order");
     int32_t Price = Int("n_price");
     ShopItemData Item{Int("n_obj_type"), Int("n_obj_id"), Int("n_obj_num")};
-    // In place of what the item says of itself.
+    // In place of the item's own name, icon and description.
     std::string ItemName = Text("s_obj_name");
     std::string ItemIcon = Text("s_obj_icon");
     std::string ItemDescription = Text("s_obj_info");
@@ -81,9 +81,9 @@ struct ShopGiftPackItemData {
     ShopItemData ItemData;
     float DropPercentagae = 0;
 
-    // Fills in the parts that this item is, and leaves the others.
+    // If this item is an icon, a border or a pin, sets that part of `avatar`.
     void GetAvatar(ShopAvatarId& avatar) const;
-    bool IsHold() const;  // an icon that the player has; whatever is no icon counts, too
+    bool IsHold() const;  // false only for an icon, a border or a pin that the player lacks
 };
 
 // What a gift pack holds.
@@ -141,7 +141,7 @@ struct ShopConditionMst : MstRow {
 // --- Players' pictures -----------------------------------------------------------------------------------
 
 struct AvatarMst : MstRow {
-    int32_t Id = Int("n_chara_id");  // whom it shows: a character, monster or titan
+    int32_t Id = Int("n_chara_id");  // the character, monster or titan that it shows
     int32_t Type = Int("n_type");    // which of these, from 1 on
     int32_t AvatarId = Int("n_avatar_id");
 
@@ -209,7 +209,7 @@ struct ShopPinMst : ShopAvatarMstBase {
     Msg::PackObjType GetPackObjType() const override;
 };
 
-// --- All of it -------------------------------------------------------------------------------------------
+// --- All tables ------------------------------------------------------------------------------------------
 
 class ShopMstDataManager : public ThreadSingleton<ShopMstDataManager> {
 public:
@@ -233,7 +233,7 @@ public:
     MstList<ShopAvatarMst> ShopAvatarMstList{"avatar_shop"};
     MstList<ShopBorderMst> ShopBorderMstList{"border_shop"};
     MstList<ShopPinMst> ShopPinMstList{"pin_emoji_shop"};
-    std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // whom an avatar shows
+    std::map<int32_t, int32_t> AvatarIdToAvatarMstIdList;  // by AvatarId: AvatarMst::Id
 
     const ShopGiftPackMst* GetGiftPackMst(int32_t id) const { return ShopGiftPackMstList.Find(id); }
     const ShopGiftPackItemMst* GetGiftPackItemMst(int32_t id) const {

@@ -38,7 +38,7 @@ LanguageData ReadLanguage(const MasterRecord& record) {
 }  // namespace
 
 const LanguageData& PlayerLanguage() {
-    // Nobody knows what such a player speaks.
+    // For a language that the table doesn't have.
     static const LanguageData unknown{.ChatChannel = "FreeTalk"};
     const auto* language = TextMstDataManager::Instance()->GetLanguageData(
         ParameterManager::Instance()->GameOptions.LanguageIndex);
@@ -56,7 +56,7 @@ void TextMstDataManager::Clear() {
 
 bool TextMstDataManager::SetupDefault() {
     MasterData& data = MstDataManager::Data();
-    // Loaded once, and found again by a later set-up.
+    // The file is only loaded if its tables aren't there from an earlier set-up.
     if (!data.GetTable("language"))
         if (const auto bytes = engine::Resources::Read("master_text_default_data.bytes"))
             data.LoadDataFromDataArray(*bytes);

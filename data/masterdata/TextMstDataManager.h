@@ -13,7 +13,8 @@ namespace game {
 
 class MasterTable;
 
-// A language and all that differs with it. What its row leaves out is as here, which is right for English.
+// A language and all that depends on it. What its row leaves out has the values below, which are those for
+// English.
 struct LanguageData {
     int32_t Id = 0;                // as it stands in the player's options
     std::string Name;              // as language lists show it
@@ -21,28 +22,29 @@ struct LanguageData {
     std::string RendlLang = "en";  // for the player of the stories, and in addresses of the game's own pages
     std::string RefColumnName;     // the column of the text tables
 
-    // How names of pictures end that have words in them: the titles of draws and of drawn heroes, the label
-    // of the battle's AUTO, the game's logo.
+    // There are several versions of the pictures with words in them. These say which one to show, of the
+    // titles of draws and of drawn heroes, the label of the battle's AUTO, and the game's logo.
     std::string BannerTitle = "us", HeroTitle = "us", AutoLabel = "us", Logo = "en";
-    std::string LegalTexts = "en";  // the same for the texts that come with the game
+    std::string LegalTexts = "en";  // the same for the legal texts
     bool HasPaymentLaws = false;    // two more pages in the help, as the law of the country wants them
     float FooterFont = 0;           // 0: as in the layout
 
     std::string ChatChannel = "English";  // where new players chat: GlobalChannelType_…
-    // The game's pages in other places, by their names in the settings, and the one that the options lead to.
+    // The game's pages on other sites, by their names under "community" in "deployment.json", and the one for
+    // which the options have a button.
     std::vector<std::string> Community{"facebook", "instagram", "twitter", "youtube"};
     std::string SocialPage = "facebook";
     bool AsksForReview = true;  // in the store, of those who like the game
 };
 
-// The player's own; English for one that the list doesn't know.
+// The language of the player; English if the table lacks it.
 const LanguageData& PlayerLanguage();
 
 enum class TipsTable : int32_t { Scenario = 0, Character = 1, Ingame = 2, Other = 3 };
 
-// The texts of the game by id, in every language. Some come with the game, so that it can speak before
-// anything is downloaded; those of the master data take their place. The text "Language_locale" is the
-// language's own locale, for whoever asks for texts alone.
+// The texts of the game by id, in every language. Some come with the game, to be shown before anything is
+// downloaded; those of the master data take their place. The text "Language_locale" is the language's own
+// locale, for code that only reads texts.
 class TextMstDataManager : public ThreadSingleton<TextMstDataManager> {
 public:
     TextMstDataManager();

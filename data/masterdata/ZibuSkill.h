@@ -27,7 +27,7 @@ struct ZibuSkill : MstRow {
         OppeseSingleNear = 5,
         OpposeAll = 6,
     };
-    // What an amount is a part of.
+    // The value of which an amount is a fraction.
     enum class SkillReferenceType {
         None = 0,
         SelfAttack = 1,
@@ -52,8 +52,8 @@ protected:
 
 // Changes HP or mana.
 struct ZibuSkillHealth : ZibuSkill {
-    bool IsHp = Flag("n_hp_or_mana");        // or mana
-    bool IsHeal = Flag("n_damage_or_heal");  // or damage
+    bool IsHp = Flag("n_hp_or_mana");        // false: mana
+    bool IsHeal = Flag("n_damage_or_heal");  // false: damage
     bool UseSkillAttr = Int("n_skill_attribute") >= 1 && Int("n_skill_attribute") <= 5;
     ZibuAttribute SkillAttr =  // in place of the user's
         UseSkillAttr ? static_cast<ZibuAttribute>(Int("n_skill_attribute")) : ZibuAttribute::None;
@@ -174,7 +174,7 @@ struct ZibuBuff : MstRow {
     std::string Desc = Text("s_buff_name");
     BuffType Type = static_cast<BuffType>(Int("n_buff_type"));
     int32_t TotalTurn = Int("n_turn");
-    int32_t CurrTurn = 0;  // those that are left
+    int32_t CurrTurn = 0;  // turns that are left
     bool IsRunEveryTurn = Flag("n_each_turn");
     float Percentage = static_cast<float>(Int("n_change_percentage")) / 10000.f;
     float Value = static_cast<float>(Int("n_change_value"));
@@ -185,7 +185,7 @@ struct ZibuBuff : MstRow {
     int32_t Attribute = Int("n_buff_attributes");
     int32_t Arrow = Int("n_buff_arrow");
 
-    // Of an attached copy.
+    // Used in attached copies only.
     bool IsJustAdd = false;
     bool ShowedEffect = false;
 };

@@ -59,7 +59,7 @@ std::shared_ptr<ZibuSkill> ZibuSkillManager::LoadSkill(int32_t id, ZibuMainSkill
 bool ZibuSkillManager::SetupFromMstData() {
     healths_.Read();
     boards_.Read([](ZibuSkillBoard& part) {
-        part.Target = ZibuSkill::SkillTargetType::Self;  // the board is no fighter
+        part.Target = ZibuSkill::SkillTargetType::Self;  // changes of the board need no other target
         return true;
     });
     addBuffs_.Read();

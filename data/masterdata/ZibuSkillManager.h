@@ -8,7 +8,7 @@
 
 namespace game {
 
-// All skills and buffs. Nobody changes what it gives; a fighter gets a copy of the buff.
+// All skills and buffs. What it returns is never changed: a fighter gets a copy of a buff.
 class ZibuSkillManager : public ThreadSingleton<ZibuSkillManager> {
 public:
     ZibuSkillManager();
@@ -18,7 +18,8 @@ public:
 
     const ZibuMainSkill* GetSkill(int32_t skillId) const { return _skillCacheList.Find(skillId); }
     const ZibuBuff* GetBuff(int32_t buffId) const { return _buffCacheList.Find(buffId); }
-    // The buff that an attack attaches. These go by other ids than the same parts of skills.
+    // The buff that an attack attaches, by the column n_skill_id. As parts of skills, the same rows go by
+    // their own ids.
     const ZibuSkillAddBuff* GetSkillBuff(int32_t skillBuffId) const {
         return _skillBuffCacheList.Find(skillBuffId);
     }
@@ -32,7 +33,7 @@ private:
         int64_t Key() const { return SkillId; }
     };
 
-    // A part for a skill of its own; none when there is no such part.
+    // A copy of a part, for one skill alone. None when there is no such part.
     std::shared_ptr<ZibuSkill> LoadSkill(int32_t id, ZibuMainSkill::SkillType type) const;
 
     const ZibuSkillSummon summon_;
@@ -41,7 +42,7 @@ private:
     MstList<ZibuSkillAddBuff> addBuffs_{"skill_buff"};
     MstList<SkillBuff> _skillBuffCacheList{"skill_buff"};
     MstList<ZibuBuff> _buffCacheList{"buff_library"};
-    MstList<ZibuMainSkill> _skillCacheList{"character_skill_main"};  // and the enemies'
+    MstList<ZibuMainSkill> _skillCacheList{"character_skill_main"};  // also holds the enemies'
 };
 
 }  // namespace game

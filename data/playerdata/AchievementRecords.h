@@ -20,7 +20,7 @@ struct AchievementRecords {
     const PvpProfileShadow& pvp;
     const GuildProfileShadow& guild;
 
-    // None for what they don't tell.
+    // None for types that these records don't count.
     std::optional<int64_t> Count(Msg::AchievementType type) const;
 };
 

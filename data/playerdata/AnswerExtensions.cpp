@@ -116,7 +116,7 @@ Rewards GetGuildBossRewardAnsExtensions::GetRewards(const Msg::GetGuildBossRewar
              {Msg::PackObjType_BattleItem, &answer.battle_item_list()},
          })
         for (const Msg::IdNumData& item : *list) Add(rewards, type, item.num(), item.id());
-    // They are the player's already, so their ids are those of the player's characters.
+    // The trainers are the player's already, so their ids are those of his characters.
     for (const Msg::IdNumData& trainer : answer.trainer_list()) {
         const auto chara = characters.GetCharaDataById(trainer.id());
         Add(rewards, Msg::PackObjType_Character, trainer.num(), chara ? chara->CharaMstId : 0);
@@ -133,7 +133,7 @@ std::vector<TitanDamageList> GetGuildBossRewardAnsExtensions::GetDamageList(
     std::vector<TitanDamageList> ranking;
     for (const Msg::GuildBossEventDamageData& data : answer.damage_data_list()) {
         if (data.damage() <= 0) continue;
-        // Behind all who did as much.
+        // After all who have done as much damage.
         const auto place =
             std::ranges::upper_bound(ranking, data.damage(), std::greater(), &TitanDamageList::Damage);
         ranking.insert(place, {data.vobid(), data.name(), AvatarIconData(data.icon_data()), data.damage()});

@@ -52,9 +52,9 @@ struct GuildInfoExtensions {
 
 // What one attack brought.
 struct EndGuildBossBattleAnsExtensions {
-    // With what didn't fit into the stores.
+    // All rewards, including the rice and iron that didn't fit into the stores.
     static std::vector<Msg::PackObjData> GetRewards(const Msg::EndGuildBossBattleAns& answer);
-    // Rice and iron, always both.
+    // The rice and iron that didn't fit: always two entries, which may be 0.
     static std::vector<Msg::PackObjData> GetOverflows(const Msg::EndGuildBossBattleAns& answer);
 };
 
@@ -72,7 +72,7 @@ struct GetGuildBossRewardAnsExtensions {
     static std::vector<Msg::PackObjData> GetRewards(const Msg::GetGuildBossRewardAns& answer,
                                                     const CharaComponent& characters);
     static engine::Color GetStateColor(const Msg::GetGuildBossRewardAns& answer);  // killed, or got away
-    // Whoever hurt it, the strongest first.
+    // Everybody who has damaged the titan, the most damage first.
     static std::vector<TitanDamageList> GetDamageList(const Msg::GetGuildBossRewardAns& answer);
 };
 

@@ -49,7 +49,7 @@ public:
     bool IsStaminaMax() const;
     bool IsGigantStaminaMax() const;
     bool IsDuelStaminaMax() const;
-    // Has the device tell the player when each of them is full.
+    // Schedules a notification of the device for each stamina, for when it is full.
     void SetLocalPushMessage() const;
 
     // --- What the player has done once ---
@@ -76,7 +76,7 @@ protected:
                            bool isForceUpdateData) override;
 
 private:
-    // Points as the server last wrote them down, and how they have come back since.
+    // One kind of stamina: its points at `updateTime`, and how they come back.
     struct Pool {
         int32_t secondsForPoint, stored;
         int64_t updateTime;

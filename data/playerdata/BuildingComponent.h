@@ -9,8 +9,8 @@ enum BuildingType : int;
 
 namespace game {
 
-// The buildings of the player's town, by the place they stand on. The record of a building that was torn down
-// stays, without a type, and counts for its place.
+// The buildings of the player's town, by the place they stand on. When a building is torn down, its record
+// stays, without a type, so ContainsKeyBuilding is still true.
 class BuildingComponent : public PlayerComponent {
 public:
     static constexpr int32_t AcademyPlace = 35, ArenaPlace = 36;  // nothing else is built there

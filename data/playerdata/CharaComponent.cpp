@@ -92,7 +92,7 @@ void CharaComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType
     update(CharaDataList, dataFrom.chara_data_list());
     update(EquipDataList, dataFrom.equip_data_list());
     update(DeckList, dataFrom.deck_list());
-    // Somebody who comes for the first time has nothing new.
+    // At an account's first login on this device nothing counts as new.
     if (PrevCharaDataIdList.empty()) UpdatePrevCharaIdList();
     if (PrevEquipDataIdList.empty()) UpdatePrevEquipIdList();
 }

@@ -24,7 +24,8 @@ std::string LeftTime(int64_t endTime) {
                            : Localize("map_text_25", left.Days(), left.Hours());
 }
 
-// To be compared part by part, by which 1.4 is lower than 1.4.0. What is no number counts as 0.
+// The numbers of a version, to be compared one by one, so that 1.4 is lower than 1.4.0. A part that is no
+// number counts as 0.
 std::vector<int32_t> VersionParts(const std::string& version) {
     std::vector<int32_t> parts;
     std::istringstream text(version);

@@ -9,8 +9,8 @@
 #include "data/playerdata/Records.h"
 #include "framework/DateTime.h"
 
-// Records that know more than what the server sends. InstallRecordCreators lets the lists make them, so every
-// record of these kinds is one.
+// Classes that add members to the records that the server sends. After InstallRecordCreators all records of
+// these kinds are made as these classes.
 namespace game {
 
 template <class Ex, class Record>
@@ -24,7 +24,8 @@ struct DeckShadowEx : DeckShadow {
     struct Slot {
         int32_t No = 0, CharaId = 0, Equip1Id = 0, Equip2Id = 0, Equip3Id = 0;
     };
-    // 1 to 5, as it is now. The same object for the same number, so that it can be kept.
+    // A slot, 1 to 5, with its present content. It is always the same object for a number, so references can
+    // be kept.
     const Slot& GetSlot(int32_t slotNo);
     // What is in a slot, 1 to 5, with its equipment, 1 to 3: 0 where nothing is.
     int32_t CharaId(int32_t slotNo) const { return PartOf(Word(slotNo), 1); }

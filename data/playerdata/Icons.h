@@ -36,7 +36,7 @@ struct AvatarIconData {
         BorderId = borderId;
         PinId = pinId;
     }
-    // To what a new one of its type looks like.
+    // Resets it to the default picture of its type.
     constexpr void Reset() {
         if (Type == AvatarType::Player) {
             SetData(10001, 1, 1, Type);

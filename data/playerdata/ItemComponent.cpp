@@ -73,7 +73,7 @@ void ItemComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType 
     const MirrorUpdate update{syncType, isForceUpdateData};
     const bool isOfServer = SyncTypeChecker::IsMatched(ItemDataList.GetSyncType(), syncType);
     update(ItemDataList, dataFrom.item_data_list());
-    // Somebody who comes for the first time has nothing new.
+    // At an account's first login on this device nothing counts as new.
     if (isOfServer && PreviousItemNumList.empty()) UpdatePreviousItemNum();
     update(DailyFreeGachaRecordList, dataFrom.daily_free_gacha_record_list());
     update(EventShopRecordList, dataFrom.event_shop_record_list());

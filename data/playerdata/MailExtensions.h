@@ -19,14 +19,14 @@ struct MailDataExtensions {
     static bool IsInBox(const MailDataShadow& mail);
     // [[type, id, num], …], all of it or nothing.
     static std::vector<Msg::PackObjData> ParseAttachments(const std::string& text);
-    // False for something else than that. A letter may bring nothing at all.
+    // Whether the text has that form. It may also be empty: a letter may bring nothing.
     static bool CanBeRead(const std::string& text);
     // What comes with the mail; nothing when it can't be read. It is read once for each record.
     static const std::vector<Msg::PackObjData>& GetAttachments(MailDataShadow& mail);
 };
 
-// What a mail is about. The one of a login bonus says which reward it brings: of which bonus (a
-// LoginBonusType and its id), and of which day.
+// What a mail is about. If it brings a login bonus, ExtraType and ExtraId tell which one, and ExtraIndex the
+// day.
 struct MailDataShadowExtensions {
     static int32_t ExtraIndex(const MailDataShadow& mail) { return mail.ExtraValue >> 16 & 0xff; }
     static int32_t ExtraType(const MailDataShadow& mail) { return mail.ExtraValue >> 8 & 0xff; }

@@ -7,7 +7,7 @@
 namespace game {
 
 // Messages as the server sent them, by id: what isn't mirrored field by field. They are replaced, never
-// changed, so whoever holds one reads on in peace.
+// changed, so the message behind a pointer stays the same.
 template <class Data>
 class MessageMap : public std::map<int32_t, std::shared_ptr<const Data>> {
 public:

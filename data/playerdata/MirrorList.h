@@ -14,8 +14,8 @@ class RepeatedPtrField;
 
 namespace game {
 
-// The mirrored records of one kind, by their key. They keep the order in which they were added. Whoever holds
-// a record keeps it alive, but a full update makes new ones: ask again rather than keep.
+// The mirrored records of one kind, by their key. They keep the order in which they were added. A pointer
+// keeps its record alive, but a full update makes new records: so don't keep pointers, but ask again.
 template <class Record, class Key = int32_t>
 class MirrorList {
 public:
@@ -71,7 +71,7 @@ public:
             targetList.UpdateDirtyData(sourceList, isForceUpdateData);
     }
 
-    // Says whether there was any.
+    // Adds the changed records to the message's list. False when there are none.
     template <class Data>
     bool GetDirtyData(google::protobuf::RepeatedPtrField<Data>& targetItemList, bool isForceGetData) const {
         const auto before = targetItemList.size();

@@ -22,7 +22,7 @@ struct RecordShape {
         const FieldDescriptor* proto;
         FieldDescriptor::CppType type;
         int32_t dirtyBit;
-        const char* declared;  // the name as the class wrote it: the same text has mostly the same address
+        const char* declared;  // the class's own string: mostly it is enough to compare its address
     };
     static constexpr size_t None = static_cast<size_t>(-1);
 

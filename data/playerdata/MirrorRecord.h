@@ -31,8 +31,8 @@ struct ByteString {
     bool isPresent = false;
 };
 
-// What a record mirrors: the message's name, and by name the field that its list goes by and the one that
-// says that it is deleted (by 0, or by true).
+// What a record mirrors: the names of the message, of the field that is the key in its list, and of the field
+// that marks it as deleted (by 0, or by true).
 struct MirrorNames {
     const char* message;
     const char* key = nullptr;
@@ -48,8 +48,8 @@ struct MirrorNames {
 //         const int32_t& Num = Int32("num");
 //     };
 //
-// Fields are read like any member, and changed through Set, which leaves a mark: item.Set(item.Num, 3).
-// The message's own description does the rest, so a field that isn't declared is mirrored all the same.
+// Fields are read like any member, and changed through Set, which leaves a mark: item.Set(item.Num, 3). All
+// else comes from the message's descriptor, so fields that aren't declared are mirrored, too.
 class MirrorRecord {
 public:
     MirrorRecord(const MirrorRecord&) = delete;
@@ -73,11 +73,11 @@ public:
     // By the device's local clock; the smallest time while nothing has changed.
     const DateTime& LocalDataLastUpdateTime() const { return localDataLastUpdateTime_; }
 
-    // A deleted record stays in its list until the next full update, so readers ask.
+    // A deleted record stays in its list until the next full update, so readers must check.
     bool GetDeleted() const;
     void SetDeleted();  // nothing for kinds that are never deleted
 
-    // As it was when it was made.
+    // Empties all fields, and forgets the changes.
     void Reset();
 
     // For what is derived from the record. Only Reset touches it.
@@ -132,7 +132,7 @@ private:
     DateTime localDataLastUpdateTime_;
 };
 
-// The part of a mirrored record that knows its message's type.
+// The part of a mirrored record that depends on its message's type.
 template <class Record, class Data>
 class Mirror : public MirrorRecord {
 public:

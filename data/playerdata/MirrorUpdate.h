@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Takes records and lists out of one message into the mirror, all on the same terms:
+// Takes records and lists out of one message into the mirror, all with the same settings:
 //
 //     const MirrorUpdate update{syncType, isForceUpdateData};
 //     const bool isChanged = update(BaseData, dataFrom.base_data());

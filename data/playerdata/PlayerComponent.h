@@ -20,7 +20,7 @@ namespace game {
 class Player;
 struct SaveLoadData;
 
-// How the session is driven, and how it drives the parts of the player's data in turn.
+// The interface of the session (Player), and of the parts of the player's data, to which it passes calls on.
 class IPlayerComponent {
 public:
     virtual ~IPlayerComponent() = default;
@@ -29,7 +29,7 @@ public:
     virtual void Update() = 0;  // every frame
     virtual void End() = 0;
     virtual void Reset() = 0;  // before all data come anew
-    // A message that is routed here. Its changes to the player's data have reached everybody by then.
+    // A message that is routed here. By then all components have its changes to the player's data.
     virtual void HandleMsg(const google::protobuf::Message& sourceMsg) = 0;
     virtual void UpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType,
                                  bool isForceUpdateData) = 0;
@@ -49,7 +49,7 @@ public:
     void Update() final { OnUpdate(); }
     void End() final { OnEnd(); }
     void Reset() final { OnReset(); }
-    // The same for a player who goes on: what the new data don't bring stays.
+    // Like Reset, but the player's pages may be open: what the new data don't bring stays.
     void Renew() { OnRenew(); }
     void HandleMsg(const google::protobuf::Message& sourceMsg) final { OnHandleMsg(sourceMsg); }
     void UpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType syncType, bool isForceUpdateData) final {

@@ -16,8 +16,8 @@ namespace game {
 
 struct CharaDataShadow;
 
-// What the player's data ask of the parts above them. Each part puts its answers here; until then they are
-// the ones that fit without it.
+// Functions of higher parts that the player's data call. Each part sets its own at the start; until then the
+// defaults below are used.
 struct PlayerDataNeighbours {
     // --- Icons of rewards, by PackObjType and id ---
     enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
@@ -33,7 +33,7 @@ struct PlayerDataNeighbours {
     std::function<void(Bought answer)> ShowBought = [](Bought) {};
 
     // --- Characters ---
-    // The power of a character of such strength.
+    // The power of a character with these values.
     std::function<int32_t(const CharaDataShadow& chara, float atk, float def, float hp)> CalcPower =
         [](const CharaDataShadow&, float, float, float) { return 0; };
 

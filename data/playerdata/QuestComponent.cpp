@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t StagesInArea = 21;           // with three bits each
 constexpr int64_t CheckInterval = 5001;        // milliseconds
-constexpr int64_t KeepEndedFor = 30 * 60'000;  // so that whoever is still inside can finish
+constexpr int64_t KeepEndedFor = 30 * 60'000;  // so that a player who is still inside can finish
 
 }  // namespace
 
@@ -50,7 +50,7 @@ bool QuestComponent::OnInit() {
     return true;
 }
 
-// The server names what is open, but not what has ended.
+// Removes daily dungeons that have ended: the server only tells which are open.
 void QuestComponent::OnUpdate() {
     if (checkTimer_.ElapsedMilliseconds() < CheckInterval) return;
     checkTimer_.Restart();

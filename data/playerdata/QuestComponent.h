@@ -22,7 +22,7 @@ public:
     EventDungeonRecordShadowList EventDungeonRecordList;          // by area and difficulty
     EventDungeonAreaRecordShadowList EventDungeonAreaRecordList;  // by area
 
-    // By area. One that is over may still be here.
+    // By area. A dungeon that is over may still be listed.
     MessageMap<Msg::DailyDungeon> DailyDungeonList;
     MessageMap<Msg::EventDungeon> EventDungeonList;
     std::shared_ptr<const Msg::DailyDungeon> GetDailyDungeon(int32_t areaId) const {

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Lets the lists make the records that know more than what the server sends. Whoever uses lists without a
-// session (tools, tests) calls this once.
+// Lets the lists make their records as the classes of ExtendedRecords.h. Programs that use lists without a
+// session (tools, tests) call this once.
 void InstallRecordCreators();
 
 }  // namespace game

@@ -9,7 +9,7 @@ namespace Msg {
 enum ItemType : int;
 }
 
-// Plain questions to the player's records.
+// Simple look-ups in the player's records.
 namespace game {
 
 struct PlayerDataExtensions {

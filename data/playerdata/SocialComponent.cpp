@@ -173,7 +173,8 @@ void SocialComponent::OnReset() {
     OnRenew();
 }
 
-// Pages show other people whom nobody asks for again, and the chat may have come already.
+// Keeps the other players, since pages show them without asking for them again, and the chat, which may have
+// come already.
 void SocialComponent::OnRenew() {
     SocialPlayerList.ForgetFollows();
     SocialProperties.Reset();

@@ -65,7 +65,7 @@ public:
     PlayerGuildDataShadow GuildData;  // GuildId 0: none
     GuildPostShadowList GuildPostList;
     int32_t LastSawGuildChatPostId = 0;
-    int64_t LastWithdrawFromGuildTime = 0;  // set by whoever lets the player leave
+    int64_t LastWithdrawFromGuildTime = 0;  // set by the dialog for leaving a guild
 
     bool IsEnableJoinGuild() const;  // some time must pass after leaving one
     std::shared_ptr<GuildPostShadowEx> GetGuildPostData(int32_t postId) const;
@@ -94,12 +94,12 @@ public:
     };
 
     std::deque<ChatLine> ChatDataList;  // oldest first
-    // Equal lines share an entry. Ask with [], since a line may lack one.
+    // Equal lines share an entry. Use [] to read, since a line may have no entry yet.
     std::map<ChatLine, TranslateData, ByContent> TranslateChatDataList;
     int64_t LastSawGlobalChatTime = 0;
     int32_t LastSawChatChannel = -1;  // -1: none was ever chosen
 
-    // As many of the newest lines as the server keeps; the others are gone then.
+    // Drops the oldest lines if there are more than the server keeps.
     const std::deque<ChatLine>& GetChatDisplayList();
     void ForgetChat();
     // Chooses a channel, and takes all that is in it as seen.
@@ -117,7 +117,7 @@ protected:
     void OnLoadData(SaveDataType dataType, const SaveLoadData& data) override;
 
 private:
-    // When another guild or titan comes, nothing may be left of the last one. Says whether one came.
+    // Clears what belongs to the former guild or titan if the data bring another. Says whether they do.
     bool ForgetFormerGuild(const Msg::PlayerData& dataFrom, bool isForceUpdateData);
     void ForgetBoss();
     void UpdateChat(const Msg::UpdateChatMessageToPlayerNotify& update);

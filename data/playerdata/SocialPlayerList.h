@@ -32,11 +32,11 @@ public:
     void UpdateDirtyData(const Msg::SocialPlayerData& data);
     void UpdateSocialPlayerDirtyData(const MessageList<Msg::SocialPlayerData>& dataList);
 
-    // Who began or ceased to be followed by the player, or to follow them; all others stay as they are. Says
-    // whether there was anybody.
+    // Take those whom the player has begun or ceased to follow, or who have begun or ceased to follow him;
+    // all others stay as they are. False when the list is empty.
     bool UpdateFollowingPeopleList(const MessageList<Msg::SimpleSocialPlayerData>& dataList);
     bool UpdateFollowerList(const MessageList<Msg::SimpleSocialPlayerData>& dataList);
-    void ForgetFollows();  // both marks, of everybody
+    void ForgetFollows();  // clears IsFollowingPerson and IsFollower of all players
 
 private:
     bool Mark(const MessageList<Msg::SimpleSocialPlayerData>& dataList,

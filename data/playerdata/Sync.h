@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Whose word counts. A mirrored record knows one level, an update carries a set of them, and the two meet
-// when they share one.
+// Who decides what is right: the client, both, or the server. Each mirrored record has one of these types. An
+// update says which types it is for, and changes only their records.
 enum class SyncType : int32_t {
     ClientTrust = 1,
     ClientServerTrust = 2,
@@ -43,7 +43,7 @@ struct FlagHelper {
 };
 
 struct MsgShadowHelper {
-    // The clock on the device's wall, not the game's own.
+    // The device's local time, not corrected to the server's clock as DateTimeUtil is.
     static DateTime GetLocalDateTimeNow() { return DateTime::Now(); }
 };
 

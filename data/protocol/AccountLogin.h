@@ -15,12 +15,12 @@ enum class AccountLoginState : int32_t {
     VobAgreementSigingFailure = 3,
     Account_Locked = 4,
     SESSION_EXPIRED = 5,
-    NEED_RELOGIN = 6,  // the account was switched: on the way back to the start
+    NEED_RELOGIN = 6,  // the account was switched: the game returns to its start
     Successful = 7,
 };
 
-// The sign-in that comes before the game's own login. Who is signed in then stands in SdkInfo. Without
-// account services everybody is signed in, as whoever the starter of the login says.
+// The sign-in that comes before the game's own login. SdkInfo then says who is signed in. Without account
+// services everybody counts as signed in, with the account that PlayerManager::Login is given.
 class AccountLogin {
 public:
     virtual ~AccountLogin() = default;
@@ -28,7 +28,8 @@ public:
     // Seconds. Services that answer nothing for so long are given up, and the player may try again.
     static constexpr float Patience = 30;
 
-    // At the start, which waits until it has ended, well or not. Until then it may be called again.
+    // Called at the start of the game, which then waits for IsInit. It may be called again until that is
+    // true.
     virtual void Initialize() {}
     virtual bool IsInit() const { return true; }
 
@@ -46,7 +47,7 @@ public:
     virtual void OnAutoLoginSuccess() {}
 
     static AccountLogin& Get();
-    // None brings the answers above back.
+    // Null restores the defaults above.
     static void Provide(std::unique_ptr<AccountLogin> login);
 };
 

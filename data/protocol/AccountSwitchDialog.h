@@ -10,9 +10,9 @@ namespace game {
 // SwitchAccount).
 class AccountSwitchDialog : public DialogBehaviour {
 public:
-    // With a way out. After a choice the game ends itself.
+    // The player can close it. After a choice the game ends itself.
     virtual void Set(const std::string& title) = 0;
-    // For somebody who can't go on with this account, so there is no way out. `onSwitched` follows the
+    // For a player who can't go on with this account: he can't close the dialog. `onSwitched` follows the
     // choice; without one the game ends itself.
     virtual void SetForBlocked(const std::string& title, Action onSwitched) = 0;
 };

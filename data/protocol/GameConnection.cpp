@@ -66,7 +66,7 @@ void GameConnection::Fail(const PackageReader::Result& result) {
 
 void GameConnection::Update() {
     m_asyncClient->Update();
-    TakeReceivedBytes();  // the last ones come with the hang-up
+    TakeReceivedBytes();  // the last ones may come together with the end of the connection
     if (IsConnected()) HandOverPackage();
     ShowWhetherWaiting();
     CheckConnectingStateChanged();
@@ -89,7 +89,8 @@ void GameConnection::HandOverPackage() {
     if (m_asyncClient->Send(m_sendingDataList.front())) m_sendingDataList.pop_front();
 }
 
-// While only the server can bring things on, whoever steps the frames by hand had better wait for it.
+// While the game waits only for the server, this counts as pending work, for which tests wait
+// (engine/MainThread.h).
 void GameConnection::ShowWhetherWaiting() {
     const bool isWaiting = awaitedType_ != 0 && IsConnected() && m_sendingDataList.empty() &&
                            m_asyncClient->AllowToSend() && !reader_.HasWholeMessage();

@@ -32,14 +32,14 @@ public:
 
     // How it went shows in State.
     bool Connect(const std::vector<std::string>& addresses, int32_t port);
-    // For good. What has come in and wasn't handed over yet is nobody's business any more.
+    // Closes it for good. What has come in, but wasn't read yet, is dropped.
     void Close();
 
     // Once per frame: sends, receives, and reports what changed.
     void Update();
     // True when the message is on its way, not when it has arrived.
     bool SendMsg(const google::protobuf::Message& message);
-    // The next whole message, or none. Those that came before the other side hung up are given, too.
+    // The next whole message, or none. Also gives those that came before the server closed the connection.
     MessagePointer QueryReceivedMsg();
 
 private:

@@ -21,7 +21,7 @@ public:
     static int32_t GetMsgTypeEnumValue(const google::protobuf::Message& message);
     // An empty message to make others from (New), or none when the client knows no message of that id.
     static const google::protobuf::Message* GetMsgParser(int32_t typeValue);
-    // Of the answer; 0 when it is no request.
+    // The id of the answer; 0 when the message is no request.
     static int32_t GetReplyMsgTypeValue(const google::protobuf::Message& request);
     // "LevelUpCharaReqType", or the number when the id has no name.
     static std::string GetMsgTypeName(int32_t typeValue);

@@ -12,9 +12,9 @@
 namespace game {
 namespace {
 
-constexpr size_t WorkBufferSize = 8192;  // the largest block that is taken
+constexpr size_t WorkBufferSize = 8192;  // for packing a block, and the most that one may unpack to
 constexpr size_t LargestPackage = PackageDefine::PackageHeaderSize + PackageDefine::PackageDataMaxSize;
-constexpr size_t SmallestJoinBuffer = 4096;  // a message may be as long without saying so
+constexpr size_t SmallestJoinBuffer = 4096;  // messages are joined up to here, even if they claim less
 
 PackageDefine::Key key{0x5b, 0xe1, 0x2c, 0x97, 0x40, 0xd8, 0x73, 0x1e, 0xa6, 0x0f, 0xc4, 0x39,
                        0x8d, 0x62, 0xfb, 0x14, 0xb7, 0x4a, 0x91, 0x2d, 0xe8, 0x56, 0x03, 0xcf};

@@ -79,7 +79,7 @@ private:
         std::string Data;
     };
 
-    bool Join(Package& package);  // to those before it; false when it isn't what it says
+    bool Join(Package& package);  // appends its data to joined_; false when it can't be unpacked
 
     std::string stream_;  // the beginning of the next package
     std::list<Package> packages_;

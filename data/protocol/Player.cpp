@@ -83,7 +83,7 @@ bool Player::Init() {
     return m_initialized = true;
 }
 
-// Who handles which message, after its changes have reached everybody.
+// Which component handles which message. The changes in a message are applied to all components before.
 void Player::RegisterAllMsg() {
     const auto route = [this](IPlayerComponent* handler, std::initializer_list<int32_t> types) {
         for (const int32_t type : types) m_registeredMsgList[type] = handler;
@@ -259,7 +259,7 @@ void Player::CheckMsgSendingState() {
     }
 }
 
-// The request gets an answer all the same, and it goes the way of every answer.
+// Makes an answer with this result, and handles it like one of the server's.
 void Player::FailRequest(Msg::ResultCode result) {
     if (const MessagePointer answer = CreateFakeReplyMsg(m_waitingReplyMsgTypeValue, result))
         return HandleReceivedMsg(answer);
@@ -322,7 +322,7 @@ void Player::HandleReceivedMsg(const MessagePointer& msg) {
                msg->GetDescriptor()->name());
     }
 
-    // A notification, or the late answer to an earlier request, ends nothing.
+    // A notification, or the late answer to an earlier request, doesn't end the present request.
     if (m_waitingReplyMsgTypeValue != 0 && m_waitingReplyMsgTypeValue != type) return;
     if (!m_replyMsgHandlerCreator || m_waitingReplyMsgTypeValue != type) return ResetMsgSendingState();
 
@@ -339,7 +339,7 @@ void Player::HandleReceivedMsg(const MessagePointer& msg) {
 
 void Player::HandleReceiveMsgBeforeHandling(const Message& msg) {
     if (TraceReceivedMsg) TraceMsg(AppLogType::Trace2, "ReceiveMsg", msg);
-    // The answers of the login carry theirs under another name, and their own handling applies it.
+    // The login's answers name this field player_data, and HandleMsg applies it.
     const FieldDescriptor* field = FindField(msg, "sync_data");
     if (!field) return;
     if (msg.GetReflection()->HasField(msg, field)) {
@@ -354,7 +354,8 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
     if (result == Msg::Success) {
         DateTimeUtil::SetServerTimestamp(data.server_time());
         if (syncType == SyncType::All) {
-            // Nothing old may be left but what the server won't send, such as what only the device knows.
+            // Drops the old data that the server sends anew. What only this device knows is put aside, and
+            // loaded again.
             SaveLoadData ofDevice;
             SaveData(SaveDataType::Common, ofDevice);
             ofDevice.ForgetWrongClock(DateTimeUtil::GetNowTimestamp());
@@ -362,7 +363,8 @@ void Player::TakePlayerData(Msg::ResultCode result, const Msg::PlayerData& data,
             LoadData(SaveDataType::Common, ofDevice);
         }
         UpdateDirtyData(data, syncType, syncType == SyncType::All);
-        // Those who heard of it from the first components have read the others while they were empty.
+        // The components are filled one after another, and listeners may have read some that were still
+        // empty. This event makes them read again.
         if (syncType == SyncType::All) GameEvent::Trigger(GameEventType::PlayerParamsChanged);
     }
     m_dataSyncResult = result;
@@ -444,7 +446,8 @@ void Player::OnConnectionErrorOccured(GameConnectionError error, const std::stri
     if (TraceConnectintLog)
         AddLog(AppLogType::Trace, "Connection error occured, error={0}, message={1}",
                ConnectionErrorNames[static_cast<int32_t>(error)], message);
-    // Nothing more goes through it. Closed, it counts as lost, and the next request mends that.
+    // Nothing behind the damage can be read. A closed connection counts as lost, and the next request logs in
+    // anew.
     if (error == GameConnectionError::ReceivedDataIsCorrupt) CloseConnection();
 }
 

@@ -51,8 +51,8 @@ public:
         WaitingForServerResponse = 2,
         WaitingForClientHandling = 3,
     };
-    // Makes what handles a request's answer, frame by frame. The answer is none when there came none and its
-    // type has no place for a result.
+    // Makes the routine that handles a request's answer. `answer` is null when none came and none could be
+    // made here, since its type has no field for a result.
     using ReplyMsgHandlerCreator =
         std::function<engine::Routine(MessagePointer answer, Msg::ResultCode result)>;
 

@@ -15,8 +15,8 @@
 #include "framework/SdkInfo.h"
 #include "framework/StringExtension.h"
 
-// The login: the account's own sign-in, the login server, and the game server that it names.
-// A wait of a routine is one frame.
+// The login: first to the player's account, then to the login server, which names the game server, and then
+// to that one.
 namespace game {
 
 using engine::NextFrame;
@@ -43,7 +43,7 @@ std::vector<std::string> ParseServerIP(const std::string& host) {
     return {found.begin()->endpoint().address().to_string()};
 }
 
-// A device keeps its number.
+// Not std::hash, since a device must keep its number whatever the compiler.
 int32_t HashOf(const std::string& text) {
     uint32_t hash = 2'166'136'261;
     for (const char c : text) hash = (hash ^ static_cast<uint8_t>(c)) * 16'777'619;
@@ -114,7 +114,7 @@ bool Player::Login() {
     if (TraceConnectintLog) AddLog(AppLogType::Debug, "Login started...");
     GameEvent::Trigger(GameEventType::LoginStarted);
     m_loginState = LoginState::Processing;
-    // It also takes the place of an earlier session.
+    // Ends an earlier session, too.
     ResetMsgSendingState();
     CloseConnection();
     isForcedOut_ = false;
@@ -127,7 +127,7 @@ void Player::HandleLoginFailed(Msg::ResultCode result) {
     GameEvent::Trigger(GameEventType::LoginEnded, result);
 }
 
-// Without a word: whoever caused it knows.
+// Sends no LoginEnded: the caller has dealt with the failure.
 void Player::GiveUpLogin() {
     m_loginState = LoginState::NotLogined;
     m_workingProcess = {};
@@ -154,7 +154,7 @@ Routine Player::DoLogin() {
     co_await FetchPlayerData();
 }
 
-// What the player must see of the account before it is used. False when he turned back.
+// Shows the player what he has to know before the account is used. False when he cancels.
 RoutineOf<bool> Player::ConfirmAccount(AccountLoginState state) {
     const auto cancelled = std::make_shared<bool>(false);
     if (state == AccountLoginState::Account_Locked || state == AccountLoginState::SESSION_EXPIRED) {
@@ -205,7 +205,7 @@ Routine Player::SignIn() {
     }
 
     if (const auto id = ToNumber(SdkInfo::Get().AccountId())) {
-        if (VobId != *id) SocialAttr->SocialPlayerList.Reset();  // whom the player before him has met
+        if (VobId != *id) SocialAttr->SocialPlayerList.Reset();  // players whom the previous account has met
         VobId = *id;
         account.OnFetchVobID(std::to_string(VobId));
     }
@@ -217,7 +217,7 @@ Routine Player::SignIn() {
     }
 }
 
-// What the device knows of the account.
+// Loads what this device has saved of the account.
 Routine Player::OpenSave() {
     Show(Step::SignedIn);
     CloseConnection();
@@ -235,7 +235,7 @@ Routine Player::OpenSave() {
     }
 }
 
-// Up to three times, within the time that the process timer has left.
+// Tries up to three times, within the time that the process timer has left.
 Routine Player::ConnectTo(Server server) {
     for (int32_t attempt = 1;; ++attempt) {
         CloseConnection();
@@ -249,12 +249,12 @@ Routine Player::ConnectTo(Server server) {
         while (!IsConnected() && !CheckIsLoginProcessTimeout(isLast)) co_await NextFrame();
         Show(server.after);
         if (IsConnected()) co_return;
-        // The last wait has told its own failure already; listeners keep this one.
+        // Replaces the result that CheckIsLoginProcessTimeout has just reported: listeners keep the last one.
         if (isLast) co_return HandleLoginFailed(Msg::RequestIsTimeout);
     }
 }
 
-// It names the game server.
+// The login server checks the account, and names the game server.
 Routine Player::AskLoginServer() {
     Show(Step::FindingLoginServer);
     const std::string host = LoginServerIp;
@@ -311,7 +311,7 @@ Routine Player::EnterGameServer() {
     enter.set_client_version(CurrentClientVersion);
     enter.set_game_id(ToNumber(SdkInfo::Get().GameId()).value_or(0));
     enter.set_platform(static_cast<Msg::AppPlatform>(Platform));
-    SocialAttr->ForgetChat();  // from now on it comes anew
+    SocialAttr->ForgetChat();  // the server sends all of it again
     InternalSendMsg(enter);
     Show(Step::EntryIsAsked);
     m_processTimer.Restart();
@@ -402,7 +402,7 @@ Routine Player::DoReconnect() {
     GameEvent::Trigger(GameEventType::ReconnectingEnded, Msg::Success);
 }
 
-// Up to three times, as at the login.
+// Tries up to three times, like ConnectTo.
 Routine Player::ConnectAgain(Server server) {
     for (int32_t attempt = 1;; ++attempt) {
         Show(Step::BeforeReconnect);

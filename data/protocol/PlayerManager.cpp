@@ -64,7 +64,7 @@ void PlayerManager::Update() { player_->Update(); }
 
 void PlayerManager::OnApplicationPause(bool isPause) {
     if (!isPause) return;
-    // The tables tell how much stamina is full, and what the reminders say.
+    // The reminders need the master data, for the maximum of the stamina and for their texts.
     if (player_->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded())
         player_->BaseAttr->SetLocalPushMessage();
     SavePlayerData(SaveDataType::All);
@@ -81,7 +81,7 @@ void PlayerManager::StartOver() {
 
 engine::RoutineRef PlayerManager::Login(int64_t debugVobId, int32_t debugDeviceId) {
     if (player_->GetLoginState() != LoginState::NotLogined) return {};
-    // An earlier one may still wait for a login that ended without a word, or for the player's answer.
+    // An earlier process may still be waiting, for a login that was given up, or for the player's answer.
     loginProcess_.Stop();
     if (std::exchange(isTellingFailure_, false)) SessionScreens::Get().CloseConfirm();
     ServerRequests::Instance()->EndAll();
@@ -116,7 +116,7 @@ engine::Routine PlayerManager::LoginProcess(int64_t debugVobId, int32_t debugDev
                 SessionScreens::Get().OpenAccountSwitchForBlocked(
                     title, [] { AccountLogin::Get().OnAutoLoginSuccess(); });
             });
-            // Another account leads back to "Boot", which starts anew.
+            // Never goes on: when the player has switched to another account, "Boot" starts a new login.
             co_await engine::Until([] { return false; });
         }
 
@@ -128,7 +128,7 @@ engine::Routine PlayerManager::LoginProcess(int64_t debugVobId, int32_t debugDev
     }
 }
 
-// Without Reset: the player's pages are open, and read on what he has until it comes anew.
+// Without Reset: the player's pages are open, and show the old data until the new ones come.
 bool PlayerManager::ReloginProcess() { return player_->Login(); }
 
 void PlayerManager::SavePlayerData(SaveDataType type) {

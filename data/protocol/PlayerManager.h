@@ -28,8 +28,8 @@ public:
     // before.
     void StartOver();
     // Logs in, and asks the player to try again until it succeeds; wait for the routine's end. None when the
-    // session is logged in already. The account services know the account; without them it is the given one.
-    // Ends every request that is still open.
+    // session is logged in already. The account is that of the account services, or without them the given
+    // one. Ends every request that is still open.
     engine::RoutineRef Login(int64_t debugVobId = 0, int32_t debugDeviceId = 0);
     // Starts a fresh login of the same account. How it ends comes as the event LoginEnded.
     bool ReloginProcess();
@@ -38,7 +38,7 @@ public:
     std::optional<Msg::ResultCode> LoginResult() const { return m_lastLoginResult; }
     bool IsLoginPending() const { return loginProcess_.IsRunning(); }
 
-    // Keeps on the device what only it knows of the account. Nothing while nobody is logged in.
+    // Saves on the device what only it knows of the account. Does nothing while nobody is logged in.
     void SavePlayerData(SaveDataType type);
 
     void Init() override;

@@ -60,7 +60,7 @@ bool Player::LoadPlayerData() {
     const bool isSameAccount = VobId == m_lastLoadedVobId;
     if (TestingMode || (m_playerDataLoaded && isSameAccount)) return true;
     for (const SaveDataType slot : Slots) {
-        // What another account left in memory isn't this one's.
+        // The members may still hold another account's values.
         if (!isSameAccount) LoadData(slot, SaveLoadData::ForNewAccount());
         int32_t size = 0;
         std::optional<std::string> bytes;
@@ -70,7 +70,7 @@ bool Player::LoadPlayerData() {
         } catch (const std::exception& error) {
             AddLog(AppLogType::Error, "Error occured when calling LoadPlayerData(), dataType={0}, msg={1}",
                    NameOf(slot), error.what());
-            // Else no login would ever succeed again.
+            // Deletes the damaged save, which would make every later login fail, too.
             DataStorage::ForgetPlayerData(VobId, slot);
             return false;
         }

@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The codes stand in protocol/schema/ResultCode.pb.h. Whoever only passes one on needs no more than this.
+// The codes stand in protocol/schema/ResultCode.pb.h. Code that only passes one on needs no more than this
+// header.
 namespace Msg {
 enum ResultCode : int;
 }

@@ -33,7 +33,7 @@ struct SaveLoadData {
     // Times that lie ahead, since a clock was wrong, count as now.
     void ForgetWrongClock(int64_t now);
 
-    // Without what has its default value.
+    // Leaves out members that have their default values.
     std::string ToJson() const;
     // Throws when it is no such record. Keys that aren't there leave the defaults.
     static SaveLoadData FromJson(std::string_view json);

@@ -91,11 +91,12 @@ engine::Routine ServerRequests::Serve() {
 }
 
 void ServerRequests::Step() {
-    if (isStepping_) return;  // a request's end has brought the next request
+    if (isStepping_) return;  // a callback within this step has made a new request
     isStepping_ = true;
     Player* session = PlayerManager::Player();
     if (!session || session->IsForcedOut()) {
-        // Another device has taken over: nothing may take the session back, and the way out must be free.
+        // Another device has taken over. All requests end here, so that none logs in again, and no loading
+        // dialog keeps the player from leaving.
         for (const Pointer& request : open_) request->Result = Msg::ClientIsDisconnected;
         EndAll();
     } else {
@@ -112,7 +113,7 @@ bool ServerRequests::IsGateOpen(const Player& session) const {
     if (PlayerManager::Instance()->IsLoginPending()) return false;
     if (session.GetLoginState() == LoginState::Processing) return false;
     if (session.IsMsgSending() || session.IsReconnecting()) return false;
-    // A new login that failed is the player's to decide about.
+    // After a new login has failed, the player decides whether to try again.
     return session.GetLoginState() == LoginState::Logined || !(isAskingRetry_ || isTellingBlock_);
 }
 
@@ -136,7 +137,7 @@ void ServerRequests::SendNext(Player& session) {
     });
 }
 
-// From the beginning, also while the request waits for its turn: the lock keeps no taps from dialogs.
+// Opened even while the request waits for its turn: the input lock alone doesn't keep taps from dialogs.
 void ServerRequests::OpenLoading(const ServerRequest& request) {
     if (!request._isDispConnectingIcon) return;
     int32_t& dialog = _dialogLoading[request.answerType_];
@@ -177,7 +178,7 @@ void ServerRequests::OnResponse(const Pointer& request, MessagePointer answer, M
 }
 
 void ServerRequests::Response(const Pointer& request, Msg::ResultCode result) {
-    const Pointer ended = request;  // the caller's may lie in the list
+    const Pointer ended = request;  // a copy, since `request` may be an element of `open_`
     std::erase(open_, ended);
     ended->IsDone = true;
     ended->IsError = result != Msg::Success;
@@ -219,7 +220,7 @@ void ServerRequests::FollowRelogin(Player& session) {
     }
     if (relogin_ != Relogin::Running) return;
     if (!reloginResult_) {
-        // It ended without a word: the player is on the way back to the start.
+        // The login was given up without a LoginEnded: the game is returning to its start.
         if (session.GetLoginState() == LoginState::NotLogined) EndAll();
         return;
     }
@@ -257,7 +258,7 @@ void ServerRequests::CreateRetryOrCancel(Msg::ResultCode result) {
 
 void ServerRequests::Quit() {
     isAskingRetry_ = false;
-    // Without a session those that came later wait for the same decision.
+    // While nobody is logged in, later requests depend on the same decision.
     const Player* session = PlayerManager::Player();
     if (session && session->GetLoginState() != LoginState::Logined)
         MoveAll(Stage::Waiting, Stage::AskingRetry);

@@ -19,7 +19,7 @@ class Player;
 class ServerRequests : public Singleton<ServerRequests> {
 public:
     void Add(std::shared_ptr<ServerRequest> request);
-    // Ends them with their failures, without a word to the player.
+    // Ends them with their failures, without telling the player.
     void EndAll();
     // Whether one is open, also while it waits for a new login or for the player.
     bool AreOpen() const { return !open_.empty(); }
@@ -41,14 +41,13 @@ private:
     void FollowRelogin(Player& session);
     bool IsGateOpen(const Player& session) const;
     void SendNext(Player& session);
-    void OpenLoading(const ServerRequest& request);  // unless its type of answer has one
+    void OpenLoading(const ServerRequest& request);  // unless there is one for its type of answer
 
     static engine::Routine Reply(Pointer request, MessagePointer answer, Msg::ResultCode result);
     void OnResponse(const Pointer& request, MessagePointer answer, Msg::ResultCode result);
     void DecideRelogin();
     void CreateRetryOrCancel(Msg::ResultCode result);
     void HandleAccountBlock(Msg::ResultCode result);
-    // To everybody who has to wait for an answer of the player's.
     void MoveAll(Stage from, Stage to);
     void Quit();
 

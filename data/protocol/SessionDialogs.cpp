@@ -41,7 +41,7 @@ public:
     }
     void OpenMessage(Style style, const std::string& text, const std::string& okLabel, Action ok) override {
         auto* manager = DialogManager::Instance();
-        // There is no way but on.
+        // The player can't refuse: the back key does the same as OK.
         const auto fill = [&](DialogYesNoOk& box) {
             box.Set(static_cast<MessageStyle>(style), {}, text, okLabel, {}, {}, ok, {}, {});
             box.OnBackKey = ok;

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-// What was put in the place of the plain one.
+// The implementation that Provide has set. Without one, GetProvided returns the plain class.
 template <class Interface>
 std::unique_ptr<Interface>& Provided() {
     static std::unique_ptr<Interface> provided;

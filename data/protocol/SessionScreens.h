@@ -35,7 +35,7 @@ public:
     // The buttons are "Common_btn_retry" and "Common_btn_quit".
     virtual void AskRetry(const std::string& /*text*/, Action /*retry*/, Action quit) { quit(); }
     virtual void TellLoginFailure(const std::string& /*text*/, Action /*ok*/) {}
-    virtual void CloseConfirm() {}  // either of the two
+    virtual void CloseConfirm() {}  // closes either of these two panels
     // The button is "Option_text_63".
     virtual void TellAccountBlock(Style /*style*/, const std::string& /*textId*/, Action ok) { ok(); }
     virtual void CloseAccountBlock() {}
@@ -49,11 +49,11 @@ public:
     // The same as soon as no other change runs.
     static void ReturnToBoot(Action loaded = {});
     virtual void GotoForceLogout() {}
-    // How far a login has come, for whoever looks for what holds it up.
+    // How far a login has come, to help find out what holds it up.
     virtual void ShowStep(int32_t /*step*/) {}
 
     static SessionScreens& Get();
-    // None brings the answers above back.
+    // Null restores the defaults above.
     static void Provide(std::unique_ptr<SessionScreens> screens);
 };
 

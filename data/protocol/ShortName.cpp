@@ -11,7 +11,8 @@ bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 char Upper(char c) { return IsLower(c) ? static_cast<char>(c - 'a' + 'A') : c; }
 char Lower(char c) { return IsUpper(c) ? static_cast<char>(c - 'A' + 'a') : c; }
 
-// The value's name behind the enumeration's, when it begins with it. Underscores and case don't count.
+// The name of an enumeration's value, without the enumeration's own name if it begins with that. Underscores
+// and case don't count.
 std::string_view WithoutTypeName(std::string_view name, std::string_view type) {
     size_t at = 0;
     for (const char c : type) {

@@ -62,7 +62,7 @@ struct StdTcpClient::Link : std::enable_shared_from_this<Link> {
     bool Change(TcpClientState from, TcpClientState to, SocketError error) {
         if (!state.compare_exchange_strong(from, to)) return false;
         if (stateChanged) stateChanged(to, error);
-        // Whoever steps the frames by hand learns that there is something new.
+        // Tests that step the frames by hand wait for such a post.
         engine::MainThread::Post([] {});
         return true;
     }

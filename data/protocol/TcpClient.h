@@ -48,7 +48,7 @@ public:
     virtual bool AllowToSend() const = 0;
 
     std::function<void(TcpClientState state, SocketError error)> StateChanged;
-    std::function<void(std::string_view bytes)> DataReceived;  // they are gone when it returns
+    std::function<void(std::string_view bytes)> DataReceived;  // valid only during the call
     std::function<void(size_t count)> DataSent;
     std::function<void()> Closing;
 
@@ -61,8 +61,8 @@ public:
     virtual void Update() = 0;
 };
 
-// The client of the game's connections. Its owner's frames pace it: each starts at most one read, and moves
-// what is to be written one step on.
+// The client of the game's connections. It works once per frame: each Update starts at most one read, and one
+// step of writing.
 class StdTcpClient final : public ITcpClient {
 public:
     StdTcpClient();

@@ -70,12 +70,13 @@ public:
         return isAnswerOfType_ ? std::static_pointer_cast<const T>(answer_) : nullptr;
     }
 
-    // For a routine that waits for the end. Whoever doesn't want to try again is logged out.
+    // For a routine that waits for the end. A player who doesn't want to try again after a failure is logged
+    // out.
     template <class Message>
     static std::shared_ptr<WebApiRequest> Request(Message requestData) {
         return Request(std::move(requestData), {}, true, true);
     }
-    // For a callback. With `isErrorLogout` it is never called.
+    // Calls `responseFunc` when the request has ended, but never with `isErrorLogout`.
     template <class Message>
     static std::shared_ptr<WebApiRequest> Request(Message requestData, ResponseFunc responseFunc,
                                                   bool isDispConnectingIcon = true,

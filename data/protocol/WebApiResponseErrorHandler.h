@@ -11,8 +11,8 @@ namespace game {
 class ServerRequest;
 
 // Turns the result of a failed request into the standard dialog: a message, or an offer to go to the shop
-// when gems or resources are short. What the request layer answers itself (connection, session, account)
-// stays silent.
+// when gems or resources are short. Failures that the request layer handles itself (connection, session,
+// account) show no dialog here.
 class WebApiResponseErrorHandler {
 public:
     // The callback runs at once for a plain message, and after the answer to an offer.
@@ -22,8 +22,8 @@ public:
 
     // For routines: ends when the player has answered the dialog; at once for what stays silent.
     static engine::Routine ShowError(Msg::ResultCode code);
-    // For requests that log out whoever gives up: whether this one's failure leads the player back to the
-    // start, or out of the game, so that nothing may follow it here.
+    // For requests that log out a player who gives up: whether the failure of this one leads him back to the
+    // start or out of the game. Its caller must then do nothing more.
     static bool LeadsAway(const ServerRequest& request);
 
     static std::string GetErrorTitle(Msg::ResultCode code);  // empty when the code has none

@@ -72,7 +72,7 @@ void DialogHeaderPopup::TellAt(const engine::Object& anchor, std::string_view co
         const engine::Vec2 corner{isLeftAnchor ? area.x : area.Right(), area.Top()};
         dialog.Set(engine::PointerEvent::On(dialog.GetObject(), onScreen) - corner, content, isLeftAnchor,
                    isTextCenter);
-        // Whole on the screen, however near its border the anchor lies.
+        // Keeps the whole balloon on the screen, even when its anchor lies near the border.
         engine::Place& balloon = dialog._rect->place;
         const engine::Vec2 room = area.Size() - balloon.Size(), position = balloon.Position();
         balloon.SetPosition(

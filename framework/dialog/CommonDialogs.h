@@ -36,7 +36,7 @@ private:
     Action _okAction, _closeAction;
 };
 
-// A message as it stands, without any look-up.
+// A message in plain texts, not text ids.
 class DialogSimple : public DialogBehaviour {
 public:
     void Set(std::string_view title, std::string_view content);
@@ -65,7 +65,7 @@ private:
     engine::Field<engine::Object> _okButton{this, "_okButton", engine::Optional};
 };
 
-// The waiting sign. Only whoever opened it closes it, by its id.
+// The waiting sign. It stays until the code that opened it closes it by its id.
 class DialogLoading : public DialogBehaviour {
 public:
     engine::Field<engine::Text> LoadingText{this, "LoadingText"};  // such as the progress of a download

@@ -17,7 +17,7 @@ enum class MessageStyle : int32_t { Ok = 0, YesNo = 1, CS = 2 };  // CS: OK and 
 std::string_view DefaultLabel(std::string_view textId, std::string_view plain);
 
 // A title that may be missing, a message, and buttons by style: what the standard dialog and the panel for
-// blocked accounts have in common. All texts are text ids; one without a text shows itself.
+// blocked accounts have in common. All texts are text ids; an id that has no text is shown as it is.
 template <class Base>
 class MessageBox : public Base {
 public:
@@ -36,11 +36,11 @@ public:
     void NoText(std::string_view textId);
     engine::Text* Content() const;
     void UpdateContent(std::string_view contentId);
-    void SwitchYesNo();  // they change places
+    void SwitchYesNo();  // the two buttons change places
 
 protected:
     void BindButtons();
-    virtual void Finish(Action action) = 0;  // a button was tapped: go, and run its action
+    virtual void Finish(Action action) = 0;  // a button was tapped: close, and run its action
 
     Style _style = Style::Ok;
     Action _okAction, _yesAction, _noAction;
@@ -59,7 +59,7 @@ private:
 // The standard message box.
 class DialogYesNoOk : public MessageBox<DialogBehaviour> {
 public:
-    // What the back key does, where No costs the player something.
+    // Runs at the back key in place of the No action, for questions in which No costs the player something.
     Action OnBackKey;
 
     void Init() override;
@@ -69,8 +69,8 @@ protected:
     void Finish(Action action) override;
 };
 
-// Tells the player something, or asks him, in the standard message box. All texts are text ids; one without a
-// text shows itself. Without a dialog manager nothing happens.
+// Tells the player something, or asks him, in the standard message box. All texts are text ids; an id that
+// has no text is shown as it is. Without a dialog manager nothing happens.
 void ShowMessage(std::string_view contentId, std::function<void()> onOk = {});
 void ShowMessage(std::string_view titleId, std::string_view contentId, std::function<void()> onOk = {});
 DialogYesNoOk* AskYesNo(std::string_view titleId, std::string_view contentId, std::function<void()> onYes,

@@ -21,7 +21,7 @@ using engine::Button;
 
 namespace {
 
-// A panel of the global scene, shown. None before that scene is there.
+// Shows a panel of the global scene, and returns it. None before that scene is there.
 template <class Panel>
 Panel* ShowPanel(engine::Field<engine::Object> DialogManager::*field) {
     auto* manager = DialogManager::Instance();
@@ -35,7 +35,7 @@ void Tell(bool shown) {
     if (auto* transition = TransitionManager::Instance()) transition->OnOverlayShown(shown);
 }
 
-// Opens a panel until it is answered: another question may take its place.
+// Opens a panel and waits for the answer. If another question replaces this one, asks again afterwards.
 template <class Panel>
 engine::Routine OpenUntil(engine::Signal answered, std::function<Panel*()> open) {
     while (!answered.IsEnded()) {
@@ -57,7 +57,7 @@ void OverlayPanel::OnDisable() { Tell(false); }
 
 void OverlayPanel::Bind(Button& button, Action OverlayPanel::*action, engine::SoundId sound, bool stays) {
     WhenTapped(button, sound, [this, action, stays] {
-        // It may open this panel again with another question, which must stay then.
+        // The action may open this panel again with another question, which must stay open then.
         const Action chosen = this->*action;
         if (!stays) Hide();
         if (chosen) chosen();
@@ -103,7 +103,7 @@ engine::Routine OverlayDialogConfirm::Ask(Style style, std::string message, Acti
                                           Action noAction, std::string okText, std::string noText,
                                           std::string yesText) {
     const engine::Signal answered;
-    // The panel outlives whoever has asked. Then its answer does nothing.
+    // The panel may outlive the routine that asked. Its answer then does nothing.
     const auto asker = std::make_shared<bool>();
     const auto answer = [answered, asking = std::weak_ptr(asker)](const Action& action) {
         return [answered, asking, action] {
@@ -176,8 +176,9 @@ namespace {
 
 constexpr std::string_view BeginFormat = "MM/dd/yyyy hh:mm tt";
 
-// The maintenance window is written in the wall-clock time of the makers' office. This is what that clock
-// shows at a moment, read as if it were the player's.
+// The times of a maintenance are given by the clock of the makers' office. To compare them with a moment,
+// this takes the office's time at that moment, and converts it as if it were the device's local time, as
+// UpdateUI does.
 int64_t OfficeClock(int64_t utcMilliseconds) {
     return DateTimeUtil::ConvertDateTimeToUnixTime(
         DateTimeUtil::ConvertToESTDateTime(DateTime::Since1970(utcMilliseconds)));

@@ -17,19 +17,19 @@ namespace game {
 
 // Panels that must be answerable at any moment: during a scene change, before the first scene, while a
 // request is stuck. Each stands once in the global scene and is shown and hidden, outside the dialogs.
-// Opening one that is shown replaces its texts and actions. Their texts are plain, not text ids, unless it is
-// said.
+// Opening one that is shown replaces its texts and actions. Their texts are plain, not text ids, unless
+// noted.
 class OverlayPanel : public engine::Component {
 public:
     using Action = std::function<void()>;
     using Style = MessageStyle;
 
-    void OnEnable() override;  // the controls work while it is shown, whatever a scene change says
+    void OnEnable() override;  // while it is shown, the controls work even during a scene change
     void OnDisable() override;
 
 protected:
     void Hide() { GetObject().SetActive(false); }
-    // Hides the panel, unless it stays, after the action.
+    // A tap hides the panel, unless it `stays`, and then runs the action.
     void Bind(engine::Button& button, Action OverlayPanel::*action, engine::SoundId sound,
               bool stays = false);
 
@@ -43,9 +43,9 @@ public:
                                       Action yesAction = {}, Action noAction = {},
                                       std::string_view okText = {}, std::string_view noText = {},
                                       std::string_view yesText = {});
-    // For what can't go on without its answer: asks, and asks again when another question has taken its
-    // place, until one of the buttons was tapped. Ends at once when there is no panel yet. An answer that
-    // comes after the asking routine has ended does nothing.
+    // For code that can't go on without an answer: waits until one of the buttons was tapped. If another
+    // question replaces this one, it is asked again afterwards. Ends at once when there is no panel yet. An
+    // answer that comes after the asking routine has ended does nothing.
     static engine::Routine Ask(Style style, std::string message, Action okAction, Action yesAction,
                                Action noAction, std::string okText = {}, std::string noText = {},
                                std::string yesText = {});
@@ -70,7 +70,8 @@ public:
                                       Action closeAction, Action okAction, Action yesAction, Action noAction,
                                       std::string_view okText = {}, std::string_view noText = {},
                                       std::string_view yesText = {});
-    // Shows it with OK alone until he has read it, also when another message takes its place meanwhile.
+    // Shows a message with OK alone until the player closes it. If another message replaces it, it is shown
+    // again afterwards.
     static engine::Routine Tell(std::string title, std::string message);
     void Set(Style style, std::string_view title, std::string_view message, Action closeAction,
              Action okAction, Action yesAction, Action noAction);
@@ -93,13 +94,13 @@ class OverlayDialogMaitain : public OverlayPanel {
 public:
     static constexpr int64_t OneHour = 3'600'000;  // milliseconds
 
-    // Until one hour after a moment, in milliseconds since 1970.
+    // For a maintenance that begins at `time`, in milliseconds since 1970, and takes one hour.
     static OverlayDialogMaitain* Open(std::string_view message, int64_t time, Action finAction,
                                       Action yesAction, Action noAction);
-    // From and to a time on the wall.
+    // From `start` to `end`, both by the clock of the makers' office (UTC less five hours).
     static OverlayDialogMaitain* Open(std::string_view message, const DateTime& start, const DateTime& end,
                                       Action finAction, Action yesAction, Action noAction);
-    // A new window; the actions stay.
+    // Changes the message and the period; the actions stay.
     static void Update(std::string_view message, const DateTime& start, const DateTime& end);
 
     void Awake() override;
@@ -120,15 +121,15 @@ private:
     engine::Field<engine::Object> _textGo{this, "_textGo"};
 
     Action _finAction;
-    int64_t _endTime = 0;    // on the same clock as "now" below
-    std::string _beginDate;  // as the player's wall shows it
+    int64_t _endTime = 0;  // by the office's clock
+    std::string _beginDate;
     GameEvent::Id events_ = 0;
 };
 
 // The message for a blocked account. Its texts are text ids.
 class OverlayAccountBlock : public MessageBox<engine::Component> {
 public:
-    // The labelled form also shows the panel.
+    // The overload that takes labels also shows the panel.
     using MessageBox::Set;
     void Set(Style style, std::string_view titleId, std::string_view contentId, std::string_view okText,
              std::string_view yesText, std::string_view noText, Action onOk, Action onYes, Action onNo);

@@ -76,7 +76,7 @@ bool DialogWebview::Close() {
     return DialogBehaviour::Close();
 }
 
-// A change of scene closes all dialogs without asking them.
+// A change of scene destroys the dialog without calling Close.
 void DialogWebview::OnDestroy() {
     if (isInit_) Neighbours::Get().PlayWithoutFocus(false);
 }

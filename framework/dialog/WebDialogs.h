@@ -14,8 +14,8 @@ namespace game {
 // A page of the web inside the game. Music goes on while it has the focus.
 class DialogWebview : public DialogBehaviour {
 public:
-    // Before the dialog has faded in, it is the page that will be opened. "/News/index.html" leads to the
-    // content server. For the public address, see engine::WebView::Load.
+    // Opens a page or, before the dialog has faded in, chooses the one that will be opened then.
+    // "/News/index.html" leads to the content server. For the public address, see engine::WebView::Load.
     void SetUrl(std::string address, std::string publicAddress = {});
     void SetTitle(std::string_view titleId);
     engine::WebView& Webview();

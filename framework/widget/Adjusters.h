@@ -16,15 +16,14 @@ private:
     engine::Setting<bool> _isEnabled{this, "_isEnabled", true};
 };
 
-// Keeps what lies in it, or itself at an edge, out of notches and rounded corners. For what hangs in the
-// whole screen.
+// Keeps its object out of notches and rounded corners. The object's parent has to fill the whole screen.
 class SafeArea : public engine::Component {
 public:
     void Awake() override;
 };
 
-// Covers the whole screen from within something smaller, which may move: for grounds, and for what takes the
-// taps beside a page.
+// Covers the whole screen from within something smaller, which may move: for backgrounds, and for areas that
+// take the taps beside a page.
 class WholeScreen : public engine::Component {
 public:
     void OnEnable() override { Cover(); }
@@ -39,7 +38,7 @@ class LayoutMaxWidth_TextOnly : public engine::Component, public engine::LayoutS
 public:
     float GetPreferredWidth(std::string_view text) const;
     float PreferredSize(int axis) const override;
-    int LayoutPriority() const override { return 1; }  // before the text's own wish
+    int LayoutPriority() const override { return 1; }  // overrides the text's own size
 
     void Awake() override;
 
@@ -56,7 +55,7 @@ private:
     engine::Setting<float> maxHeight{this, "maxHeight"};
 };
 
-// A gauge that follows a gauge.
+// A gauge that shows the same value as another one, its `target`.
 class ImageAmountFollow : public engine::Component {
 public:
     void LateUpdate() override;

@@ -19,8 +19,8 @@ private:
 };
 
 // Tells of the animator's states that end, by their names, and of the events that a motion sends ("event 0.3
-// OnEvent:cheer"). A motion that tells of a state's end itself ("event 1 OnFinishEvent:Open") is heard in the
-// end's place.
+// OnEvent:cheer"). If a motion reports a state's end by an event of its own ("event 1 OnFinishEvent:Open"),
+// that replaces the real end.
 class AnimatorCallback2 : public engine::Component {
 public:
     engine::Event<const std::string&> OnFinishAnimation, OnCustomEvent;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Lets two fingers zoom a grid of cells inside a scroll view. It gives way up to hard limits, and settles
-// within soft ones when the fingers have gone.
+// Lets two fingers zoom a grid of cells inside a scroll view. The fingers can zoom up to hard limits. When
+// they have gone, the scale returns to the range of the soft limits.
 class BuildingScalingController : public engine::Component {
 public:
     float Scale() const { return scale_; }
@@ -23,14 +23,14 @@ private:
     engine::Field<engine::Object> _viewPortRect{this, "_viewPortRect"}, _wrapper{this, "_wrapper"};
     engine::Field<engine::GridGroup> _content{this, "_content"};
     engine::Setting<float> _scale{this, "_scale", 1};
-    // From and to.
+    // The hard and the soft limits, each from the smallest to the largest scale.
     engine::Setting<engine::Vec2> _rangeScale{this, "_rangeScale", {0.4f, 2.5f}};
     engine::Setting<engine::Vec2> _rangeLimitedScale{this, "_rangeLimitedScale", {0.5f, 2}};
     engine::Setting<float> _tweenSecond{this, "_tweenSecond", 0.2f};
 
     engine::Vec2 cell_;  // at scale 1
     float scale_ = 1;
-    float fingersAtOne_ = 0;  // how far apart they would be at scale 1; 0: no zoom runs
+    float fingersAtOne_ = 0;  // the fingers' distance at scale 1; 0: they aren't zooming
     engine::Tween settling_;
 };
 

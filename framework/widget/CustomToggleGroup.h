@@ -17,7 +17,7 @@ public:
 
     engine::Event<engine::Toggle&> EventDispatcher;  // the player chose a tab
 
-    // Without any notice.
+    // Switches to a tab without calling any listener.
     void ChangeActiveButton(engine::Toggle* toggle);
     const TextElement* GetTextElement(const engine::Toggle& toggle) const;
 

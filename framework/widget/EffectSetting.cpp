@@ -49,7 +49,7 @@ void EffectSetting::Play(engine::Vec2 pos, Callback onComplete, Callback onFinis
     });
 }
 
-// As much smaller as the background is than on a screen of the reference shape.
+// Makes the effect as much smaller as the background's canvas is higher than the reference size.
 void EffectSetting::FitToBackground() {
     const engine::Object* background = engine::Scenes::Find("BackgroundCanvas");
     if (background) GetObject().place.SetScale(engine::Canvas::ReferenceSize.y / background->place.Size().y);

@@ -16,7 +16,7 @@ using engine::RecyclingList;
 
 namespace {
 
-// Shows the object again however the wait ends.
+// Hides an object until the end of the scope, however that ends.
 class Hidden {
 public:
     explicit Hidden(engine::Object& object) : group_(&object.GetOrAdd<CanvasGroup>()) { group_->SetAlpha(0); }

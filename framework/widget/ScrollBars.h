@@ -29,7 +29,7 @@ private:
     bool _isVisibleBar = false;
     double shownAt_ = 0;
     float prevValue_ = 0;
-    int frameCounter_ = 0;  // changes in a row under a finger
+    int frameCounter_ = 0;  // movements in a row while a finger is down
 };
 
 // A scroll bar that only shows where the list stands.

@@ -152,7 +152,7 @@ void ScrollPageController::OnPointerUp(const engine::PointerEvent& event) {
     if (std::abs(along) <= (_isHorizontal ? screen.x / 40 : screen.y / 20)) {
         if (ClickAction) ClickAction(event);
     } else if (std::abs(along) > std::abs(across)) {
-        // To the left or up shows the next one.
+        // A drag to the left or up shows the next page.
         if ((along > 0) == _isHorizontal) {
             OnPageNext();
         } else {

@@ -50,7 +50,7 @@ public:
     void Awake() override;
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
-    void OnDisable() override { CancelDrag(); }  // it isn't told that the finger went
+    void OnDisable() override { CancelDrag(); }  // a hidden object gets no OnPointerUp
 
 private:
     enum class RemoveType {

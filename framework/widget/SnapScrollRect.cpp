@@ -13,7 +13,7 @@ namespace {
 
 constexpr float GlideTime = 0.27f;  // seconds
 
-// A part of the way between two directions and lengths, as seen from the origin.
+// Interpolates the direction and the length of two vectors separately.
 Vec2 Swing(Vec2 from, Vec2 to, float part) {
     part = std::clamp(part, 0.f, 1.f);
     const float a = from.Length(), b = to.Length();
@@ -33,7 +33,7 @@ int Moved(int index, int pages, float position, float perPage, float weight) {
 
 }  // namespace
 
-// An axis without room has nowhere to go, whatever its position reads.
+// An axis whose content fits into the view can't move, whatever its position says.
 bool SnapScrollRect::IsMoving() const {
     const Vec2 away = Position() - _targetPosition, room = Room();
     return Vec2{room.x > 0 ? away.x : 0, room.y > 0 ? away.y : 0}.Length() >= 1e-5f;
@@ -120,7 +120,7 @@ void SnapScrollRect::OnEndDrag(const engine::PointerEvent& event) {
     OnDragEndEvent(HIndex, VIndex);
 }
 
-// Whoever is hidden isn't told that the finger went.
+// A hidden view gets no OnEndDrag.
 void SnapScrollRect::OnDisable() {
     isDragging_ = false;
     ScrollView::OnDisable();

@@ -15,7 +15,7 @@ public:
 
     int HPageNum = 5, VPageNum = 1;   // call Refresh after a change
     int HIndex = 0, VIndex = 0;       // the present page
-    float Smoothness = 10;            // times a frame's seconds: the part of its way that a glide begins with
+    float Smoothness = 10;            // a glide first jumps this part of its way, times the frame's seconds
     float ScrollWeight = 0.22f;       // the part of a page that a drag must pass to change it
     bool ForceResetPosition = false;  // on the next frame, rest at once
 

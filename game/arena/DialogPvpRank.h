@@ -28,7 +28,7 @@ public:
 
     void Init() override;
     void FadeIn(Action onComplete) override;
-    bool Close() override;  // not before the list is there
+    bool Close() override;  // refused until the list is there
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_rankPlayerIds.size()); }
     float GetCellViewSize(engine::RecyclingList&, int) override { return CELL_SIZE; }
@@ -44,7 +44,7 @@ private:
     bool _isInitialized = false;
 };
 
-// How the rewards for a place in it will look. No screen opens it yet.
+// How the rewards for a place in the ranking will look. No screen opens it yet.
 class DialogPvpRankReward : public DialogBehaviour {
 public:
     void Init() override;

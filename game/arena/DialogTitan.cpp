@@ -33,7 +33,7 @@ void DialogTitan::Setup(const Msg::GetGuildBossRewardAns& answer) {
     SetupRewards();
 }
 
-// As a statue; in grey when it has fallen.
+// Shows the titan as a still figure, which is grey when the titan has been killed.
 void DialogTitan::SetupBossOsvek() {
     engine::Object* titan = TitanView::MakeFigure(response->boss_id(), *_titanOsvek);
     auto* figure = titan ? titan->GetBelow<engine::Figure>() : nullptr;

@@ -25,7 +25,7 @@ void DuelDeckPager::ShowDeck(int32_t deckId) {
     };
     _deckPage->InitPages(count, true);
     for (int32_t page = 1; page < deckId; ++page) _deckPage->MoveToNext();
-    if (count == 1) OnDeckPageChanged(0);  // a single page reports nothing
+    if (count == 1) OnDeckPageChanged(0);  // _deckPage doesn't call it for a single page
 }
 
 void DuelDeckPager::OnPrepareDeckPage(int page, const engine::Object& container) {

@@ -17,7 +17,7 @@ public:
     // Fills all pages afresh, and goes to that deck; to the first when there is no such deck.
     void ShowDeck(int32_t deckId);
     int32_t CurrDeckId() const { return _currDeckId; }
-    int32_t CurrPower() const { return _currPower; }  // of its team
+    int32_t CurrPower() const { return _currPower; }  // of the deck in view
 
 private:
     void OnPrepareDeckPage(int page, const engine::Object& container);

@@ -24,7 +24,7 @@ void PeerView::Show(const Msg::PvpPlayerData& peer) {
     peer_ = peer;
     const auto team = Team(peer);
     for (int slot = 0; slot < _peerCharaIcon.Count(); ++slot) {
-        // Each card comes in anew.
+        // Switching a card off and on restarts its animation, if its layout has one.
         engine::Object& card = _peerCharaIcon[slot]->GetObject();
         card.SetActive(false);
         card.SetActive(true);

@@ -15,9 +15,9 @@ namespace game {
 class PeerView : public engine::Component {
 public:
     void Show(const Msg::PvpPlayerData& peer);
-    // None until one was shown.
+    // None until an opponent was shown.
     const std::optional<Msg::PvpPlayerData>& Peer() const { return peer_; }
-    // For the battle against the one that is shown.
+    // Fills `battle` with the opponent's data.
     void WriteTo(PuzzleParameter& battle) const;
 
 private:

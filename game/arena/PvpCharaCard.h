@@ -18,7 +18,7 @@ struct CharaDataShadow;
 // edge of their places.
 class PvpCharaCard : public engine::Component {
 public:
-    void SetupCharaSelfDeck(const CharaDataShadow* chara, int slot);  // none: nobody
+    void SetupCharaSelfDeck(const CharaDataShadow* chara, int slot);  // none: an empty card
     void SetupPeerChara(const Msg::PvpCharaData& chara, int slot);
 
 private:

@@ -121,7 +121,7 @@ void PvpScene::InitializeStart() {
     _enterElixir->SetText(elixir ? CommonFunc::GetResourceNumFormat(elixir->Amount) : "0");
     ShowLeague();
     _selfDecks->OnTap = [this] { OnEdit(0); };
-    _mainCanvas->SetActive(true);  // so that its pages are awake
+    _mainCanvas->SetActive(true);  // ShowDeck needs active pages, which lie on this canvas
     _selfDecks->ShowDeck(player.CharaAttr->DeckIdForDuel);
     _mainCanvas->SetActive(false);
 

@@ -27,7 +27,7 @@ namespace {
 using engine::Format;
 using Action = std::function<void()>;
 
-// The last opponent, for whoever looks into the device's settings.
+// The last opponent, as the device's settings keep it. The game doesn't read it.
 struct TempVobId {
     int64_t VobId = 0;
 
@@ -69,7 +69,8 @@ engine::Routine PvpScene::RequestPeerData(bool isReroll) {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        // Whoever came for a fight and has never seen an opponent would stay in front of an empty stage.
+        // With IsMain the player goes back to the arena. He only stays when an opponent is shown already, and
+        // he lacks the rice for another one.
         const bool isShort = request->Result == Msg::ResourcesIsNotEnough;
         const Action leave = [this, isShort] {
             const bool staysHere = isShort && _peer->Peer();

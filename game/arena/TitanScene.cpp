@@ -113,7 +113,7 @@ Routine TitanScene::RequestReward() {
     ShowTitan();
     if (Social().GuildBossReward.BossRewardValue > 0) {
         const auto reward = WebApiRequest<Msg::GetGuildBossRewardAns>::Request(Msg::GetGuildBossRewardReq());
-        co_await *reward;  // the player's data hold what it brought
+        co_await *reward;  // the player's data take the reward from the answer
         if (reward->IsLogout) co_return;
     }
     co_await RequestGuildAndEvent();
@@ -134,7 +134,7 @@ Routine TitanScene::RequestGuildAndEvent() {
                                .Name = member.name(),
                                .AvatarIconData = game::AvatarIconData(member.icon_data())});
 
-    // Only what is new since the last visit.
+    // Requests only the entries since the last visit.
     Msg::GetGuildBossBattleLogReq news;
     news.set_log_start_index(Social().CurrentGuildBossLogIndex);
     const auto logs = WebApiRequest<Msg::GetGuildBossBattleLogAns>::Request(news);
@@ -149,7 +149,7 @@ Routine TitanScene::RequestGuildAndEvent() {
     _fightButton->SetInteractable(true);
 }
 
-// The newest first.
+// Shows the newest entries first.
 void TitanScene::ShowLogs() {
     constexpr int64_t Minute = 60'000, Hour = 3'600'000;
     const auto& logs = Social().GuildBossBattLogCacheList;
@@ -175,7 +175,7 @@ void TitanScene::ShowLogs() {
     engine::RebuildNow(*_contentRect);
 }
 
-// Those who hurt it as much share a rank: 1, 1, 3.
+// Members who have done equal damage share a rank: 1, 1, 3.
 void TitanScene::RankMembers() {
     for (const auto& [id, log] : Social().GuildBossBattLogCacheList) {
         const auto member = std::ranges::find(_damageList, log->vobid(), &TitanDamageList::VobId);

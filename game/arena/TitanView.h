@@ -13,14 +13,14 @@ namespace game {
 
 struct TitanQuestData;
 
-// What every screen with a titan shows alike.
+// Shared by all screens that show a titan.
 struct TitanView {
-    // "12000/100000", and the bar of that full width.
+    // Shows "12000/100000", and makes the bar as wide as that part of `fullWidth`.
     static void ShowHp(engine::Text& text, engine::Object& bar, float fullWidth, int32_t left, int32_t max);
-    // Its level as copies of the child "Star", its attribute as a small sign and as the panel's colour.
+    // The titan's level as copies of the child "Star"; its attribute as a small sign and the panel's colour.
     static void ShowKind(const TitanQuestData& titan, engine::Text& name, engine::Image& attribute,
                          engine::Image& panel, engine::Object& stars);
-    // Its figure, standing still in the result of a raid.
+    // Makes the titan's figure below `parent`; none when its layout is missing.
     static engine::Object* MakeFigure(int32_t titanId, engine::Object& parent);
 
     // A plain notice. With `leadsToTown` its OK leaves the scene.

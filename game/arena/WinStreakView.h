@@ -13,7 +13,7 @@ namespace game {
 class WinStreakView : public engine::Component {
 public:
     static constexpr int32_t WinsForReward = 5;
-    // The bar's, by wins.
+    // The width of the bar, by number of wins.
     static constexpr std::array<float, WinsForReward + 1> WinStreakWidth{0, 86, 160, 235, 305, 375};
 
     static int32_t GetStreak(const std::vector<int32_t>& trophies);
@@ -21,7 +21,7 @@ public:
     void UpdateWinStreak(const std::vector<int32_t>& trophies);
     int32_t CurrWinStreak() const { return _currWinStreak; }
     bool IsRewardReady() const { return _currWinStreak >= WinsForReward; }
-    // Particles lie above the pages that open over a scene, so these make room for them.
+    // Particles are drawn above the pages that open over the scene, so the scene hides them meanwhile.
     void ShowEffect(bool isOn) { _streakEffect->SetActive(isOn && IsRewardReady()); }
 
     void Awake() override;

@@ -27,7 +27,7 @@ namespace {
 constexpr int64_t CacheBytes = int64_t{4} << 30;
 constexpr int64_t CacheSeconds = 150 * 24 * 60 * 60;
 
-// None when the text isn't a list of bundles. An entry that can't be checked is left out.
+// None when the text isn't a list of bundles. Entries without a valid hash are left out.
 std::optional<std::vector<AssetManager::AssetBundleItem>> ReadList(std::string_view text) {
     constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
     if (text.size() > 2 && text.starts_with(ByteOrderMark)) text.remove_prefix(ByteOrderMark.size());
@@ -51,7 +51,7 @@ std::optional<std::vector<AssetManager::AssetBundleItem>> ReadList(std::string_v
     return items;
 }
 
-// 0 when the server doesn't say.
+// The size that the server names, or 0.
 int64_t LengthOf(const engine::HttpRequest& request) {
     const std::string text = request.Header("Content-Length");
     int64_t length = 0;
@@ -148,10 +148,10 @@ Routine AssetManager::DownloadAssetSize(std::vector<AssetBundleItem> assetList, 
             static_cast<int32_t>(std::min<int64_t>(total, std::numeric_limits<int32_t>::max()));
     };
     add(0);
-    // All of them are asked for at once: far from the server each answer takes its time.
+    // Sends all requests before it waits: far from the server, each answer takes its time.
     std::vector<engine::HttpRequest> requests;
     for (const AssetBundleItem& item : assetList) {
-        // The same bundle may have lain elsewhere before.
+        // A cached bundle with the same hash counts, even if its path has changed since.
         const auto isCached = [&](const auto& cached) { return cached.second.hash == item.Hash; };
         if (std::any_of(_cachedAssetBundles.begin(), _cachedAssetBundles.end(), isCached)) continue;
         Log::Info("Download asset size for: {0}", item.Path);
@@ -193,7 +193,7 @@ Routine AssetManager::DownloadBundles(std::vector<AssetBundleItem> items,
     const auto ask = [](const engine::BundleVersion& version) {
         return BundleCache::Request(GetAssetBundleAddress() + Http::EncodePath(version.name), version);
     };
-    // Those that are there open side by side.
+    // Bundles that are on this device already are opened side by side.
     std::map<size_t, engine::BundleRequest> present;
     for (size_t i = 0; i < items.size(); ++i)
         if (const engine::BundleVersion version{items[i].Path, items[i].Hash}; BundleCache::Has(version))
@@ -221,7 +221,8 @@ Routine AssetManager::DownloadBundles(std::vector<AssetBundleItem> items,
             _assetToBundle[StripPathExtension(name)] = version;
         request.Bundle()->Unload();
         BundleCache::MarkUsed(version);
-        // Recorded at once: whatever happens next, this one is never asked for again.
+        // Saved after each bundle: if the download breaks off later, the next DownloadAssetSize leaves this
+        // bundle out.
         if (const auto known = _cachedAssetBundles.find(version.name);
             known == _cachedAssetBundles.end() || known->second != version) {
             _cachedAssetBundles[version.name] = version;

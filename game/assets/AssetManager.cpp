@@ -14,7 +14,7 @@ using engine::BundleCache;
 using engine::BundleVersion;
 
 void AssetManager::Init() {
-    // Whatever asks for an asset by its path, a layout included, finds it so.
+    // engine::Assets finds the assets in bundles through these functions, also those that a layout names.
     const auto findWith = [this](std::shared_ptr<AssetBundle> (AssetManager::*open)(const BundleVersion&)) {
         return [open, self = engine::Ref<AssetManager>(this)](const std::string& stem) {
             const auto* version = self ? self->FindBundle(stem) : nullptr;

@@ -24,14 +24,14 @@ enum ItemType : int;
 
 namespace game {
 
-// Pictures, layouts, clips and data, by path. Paths that begin with "Asset/" come from the downloaded bundles
-// when one of them has the asset; all others, and the rest, come with the game.
+// Loads pictures, layouts, clips and data by path. An asset whose path begins with "Asset/" comes from the
+// downloaded bundles, if one of them has it. All other assets come with the game.
 //
 //     _icon->SetSprite(AssetManager::Instance()->LoadCharacterIcon(charaId));
 //     AssetManager::Instance()->AsyncLoadCharacterIcon(charaId, Guard([this](SpriteRef icon) { … }));
 //
-// What is missing is none, unless the loader has something to show in its place. Loading at once may hold up
-// the frame while a bundle is opened; the others go one after another, each with its callback.
+// For a missing asset a loader gives its default picture, or none. Functions that return the asset may hold
+// up the frame while a bundle is opened; those with a callback load one after another in the background.
 class AssetManager : public SingletonBehaviour<AssetManager> {
 public:
     template <class T>
@@ -48,7 +48,7 @@ public:
     Asset<T> Load(std::string_view path) {
         return engine::Assets::Load<T>(path);
     }
-    // What lies at `otherwise` takes the place of what isn't there.
+    // Loads `otherwise` when there is nothing at `path`.
     template <class T>
     engine::Routine Load(std::string path, OnLoaded<T> onComplete, std::string otherwise = {});
     template <class T>
@@ -56,7 +56,7 @@ public:
         return StartRoutine(Load<T>(std::move(path), std::move(onComplete), std::move(otherwise)));
     }
 
-    // --- Characters, monsters and titans by their ids. The unknown ones look like one that is known. ---
+    // --- Characters, monsters and titans by their ids. For an unknown id they load a substitute. ---
     TemplateRef LoadCharaBustUp(int32_t charaMstId);
     Started AsyncLoadCharaBustUp(int32_t charaMstId, OnTemplate onComplete);
     TemplateRef LoadGachaChara(int32_t charaMstId);
@@ -65,14 +65,14 @@ public:
     TemplateRef LoadMonsterOsvek(int32_t monsterId);
     TemplateRef LoadTitanOsvek(int32_t titanId);
     TemplateRef LoadTitanPreview(int32_t titanId);
-    Started AsyncLoadEventLoginBonus(int32_t eventId, OnTemplate onComplete);  // none for an unknown one
+    Started AsyncLoadEventLoginBonus(int32_t eventId, OnTemplate onComplete);  // none for an unknown id
     // The character's figure alone, without what its detail popup adds.
     engine::Object* LoadAndInstantiateNormal(int32_t charaMstId, engine::Object* parent);
 
-    SpriteRef LoadCharacterIcon(int32_t charaMstId);  // below 0: that of nobody
+    SpriteRef LoadCharacterIcon(int32_t charaMstId);  // below 0: the icon for nobody
     Started AsyncLoadCharacterIcon(int32_t charaMstId, OnSprite onComplete);
     SpriteRef LoadCharacterFullImage(int32_t charaMstId);
-    Started AsyncLoadCharaFullImage(int32_t charaMstId, OnSprite onComplete);  // none for an unknown one
+    Started AsyncLoadCharaFullImage(int32_t charaMstId, OnSprite onComplete);  // none for an unknown id
     SpriteRef LoadMonsterIcon(int32_t monsterId);
     Started AsyncLoadMonsterIcon(int32_t monsterId, OnSprite onComplete);
     SpriteRef LoadTitanIcon(int32_t titanId);
@@ -116,11 +116,11 @@ public:
     // "Common:NAME" is a picture of the common atlas, "Prefab:NAME" a template, all else a picture's path.
     using DungeonIcon = std::variant<SpriteRef, TemplateRef>;
     void LoadDungeonIcon(std::string_view path, std::function<void(DungeonIcon)> action);
-    // One of those that lie together at a path.
+    // One sprite of the atlas at that path.
     SpriteRef LoadSpriteFromSheet(std::string_view path, std::string_view spriteName);
 
     // --- Sounds, texts and films ---
-    Asset<engine::AudioClip> LoadAudioClip(std::string_view path);  // silence for an unknown one
+    Asset<engine::AudioClip> LoadAudioClip(std::string_view path);  // silence for an unknown path
     Started LoadAudioClip(std::string_view path, OnLoaded<engine::AudioClip> onComplete);
     Asset<engine::TextAsset> LoadOpeningJsonText();
     Started AsyncLoadOpeningMovie(OnLoaded<engine::Film> onComplete);
@@ -131,7 +131,7 @@ public:
     static constexpr std::string_view ASSET_DEFAULT =
         "build";  // the group that every start brings up to date
     static constexpr std::string_view AssetVersionFileName = "assetbundlelist.json";
-    // 1 MiB: what is larger isn't downloaded before the player has heard of it.
+    // 1 MiB: before a larger download the player is asked.
     static constexpr int32_t AskAboveBytes = 1 << 20;
 
     struct AssetBundleItem {
@@ -140,9 +140,9 @@ public:
     };
     using SizePopup = std::function<void(int32_t bytes, std::function<void()> onConfirm)>;
 
-    // Fetches every bundle of a group that isn't there yet, and finds out what all of them hold. IsError
-    // tells how it went; whoever called may begin again, and goes on where this ended. With skipMasterSize
-    // the sizes of sounds and master data don't count. Nothing that was loaded from a bundle is kept.
+    // Downloads the bundles of a group that this device lacks, and lists the assets in all of them. After a
+    // failure (IsError) the next call goes on where this one ended. With skipMasterSize the sizes of sounds
+    // and master data don't count. Unloads all bundles first.
     engine::Routine DownloadAssetBundles(SizePopup onSizePopup, std::function<void(float)> onUpdateProgress,
                                          std::string header, bool skipMasterSize);
     int32_t TotalDownloadSize() const { return _totalDownloadSize; }  // in bytes, before the download
@@ -153,13 +153,13 @@ public:
     static std::string StripPathExtension(std::string_view assetName);
 
     void Reset();  // forgets all bundles until the next download
-    // Frees what nobody uses; with unloadAll the open bundles, too.
+    // Frees unused assets; with unloadAll it also closes the open bundles.
     void Unload(bool unloadAll);
 
     void Init() override;
 
 private:
-    // By what AssetBundle::StemOf gives; none for what comes with the game.
+    // `stem` is what AssetBundle::StemOf gives; none for assets that come with the game.
     const engine::BundleVersion* FindBundle(const std::string& stem) const;
     // A bundle stays open until it is unloaded. None, with a log line, when it can't be had.
     std::shared_ptr<engine::AssetBundle> LoadAssetBundleInCache(const engine::BundleVersion& version);
@@ -186,7 +186,7 @@ private:
 template <class T>
 engine::Routine AssetManager::Load(std::string path, OnLoaded<T> onComplete, std::string otherwise) {
     co_await engine::Until([this] { return !std::exchange(_isAsyncLoading, true); });
-    // Whatever ends this one, the next may begin.
+    // However this load ends, the next one may begin.
     const std::shared_ptr<void> end(nullptr, Guard([this](void*) { _isAsyncLoading = false; }));
     const std::string places[] = {std::move(path), std::move(otherwise)};
     Asset<T> asset;

@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-// The upright rectangle around an object, in the world.
+// An object's upright bounding rectangle, in world units.
 engine::Rect BoundsOf(const engine::Object& object) {
     engine::Vec2 corners[4];
     object.place.WorldCorners(corners);
@@ -34,10 +34,10 @@ void DialogAvatarPreview::Set(const AvatarIconData& avatar, const engine::Object
 }
 
 void DialogAvatarPreview::setPosition(const engine::Object& target, const engine::Object& area) {
-    constexpr float Distance = 0.7f;  // between the middles, in heights of the button
+    constexpr float Distance = 0.7f;  // from the button's middle to the popup's edge, in button heights
     const engine::Rect button = BoundsOf(target), list = BoundsOf(area), popup = BoundsOf(*root);
     const engine::Vec2 middle = button.Center(), size = popup.Size();
-    const bool isBelow = middle.y > list.Center().y;  // there is more room
+    const bool isBelow = middle.y > list.Center().y;  // the popup goes to the side with more room
     const engine::Vec2 edge{0.5f, isBelow ? 1.0f : 0.0f};
     root->place.SetAnchors(edge, edge);
     root->place.SetPivot(edge);

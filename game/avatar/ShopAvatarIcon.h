@@ -12,7 +12,7 @@ protected:
     virtual void HideAvatarIcon() { SetIsVisiblePicture(false); }
 
 private:
-    void SetIsVisiblePicture(bool isVisible);  // with what frames it, two objects above it
+    void SetIsVisiblePicture(bool isVisible);  // together with its frame, two objects above it
     void OnLoadAvaterIcon(engine::Image& part, AvatarIconData::AvatarType type, int32_t id,
                           AvatarIconData::Element element);
 };

@@ -20,7 +20,7 @@ public:
     void SetData(const AvatarIconData& data);
     void SetIsVisibleExtraIcon(bool isVisible);  // the mark of the VIP, where there is one
 
-    // For screens that give them another look.
+    // The icon's parts, for screens that change their look.
     engine::Image& IconBG() const { return *_iconBg; }
     engine::Image& Icon() const { return *_icon; }
     engine::Image& Boarder() const { return *_iconBoarder; }
@@ -32,7 +32,7 @@ public:
 protected:
     virtual void Build();  // draws _avatarData
 
-    // A part shows from when its picture has come; none comes for what there isn't.
+    // A part is hidden until its picture is loaded, and stays hidden when there is none.
     using OnPicture = std::function<void(engine::SpriteRef)>;
     void Show(engine::Image& part, engine::SpriteRef picture);
     void Load(AvatarIconData::Element element, engine::Image& part,

@@ -32,7 +32,7 @@ struct SocialDefine {
     static constexpr int32_t AnyLanguageId = 100;             // a guild in which any language is welcome
     static constexpr int32_t AllLanguageId = 101;             // looks for guilds of all languages
     static constexpr int32_t GigantLevelMax = 12;             // marks of a titan's level
-    static constexpr const char* HiddenChatMessage = "****";  // sent for one with a banned word
+    static constexpr const char* HiddenChatMessage = "****";  // sent in place of a message with a banned word
 
     static constexpr int32_t RecommndListPlayerNum = 20;
     static constexpr int32_t GuildSearchNumMax = 30;
@@ -76,7 +76,7 @@ struct SocialDefine {
         {GuildSortType::GigantPoint, "Social_guild_common_03"},
     }};
 
-    // Posts that players wrote themselves aren't here.
+    // The guild chat's system messages: texts and colours. Posts that players write have none.
     static constexpr engine::Color Plain = engine::Color::White(),
                                    Good = engine::Color::Bytes(0x33, 0xf5, 0xc1),
                                    Bad = engine::Color::Bytes(0xff, 0x00, 0x70);

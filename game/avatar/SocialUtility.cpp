@@ -78,7 +78,7 @@ SocialUtility::GuildList SocialUtility::SortGuildList(GuildList dataList, GuildS
             case GuildSortType::MemberNum:
                 return guild.member_num();
             case GuildSortType::GigantPoint:
-                return guild.required_trophy();  // its titan's points aren't compared
+                return guild.required_trophy();  // not the titan's points, despite the type's name
             case GuildSortType::GuildPower:
                 break;
         }

@@ -16,7 +16,7 @@ namespace game {
 
 class SocialComponent;
 
-// How players and guilds are put in order, what is said of them, and how much of theirs is new.
+// Sorts players and guilds, writes the texts about them, and counts what is new.
 class SocialUtility {
 public:
     using PlayerList = std::vector<std::shared_ptr<SocialPlayerDataShadowEx>>;
@@ -29,7 +29,7 @@ public:
     static GuildList SortGuildList(GuildList dataList, GuildSortType type, bool isDesc);
 
     // --- What the player hasn't seen yet ---
-    static int32_t GetSocialBadgeCount();  // followers
+    static int32_t GetSocialBadgeCount();  // new followers
     static int32_t GetChatBadgeCount(int32_t channel);
     // Deleted posts of a guild, and those of a newer version of the game, are passed over everywhere.
     static bool IsShownInChat(int32_t postType);

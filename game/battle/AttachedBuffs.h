@@ -10,9 +10,9 @@
 
 namespace game {
 
-// The buffs of a fighter, in the order in which they were attached. Each id is there at most once. One whose
-// turns are over stays until the next turn of its side. A buff that was found may be kept until the next one
-// is added or taken away.
+// The buffs of a fighter, in the order in which they were attached. Each id is there at most once. A buff
+// whose turns are over stays until the next turn of its side. Pointers to a buff hold until the next one is
+// added or removed.
 class AttachedBuffs {
 public:
     ZibuBuff* Find(int32_t buffId) {
@@ -20,7 +20,7 @@ public:
         return found == buffs_.end() ? nullptr : &*found;
     }
     const ZibuBuff* Find(int32_t buffId) const { return const_cast<AttachedBuffs*>(this)->Find(buffId); }
-    // In place of one with its id.
+    // Replaces a buff of the same id.
     ZibuBuff& Add(ZibuBuff buff) {
         kinds_.set(Kind(buff.Type));
         if (ZibuBuff* known = Find(buff.Id)) return *known = std::move(buff);
@@ -32,9 +32,9 @@ public:
         for (const ZibuBuff& buff : buffs_) kinds_.set(Kind(buff.Type));
     }
 
-    // One of that kind is there, perhaps without turns. Every hit asks for many kinds, so this is quick.
+    // True also for a buff whose turns are over. Every hit asks for many kinds, so this is quick.
     bool Has(ZibuBuff::BuffType type) const { return kinds_[Kind(type)]; }
-    // One of that kind has turns left.
+    // True when a buff of that kind has turns left.
     bool HasLive(ZibuBuff::BuffType type) const {
         return Has(type) && std::ranges::any_of(buffs_, [type](const ZibuBuff& buff) {
                    return buff.Type == type && buff.CurrTurn > 0;
@@ -54,7 +54,7 @@ private:
     static size_t Kind(ZibuBuff::BuffType type) { return static_cast<size_t>(type) % Kinds; }
 
     std::vector<ZibuBuff> buffs_;
-    std::bitset<Kinds> kinds_;  // that are there
+    std::bitset<Kinds> kinds_;  // of the attached buffs
 };
 
 }  // namespace game

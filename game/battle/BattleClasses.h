@@ -4,7 +4,7 @@ namespace game {
 
 // Makes the components of this part known to the layout files: a battle's rules.
 void AddBattleClasses();
-// Answers what the parts below ask of this one.
+// Connects BossStories with StoryManager.
 void InstallBattle();
 
 }  // namespace game

@@ -6,8 +6,8 @@
 #include "framework/PieceSpecial.h"
 #include "framework/ZibuAttribute.h"
 
-// What the battle's screen asks back. ZibuPanelController answers; it lies beside the screen on the scene's
-// root object: Get<BattleControls>(). Units, items and bosses are read from their own managers.
+// What the battle's screen calls in the battle. ZibuPanelController implements it, on the same object as the
+// screen, the scene's root: Get<BattleControls>(). Units, items and bosses are read from their own managers.
 namespace game {
 
 // What a monster leaves behind.
@@ -19,9 +19,9 @@ class BattleControls {
 public:
     virtual ~BattleControls() = default;
 
-    // --- The player's hands. What may not act now does nothing. ---
+    // --- The player's actions. One that isn't allowed now does nothing. ---
     virtual bool IsAcceptInput() const = 0;
-    virtual void SetAcceptInput(bool on) = 0;  // switches the screen's buttons, too, but for auto-play's
+    virtual void SetAcceptInput(bool on) = 0;  // also for the screen's buttons, except during auto-play
     virtual bool IsAutoPlay() const = 0;
     virtual void SetAutoplay(bool on) = 0;  // at once, or when the present move is over
     virtual void LaunchPlayerSkill(int32_t member) = 0;
@@ -33,19 +33,20 @@ public:
     virtual bool IsPvpTimeOut() const = 0;
     virtual bool IsTitanTimeOut() const = 0;
 
-    // --- The tutorial's pages: before one is shown, and when its control has been tapped ---
+    // --- The tutorial. Force…Max fills a gauge when the page about it is shown; the flags are set when the
+    // player has tapped the button that a page points at. ---
     virtual void ForceTutorialFeverMax() = 0;
     virtual void ForceTutorialSkillMax() = 0;
     bool IsTutorialItem = false, IsTutorialFever = false, IsTutorialSkill = false;
 
-    // --- Moments of the show ---
-    // A hit on an enemy is seen: bosses hear of it. Not for a miss.
+    // --- Called during the screen's animations ---
+    // When a hit on an enemy is shown, so that bosses can react to it. Not for a miss.
     virtual void OnEnemyHit(int32_t enemy, float remain) = 0;
-    // An enemy has taken the look of that monster: it fights like it from now on.
+    // When an enemy has got the look of that monster, and has to fight like it from now on.
     virtual void OnEnemyFormChanged(int32_t enemy, int32_t monsterId) = 0;
-    // And is seen so: it may begin with a skill.
+    // When the new look is visible: the enemy may use a skill at once.
     virtual void OnEnemyFormShown(int32_t enemy, int32_t monsterId) = 0;
-    // A cell that a skill or an item changes. The motion is played by whoever asks.
+    // Changes a cell as a skill or an item does. The caller plays the animation that is returned.
     virtual engine::Sequence SkillBoardChange(int32_t cell, int32_t boardSkillType, ZibuAttribute attribute,
                                               PieceSpecial special) = 0;
     virtual void CheckSpecialDropVFX() = 0;

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// What a level is worth, for an attack and against it.
+// The attacker's level and the target's resistance, as the damage formulas use them.
 float LevelTerm(int32_t level) {
     const PlayerSystemConst& rules = GameRules();
     return rules.BattleDmgConst1 * static_cast<float>(level) + rules.BattleDmgConst2;
@@ -63,7 +63,7 @@ float BattleFormulas::GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute
     return 1;
 }
 
-// Whoever has nothing to hit with misses, also where there is nothing to dodge with.
+// An attacker without a hit value misses, even a target without a dodge value.
 bool BattleFormulas::CalculateHit(float atkHit, float defDodge) {
     const bool isSure = atkHit > 0 && atkHit >= defDodge;
     return isSure || CommonFunc::RandomFloat(0, 1) <= atkHit / defDodge;

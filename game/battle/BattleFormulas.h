@@ -6,14 +6,14 @@
 
 namespace game {
 
-// The sums of the battle. Their constants are the master data's, read at each use.
+// The calculations of the battle. Their constants are read from the master data at each call.
 struct BattleFormulas {
-    // Of pieces. Where several attack together, each brings his own level into the sum: AttackOf.
+    // The damage of pieces. Where several attack together, `normal` is the sum of their AttackOf.
     static float CalculateDamage(float atk, int32_t atkLv, float def, int32_t defLv);
     static float CalculateDamage(float normal, float def, int32_t defLv);
     static float AttackOf(float atk, int32_t atkLv);
     static float CalculateEnemyDamage(float atk, int32_t atkLv, float def, int32_t defLv);
-    // Of skills: a strength that depends on the levels, and a fixed one.
+    // The damage of skills: skillAtk1 depends on the levels, skillAtk2 is added as it is.
     static float CalculateSkillDamage(float skillAtk1, float skillAtk2, int32_t atkLv, float def,
                                       int32_t defLv);
     static float CalculateHeal(float heal1, float heal2, float healPercent);
@@ -24,17 +24,17 @@ struct BattleFormulas {
     // By how much one element strengthens or weakens an attack on another. Fire beats wood, wood water and
     // water fire; light and dark beat each other, and each is weak against itself.
     static float GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute defender);
-    // The same as screens tell it: 1 strong, -1 weak, else 0.
+    // The same in the form that screens use: 1 strong, -1 weak, else 0.
     static int32_t GetHitAttribute(float modifier) {
         return modifier > 1.01f ? 1 : modifier < 0.99f ? -1 : 0;
     }
 
-    // Drawn anew at each call, where chance has a say.
+    // At random: each call draws anew.
     static bool CalculateHit(float atkHit, float defDodge);
     static bool CalculateCritical(float critical);
 
-    // Marks that stand where a damage would.
-    static constexpr float HeroMissDamage = -10001;  // nobody was there to attack
+    // Special values in place of a damage.
+    static constexpr float HeroMissDamage = -10001;  // no member has the piece's element
     static constexpr float InvincibleDamage = -5001;
     static bool IsHeroMiss(float value);
     static bool IsInvincible(float value);

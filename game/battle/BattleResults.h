@@ -8,8 +8,8 @@ namespace game {
 struct PuzzleClearData;
 struct PvpClearData;
 
-// Where a battle leads when its last animation is over. The parts for quests and the arena answer; until
-// they do, each leads to the town.
+// What follows when a battle's last animation is over. The parts for quests and the arena set these
+// functions; until then, each leads to the town.
 struct BattleResults {
     BattleResults();
 
@@ -18,8 +18,8 @@ struct BattleResults {
     std::function<void(const PvpClearData& data)> ShowPvpResult;
 
     static BattleResults& Get();
-    // The present scene makes room for this one, as soon as no other change runs; for the town, where there
-    // is no such scene. After a quest that was skipped it may be the same one, which then begins anew.
+    // Changes to that scene as soon as no other change of scene is running, or to the town when there is no
+    // such scene. The present scene, which a skipped quest may lead back to, is loaded anew.
     static void LeaveFor(std::string scene);
 };
 

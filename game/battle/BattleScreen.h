@@ -11,12 +11,12 @@
 #include "framework/ZibuAttribute.h"
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
-// What a battle asks of whoever shows it. The battle finds this and BattleEffects.h on the root object of its
-// scene; a scene without them is played by QuietScreen.h, which shows nothing.
+// The interface through which a battle is shown. The battle finds this and BattleEffects.h on the root object
+// of its scene; a scene without them is played by QuietScreen.h, which shows nothing.
 //
 // An operation with an `Action` calls it exactly once: in a later frame or inside the call, also when there
-// is nothing to show. Members and enemies are named by their slots, 0 to 4. Places are world units. What the
-// show sets going in turn stands in BattleControls.h.
+// is nothing to show. Members and enemies are named by their slots, 0 to 4. Places are world units. The
+// screen's calls back to the battle are in BattleControls.h.
 namespace game {
 
 enum class SkillUserType;
@@ -61,7 +61,7 @@ public:
     virtual void EnableLockCharaImage(bool on) = 0;
     virtual void SyncSkillLockTarget(int32_t enemy) = 0;            // -1: none
     virtual void OnItemButton(int32_t slot, bool isDuplicate) = 0;  // as if the player had pressed it
-    virtual void PutItemBack() = 0;                                 // the one in his hand, if there is one
+    virtual void PutItemBack() = 0;                                 // cancels the chosen item, if any
 
     // --- Gauges and counters, as the units are now ---
     virtual void SyncAllHp() = 0;
@@ -77,18 +77,18 @@ public:
     // --- Blows ---
     struct EnemyHit {
         int32_t EnemyId = 0;
-        float Damage = 0;  // or one of the numbers that stand for a miss
+        float Damage = 0;  // or a special value: BattleFormulas::HeroMissDamage, InvincibleDamage
         float Remain = 0;  // of its health, from 0 to 1
         ZibuAttribute Attribute = ZibuAttribute::None;
         int32_t HitAttr = 0;  // 1 strong, -1 weak
         bool IsMiss = false, IsCritical = false, IsSkill = false;
     };
-    // Once it is seen, BattleControls::OnEnemyHit.
+    // Calls BattleControls::OnEnemyHit when the hit is seen.
     virtual void ShowPieceDamage(const EnemyHit& hit) = 0;
     virtual void SyncEnemyCounterAttack(const EnemyAttackResult& counter) = 0;  // nothing when it isn't valid
     // The enemies' attacks of a turn, by slot. The records stay as they are until `done`.
     virtual void SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) = 0;
-    // Enemies fall in two steps. The last one's first step may play a boss's farewell.
+    // Enemies fall in two steps. When the last one falls, the first step may play a boss's story.
     virtual void BeforeShowEnemyKilled(const Flags& killed, Action done) = 0;
     virtual void ShowEnemyKilled(const Flags& killed, Action done) = 0;
 
@@ -105,11 +105,11 @@ public:
     virtual void SyncBuffResult(const BuffUpdateResult& result, Action done) = 0;  // read inside the call
 
     // --- Enemies ---
-    // Holds the charge of its skill for that time.
+    // Shows the enemy charging its skill for that time.
     virtual void CreateEnemyEffect(int32_t enemy, float seconds, Action done) = 0;
     virtual void CreateEnemyEffect(std::string_view effect, int32_t enemy, EffectPosition position,
                                    Action done) = 0;
-    // Runs until it is stopped. Letting it run out stops only what begins anew.
+    // Runs until it is stopped. LetEffectLoopRunOut stops only new particles, StopEffectLoop all at once.
     virtual int32_t CreateEnemyEffectLoop(std::string_view effect, engine::Vec2 offset, int32_t enemy) = 0;
     virtual void LetEffectLoopRunOut(int32_t loop) = 0;
     virtual void StopEffectLoop(int32_t loop) = 0;
@@ -121,13 +121,13 @@ public:
     virtual void EnableBossSkeleton(int32_t enemy, bool on) = 0;  // its figure
     virtual void SetDelayEnterAnimTime(int32_t enemy, float seconds) = 0;
     virtual void SetEnemyPosition(int32_t enemy, engine::Vec3 position) = 0;  // its figure alone
-    // Both, and the combat manager's formation changes with it.
+    // Moves its display and its figure, and sets the combat manager's formation.
     virtual void SetEnemyPosition(int32_t enemy, int32_t formationId, int32_t place) = 0;
     // Gives it the look of that monster; then BattleControls::OnEnemyFormChanged and OnEnemyFormShown.
     virtual void ChangeEnemySkeleton(int32_t enemy, int32_t monsterId) = 0;
     virtual void BackgroundInvertFlash() = 0;
 
-    // Lengths in seconds; 0 when it has no such animation.
+    // Lengths in seconds; 0 when the enemy has no such animation.
     virtual float GetEnemySkillTime(int32_t enemy) const = 0;
     virtual float GetEnemyDieTime(int32_t enemy) const = 0;
     virtual float GetEnemyEnterAnimTime(int32_t enemy) const = 0;
@@ -140,7 +140,7 @@ public:
     virtual engine::Vec2 GetEnemyDamagePosition(int32_t enemy) const = 0;  // where pieces fly
     virtual engine::Vec2 GetInAndDefatPosition(int32_t enemy) const = 0;
     virtual std::vector<engine::Vec2> GetAllSkillOrbPos(ZibuAttribute attribute) const = 0;  // of the living
-    virtual engine::Vec2 GetDropVfxPosition() const = 0;  // where special pieces on their way are announced
+    virtual engine::Vec2 GetDropVfxPosition() const = 0;  // where the effect for coming special pieces plays
 
     // --- Fever ---
     virtual void PlayFeverStartEffect() = 0;
@@ -157,7 +157,7 @@ public:
 
     // --- Arena and titan ---
     virtual void UpdateBattleTimer(float seconds) = 0;
-    virtual void SetBattleCountDown(bool on, int32_t seconds) = 0;  // the last ones, large
+    virtual void SetBattleCountDown(bool on, int32_t seconds) = 0;  // the last seconds, large
     virtual void ShowPvpTimewarningMinute(int32_t minutes) = 0;
     virtual void ShowPvpTierBreak(Action done) = 0;
     virtual void SetPvpFlavour(int32_t percent) = 0;  // how much harder enemies hit by now
@@ -168,7 +168,7 @@ public:
     virtual void SetTutorialChara(int32_t flag) = 0;  // the speaker: on the left below 1, else on the right
     virtual void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) = 0;
     virtual void HideTutorial() = 0;
-    virtual void ShowFingerMove(const std::vector<engine::Vec2>& points) = 0;  // one: it taps
+    virtual void ShowFingerMove(const std::vector<engine::Vec2>& points) = 0;  // a single point: a tap
     virtual bool IsTutorialEnd() const = 0;
 
     // --- The end. What follows comes from BattleResults.h. ---

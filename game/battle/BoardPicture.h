@@ -8,7 +8,8 @@
 
 namespace game {
 
-// The board as the player sees it, or nothing: a battle without a picture goes on at once, in the same order.
+// The board's view, if the battle has one. Without a view each animation is over at once, and its callbacks
+// come in the same order.
 class BoardPicture {
 public:
     using Done = std::function<void()>;

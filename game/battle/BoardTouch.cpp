@@ -22,8 +22,8 @@ void BoardTouch::Use(const engine::Component& battle) {
 void BoardTouch::Listen(bool on) {
     if (!input_) return;
     if (!on) return input_->SetCallback({}, {});
-    // A tap is the finger's, whoever listens, and whether or not the player has his move. The listeners are
-    // copies, since a touch may hand the next ones to somebody else.
+    // Taps are recognised whoever listens, and whether or not it is the player's turn. The listeners are
+    // copied, since they may call GiveTo.
     input_->SetCallback(
         [this](engine::Vec2 position) {
             const Int2 cell = board_.CellAt(position);
@@ -97,7 +97,7 @@ void BoardTouch::HideLine() {
 
 void BoardTouch::Match(bool isFever) {
     if (host_->IsTutorial()) {
-        if (!IsTutorialPath()) {  // it has to be traced again
+        if (!IsTutorialPath()) {  // the player has to draw the script's path again
             if (board_) board_.View()->ClearAllPreview();
             pieces_->ClearZibudashPath();
             return;

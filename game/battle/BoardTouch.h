@@ -12,15 +12,15 @@ class ZibuFeverController;
 class ZibuInput;
 class ZibuManager;
 
-// What the finger on the board asks of the battle. The battle's controller answers.
+// What BoardTouch needs to know of the battle. ZibuPanelController implements it.
 class TouchHost {
 public:
     virtual ~TouchHost() = default;
 
-    virtual bool IsAcceptInput() const = 0;  // the player has his move
+    virtual bool IsAcceptInput() const = 0;  // it is the player's move
     virtual bool IsTutorial() const = 0;
     virtual int32_t Turn() const = 0;
-    virtual void TapBeginMatch() = 0;  // he has made it
+    virtual void TapBeginMatch() = 0;  // the player has made his move
 };
 
 // The finger on the board: it links pieces to a path, or taps a special one. Auto-play and fever draw their
@@ -30,16 +30,16 @@ public:
     using Down = FeverBattle::TouchDown;
     using Up = FeverBattle::TouchUp;
 
-    void Use(const engine::Component& battle);  // its neighbours are the board
+    void Use(const engine::Component& battle);  // finds the board's components beside `battle`
 
     void Listen(bool on);  // off: nobody gets any touch
     void GiveTo(Down down, Up up);
-    void GiveToPlayer();  // he links
+    void GiveToPlayer();  // the player's touches link pieces again
 
     bool Link(Int2 cell, bool isMask);  // true when the path has changed; a mask greys what can't be linked
     void HideLine();
     void Match(bool isFever);  // the path is complete
-    void DropPath();           // takes it from under the finger, and puts back what it has carried
+    void DropPath();           // breaks the path off; special pieces on it go back to their cells
     // Leaves only the cells of the tutorial's path bright. False when there is none.
     bool MaskTutorialPiece();
 
@@ -57,7 +57,7 @@ private:
     Down onDown_;
     Up onUp_;
     BoardTap tap_;
-    bool isShort_ = false, isTap_ = false;  // what it says of the present touch
+    bool isShort_ = false, isTap_ = false;  // what tap_ says of the present touch
 };
 
 }  // namespace game

@@ -5,8 +5,8 @@
 
 #include "game/battle/ZibuCombatManager.h"
 
-// When a boss does something. Some conditions remember what they saw when they were last asked, so every
-// question counts.
+// When a boss does something. Some conditions compare the battle with how it was at their last call, so every
+// call to IsAccomplished counts.
 namespace game {
 
 enum class BossConditionActionType {
@@ -25,12 +25,11 @@ enum class BossConditionActionType {
 
 class BossConditionAction {
 public:
-    // Of the boss's own unit.
     BossConditionAction(const ZibuCombatManager& combat, const ZibuCombatUnit& boss)
         : combatManager(combat), unit(boss) {}
     virtual ~BossConditionAction() = default;
 
-    virtual void Initialize() {}  // the wave is there
+    virtual void Initialize() {}  // when the wave has been loaded
     virtual bool IsAccomplished() = 0;
     virtual BossConditionActionType GetConditionType() const = 0;
 
@@ -41,7 +40,7 @@ protected:
     const ZibuCombatUnit& unit;
 };
 
-// Its health has come down to this part; from then on for good.
+// The boss's health has come down to this part of its maximum. Stays true after a heal.
 class BossConditionAcionHP : public BossConditionAction {
 public:
     BossConditionAcionHP(const ZibuCombatManager& combat, const ZibuCombatUnit& boss, float ratio = 0.5f)
@@ -56,7 +55,7 @@ private:
     float hpRatio;
 };
 
-// The same, in a wave that never had anybody but bosses.
+// Like BossConditionAcionHP, but only in a wave that consists of bosses alone.
 class BossConditionActionHpAndBossOnly : public BossConditionAcionHP {
 public:
     using BossConditionAcionHP::BossConditionAcionHP;
@@ -66,7 +65,7 @@ public:
     }
 };
 
-// Fewer enemies live than when it was last asked.
+// Fewer enemies are alive than when this was last true.
 class BossConditionActionEnemyDead : public BossConditionAction {
 public:
     using BossConditionAction::BossConditionAction;
@@ -87,7 +86,7 @@ public:
     }
 };
 
-// In every so many-th turn.
+// In every turnNum-th turn.
 class BossConditionActionTurnNum : public BossConditionAction {
 public:
     BossConditionActionTurnNum(const ZibuCombatManager& combat, const ZibuCombatUnit& boss, int32_t turns = 3)
@@ -99,7 +98,7 @@ private:
     int32_t turnNum;
 };
 
-// Once after each of these spans of turns, one after the other and over again.
+// After turnData[0] turns, then after turnData[1] more, and so on; then from the beginning again.
 class BossCondiionActionTurnLoopNum : public BossConditionAction {
 public:
     BossCondiionActionTurnLoopNum(const ZibuCombatManager& combat, const ZibuCombatUnit& boss,
@@ -114,7 +113,7 @@ private:
     int32_t prevTurn;
 };
 
-// It lives, and so many enemies with it.
+// The boss lives, and exactly unitNum enemies are left, itself included.
 class BossConditionActionNumUnitAlive : public BossConditionAction {
 public:
     BossConditionActionNumUnitAlive(const ZibuCombatManager& combat, const ZibuCombatUnit& boss,
@@ -129,7 +128,7 @@ private:
     int32_t unitNum;
 };
 
-// While the boss hears that its attack is over.
+// At the moment BossActionState::AFTER_ATTACK.
 class BossConditionActionAfterAttack : public BossConditionAction {
 public:
     using BossConditionAction::BossConditionAction;
@@ -146,7 +145,7 @@ public:
     BossConditionActionType GetConditionType() const override { return BossConditionActionType::ALL_PASS; }
 };
 
-// It has lost health since it was last asked.
+// The boss has lost health since the last call.
 class BossConditionActionBeAttacked : public BossConditionAction {
 public:
     using BossConditionAction::BossConditionAction;

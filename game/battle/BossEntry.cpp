@@ -44,7 +44,7 @@ void BossTemplate::Enter() {
             if (delay + part > 0) {
                 Run([=]() -> Routine {
                     co_await Seconds(screen->GetEnemyEnterAnimTime(enemy) * part + delay);
-                    // Until it has been placed it waits far outside of the view.
+                    // The enemy stands far outside of the view until it has got its place.
                     co_await engine::Until([=] { return screen->GetInAndDefatPosition(enemy).x <= 1000; });
                     play();
                 });
@@ -65,7 +65,7 @@ void Boss00000::Enter() {
 }
 
 void BossTemplate::OnEnterAnimeComplete(bool isPlayStory, Action done) {
-    // The next wave may have come by then.
+    // Keeps the boss alive: during the story, the next wave may replace its unit.
     const auto self = Unit().Boss;
     const auto afterStory = [this, self, done = std::move(done)] {
         if (BattleScreen* screen = Screen()) screen->EnableBossRect(_id, true);

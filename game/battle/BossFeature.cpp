@@ -15,7 +15,7 @@ using engine::Seconds;
 namespace game {
 namespace {
 
-// The values of a unit that features know by name.
+// A value of a unit, and the name by which features change it.
 struct NamedValue {
     std::string_view name;
     float ZibuCombatUnit::*real = nullptr;
@@ -272,7 +272,7 @@ float BossFeatureChangeMode::SetMode(size_t mode, bool playsEffect) {
 
 float BossFeaturePrefabChange::Execute(BossFeatureDamageData&) {
     static constexpr int32_t BlackHole = 90000;
-    static constexpr int32_t Unbeaten[] = {90008, 91008, 92008};  // they change without falling
+    static constexpr int32_t Unbeaten[] = {90008, 91008, 92008};  // change without the animation "defeat"
 
     BattleScreen* screen = ScreenOf(target);
     const int32_t newMonster = target.NewMonsterId;

@@ -52,12 +52,12 @@ enum class BossFeatureType {
 // Whether features of that kind act at that moment.
 bool IsContain(BossFeatureType type, BossActionState state);
 
-// What a moment brings with it.
+// The data of such a moment.
 struct BossFeatureDamageData {
-    ZibuAttribute zibuAttribute = ZibuAttribute::None;  // None for what the boss gives
+    ZibuAttribute zibuAttribute = ZibuAttribute::None;  // None for damage by the boss, and in fever
     bool skill = false;
     float damage = 0;    // features change it
-    int32_t combo = 0;   // the number of the erase in its turn; -1 for a skill, 0 for what the boss gives
+    int32_t combo = 0;   // the number of the erase in its turn; -1: a skill or fever, 0: damage by the boss
     int32_t charge = 0;  // after an attack: how much a charge grows
 };
 
@@ -66,7 +66,7 @@ public:
     explicit IBossFeature(ZibuCombatUnit& boss) : target(boss) {}
     virtual ~IBossFeature() = default;
 
-    // Gives the seconds that the battle has to wait for it.
+    // Returns how many seconds the battle has to wait for it.
     virtual float Execute(BossFeatureDamageData& value) = 0;
     virtual BossFeatureType GetFeatureType() const = 0;
 
@@ -74,7 +74,7 @@ protected:
     ZibuCombatUnit& target;
 };
 
-// Damage on the boss, by the attack's attribute or for skills.
+// Changes the damage on the boss: a factor for each attribute, and one for skills.
 class BossFeatureDamage : public IBossFeature {
 public:
     using Ratios = std::array<float, 6>;  // by ZibuAttribute, None to Dark
@@ -88,7 +88,7 @@ private:
     float skillDamageRatio;
 };
 
-// The same for the first erases of a turn only.
+// Changes the damage on the boss only in the first erases of a turn.
 class BossFeatureComboDamage : public BossFeatureDamage {
 public:
     BossFeatureComboDamage(ZibuCombatUnit& boss, Ratios byAttribute, float ofSkills, int32_t combo = 1)
@@ -100,7 +100,7 @@ private:
     int32_t comboNum;
 };
 
-// Gathers strength with every attack …
+// The boss's charge, which grows with each of its attacks.
 class BossFeatureCharge : public IBossFeature {
 public:
     BossFeatureCharge(ZibuCombatUnit& boss, int32_t max) : IBossFeature(boss), maxChargeNum(max) {}
@@ -113,7 +113,7 @@ private:
     int32_t chargeNum = 0, maxChargeNum;
 };
 
-// … which goes into its damage. A skill spends it.
+// Raises the boss's damage by its charge (BossFeatureCharge). A skill uses the charge up.
 class BossFeatureChargeDamage : public IBossFeature {
 public:
     BossFeatureChargeDamage(ZibuCombatUnit& boss, std::shared_ptr<BossFeatureCharge> from)
@@ -125,7 +125,8 @@ private:
     std::shared_ptr<BossFeatureCharge> charge;
 };
 
-// Values of the unit go by name: "Power", "Defense", "MaxAp", "SkillId". An unknown one changes nothing.
+// Sets a value of the unit by its name: "Power", "Defense", "MaxAp", "SkillId". An unknown one changes
+// nothing.
 class BossFeatureAssignParameter : public IBossFeature {
 public:
     BossFeatureAssignParameter(ZibuCombatUnit& boss, std::string name, int32_t value)
@@ -138,7 +139,7 @@ private:
     int32_t parameterValue;
 };
 
-// Adds a part of one value to another; only of those with fractions.
+// Adds a part of one value to another. Only for "Power" and "Defense".
 class BossFeatureParameterUp : public IBossFeature {
 public:
     BossFeatureParameterUp(ZibuCombatUnit& boss, std::string from, std::string to, float part)
@@ -161,7 +162,8 @@ public:
     BossFeatureType GetFeatureType() const override { return BossFeatureType::RESET_STATUS; }
 };
 
-// Sinks into the ground and comes up at its place of another formation, which becomes everybody's.
+// The boss sinks into the ground, and comes up at its place in another formation, which then counts for all
+// enemies.
 class BossFeaturePositionChange : public IBossFeature {
 public:
     BossFeaturePositionChange(ZibuCombatUnit& boss, int32_t slot, std::vector<int32_t> formations)
@@ -172,7 +174,7 @@ public:
 private:
     std::vector<int32_t> positionIDList;
     int32_t bossIndex;
-    int32_t beforePos = 0;  // the formation that was last
+    int32_t beforePos = 0;  // the formation that was drawn last
 };
 
 // Calls an operation of its attack pattern by name, such as "SetAttackID". An unknown one changes nothing.
@@ -199,7 +201,7 @@ private:
     int32_t buffID;
 };
 
-// The boss gives up all features of a kind, after everything else of the moment.
+// Removes all of the boss's features of a kind, after the others of this moment have acted.
 class BossFeatureRemoveFeature : public IBossFeature {
 public:
     BossFeatureRemoveFeature(ZibuCombatUnit& boss, BossFeatureType type)
@@ -211,13 +213,13 @@ private:
     BossFeatureType featureType;
 };
 
-// One feature each time, in turn. It makes those of the kinds 4 to 9.
+// Executes one of its features each time, in turn. They can be of the types 4 to 9.
 class BossFeatureTurnLoop : public IBossFeature {
 public:
     struct TurnData {
         BossFeatureType Type;
         std::vector<std::variant<int32_t, float, std::string>>
-            Parameters;  // as the feature's constructor has them
+            Parameters;  // those of the feature's constructor
     };
     BossFeatureTurnLoop(ZibuCombatUnit& boss, const std::vector<TurnData>& turns);
     float Execute(BossFeatureDamageData& value) override;
@@ -228,7 +230,7 @@ private:
     size_t index = 0;
 };
 
-// The skill begins with the next frame: the moment may lie in the middle of another one.
+// The skill begins in the next frame, since another skill may be under way.
 class BossFeatureUseSkill : public IBossFeature {
 public:
     BossFeatureUseSkill(ZibuCombatUnit& boss, int32_t id) : IBossFeature(boss), skillId(id) {}
@@ -239,7 +241,7 @@ private:
     int32_t skillId;
 };
 
-// Several ways to fight, one after the other. The first holds from the beginning.
+// Goes on to the boss's next way to fight each time. The constructor sets the first one.
 class BossFeatureChangeMode : public IBossFeature {
 public:
     struct ChangeModeData {
@@ -274,7 +276,7 @@ private:
     std::function<void()> callback;
 };
 
-// Becomes the monster that its row names.
+// The boss becomes the monster that its row in the master data names.
 class BossFeaturePrefabChange : public IBossFeature {
 public:
     using IBossFeature::IBossFeature;

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// The stories that a quest tells when its boss comes and when it falls. Whoever plays stories answers here;
-// until then there are none.
+// The stories that a quest tells when its boss comes and when it falls. InstallBattle sets these functions;
+// until then there are no stories.
 struct BossStories {
-    // It exists, and the player hasn't seen it.
+    // True when the story exists and the player hasn't seen it.
     std::function<bool(int32_t storyId)> CanPlayStory = [](int32_t) { return false; };
     // Plays it on top of the battle, unless it can't be played, and calls `done` in any case.
     std::function<void(int32_t storyId, bool isAuto, std::function<void()> done)> EnterBossStory =

@@ -35,7 +35,7 @@ void BossTemplate::AddSettings(const NormalQuestMonsterMst& monster) {
         return;
     }
     ZibuCombatUnit& unit = Unit();
-    // Each has a condition of its own, since these remember what they saw.
+    // Each feature gets a condition of its own, since conditions remember their last call.
     const auto add = [&](std::unique_ptr<IBossFeature> feature, int32_t maxUseNum = 1) {
         AddBossFeature(createBossCoditionAction(kind, monster.AiChangeTypeNum), std::move(feature),
                        maxUseNum);
@@ -110,7 +110,7 @@ void BossTemplate::RemoveBossFeature(BossFeatureType type) {
 
 bool BossTemplate::BossFeatureSetting::IsCanInvokeAt(BossActionState state) {
     if (MaxUseNum != Unlimited && TotalUseNum >= MaxUseNum) return false;
-    // Conditions on its health are asked at every moment, lest a heal hides that it was low.
+    // Conditions on HP are checked at every moment, so that low HP count even if a heal follows.
     const BossConditionActionType kind = Condition->GetConditionType();
     const bool isLow =
         (kind == BossConditionActionType::HP || kind == BossConditionActionType::HP_AND_ONLY_BOSS_ALIVE) &&
@@ -121,8 +121,8 @@ bool BossTemplate::BossFeatureSetting::IsCanInvokeAt(BossActionState state) {
 float BossTemplate::InvokBossFeature(BossActionState state, BossFeatureDamageData& value) {
     bossAction_ = state;
     float wait = 0;
-    std::vector<std::shared_ptr<IBossFeature>> last;  // those that remove others
-    const size_t count = featureSettingList.size();   // what is added now counts later
+    std::vector<std::shared_ptr<IBossFeature>> last;  // features that remove others act last
+    const size_t count = featureSettingList.size();   // features added meanwhile don't act yet
     for (size_t i = 0; i < count; ++i) {
         BossFeatureSetting& setting = featureSettingList[i];
         if (!setting.IsCanInvokeAt(state)) continue;

@@ -26,24 +26,25 @@ struct ZibuCombatUnit;
 // `wait` becomes how many seconds the battle waits for it.
 class BossTemplate {
 public:
-    // Of a quest, and of a dungeon, whose bosses have no settings and no stories.
+    // For a quest's boss, and for a dungeon's, which has no settings and no stories.
     BossTemplate(const NormalQuestMst& quest, const NormalQuestMonsterMst& monster, int32_t slot,
                  ZibuCombatManager& combat);
     BossTemplate(int32_t slot, ZibuCombatManager& combat);
     virtual ~BossTemplate();
 
-    // Once, when its whole wave is there.
+    // To be called once, when the whole wave has been loaded.
     void Initialize();
 
     static constexpr int32_t Unlimited = -1;
-    // One that is added at a moment of the battle counts from the next one.
+    // A feature that is added at a moment of the battle acts from the next moment on.
     void AddBossFeature(std::unique_ptr<BossConditionAction> condition, std::unique_ptr<IBossFeature> feature,
                         int32_t maxUseNum = Unlimited);
     void RemoveBossFeature(BossFeatureType type);
 
     // --- The moments of the battle ---
     BossActionState BossAction() const { return bossAction_; }  // the last one
-    // The damage as the boss changes it. `combo` is the number of the erase in its turn; below 0 for skills.
+    // Returns the damage as the boss changes it. `combo` is the number of the erase in its turn; below 0 for
+    // skills and in fever.
     float BeforeReceiveDamage(ZibuAttribute attribute, float damage, bool isSkill, int32_t combo,
                               float& wait);
     float BeforeGiveDdamage(bool isSkill, float damage, float& wait);
@@ -56,16 +57,18 @@ public:
     // --- How it comes and goes: BossEntry.cpp ---
     using Action = std::function<void()>;
     virtual void Enter();
-    // The story of its coming plays when the last boss of the wave is there. Then it does what it came for.
+    // With isPlayStory, the quest's story about the boss plays first. Then come `done`, and what the boss
+    // does on its arrival.
     void OnEnterAnimeComplete(bool isPlayStory, Action done);
     bool IsPlayStoryOnExit() const;
     void OnExit(Action done);
     bool storyIsPlaying = false;
-    // The boss whose farewell is due when that enemy falls: nobody else stands, and the story is unseen.
+    // The boss whose last story has to play when that enemy falls: no other enemy stands, and the player
+    // hasn't seen the story yet.
     static std::shared_ptr<BossTemplate> DueToExit(const ZibuCombatManager& combat, int32_t killed);
 
     // --- For its features ---
-    BattleScreen* Screen() const;  // none when nobody shows the battle
+    BattleScreen* Screen() const;  // none when the scene has no screen
     void Run(std::function<engine::Routine()> routine);
     // Begins in the next frame, since another skill or attack may be under way.
     void UseSkillSoon(int32_t skillId);
@@ -100,7 +103,7 @@ private:
     int32_t appearAction = 0, appearSkill = 0;
 };
 
-// What all bosses are today.
+// The class of all bosses so far.
 class Boss00000 : public BossTemplate {
 public:
     using BossTemplate::BossTemplate;

@@ -9,8 +9,7 @@
 
 namespace game {
 
-// What a won quest or dungeon brought. The battle fills it in, and so does whoever skips a quest; the clear
-// dialog shows it.
+// What a won quest or dungeon brought. The battle fills it in, or DialogSkipQuest; the clear dialog shows it.
 struct PuzzleClearData {
     int32_t AreaId = 0, QuestId = 0;
     int32_t PrevLevel = 0, CurrLevel = 0;  // the player's
@@ -28,7 +27,7 @@ struct PuzzleClearData {
 
     bool IsDungeon() const { return dungeon; }
 
-    // With what the answers to a battle's end and to a skipped quest both tell.
+    // Filled with the fields that the answers to a battle's end and to a skipped quest have in common.
     template <class Answer>
     static PuzzleClearData Of(const Answer& answer) {
         PuzzleClearData data;

@@ -6,7 +6,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
-// The enemies' turn: who is ready, whom they hit, and what they get back.
+// The enemies' turn: who is ready, whom they hit, and what damage they take in return.
 namespace game {
 namespace {
 
@@ -87,7 +87,7 @@ void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks,
     EnemyAttackResult hit = DrawEnemyHit(index, attacks.Attribute, target);
     hit.AttackNum = attack;
 
-    // Who is linked bears it together.
+    // Members with linked HP share the damage.
     SlotList<int32_t> hurt{target};
     const bool isInvincible = buffs.PlayerBuffInvincible(target);
     if (isInvincible) {
@@ -115,7 +115,7 @@ void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks,
     }
 }
 
-// Whether it hits, how, and how hard; nobody has lost anything yet.
+// Draws whether the enemy hits, and how hard. Doesn't change anybody's HP yet.
 EnemyAttackResult ZibuCombatManager::DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target) {
     const ZibuSkillController& buffs = *_skillController;
     const ZibuCombatUnit &enemy = Enemies[index], &player = Players[target];
@@ -130,7 +130,7 @@ EnemyAttackResult ZibuCombatManager::DrawEnemyHit(int32_t index, ZibuAttribute a
                           .HitAttr = BattleFormulas::GetHitAttribute(factor)};
     if (!isHit) return hit;
 
-    const ZibuAttribute own = enemy.Attribute;  // whatever it attacks with
+    const ZibuAttribute own = enemy.Attribute;  // the attack may have another one
     const float power =
         std::max(enemy.Power + buffs.EnemyBuffAtk(index) + buffs.EnemyBuffAttrAtkUp(index, own), 0.f);
     const float defense =
@@ -167,7 +167,7 @@ EnemyAttackResult& ZibuCombatManager::NextResult(EnemyAttackInfo& info) {
     return info.Result[used];
 }
 
-// --- What comes back -------------------------------------------------------------------------------------
+// --- Counters and reflects -------------------------------------------------------------------------------
 
 bool ZibuCombatManager::IsCounter(const ZibuCombatUnit& unit) {
     return unit.BuffAttached.HasLive(BuffType::Counter);

@@ -28,7 +28,7 @@ float GaugeStep(int32_t steps) {
     return steps >= 1 ? ZibuCombatUnit::FullGauge / static_cast<float>(steps) : 0;
 }
 
-// An enemy begins anywhere in its count.
+// An enemy's countdown to its attack begins with a random number.
 int32_t AnyAp(int32_t maxAp) { return CommonFunc::RandomInt(0, maxAp) + 1; }
 
 void SetHp(ZibuCombatUnit& unit, float hp) { unit.CurrHp = unit.BaseHp = hp; }
@@ -39,7 +39,7 @@ bool IsAnyoneThere(const ZibuCombatManager::Units& units, const char* who) {
     return isThere;
 }
 
-// What all characters have from their master row.
+// Sets what a character has from the master data.
 void SetCharacter(ZibuCombatUnit& unit, const CharaMstData& mst) {
     unit.IsValid = true;
     unit.MasterId = mst.Id;
@@ -60,7 +60,7 @@ const CharaMstData* FindCharacter(int32_t charaMstId) {
     return mst;
 }
 
-// Each piece raises its owner's values by percents.
+// Each piece of equipment raises its owner's values by percents.
 void AddEquipParam(ZibuCombatUnit& unit, const DeckShadowEx& deck, const CharaComponent& owned) {
     float power = 0, defense = 0, hp = 0, critical = 0, dodge = 0;
     for (int32_t no = 1; no <= Constants::MAX_EQUIP_CHARA; ++no) {
@@ -154,7 +154,7 @@ void ZibuCombatManager::LoadPvpDebugPlayer(const std::function<void(int32_t, Zib
 
 // --- Monsters --------------------------------------------------------------------------------------------
 
-// Everything but how many HP are left, the gauge and the countdown.
+// Sets everything but the present HP, the gauge and the countdown.
 template <class Monster>
 bool ZibuCombatManager::SetMonster(ZibuCombatUnit& unit, const Monster& monster) {
     const MonsterMstData* mst = CharaMstDataManager::Instance()->GetMonsterMstById(monster.MonsterId);

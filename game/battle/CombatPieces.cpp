@@ -17,13 +17,13 @@ void TellState(PieceAttackInfo& info, int32_t id, size_t place, const ZibuCombat
 
 }  // namespace
 
-// What those who attack together bring along.
+// The sums over all members who attack together with one piece.
 struct ZibuCombatManager::JointAttack {
     int32_t count = 0;
     int32_t levels = 0;
     float power = 0;
-    float withLevel = 0;     // of those with the piece's element
-    float withoutLevel = 0;  // of the others, who count with their average level
+    float withLevel = 0;     // sum of AttackOf, over members with the piece's element
+    float withoutLevel = 0;  // sum of power, over the others, who count with their average level
     float hit = 0, critical = 0;
     bool isAnyoneAwake = true;
     float factor = 1;  // of the piece's element against the enemy's
@@ -87,7 +87,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
 }
 
-// Who has fallen still lends his strength.
+// Fallen members still add their strength.
 ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr, Attackers& attacker,
                                                              bool fillsGauges) {
     const ZibuSkillController& buffs = *_skillController;
@@ -104,7 +104,7 @@ ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr,
         if (power < 0 || IsSleepOrStun(unit)) power = 0;
         (unit.Attribute == attr ? joint.withLevel : joint.withoutLevel) +=
             unit.Attribute == attr ? BattleFormulas::AttackOf(power, unit.Level) : power;
-        // Several hit as well as they do on average, the strong ones counting for more.
+        // A joint attack hits with the average of its members, weighted by their strength.
         const float weight = isShared ? power : 1;
         joint.hit += weight * (unit.Hit + buffs.PlayerBuffHitRate(i));
         joint.critical += weight * (unit.Critical + buffs.PlayerBuffCritical(i));
@@ -152,7 +152,7 @@ float ZibuCombatManager::Strike(PieceAttackInfo& attackInfo, int32_t id, const J
     return damage;
 }
 
-// Enemies whose HP are linked bear it together. What each of them takes.
+// Enemies with linked HP share the damage. Returns what each of them takes.
 float ZibuCombatManager::ShareDamage(PieceAttackInfo& attackInfo, int32_t id, float damage) {
     const int32_t target = attackInfo.TargetIds[id][0];
     const SlotList<int32_t> linked = _skillController->GetBuffHpLink(false);
@@ -171,7 +171,7 @@ float ZibuCombatManager::ShareDamage(PieceAttackInfo& attackInfo, int32_t id, fl
     return damage;
 }
 
-// Everybody who has attacked in this erase so far gets it.
+// Counters and reflects hit every member that has attacked in this erase so far.
 void ZibuCombatManager::GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage,
                                  int32_t attackers, const Attackers& attacker) {
     const bool isCounter = IsCounter(enemy), isReflect = IsReflect(enemy);

@@ -22,7 +22,7 @@ enum HitAttribute : int32_t { HitWeak = -1, HitPlain = 0, HitStrong = 1 };
 
 // A hit on one of the player's characters.
 struct EnemyAttackResult {
-    bool IsValid = false;  // else there was none
+    bool IsValid = false;  // false: there was no hit
     int32_t PlayerId = 0;
     int32_t AttackNum = 0;  // which of the enemy's attacks in this round, from 0 on
     float Damage = 0;
@@ -34,7 +34,7 @@ struct EnemyAttackResult {
     int32_t HitAttr = HitPlain;
 };
 
-// What an attacking enemy got back.
+// The damage that an attacking enemy took in return (counter or reflect).
 struct CounterEnemyInfo {
     bool IsValid = false;
     int32_t EnemyId = 0;
@@ -42,7 +42,7 @@ struct CounterEnemyInfo {
     float CurrHp = 0;
     float Remain = 0;
     bool Killed = false;
-    ZibuAttribute Attribute = ZibuAttribute::None;  // of the character who gave it back
+    ZibuAttribute Attribute = ZibuAttribute::None;  // of the character who struck back
 };
 
 // The attacks of one enemy in this round. The combat manager keeps one for each slot; they hold until the
@@ -65,11 +65,11 @@ struct FeverAttackResult {
 };
 
 // The attack of one erased piece. It has up to two targets, the entries 0 and 1; where a target shares its
-// HP, its entry lists all who lost some, the target first. Whoever erases the pieces owns the record.
+// HP, its entry lists all who lost some, the target first.
 struct PieceAttackInfo {
     static constexpr size_t Targets = Constants::MAX_ONE_ATTACK;
 
-    // Filled by whoever erases the piece.
+    // Filled in by the caller of CalculatePieceDamage, which itself reads only TargetIds.
     ZibuAttribute Attribute = ZibuAttribute::None;
     PieceSpecial SpecialAttr = PieceSpecial::Single;   // only in fever
     int32_t Index = 0;                                 // the piece's cell; in fever a column, then an enemy
@@ -88,8 +88,8 @@ struct PieceAttackInfo {
     std::array<bool, Targets> IsCritical{};
     std::array<bool, Targets> IsMiss{};
     std::array<int32_t, Targets> HitAttr{};
-    bool IsBoss = false;                                                          // the last target is one
-    std::array<EnemyAttackResult, Constants::MAX_CHARA_IN_PUZZLE> CounterAttack;  // what came back, by slot
+    bool IsBoss = false;                                                          // the last target is a boss
+    std::array<EnemyAttackResult, Constants::MAX_CHARA_IN_PUZZLE> CounterAttack;  // on the attackers, by slot
 
     void Reset() { *this = {}; }
 };

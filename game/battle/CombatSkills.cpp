@@ -7,7 +7,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
-// How the battle has skills and buffs done.
+// The combat manager's side of skills and buffs; ZibuSkillController does the work.
 namespace game {
 
 SkillUser ZibuCombatManager::UserOf(const ZibuCombatUnit& unit, SkillUserType type, int32_t skillId) const {
@@ -64,7 +64,7 @@ bool ZibuCombatManager::CanEnemyUseSkill(int32_t index) const {
            ZibuSkillManager::Instance()->GetSkill(Enemies[index].SkillId);
 }
 
-// Nobody sees these, so their results go back at once.
+// Passive skills aren't shown, so their results are returned at once.
 void ZibuCombatManager::UsePlayerPassiveSkill() {
     for (const ZibuCombatUnit& unit : Players) {
         if (!unit.IsOk() || unit.Passive < 1) continue;

@@ -7,8 +7,8 @@
 namespace game {
 namespace {
 
-// Enemies that are reached from each column of the board, when it's asked by columns alone: the slots 1 and 3
-// stand in front.
+// The slots of the front and the rear enemy that each column of the board reaches, whatever the formation.
+// The slots 1 and 3 stand in front.
 struct EnemyTargetColumn {
     int32_t FrontTarget, RearTarget;
 };

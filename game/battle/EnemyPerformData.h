@@ -32,7 +32,7 @@ struct EnemyPerformData {
     static std::shared_ptr<const EnemyPerformData> Load();
 
     std::vector<EnmeyPerformInfo> InfoList;
-    // None for monsters that do as all do.
+    // None for monsters that don't differ from the others.
     std::optional<EnmeyPerformInfo> GetEnemyPerformInfo(int32_t monsterId) const;
 };
 

@@ -16,7 +16,7 @@ void ZibuPanelController::SetAutoplay(bool on) {
     ApplyAutoPlay();
 }
 
-// A wish that comes during an action waits for its end.
+// A change during an action takes effect after it.
 void ZibuPanelController::ApplyAutoPlay() {
     if (!_isAcceptInput || _currAuto == _isAutoPlay) return;
     _isAutoPlay = _currAuto;
@@ -52,7 +52,7 @@ void ZibuPanelController::NextAutoMove() {
 Routine ZibuPanelController::AutoPlayMove(int32_t number) {
     co_await Seconds(COMBAT_DELAY);
     co_await engine::Until([this] { return _lateEnemySkills == 0; });
-    // The player may be in a turn of his own by now.
+    // Automatic play may have been switched off meanwhile.
     if (number != _autoMove || !_isAutoPlay || _isQuestOver) co_return;
     _isAutoWaiting = false;
     if (!_currAuto) {
@@ -143,7 +143,7 @@ void ZibuPanelController::CheckSpecialDropVFX() {
     _effects->EnableDropSpecial(_screen->GetDropVfxPosition(), _puzzleManager->IsDropSpecial());
 }
 
-// --- What fever asks of the fight ---
+// --- FeverBattle's functions for the team's attack ---
 
 std::vector<FeverBattle::Hero> ZibuPanelController::FeverHeroes() const {
     std::vector<Hero> heroes;

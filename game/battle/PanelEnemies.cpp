@@ -56,7 +56,8 @@ Routine ZibuPanelController::LaunchEnemySkill() {
     }
 }
 
-// Its call, the charge, and the motion until the skill leaves it.
+// Plays what comes before an enemy's skill: its voice, the charging effect, and the first part of its
+// animation.
 Routine ZibuPanelController::PrepareEnemySkill(int32_t slot) {
     const ZibuCombatUnit& enemy = _combatManager->Enemies.at(slot);
     PostVoice(engine::Format("Play_{0}_ATK", enemy.MasterId));
@@ -85,7 +86,7 @@ void ZibuPanelController::StartEnemySkill(ZibuCombatUnit& enemy, int32_t skillId
     if (!_isQuestOver) StartRoutine(LanuchEnemySkill(enemy.Index, skillId));
 }
 
-// Outside of the enemies' turn, beside whatever else happens.
+// A skill outside of the enemies' turn, which runs beside any other action.
 Routine ZibuPanelController::LanuchEnemySkill(int32_t enemy, int32_t skillId) {
     SkillResultRef result = _combatManager->UseEnemySkill(enemy, skillId);
     if (!result) co_return;
@@ -99,7 +100,8 @@ Routine ZibuPanelController::LanuchEnemySkill(int32_t enemy, int32_t skillId) {
         co_await AfterLateEnemySkill(isBoardChanged);
 }
 
-// Nobody else looks whether there is a move left, and who still stands. It joins in when no action runs.
+// What follows a skill outside of the enemies' turn: waits until no action runs, makes sure that there is a
+// move left, and ends the wave if one side has fallen.
 Routine ZibuPanelController::AfterLateEnemySkill(bool isBoardChanged) {
     co_await engine::Until([this] { return _isQuestOver || (IsIdle() && _lateEnemySkills == 0); });
     if (_isQuestOver) co_return;
@@ -136,11 +138,11 @@ engine::Until ZibuPanelController::EnemyBuffUpdate() {
     return shown;
 }
 
-// --- Moments of the show ---
+// --- Called during the screen's animations ---
 
 void ZibuPanelController::OnEnemyHit(int32_t enemy, float remain) {
     const ZibuCombatUnit& unit = _combatManager->Enemies.at(enemy);
-    float wait = 0;  // nobody waits here
+    float wait = 0;  // not used: the battle doesn't wait for the boss here
     if (unit.IsBoss && remain > 0)
         _combatManager->UpdateBossState(enemy, BossActionState::AFTER_RECEIVE_DAMAGE, wait);
     if (!unit.IsBoss && remain <= 0) _combatManager->UpdateBossState(BossActionState::ENEMY_DEAD, wait);

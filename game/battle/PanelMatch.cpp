@@ -109,7 +109,7 @@ Routine ZibuPanelController::PieceErase(int32_t combo) {
     _puzzleManager->PieceEraseEnd();
 }
 
-// An erased piece strikes at once; what it does is shown when it arrives.
+// The damage of an erased piece counts at once. It is shown when the piece reaches the enemy.
 void ZibuPanelController::AttackWithPiece(Int2 cell, int32_t index, ZibuAttribute attribute, int32_t combo) {
     if (attribute == ZibuAttribute::Empty) return;
     const auto targets = _combatManager->FindPieceTargets(cell.X, _alivedEnemy);
@@ -135,7 +135,7 @@ void ZibuPanelController::AttackWithPiece(Int2 cell, int32_t index, ZibuAttribut
     attack.FlyTime = (height - start.y) / FLY_SPEED;
 }
 
-// All at the same time. The signal is raised when the last one has arrived.
+// Lets all erased pieces fly at the same time. The signal is raised when the last one has arrived.
 engine::Signal ZibuPanelController::FlyPieces() {
     if (_board)
         for (const PieceHex* piece : ZibuCache::ActiveSpecialList)

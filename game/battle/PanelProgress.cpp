@@ -97,7 +97,7 @@ Routine ZibuPanelController::EndWave(GameClear outcome) {
         if (isWin && !TutorialManager::Instance()->IsFreeQuest())
             co_await ParseTutorialCmd(TutorialManager::ON_CLEAR);
         if (hasNextWave) {
-            // Somebody may have fled meanwhile.
+            // The player may have fled meanwhile.
             if (!_isQuestOver) co_await MoveNextWave(_puzzleWaveId + 1);
         } else if (_puzzleParam.IsTutorial()) {
             co_await TutorialQuestOver(isWin);

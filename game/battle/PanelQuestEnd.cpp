@@ -27,8 +27,8 @@
 using engine::Routine;
 using engine::RoutineOf;
 
-// How quests and dungeons end, won or lost, and how the player goes on for gems or flees. Whoever gets here
-// has settled the end before.
+// How quests and dungeons end, won or lost, and how the player goes on for gems or flees. EndWave calls
+// SettleEnd before QuestOver; GiveupQuest calls it itself.
 namespace game {
 namespace {
 
@@ -182,7 +182,7 @@ Routine ZibuPanelController::Giveup() {
         request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(Report().Make<Msg::EndQuestBattleExReq>());
     } else if (_puzzleParam.IsPvp()) {
         scene = TransitionManager::PVP_SCENE;
-        ParameterManager::Instance()->EnterPvpSceneParameter.Reset();  // lest it asks for the same rematch
+        ParameterManager::Instance()->EnterPvpSceneParameter.Reset();  // else the arena repeats the rematch
         if (!_puzzleParam.IsPvpDebug)
             request = WebApiRequest<Msg::EndPvpBattleAns>::Request(Report().Make<Msg::EndPvpBattleReq>());
     } else {

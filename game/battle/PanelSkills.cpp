@@ -57,7 +57,7 @@ Routine ZibuPanelController::FinishSkill(SkillResultRef result) {
     co_await CombatOver();
 }
 
-// A skill has changed pieces: their frames and their glow follow, and there has to be a move.
+// After a skill has changed pieces: updates their frames and their glow, and makes sure that there is a move.
 Routine ZibuPanelController::SettleBoard() {
     _board.Sync(_puzzleManager->PieceInfos());
     co_await ShuffleUntilCanMove();

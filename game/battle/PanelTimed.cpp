@@ -36,7 +36,7 @@ void ZibuPanelController::CloseBoard() {
     _board.View()->ClearAllMaskedPiece();
 }
 
-// What is under way comes to its end first, a titan's fever, too.
+// Ends the battle as soon as the running action, and a titan battle's fever, are over.
 Routine ZibuPanelController::TimeOutRoutine() {
     if (_puzzleParam.IsTitan()) co_await engine::Until([this] { return !IsFever; });
     CloseBoard();

@@ -44,7 +44,7 @@ Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave
     co_await engine::Until([this] { return _screen->IsTutorialEnd(); });
 }
 
-// A skill or an item comes back to the same move, of which all has been said.
+// Called again for the same move after a skill or an item. The script's lines for a move come only once.
 Routine ZibuPanelController::ParseTutorialBeforeMove() {
     const std::pair move{_puzzleWaveId, Turn()};
     if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE);
@@ -63,7 +63,7 @@ void ZibuPanelController::UseTutorialSpecialCommand() {
         _screen->PlayFeverStartEffect();
         _screen->EnableFeverButton(false);
         EnterFever();
-        ++_combatManager->Turn;  // it takes a turn of the script
+        ++_combatManager->Turn;  // in the script, fever takes a turn
     } else if (IsTutorialSkill && !isFinished) {
         IsTutorialSkill = false;
         StartRoutine(UseTutorialSkillRoutine());
@@ -122,7 +122,7 @@ Routine ZibuPanelController::TutorialQuestOver(bool isWin) {
         if (request->IsLogout) co_return;
         if (isWin && !request->IsError) {
             PuzzleClearData data = GetQuestDrop(*request->ResponseData());
-            data.AchievementId = {true, true, true};  // as reported
+            data.AchievementId = {true, true, true};  // the same as in the request
             _screen->PlayVictory(&data);
             co_return;
         }

@@ -16,7 +16,7 @@ public:
         CONTINUE = 1,  // at most so many
         USE_SKILL = 2,
         FEVER_TIME_Lv1 = 3,
-        PLAYER_DIED = 4,  // nobody; without a number
+        PLAYER_DIED = 4,  // nobody has fallen; needs no number
         FIRE_ATTRIBUTE = 5,
         WATER_ATTRIBUTE = 6,
         WOOD_ATTRIBUTE = 7,

@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-// Deals a number out in equal shares. What doesn't divide goes on top of each of them, so that the first ones
+// Deals a number out. The whole remainder of the division is added to each share, so that the first ones may
 // take more and the last ones nothing.
 class Shares {
 public:

@@ -15,14 +15,14 @@ public:
     using Wave = std::array<int32_t, Slots>;
 
     void AddWave(const std::vector<int32_t>& monsterIds);
-    // Hands out everything: boxes to every other monster from the first on, resources to those between. The
-    // first of them take all they can.
+    // Shares everything out: the first, third, fifth … monster get the boxes, the others the resources. The
+    // first ones may get more, and the last ones nothing.
     void Share(int32_t boxes, int32_t resources);
 
     const std::vector<Wave>& Waves() const { return waves_; }
     int32_t MonstersOf(int32_t wave) const;
     const QuestTreasureInfo* Get(int32_t wave, int32_t slot) const;  // none where nobody stands
-    // When that wave is fought, and so many of it still live.
+    // How many monsters have been killed when `alive` of that wave are left.
     int32_t Killed(int32_t wave, int32_t alive) const;
 
 private:

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-// Calls `done` once, when all that were begun have come to their end.
+// Calls `done` once: when End and all callbacks that Begin has returned have been called.
 class AfterAll {
 public:
     explicit AfterAll(std::function<void()> done) : left_(std::make_shared<int>(1)), done_(std::move(done)) {}

@@ -13,14 +13,14 @@ class BattleControls;
 class ZibuCombatManager;
 struct UnitSkillDamage;
 
-// Shows nothing, and lets the battle go on at once. What the show sets going happens all the same: bosses
-// enter, hear of hits, change and say farewell; cells change; a tutorial's pages are tapped. Battles without
-// a picture run with it, in tests and in the simulator.
+// Shows nothing, and lets the battle go on at once. What a visible screen calls during its animations, this
+// one calls, too: bosses enter, react to hits, change, and have their stories; cells change; a tutorial's
+// pages are tapped. Battles without a picture run with it, in tests and in the simulator.
 class QuietScreen : public engine::Component, public BattleScreen, public BattleEffects {
 public:
     using Action = std::function<void()>;
 
-    // What the player answers when he is asked to go on for gems. He gives up.
+    // The player's answer when he is asked to go on for gems; by default he gives up.
     std::function<bool()> goesOn = [] { return false; };
 
     // How the battle ended, as it was shown.
@@ -166,7 +166,7 @@ private:
     BattleControls* Controls();
     ZibuCombatManager& Combat();
 
-    // From the first question on.
+    // Set by their first use.
     BattleControls* controls_ = nullptr;
     ZibuCombatManager* combat_ = nullptr;
 };

@@ -21,7 +21,8 @@ std::vector<int32_t> CellsOf(const ZibuManager& board, ZibuAttribute attribute, 
 
 }  // namespace
 
-// Pieces that change are only named in the result: they do so when the player sees it.
+// Pieces that get another element or become special are only marked in the result: they change when it is
+// shown. Erased pieces are replaced at once.
 void ZibuSkillController::UseSkillBoardChange(const ZibuSkillBoard& part) {
     const bool isSpecial = part.ChangeType == ZibuSkillBoard::ChangeSpecial;
     switch (part.ChangeType) {

@@ -13,7 +13,7 @@ using BuffType = ZibuBuff::BuffType;
 
 bool IsElement(ZibuAttribute attr) { return attr >= ZibuAttribute::Fire && attr <= ZibuAttribute::Dark; }
 
-// Kinds that exist once for each element stand in the elements' order.
+// Types that exist for each element are numbered in the elements' order.
 BuffType OfElement(BuffType ofFire, ZibuAttribute attr) {
     return static_cast<BuffType>(static_cast<int>(ofFire) + static_cast<int>(attr) - 1);
 }
@@ -38,7 +38,7 @@ float BuffReferencedValue(BuffType type, const ZibuCombatUnit& unit) {
     }
 }
 
-// What poison takes from a titan, whose HP are too many for a part of them.
+// Poison's damage on a titan, by the titan's level: a percentage of his HP would be too much.
 float TitanPoison(int32_t level) {
     constexpr std::array<float, 11> ByLevel{45, 60, 75, 90, 105, 120, 135, 165, 240, 270, 315};
     const bool isListed = level >= 1 && level <= static_cast<int32_t>(ByLevel.size());
@@ -81,7 +81,7 @@ ZibuBuff* ZibuSkillController::AttachBuff(AttachedBuffs& buffs, int32_t buffId) 
         buff = &buffs.Add(*definition);
         buff->IsJustAdd = true;
     }
-    // These do all they can at once.
+    // Buffs that remove others do it once, now.
     if (buff->Type == BuffType::RemoveBuff || buff->Type == BuffType::RemoveDebuff) {
         buff->CurrTurn = 0;
         for (ZibuBuff& other : buffs) {
@@ -115,7 +115,7 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
             unit.AddHp(change.isHeal ? change.amount : -change.amount);
             changes[unit.Index].emplace_back(unit.Index, isPlayer).TellHp(unit, change.amount, change.isHeal);
         };
-        const ZibuBuff* lastStand = nullptr;  // that runs out now
+        const ZibuBuff* lastStand = nullptr;  // a Stand buff that runs out now
         for (ZibuBuff& buff : unit.BuffAttached) {
             if (buff.CurrTurn < 1) continue;
             buff.IsJustAdd = false;
@@ -134,7 +134,7 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
     }
 }
 
-// --- Questions -------------------------------------------------------------------------------------------
+// --- What the attached buffs add up to -------------------------------------------------------------------
 
 float ZibuSkillController::SumOf(BuffType type, const ZibuCombatUnit& unit, float referencedValue) {
     float sum = 0;

@@ -32,10 +32,10 @@ struct UnitSkillDamage {
     UnitSkillDamage() = default;
     UnitSkillDamage(int32_t id, bool isPlayer) : IsPlayer(isPlayer), Id(id) {}
 
-    bool IsValid = false;  // else there was none
+    bool IsValid = false;  // false: nothing has changed
     bool IsPlayer = false;
     int32_t Id = 0;    // the slot
-    float Change = 0;  // never below 0, whether it harms or heals; or the mark of an invincible target
+    float Change = 0;  // never below 0, whether it harms or heals; or BattleFormulas::InvincibleDamage
     float Remain = 0;  // what it has now, as a part of the maximum: 0 to 1
     float Curr = 0;    // what it has now
     ZibuAttribute SkillAttr = ZibuAttribute::Fire;
@@ -43,14 +43,14 @@ struct UnitSkillDamage {
     bool IsMissed = false;
     bool IsHeal = false;
 
-    void Reset();  // forgets the change, and keeps whose it is and the attribute
-    // What has just happened to the unit's HP, or to its gauge.
+    void Reset();  // forgets the change; the fighter and the attribute stay
+    // Records what has just happened to the unit's HP, or to its gauge.
     void TellHp(const ZibuCombatUnit& unit, float change, bool isHeal);
     void TellGauge(const ZibuCombatUnit& unit, float change, bool isHeal);
 };
 
-// What one use of a skill or of a battle item did, by slot. Whoever has used it gives the record back with
-// ZibuCombatManager::ReturnSkillResult when it has been shown, and doesn't read it afterwards.
+// What one use of a skill or of a battle item did, by slot. When the result has been shown, give the record
+// back with ZibuCombatManager::ReturnSkillResult, and don't read it afterwards.
 struct SkillResult {
     static constexpr size_t Slots = Constants::MAX_CHARA_IN_PUZZLE;
     static constexpr size_t Cells = Constants::PUZZLE_WIDTH * Constants::PUZZLE_HEIGHT;
@@ -63,7 +63,7 @@ struct SkillResult {
     int32_t ItemId = 0;   // the item's slot
 
     Changes PlayerHpChange, PlayerMpChange, EnemyHpChange, EnemyMpChange;
-    Changes CounterPlayer, CounterEnemy;  // what came back to the user
+    Changes CounterPlayer, CounterEnemy;  // damage that the user took in return
     Buffs PlayerAddBuff, PlayerDelBuff, EnemyAddBuff, EnemyDelBuff;
     std::array<bool, Slots> IsPlayerDebuff{}, IsEnemyDebuff{};
 

@@ -16,7 +16,7 @@ void TimeLimit::Begin(bool isPvp, BattleScreen& screen) {
     countBelow_ = isPvp ? rules.PvpWarningSecond : rules.TitanWarningSecond;
 }
 
-// The screen shows the time before this frame.
+// The screen shows the time that was left before this frame.
 bool TimeLimit::Advance(float seconds) {
     if (!screen_ || isOver_) return false;
     screen_->UpdateBattleTimer(left_);

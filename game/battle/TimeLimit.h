@@ -10,7 +10,7 @@ class BattleScreen;
 class TimeLimit {
 public:
     void Begin(bool isPvp, BattleScreen& screen);
-    // By the seconds since the last frame. True once: when the time has run out.
+    // `seconds`: since the last frame. True once, when the time has run out.
     bool Advance(float seconds);
     void Stop();  // the battle is over before its time
     bool IsOver() const { return isOver_; }
@@ -18,8 +18,8 @@ public:
 private:
     BattleScreen* screen_ = nullptr;  // none: the clock stands still
     float left_ = 0;                  // seconds
-    int32_t noticeBelow_ = 0;  // the seconds at which the player is told once; 0: never, or he has been
-    int32_t countBelow_ = 0;   // the last ones, which are counted down large
+    int32_t noticeBelow_ = 0;         // seconds left at which a notice comes; 0: none, or it has come
+    int32_t countBelow_ = 0;          // seconds left from which on they are shown large
     bool isOver_ = false;
 };
 

@@ -36,7 +36,7 @@ void ZibuAttackPattern::SetAttackTargetType(ZibuAttackTargetType type) {
     } else if (monsterMst && static_cast<int32_t>(type) == monsterMst->newAttackTarget) {
         chance = monsterMst->newAttackTargetChance;
     }
-    // The rest is shared by the other two choices, for those who have three.
+    // Some types of targets need three chances. The last two share what the first one leaves.
     const float first = static_cast<float>(chance) * 0.01f, other = (1 - first) * 0.5f;
     attackTargetChance = {first, other, other};
 }

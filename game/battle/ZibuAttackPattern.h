@@ -39,11 +39,11 @@ public:
     void SetMinAttackNum(int32_t num) { minAttackNum = num; }
     void SetMaxAttackNum(int32_t num) { maxAttackNum = num; }
 
-    // Draws the attacks of this turn on some of `fromUnits`. All of them hit the same ones.
+    // Draws the attacks of this turn on some of `fromUnits`. All attacks hit the same targets.
     virtual void GetAttackTargetResult(const TargetUnits& fromUnits, EnemyAttacks& attacks);
 
 protected:
-    // Everything but the targets, for which it makes as many empty lists as there are attacks.
+    // Fills in everything but the targets, which become an empty list for each attack.
     void BeginAttacks(EnemyAttacks& attacks) const;
     SlotList<int32_t> DrawTargets(const TargetUnits& fromUnits) const;
 
@@ -55,13 +55,13 @@ private:
     int32_t attackID = -1;
     ZibuAttackTargetType attackTargetType = ZibuAttackTargetType::RANDOM;
     std::vector<float> attackTargetChance;
-    int32_t minAttackNum = 1, maxAttackNum = 1;  // either can be drawn
-    int32_t attackNumPerAttack = 1;              // how many each one hits
+    int32_t minAttackNum = 1, maxAttackNum = 1;  // drawn at random, both included
+    int32_t attackNumPerAttack = 1;              // how many targets each attack hits
     ZibuAttribute attackAttribute = ZibuAttribute::None;
     int32_t skillId = -1;
 };
 
-// Hits also who stands beside its target. Each attack picks anew.
+// Hits the neighbours of its target, too. Each attack picks its own target.
 class ZibuAttackPaternSideways : public ZibuAttackPattern {
 public:
     // `sideNum` slots side by side: 3 are the target's and one on each side, 2 the target's and the one
@@ -79,7 +79,7 @@ class ZibuAtternTurn : public ZibuAttackPattern {
 public:
     struct TurnData {
         int32_t ActionPerTurn = 0;  // 0 a plain pattern, 1 a sideways one
-        int32_t Parameter = 0;      // the latter's number of slots
+        int32_t Parameter = 0;      // the sideways pattern's number of slots
     };
     ZibuAtternTurn(const std::vector<TurnData>& turns, const ZibuCombatUnit& unit,
                    ZibuCombatManager& combatManager, const NormalQuestMonsterMst* monsterMst = nullptr);

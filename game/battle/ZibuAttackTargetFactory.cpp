@@ -40,7 +40,7 @@ Unit Weakest(const TargetUnits& units) {
     return *std::ranges::min_element(units, {}, [](Unit unit) { return unit->CurrHp; });
 }
 
-// Up to `count` of them, in random order.
+// Appends up to `count` of the units, in random order.
 void AppendAnyOf(const TargetUnits& units, size_t count, TargetUnits& targets) {
     if (count == 0) return;
     std::array<std::pair<float, size_t>, TargetUnits::Max> order;
@@ -49,13 +49,13 @@ void AppendAnyOf(const TargetUnits& units, size_t count, TargetUnits& targets) {
     for (size_t i = 0; i < std::min(count, units.size()); ++i) targets.push_back(units[order[i].second]);
 }
 
-// Fills up in the given order.
+// Fills `targets` up to `num`, in the given order.
 void AppendFirstOf(const TargetUnits& units, int32_t num, TargetUnits& targets) {
     for (Unit unit : Without(units, targets))
         if (Missing(targets, num) > 0) targets.push_back(unit);
 }
 
-// The weakest with that chance, and never beside it; the others by lot.
+// Appends the weakest unit with that chance, then random others until there are `num` targets.
 void AppendByHp(const TargetUnits& units, float chance, int32_t num, TargetUnits& targets) {
     const Unit weakest = Weakest(units);
     if (Draw() < chance) targets.push_back(weakest);
@@ -87,7 +87,7 @@ class ZibuAttackTargetHp : public ZibuAttackTarget {
     }
 };
 
-// --- By how the attacker's element stands against theirs -------------------------------------------------
+// --- By the attacker's element against the target's ------------------------------------------------------
 
 enum class AttributeType { GOOD = 0, THE_SAME = 1, BAD = 2 };
 
@@ -146,7 +146,7 @@ class ZibuAttackTargetAttribute : public ZibuAttackTarget {
     }
 };
 
-// Doesn't hit the same ones again where there are others.
+// Prefers targets that the last attack didn't hit.
 class ZibuAttackTargetAttribute2 : public ZibuAttackTarget {
     void GetTarget(const ZibuCombatUnit& attacker, const TargetUnits& living, TargetUnits& targets,
                    int32_t num, const Parameters& parameter) override {
@@ -161,10 +161,10 @@ class ZibuAttackTargetAttribute2 : public ZibuAttackTarget {
         }
         prevPlayerIndex = targets;
     }
-    TargetUnits prevPlayerIndex;  // of the last attack, whoever made it
+    TargetUnits prevPlayerIndex;  // picked by the last call, for any enemy
 };
 
-// --- By their own element, whoever attacks ---------------------------------------------------------------
+// --- By the target's own element -------------------------------------------------------------------------
 
 class ZibuAttackTargetHpAttribute : public ZibuAttackTarget {
     void GetTarget(const ZibuCombatUnit&, const TargetUnits& living, TargetUnits& targets, int32_t num,
@@ -227,7 +227,8 @@ class ZibuAttackTargetTypeAttribute : public ZibuAttackTargetHpAttribute {
         }
     }
 
-    // Light before the three elements, and those before the rest; of the first element, the weakest.
+    // Light comes first, then fire, water and wood alike, then dark. Of the units that come first, returns
+    // the weakest of those at the front of the list that share one element.
     static Unit FirstOf(const TargetUnits& units) {
         const auto rank = [](Unit unit) {
             return unit->Attribute == ZibuAttribute::Light  ? 1

@@ -14,11 +14,11 @@ struct ZibuCombatUnit;
 // Whom an enemy picks.
 enum class ZibuAttackTargetType : int32_t {
     RANDOM = 1,
-    ATTRIBUTE_COMPATIBLE = 2,        // whom its element is good against
-    HP = 3,                          // the weakest
-    ATTRIBUTE_COMPATIBLE_NO_HP = 4,  // by element, too, but others than last time
-    HP_ATTRIBUTE = 5,                // the weak ones, then by their own element
-    TYPE_ATTRIBUTE = 6,              // by what they are good at, then by their own element
+    ATTRIBUTE_COMPATIBLE = 2,        // those whom its element is strong against
+    HP = 3,                          // the one with the fewest HP left
+    ATTRIBUTE_COMPATIBLE_NO_HP = 4,  // the same, but rather others than last time
+    HP_ATTRIBUTE = 5,                // those with few HP left, then by the target's element
+    TYPE_ATTRIBUTE = 6,              // by the type of character, then by the target's element
     ALL = 7,
 };
 
@@ -28,18 +28,18 @@ using TargetUnits = SlotList<const ZibuCombatUnit*>;
 class ZibuAttackTarget {
 public:
     virtual ~ZibuAttackTarget() = default;
-    // Appends up to `num` of `fromUnits`; who has fallen isn't taken. The parameters are chances, from 0
-    // to 1.
+    // Appends up to `num` of `fromUnits`, who are all alive; the type ALL takes everybody. What the
+    // parameters mean depends on the type; most are chances, from 0 to 1.
     virtual void GetTarget(const ZibuCombatUnit& attacker, const TargetUnits& fromUnits, TargetUnits& targets,
                            int32_t num, const std::vector<float>& parameter) = 0;
 };
 
-// The ways of all enemies. Some remember whom they took last.
+// One ZibuAttackTarget for each type, shared by all enemies. Some remember their last targets.
 class ZibuAttackTargetFactory {
 public:
     ZibuAttackTargetFactory();
 
-    // The slots of those who are hit. Ways that weigh elements read three parameters.
+    // Returns the slots of those who are hit. Types that go by elements read three parameters.
     SlotList<int32_t> GetTarget(ZibuAttackTargetType type, const ZibuCombatUnit& attacker,
                                 const TargetUnits& fromUnits, int32_t num,
                                 const std::vector<float>& parameter);

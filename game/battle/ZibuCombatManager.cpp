@@ -36,7 +36,7 @@ void ZibuCombatManager::Clear(Units& units) {
     }
 }
 
-// --- How they stand --------------------------------------------------------------------------------------
+// --- The state of both sides -----------------------------------------------------------------------------
 
 bool ZibuCombatManager::IsEnemyBoss(int32_t index) const {
     return IsSlot(index) && Enemies[index].IsValid && Enemies[index].IsBoss;
@@ -78,7 +78,7 @@ int32_t ZibuCombatManager::GetVipPlayerMstId() const {
     return best ? best->MasterId : 0;
 }
 
-// --- What holds a fighter --------------------------------------------------------------------------------
+// --- Buffs that hinder a fighter -------------------------------------------------------------------------
 
 bool ZibuCombatManager::AnyBuffsOf(std::initializer_list<BuffType> types, const ZibuCombatUnit& unit) {
     return unit.IsOk() &&
@@ -108,7 +108,7 @@ float ZibuCombatManager::UpdateBossState(int32_t index, BossActionState bossActi
                                          const BossDamage& hit) {
     const std::shared_ptr<BossTemplate> boss = IsEnemyOk(index) ? Enemies[index].Boss : nullptr;
     if (!boss) return hit.damage;
-    float wait = 0;  // nobody waits in the middle of an attack
+    float wait = 0;  // not used: an attack doesn't wait for the boss
     switch (bossActionState) {
         case BossActionState::BEFORE_RECEIVE_DAMAGE:
             return boss->BeforeReceiveDamage(hit.attribute, hit.damage, hit.isSkill, hit.combo, wait);

@@ -42,33 +42,34 @@ public:
     float PvpIncr = 1;        // what all damage by enemies is multiplied with
     int32_t PveWaveType = 0;  // of the present wave; 1: a boss's
 
-    // --- Who fights. What lacks its master data is logged; when a side then has nobody who could fight, the
-    // answer is false and the battle can't go on. (CombatLoaders.cpp) ---
+    // --- Who fights (CombatLoaders.cpp). Missing master data is logged. False when the battle can't go on,
+    // since a monster is unknown or a side has nobody who could fight. ---
     bool LoadPlayer();  // the deck that the battle was entered with
     bool LoadTutorialPlayer(const std::vector<int32_t>& charaIds);  // by slot; 0: nobody
     bool LoadEnemyNormalQuest(int32_t areaId, int32_t questId, int32_t waveCount);
     bool LoadEnemyDungeonQuest(const DungeonQuestMst& mst, int32_t waveCount);
     bool LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpChara);
     bool LoadTitanData();
-    // For the developers' tools: one character of each element, nobody, and whom `fill` makes of each slot.
+    // For the developers' tools: a team with one character of each element; no enemies; a team that `fill`
+    // makes, slot by slot.
     void LoadSimulatorPlayer();
     void LoadSimulatorEnemy() { Clear(Enemies); }
     void LoadPvpDebugPlayer(const std::function<void(int32_t slot, ZibuCombatUnit&)>& fill);
     // The enemy becomes another monster of the quests, and keeps its HP and buffs.
     void ChangeEnemyMode(int32_t index, int32_t normalMonsterId);
 
-    // --- How they stand ---
+    // --- The state of both sides ---
     bool IsPlayerOk(int32_t index) const { return IsSlot(index) && Players[index].IsOk(); }
     bool IsEnemyOk(int32_t index) const { return IsSlot(index) && Enemies[index].IsOk(); }
     bool IsEnemyBoss(int32_t index) const;
-    BossTemplate* GetEnemyBoss(int32_t index) const;  // none for who isn't one
-    bool HasPlayer(ZibuAttribute attr) const;         // one who stands
-    GameClear CheckGameClear() const;                 // won, too, when nobody is left at all
+    BossTemplate* GetEnemyBoss(int32_t index) const;  // none when that enemy isn't one
+    bool HasPlayer(ZibuAttribute attr) const;         // one who is alive
+    GameClear CheckGameClear() const;                 // Win also when both sides have fallen
     bool IsEnemyAllDie() const;
     bool IsPlayerAllDie() const;
     int32_t EnemyStillAlive() const;
     void ReviveAllPlayers();
-    int32_t GetVipPlayerMstId() const;  // who has done most of those who stand; 0: nobody
+    int32_t GetVipPlayerMstId() const;  // of the living one with the highest AccumulateDamage; 0: nobody
 
     static bool AnyBuffsOf(std::initializer_list<ZibuBuff::BuffType> types, const ZibuCombatUnit& unit);
     static bool IsSleepOrStun(const ZibuCombatUnit& unit);
@@ -78,8 +79,8 @@ public:
 
     // --- Pieces strike (CombatPieces.cpp) ---
     // One attack on the target at `id` of the record, of all characters with the piece's element. `combo` is
-    // the number of the erase in its turn, from 1 on. `attacker` collects who has attacked in this erase;
-    // they all get what the target gives back. In fever the whole team attacks with the element None, and
+    // the number of the erase in its turn, from 1 on. `attacker` collects who has attacked in this erase; the
+    // target's counter-attack hits them all. In fever the whole team attacks with the element None, and
     // nobody loses HP before ApplyFeverPieceDamage.
     void CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_t id, float multiply, ZibuAttribute attr,
                               int32_t combo, Attackers& attacker, int32_t column, bool isFever);
@@ -106,23 +107,23 @@ public:
     void AddEnemyAp(int32_t count);
     void ResetEnemyAttackCount(int32_t index);
 
-    // What a fighter gives back to who has hit it.
+    // The damage that an attacker takes in return.
     static bool IsCounter(const ZibuCombatUnit& unit);
     static float CalcCounterAttack(const ZibuCombatUnit& attacker, const ZibuCombatUnit& defender);
     static bool IsReflect(const ZibuCombatUnit& unit);
     static float CalcReflectDamage(const ZibuCombatUnit& unit, float damage);
 
-    // --- Bosses hear of the moments of the battle ---
+    // --- Lets bosses act at the moments of the battle ---
     struct BossDamage {
         ZibuAttribute attribute = ZibuAttribute::None;
         float damage = 0;
         bool isSkill = false;
         int32_t combo = 0;
     };
-    // Before damage is received or given: what the boss makes of it.
+    // Before the boss receives or deals damage. Returns the damage as the boss changes it.
     float UpdateBossState(int32_t index, BossActionState bossActionState, const BossDamage& hit);
-    // After the boss was hit or has attacked, and when a turn or an attack is over or an enemy dies, which
-    // all bosses hear of. `waitTime` becomes how many seconds to wait for them.
+    // After this boss was hit or has attacked; and, for all bosses, when a turn or the player's attack is
+    // over or an enemy has died. `waitTime` becomes how many seconds to wait for them.
     void UpdateBossState(int32_t index, BossActionState bossActionState, float& waitTime);
     void UpdateBossState(BossActionState bossActionState, float& waitTime);
 
@@ -132,7 +133,7 @@ public:
     PieceTargets FindPieceTargets(int32_t column, const std::array<bool, Slots>& alived) const;
     int32_t FindFeverTarget() const;
     int32_t SelectedEnemy() const { return _selectedEnemyId; }  // by the player; -1: none
-    void SetSelectedEnemy(int32_t index);                       // who doesn't stand can't be selected
+    void SetSelectedEnemy(int32_t index);                       // one who has fallen can't be selected
     void KilledEnemyResetTarget(int32_t index);
 
     int32_t FindFrontEnemy(int32_t column) const;
@@ -143,7 +144,7 @@ public:
     int32_t FindAttackableEnemy(ZibuAttribute attr, int32_t column) const;
     bool IsOnlyOneRowEnemy() const;
 
-    int32_t GetPlayerRandomTarget() const;  // who taunts comes first
+    int32_t GetPlayerRandomTarget() const;  // one who taunts comes first
     int32_t GetPlayerLowestHp() const;
     int32_t GetEnemyRandomTarget() const;
     int32_t GetEnemyLowestHp() const;
@@ -159,11 +160,11 @@ public:
     // until he gives it back with ReturnSkillResult. ---
     SkillResultRef UsePlayerSkill(int32_t index);
     SkillResultRef UseGuestSkill();  // only in quests, dungeons and tutorials
-    // With a skill id of its own the enemy needs no full gauge; -1 is the enemy's skill.
+    // -1 as skillId: the enemy's own skill, which needs a full gauge. Any other skill doesn't.
     SkillResultRef UseEnemySkill(int32_t index, int32_t skillId);
     bool CanEnemyUseSkill(int32_t index) const;
     void UsePlayerPassiveSkill();
-    void UseEnemyAppearSkill();  // of all but bosses, who do it when they come
+    void UseEnemyAppearSkill();  // of all but bosses, who use theirs in OnEnterAnimeComplete
     void ReturnSkillResult(SkillResultRef result);
     // One turn of a side's buffs. There is one record for both; it holds until the next call or its reset.
     BuffUpdateResult& PlayerUpdateBuff();

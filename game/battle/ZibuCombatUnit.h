@@ -20,8 +20,8 @@ class ZibuAttackPattern;
 struct EnemyAttackEffect {
     std::string BeginEffect;
     int32_t BeginEffectPosition = 0;   // 1: from the enemy, else from the middle of the screen
-    bool BeginEffectIsFollow = false;  // it flies to whom it hits
-    std::string EndEffect;             // on whom it hits
+    bool BeginEffectIsFollow = false;  // it flies to its target
+    std::string EndEffect;             // on the target
 };
 
 // One who fights: a character of the player, a monster, an opponent of the arena or a titan. A slot of a side
@@ -31,7 +31,7 @@ struct ZibuCombatUnit {
 
     explicit ZibuCombatUnit(CombatHost* controller = nullptr) : _controller(controller) {}
 
-    bool IsValid = false;  // else the slot is empty
+    bool IsValid = false;  // false: the slot is empty
     bool IsPlayer = false;
     int32_t Index = 0;     // the slot on its side, 0 to 4
     std::string Name;      // a text id
@@ -57,8 +57,8 @@ struct ZibuCombatUnit {
 
     // --- Characters of the player ---
     bool IsSpBuff = false;       // stronger in this dungeon
-    float SpBuffRate = 0;        // by this part
-    float AccumulateDamage = 0;  // the power that went into its attacks so far
+    float SpBuffRate = 0;        // by how much: 0.1 is 10 %
+    float AccumulateDamage = 0;  // the sum of its power over all its attacks
 
     // --- Enemies ---
     int32_t CurrAp = 0;  // turns until it attacks; it does below 1
@@ -66,7 +66,7 @@ struct ZibuCombatUnit {
     bool IsBoss = false;
     bool IsTitan = false;
     int32_t BodySize = 0;
-    int32_t AppearSkillId = 0;  // that it uses when its wave comes
+    int32_t AppearSkillId = 0;  // the skill that it uses when its wave comes
     int32_t NewMonsterId = 0;   // what it changes into; 0: nothing
     std::shared_ptr<BossTemplate> Boss;
     std::shared_ptr<ZibuAttackPattern> AttackPattern;
@@ -78,13 +78,13 @@ struct ZibuCombatUnit {
     bool IsOk() const { return IsValid && IsAlive(); }
     bool IsSkill() const { return SkillGauge >= FullGauge; }
     bool IsReady() const { return CurrAp < 1; }
-    bool IsStand() const;  // it can't be killed
+    bool IsStand() const;  // it keeps at least 1 HP
     float MaxHp() const { return BuffAttached.Has(ZibuBuff::BuffType::MaxHp) ? BuffedHp() : BaseHp; }
     float HpRatio() const { return CurrHp / MaxHp(); }
-    // By which part its buffs raise what it gets: of HP (0) or of energy for the skill (1).
+    // By which part its buffs raise a gain of HP (0) or of skill energy (1).
     float GetHealUpBuff(int32_t hpOrMp) const;
 
-    // Damage is below 0. It wakes sleepers.
+    // Damage is below 0, and wakes a sleeping fighter.
     void AddHp(float val);
     // A gain grows with the fighter's buffs. Nothing changes while a tutorial forbids skills.
     void AddGauge(float val);
@@ -97,7 +97,7 @@ private:
 
     float BuffedHp() const;
 
-    CombatHost* _controller;       // hears of every change of HP; may be none
+    CombatHost* _controller;       // told of every change of HP; may be none
     int32_t normalMonsterId_ = 0;  // its row among the quests' monsters; 0: none
 };
 

@@ -22,7 +22,7 @@ struct BattleItem {
     const BattleItemMstData* Master = nullptr;
     const BattleItemEffectMstData* Effect = nullptr;
     const ZibuSkillHealth* Skill = nullptr;  // what it does to HP or energy; may be none
-    int32_t UsableCount = 0;                 // that are left for this battle
+    int32_t UsableCount = 0;                 // how many are left for this battle
     ZibuSkill::SkillTargetType TargetType{};
 
     bool IsValid() const { return Item && UsableCount > 0; }
@@ -35,8 +35,8 @@ public:
     std::array<BattleItem, Constants::MAX_ITEM_IN_PUZZLE> CurrentItems;
 
     void Awake() override;
-    // Uses one on the fighter in that slot, of the side that the item is for. None when the slot has nothing.
-    // The player's own items are counted by the server when the battle ends.
+    // Uses the item in slotId on the fighter in targetId, a slot of the side that the item is for. Returns
+    // none when there is no such item. The server counts the used items when the battle ends.
     SkillResultRef UseItem(int32_t slotId, int32_t targetId);
     int32_t GetMasterId(int32_t slotId) const;  // -1 for a slot that has nothing
 

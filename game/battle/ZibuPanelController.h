@@ -51,11 +51,11 @@ struct PuzzleClearData;
 //
 // A turn: the player links pieces; they are erased, strike the enemies and fall anew, as long as special
 // pieces go off (PanelMatch.cpp); then the enemies act, a wave may be over, and the player has his move again
-// (PanelProgress.cpp). One action runs at a time: whoever starts one turns the input off, and on again at its
-// end.
+// (PanelProgress.cpp). One action runs at a time: it turns the input off at its beginning, and on again at
+// its end.
 //
-// The end of a battle is settled once. Whoever comes second, be it the clock, a fleeing player or a last
-// blow, finds it settled and does nothing.
+// A battle ends only once (SettleEnd). When the time runs out, the player flees and the last enemy falls at
+// the same moment, the first of these counts, and the others do nothing.
 class ZibuPanelController : public engine::Component,
                             public BattleControls,
                             public CombatHost,
@@ -74,17 +74,17 @@ public:
     ZibuPanelController();
     ~ZibuPanelController() override;
 
-    // --- For those who watch ---
+    // --- For other classes that follow the battle ---
     engine::Event<const ErasedPieceInfo&> OnErased;  // also in fever
     engine::Event<int32_t> OnCombo;                  // the number of the erase in its turn, from 1 on
     engine::Event<> OnFever;
-    bool IsQuestOver() const { return _isQuestOver; }  // the end is settled
+    bool IsQuestOver() const { return _isQuestOver; }  // after SettleEnd
     bool IsFeverReady() const { return _feverReadyGo; }
     int32_t Wave() const { return _puzzleWaveId; }
     const QuestStar& Stars() const { return _questStarMissionMgr; }
-    void ApplyDebugChange();  // after somebody has changed the board by hand
-    // Ends a duel that developers have put together, as a defeat whatever it was. The server isn't told, and
-    // the switch for their data goes off.
+    void ApplyDebugChange();  // draws the board anew after a developers' tool has changed it
+    // Ends a duel that developers have put together, always as a defeat, without telling the server.
+    // usesDebugData becomes false.
     void DebugPvpQuestOver(bool isWin, bool& usesDebugData);
 
     // --- BattleControls ---
@@ -154,7 +154,7 @@ private:
     enum class ContinueOption { GiveUp, Continue, LoggedOut };
     using Alive = std::array<bool, 5>;
 
-    // A step of the show: `start` gets what it has to call at the end. Wait for the result.
+    // Runs an animation: `start` gets the callback for its end. co_await the result to wait for that.
     template <class Start>
     engine::Until Shown(Start start) {
         const int32_t step = ++_lastStep;
@@ -165,7 +165,7 @@ private:
         return engine::Until(
             [this, step] { return std::ranges::find(_runningSteps, step) == _runningSteps.end(); });
     }
-    // The same for a question; the wait gives whether it was answered with yes.
+    // The same for a question; the co_await gives true for yes.
     static engine::Signal Answered(const std::function<void(Action yes, Action no)>& ask);
 
     // --- The battle opens: PanelSetup.cpp ---
@@ -189,7 +189,7 @@ private:
     void ShowAttack(const PieceAttackInfo& attack);
     void Praise(const ErasedPieceInfo& info);
     Alive GetAllPlayersIfAlive() const;
-    float BossesWait(BossActionState state);  // the seconds that they take for that moment
+    float BossesWait(BossActionState state);  // lets bosses act; returns the seconds to wait for them
 
     // --- What follows: PanelProgress.cpp ---
     engine::RoutineOf<bool> BeginCombatProgress(Alive alive);  // false: the tutorial takes the turn over
@@ -201,14 +201,14 @@ private:
     bool isBossAlive() const;
     GameClear Outcome() const;
     bool IsIdle() const { return _isAcceptInput || _isAutoWaiting; }  // no action runs
-    // True for the first who asks. From then on nobody acts any more.
+    // Ends the battle. True for the first caller only; from then on nobody can act any more.
     bool SettleEnd();
 
     // --- Auto-play, shuffles, fever: PanelAutoPlay.cpp ---
     void ApplyAutoPlay();
     void BeginAutoPlay();
     void StopAutoPlay(bool isForce);
-    void NextAutoMove();  // outdates the one that still waits
+    void NextAutoMove();  // cancels a move that is still waiting
     engine::Routine AutoPlayMove(int32_t number);
     bool LaunchReadySkill();
     void EnterFever();
@@ -245,8 +245,8 @@ private:
     engine::RoutineOf<ContinueOption> QuestContinue();
     engine::Routine Giveup();
     engine::Routine TellResult(Msg::ResultCode result);
-    // Whether the server has taken the battle's end. Else the player has been told, and is on his way to that
-    // scene, or was logged out.
+    // Waits for the server's answer to the battle's end; true when it was accepted. After an error the player
+    // is told, and led to sceneAfterError, unless he was logged out.
     engine::RoutineOf<bool> IsTaken(std::shared_ptr<ServerRequest> end, const char* sceneAfterError);
     BattleReport Report() const;
     PuzzleClearData GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const;
@@ -255,7 +255,7 @@ private:
 
     // --- Arena and titan: PanelTimed.cpp ---
     void BeginCountDown();
-    void CloseBoard();  // what the finger was doing is over
+    void CloseBoard();  // breaks off what the player does, and disables the buttons
     engine::Routine TimeOutRoutine();
     engine::Routine PvpTurnEvent();
     engine::Routine PvpQuestOver(bool isWin);
@@ -287,13 +287,13 @@ private:
     PuzzleParameter _puzzleParam;
     bool _isSimulator = false;
     int32_t _puzzleWaveId = 0;
-    std::pair<int32_t, int32_t> _lastToldMove;  // of the tutorial: the wave and the turn
+    std::pair<int32_t, int32_t> _lastToldMove;  // the last move that the tutorial has come to: wave, turn
     int32_t _maxWaveCount = 0;                  // 0 in arena and titan battles
     QuestTreasure _questTreasure;
     QuestStar _questStarMissionMgr;
     DamageTally _enemyDamage;
     TimeLimit _timeLimit;
-    int32_t _playerLevel = 0;  // when it began
+    int32_t _playerLevel = 0;  // when the battle began
     std::vector<std::string> loadBankNameList;
 
     // --- What may happen now ---
@@ -302,11 +302,11 @@ private:
     bool _currAuto = false;        // auto-play is wanted …
     bool _isAutoPlay = false;      // … and runs
     int32_t _autoMove = 0;         // the number of the latest automatic move
-    bool _isAutoWaiting = false;   // it hasn't begun
-    int32_t _lateEnemySkills = 0;  // whose consequences are being drawn
+    bool _isAutoWaiting = false;   // that move hasn't begun
+    int32_t _lateEnemySkills = 0;  // calls of AfterLateEnemySkill that are acting, not waiting
     bool IsFever = false;
 
-    // --- The steps of the show, by number ---
+    // --- The animations that are running, by number: Shown ---
     int32_t _lastStep = 0;
     std::vector<int32_t> _runningSteps;
 

@@ -65,7 +65,7 @@ void ZibuSkillController::ReturnResultToQueue(SkillResultRef result) {
         _skillResultQueue.push_back(std::move(result));
 }
 
-// --- Who uses what ---------------------------------------------------------------------------------------
+// --- Uses of skills and items ----------------------------------------------------------------------------
 
 void ZibuSkillController::PlayerUseSkill(SkillUser user) {
     Result = nullptr;
@@ -137,7 +137,7 @@ void ZibuSkillController::UseParts(SkillUser user, const ZibuMainSkill& skill) {
     }
 }
 
-// An item has no strength of its own, and whatever comes back of it falls on the first character.
+// An item has no strength of its own. Counters and reflects hit the first character.
 void ZibuSkillController::PlayerUseItemSkill(int32_t slotId, const BattleItem& item, int32_t targetId) {
     Result = GetResultFromQueue();
     Result->ItemId = slotId;
@@ -230,11 +230,11 @@ struct ZibuSkillController::Strike {
     const SkillUser& user;
     const ZibuSkillHealth& part;
     ZibuAttribute attribute;
-    float scaled;  // the part's share of what it refers to
+    float scaled;  // what ScaledChange returns for the part
     Side ours, theirs;
 
     bool IsByEnemy() const { return !ours.isPlayer; }
-    // Only the player's numbers show an attribute.
+    // The numbers on the screen have an attribute only for the player's skills.
     void Tell(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) const {
         record.TellHp(unit, change, part.IsHeal);
         if (!IsByEnemy()) record.SkillAttr = attribute;
@@ -254,7 +254,7 @@ bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHea
 
     ZibuCombatUnit* own = user.Type == SkillUserType::Guest ? nullptr : &strike.ours.units[user.Id];
     int killed = 0;
-    float absorbed = 0;  // what the last target gives counts
+    float absorbed = 0;  // set by each target, so only the last one counts
     for (ZibuCombatUnit* target : targets) {
         const StrikeDamage damage = CalculateDamage(strike, *target);
         const float taken = TakeDamage(strike, *target, damage, killed);
@@ -279,7 +279,7 @@ void ZibuSkillController::ChangeGauge(const Strike& strike, ZibuCombatUnit& targ
     if (!strike.IsByEnemy()) record.SkillAttr = strike.attribute;
 }
 
-// A boss changes what he takes. What he makes of his own skills only changes what comes back to him.
+// A boss who is hit may change the damage. A boss who attacks only changes what is reflected.
 ZibuSkillController::StrikeDamage ZibuSkillController::CalculateDamage(const Strike& strike,
                                                                        const ZibuCombatUnit& target) const {
     const SkillUser& user = strike.user;
@@ -302,7 +302,7 @@ ZibuSkillController::StrikeDamage ZibuSkillController::CalculateDamage(const Str
     return damage;
 }
 
-// Those whose HP are linked bear it together. Gives what each of them takes, and counts who falls.
+// Those with linked HP share the damage. Returns what each of them takes, and counts those who fall.
 float ZibuSkillController::TakeDamage(const Strike& strike, ZibuCombatUnit& target,
                                       const StrikeDamage& damage, int& killed) const {
     const Side& theirs = strike.theirs;
@@ -327,7 +327,7 @@ float ZibuSkillController::TakeDamage(const Strike& strike, ZibuCombatUnit& targ
     return taken;
 }
 
-// An item's user may be a slot where nobody stands.
+// An item counts as used by the first slot, which may be empty.
 void ZibuSkillController::StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
                                      UnitSkillDamage& record) const {
     const bool isCounter = ZibuCombatManager::IsCounter(target),
@@ -404,7 +404,7 @@ ZibuSkillController::Targets ZibuSkillController::GetSkillTargetPlayer(int32_t t
     return targets;
 }
 
-// Who stands beside an enemy is a matter of the formation.
+// An enemy's neighbours depend on the formation.
 ZibuSkillController::Targets ZibuSkillController::GetSkillTargetEnemy(int32_t targetId,
                                                                       TargetType targetType) const {
     Targets targets;

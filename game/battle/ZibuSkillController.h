@@ -18,19 +18,21 @@ class ZibuManager;
 struct BattleItem;
 
 // Carries out skills, battle items and buffs. It lies beside the combat manager, through which the battle
-// reaches it. Whether somebody is held back from using his skill is asked before.
+// reaches it. The caller has to check before whether a buff, such as sleep, keeps the fighter from using his
+// skill.
 class ZibuSkillController : public engine::Component {
 public:
     using BuffType = ZibuBuff::BuffType;
     using TargetType = ZibuSkill::SkillTargetType;
-    // Those that hold a fighter, and that resistance helps against.
+    // Buffs that hinder a fighter. His resistance makes them less likely.
     static constexpr std::array OffensiveBuff{BuffType::Chaos, BuffType::Silent, BuffType::Sleep,
                                               BuffType::Stun};
 
     void Awake() override;
 
     // --- Skills and items (ZibuSkillController.cpp) ---
-    // What was used last; none when nothing was. Whoever has used it gives the record back after showing it.
+    // What the last use did; none when nothing was used. When it has been shown, pass it to
+    // ReturnResultToQueue.
     SkillResultRef Result;
     void ReturnResultToQueue(SkillResultRef result);
 
@@ -49,13 +51,13 @@ public:
     // None when there is no such buff. One that is attached already gets its full time again.
     ZibuBuff* AttachBuff(AttachedBuffs& buffs, int32_t buffId) const;
 
-    // Fighters go by slot and side; who has fallen has no buffs.
+    // Fighters are named by slot and side. One who has fallen counts as without buffs.
     bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {  // one with turns left
         const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
         return unit.BuffAttached.HasLive(type) && unit.IsOk();
     }
-    // By how much the buffs of a kind raise a value: the fighter's own, or the one that is given. Here buffs
-    // still count in the turn in which they have ended.
+    // By how much the buffs of a kind raise a value: the fighter's own, or referencedValue. Buffs that have
+    // ended in this turn still count here.
     float GetBuffValueChange(BuffType type, int32_t i, bool isPlayer, float referencedValue = -1) const {
         const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
         return unit.BuffAttached.Has(type) ? SumOf(type, unit, referencedValue) : 0;
@@ -90,16 +92,16 @@ public:
 
 private:
     using Targets = SlotList<ZibuCombatUnit*>;
-    // Kinds of buffs that don't add up: a new one ends those of its kind, or only those of its kind that also
-    // help, or also harm.
+    // Kinds of buffs that don't add up. A new one ends all others of its kind (Overwrite), or only those that
+    // help or harm like itself (OverwriteArrow).
     struct BuffOverwrite {
         std::vector<BuffType> Overwrite, OverwriteArrow;
     };
-    struct Side;  // one side, and where the result tells of it
+    struct Side;  // a side's fighters, with their part of the result
     struct Strike;
     struct StrikeDamage {
         float dealt = 0;
-        float reflected = 0;  // of which a reflecting target gives back its part
+        float reflected = 0;  // the damage of which a reflecting target returns a part
         bool isInvincible = false;
     };
 
@@ -110,7 +112,7 @@ private:
     // --- ZibuSkillController.cpp ---
     SkillResultRef GetResultFromQueue();
     void UseParts(SkillUser user, const ZibuMainSkill& skill);
-    // True when it has killed an opponent.
+    // Returns whether it has killed an opponent.
     bool UseSkillHealth(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
     void HealOwnSide(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
     bool HitOpponents(const SkillUser& user, const ZibuSkillHealth& part, TargetType targetType);
@@ -122,10 +124,10 @@ private:
                     UnitSkillDamage& record) const;
     void UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType);
 
-    // The part's share of what it refers to.
+    // The part's percentage of the value that it refers to, such as the user's attack.
     float ScaledChange(const SkillUser& user, const ZibuSkillHealth& part) const;
     static ZibuAttribute AttributeOf(const SkillUser& user, const ZibuSkillHealth& part);
-    static bool DoesBuffStick(const ZibuBuff& buff, const ZibuCombatUnit& target);  // drawn anew
+    static bool DoesBuffStick(const ZibuBuff& buff, const ZibuCombatUnit& target);  // at random
 
     Targets GetSkillTarget(const SkillUser& user, TargetType targetType) const;
     Targets GetSkillTargetPlayer(int32_t targetId, TargetType targetType) const;
@@ -147,7 +149,7 @@ private:
 
     ZibuManager* _zibuManager = nullptr;
     ZibuCombatManager* _combatManager = nullptr;
-    std::vector<SkillResultRef> _skillResultQueue;  // that nobody uses
+    std::vector<SkillResultRef> _skillResultQueue;  // free for the next use
     BuffOverwrite _overWrite;
 };
 

@@ -21,7 +21,7 @@ engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
         if (attack.IsValid) all.Insert(0, Strikes(attack));
     co_await all.Ended();
 
-    // All bars together, while the last blows are still seen.
+    // Fills all HP bars together, while the last hits are still visible.
     engine::Sequence bars(stage_);
     bars.AppendInterval(0.001f);
     for (int i = 0; i < BattleStage::Slots; ++i) {
@@ -52,7 +52,7 @@ engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
     if (onComplete) onComplete();
 }
 
-// One enemy's attack: a short wait, so that they don't move as one, then a blow every 0.3 s.
+// One enemy's attack: a short random wait, so that the enemies don't move in step, then a blow every 0.3 s.
 engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack) {
     const int enemy = attack.EnemyId;
     const auto* skeleton = stage_.Skeleton(enemy);
@@ -81,7 +81,8 @@ engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack) {
     return steps;
 }
 
-// The enemies don't wait for each other: what is seen late gives nothing back.
+// The enemies' attacks run side by side, so an earlier hit may be shown after a later one. The card keeps
+// the lowest HP so far.
 void AttackShow::AfterHit(const EnemyAttackResult& hit) {
     PlayerCard& card = stage_.Card(hit.PlayerId);
     float& left = leftHp_[hit.PlayerId];
@@ -111,7 +112,7 @@ void AttackShow::SyncEnemyCounterAttack(const EnemyAttackResult& result) {
                 return;
             }
             damage_.PostPlayerHurt(result.PlayerId, card.Hp(), result.Remain);
-            if (result.Remain > card.Hp()) return;  // a later one was seen before
+            if (result.Remain > card.Hp()) return;  // a later hit was shown before this one
             card.SetHp(result.Remain);
             card.ShowHpNum(result.CurrHp);
         });

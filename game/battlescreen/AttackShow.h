@@ -9,7 +9,7 @@
 
 namespace game {
 
-// The enemies' turn: all strike at once, blow by blow, and take what comes back.
+// The enemies' turn: all strike at the same time, blow by blow, and take the counter-attacks.
 class AttackShow {
 public:
     using Action = std::function<void()>;
@@ -20,7 +20,7 @@ public:
 
     // The records are read until `onComplete`.
     void SyncEnemyAttackResult(const Attacks& attacks, Action onComplete);
-    // What a member gets back for its own attack. Nothing when it isn't valid.
+    // Shows how an enemy hits back after a member's attack. Does nothing when the result isn't valid.
     void SyncEnemyCounterAttack(const EnemyAttackResult& result);
 
 private:
@@ -31,7 +31,7 @@ private:
     BattleStage& stage_;
     DamageShow& damage_;
     EnemyShow& enemies_;
-    std::array<float, BattleStage::Slots> leftHp_{};  // by member, after what was seen of this turn
+    std::array<float, BattleStage::Slots> leftHp_{};  // by member, after the hits shown in this turn
 };
 
 }  // namespace game

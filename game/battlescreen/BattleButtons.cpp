@@ -29,7 +29,7 @@ void Show(Button& button, bool isShown) {
 }  // namespace
 
 void BattleButtons::Awake() {
-    constexpr float ArenaRuleY = -15;  // there are no counters above it
+    constexpr float ArenaRuleY = -15;  // the arena has no counters above this button
     if (Battle().IsPvp()) _ruleBtnImage->GetObject().place.SetY(ArenaRuleY);
     InitGuestData();
     InitialButtons();
@@ -112,7 +112,7 @@ void BattleButtons::BindFighters() {
     }
 }
 
-// A long press shows who it is, and a member's card rises meanwhile.
+// A long press shows the fighter's details. A member's card rises meanwhile.
 void BattleButtons::Hold(ButtonLongPress& button, int slot, bool isPlayer) {
     button.OnPressAction = [this, &button, slot, isPlayer] {
         held_ = {&button, isPlayer ? &Get<BattleStage>()->Card(slot).GetObject() : nullptr};

@@ -10,8 +10,8 @@ namespace game {
 
 class BattleStage;
 
-// The buttons around the board, and the fighters themselves, which are tapped or held. What a tap may do now,
-// the battle decides.
+// The buttons around the board, and those over the fighters, which are tapped or held. BattleControls decides
+// whether a tap has an effect at the moment.
 class BattleButtons : public engine::Component {
 public:
     static constexpr float BTN_SCALE = 1.1f, BTN_TIME = 0.15f;
@@ -21,7 +21,7 @@ public:
     void EnableStopAutoPlay(bool val);
     void EnableFeverButton(bool val);
 
-    // The table of elements opens and closes.
+    // Opens the table of elements, or closes it.
     void OnRuleButton();
     void EnableRule(bool on) { _ruleButton->SetInteractable(on); }
     engine::Vec2 RulePlace() const { return _ruleBtnImage->GetObject().place.WorldPosition(); }
@@ -29,11 +29,11 @@ public:
     // The guest's slot shines as long as his skill can be used.
     void UpdateGuestShine();
 
-    // Onto the pictures of what has just been set up.
+    // Move the buttons onto the pictures of the fighters, once these are set up.
     void PlaceTeamButtons();
     void PlaceEnemyButton(int enemy, bool isShown);
 
-    // A picture answers to a tap.
+    // Animates a picture that was tapped.
     static void ClickAnimation(engine::Object& rect);
 
     void Awake() override;
@@ -79,7 +79,7 @@ private:
 
     bool _hasGuest = false, _isGuestSkillUsed = false;
     bool isRuleOpen_ = false;
-    Held held_;  // under a long press
+    Held held_;  // the button that is held down, and its card
 };
 
 }  // namespace game

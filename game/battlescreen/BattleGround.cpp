@@ -30,7 +30,7 @@ Place PlaceOf(const PuzzleParameter& battle, bool isDay) {
     return {folder + "bs_bg_sky", folder + "PuzzleBgArea"};
 }
 
-// What a place lacks looks as in the first area.
+// Parts that a place lacks are taken from the first area.
 template <class T>
 std::shared_ptr<const T> LoadPart(const std::string& path, const char* otherwise) {
     return engine::Assets::Load<T>(engine::Assets::Has<T>(path) ? path : otherwise);

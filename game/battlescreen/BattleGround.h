@@ -15,10 +15,11 @@ public:
     using Action = std::function<void()>;
 
     void MoveBackgroundInit(Action done);                   // the team arrives
-    void MoveForward(int32_t currWave, int32_t waveCount);  // leaves that wave
-    // The ground gives way below a boss who comes. Only one place has that; elsewhere it is over at once.
+    void MoveForward(int32_t currWave, int32_t waveCount);  // the team leaves that wave
+    // The ground collapses below a boss who comes. Only one area has this animation; elsewhere `done` is
+    // called at once.
     void PlayExtraBackgroundAnim(Action done);
-    // Flashes in inverted colours, and keeps them: that is the mood of the boss who asks for it.
+    // Flashes in inverted colours, and keeps them from then on.
     void BackgroundInvertFlash();
 
     void Awake() override;

@@ -22,7 +22,7 @@ using engine::Classes;
 namespace game {
 namespace {
 
-// Their clips call them.
+// The methods are called by animation clips.
 void AddAnimations() {
     Classes::Add<ZibuCutinEvent>("ZibuCutinEvent")
         .Method("OnPlay", &ZibuCutinEvent::OnPlay)
@@ -63,7 +63,7 @@ void AddBattleScreenClasses() {
     Classes::Add<WaveBanners>("WaveBanners");
     Classes::Add<ZibuUiController>("ZibuUiController");
 
-    // Its parts
+    // Parts of the screen
     Classes::Add<DialogPuzzleContinue>("DialogPuzzleContinue");
     Classes::Add<UnitDetail>("UnitDetail");
 }

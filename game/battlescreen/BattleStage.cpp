@@ -16,7 +16,7 @@ void BattleStage::Awake() {
     _effectController = Get<ZibuEffectController>();
     _combatManager = Get<ZibuCombatManager>();
     _panelController = Get<BattleControls>();
-    // Hidden ones, too, so that their numbers are there before the first blow.
+    // Wakes hidden cards and displays, too, so that their damage numbers exist before the first hit.
     for (int i = 0; i < Slots; ++i) {
         Card(i).WakeNow();
         Enemy(i).WakeNow();

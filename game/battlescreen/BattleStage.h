@@ -16,8 +16,9 @@
 
 namespace game {
 
-// What the battle's scene has for those who show the fight: the places of the fighters, and the battle's
-// other components, which lie on the same object. ZibuUiController is one; what runs on a stage ends with it.
+// What the battle's scene has for the classes that show the fight (DamageShow and others): the places of the
+// fighters, and the battle's other components, which lie on the same object. ZibuUiController is derived from
+// it. Tweens that are bound to the stage end with it.
 class BattleStage : public engine::Component {
 public:
     static constexpr int Slots = Constants::MAX_ENEMY_IN_PUZZLE;
@@ -35,7 +36,7 @@ public:
 
     // The middle of the screen in the world.
     engine::Vec2 Middle() const { return _mainCamera->GetObject().place.WorldPosition(); }
-    // The enemies' figures go along with their displays.
+    // Fits the camera to the window, and moves the enemies' figures to their displays.
     void FitToWindow();
 
     // Redraws the buffs of a whole side.
@@ -47,8 +48,8 @@ public:
     void PlayerSkillMaxOff(int member) { _effectController->StopMaxEffect(member); }
 
     // --- What the rest of the screen does ---
-    virtual void SetAtkBg(int enemy) = 0;  // the badge with its turns
-    virtual void SetTapCount() = 0;        // all of them
+    virtual void SetAtkBg(int enemy) = 0;  // updates the badge with its turns
+    virtual void SetTapCount() = 0;        // the numbers on the badges of all enemies
     virtual void FlyTreasure(int enemy, bool isBox) = 0;
     // Shows the member's skill; `done` comes once.
     virtual void PlayCutin(const ZibuCombatUnit& member, const char* state, std::function<void()> done) = 0;
@@ -67,7 +68,7 @@ public:
 
     // The looks that this battle needs, by monster.
     std::map<int32_t, std::shared_ptr<const engine::Layout>> _enemyPrefabs;
-    // Won and not counted yet.
+    // Treasures that aren't shown in the counters yet.
     int32_t _addBox = 0, _addResource = 0;
 
     // World units for each unit of a figure, which has 100 pixels: one pixel becomes one of the layout.

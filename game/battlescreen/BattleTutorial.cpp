@@ -21,7 +21,7 @@ using engine::Vec2;
 namespace game {
 namespace {
 
-constexpr Vec2 WholeScreen{4000, 4000};  // however long or wide it is
+constexpr Vec2 WholeScreen{4000, 4000};  // larger than any screen
 
 }  // namespace
 
@@ -29,8 +29,8 @@ void BattleTutorial::Start() {
     WhenTapped(*_tutorialButton, UiSound::None, [this] { OnTutorialTap(); });
 }
 
-// A step that waits for the player's path lets go as soon as a finger is down, so that the path that it
-// begins counts.
+// A step that waits for the player's path ends when a finger goes down, so that this touch already begins the
+// path.
 void BattleTutorial::Update() {
     if (!waitsForTouch_) return;
     const auto& touches = engine::Input::Touches();
@@ -70,7 +70,7 @@ void BattleTutorial::ShowPage(size_t page) {
     _tutorialButton->GetObject().SetActive(true);
 }
 
-// Shows what has to be tapped, and makes it ready.
+// Points at what has to be tapped, and fills the gauge if that is fever or a skill.
 void BattleTutorial::PointAt(const TalkAction& page) {
     auto& buttons = *Get<BattleButtons>();
     auto* controls = Get<BattleControls>();

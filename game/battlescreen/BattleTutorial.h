@@ -25,7 +25,7 @@ public:
     void HideTutorial();
     bool IsTutorialEnd() const { return !_tutorialPending; }
 
-    void ShowFingerMove(const std::vector<engine::Vec2>& points);  // of the world; one: it taps
+    void ShowFingerMove(const std::vector<engine::Vec2>& points);  // in the world; a single point: a tap
     void TutorialFingerTapMove();
     void SetTutorialMask(int32_t maskType, engine::Vec2 scale, engine::Vec2 pos);
     void OnTutorialTap();
@@ -45,7 +45,7 @@ private:
     engine::Field<engine::Object> _tutorialFinger{this, "_tutorialFinger"};
     engine::Field<engine::Text> _tutorialText{this, "_tutorialText"};
 
-    TutorialPuzzleSetting::Command command_;  // that is being shown
+    TutorialPuzzleSetting::Command command_;  // the step that is being shown
     Action done_;
     std::function<void()> _tutorialTapAction;
     engine::Tween _tutorialFingerMove;

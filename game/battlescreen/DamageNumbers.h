@@ -24,11 +24,11 @@ struct DamageLook {
     static constexpr engine::Color DMG_CRI_COL{1, 0.9215686f, 0.0156863f, 1};
     static constexpr engine::Color DMG_STRONG_HI{1, 1, 0, 1}, DMG_STRONG_LO{1, 0, 0, 1};
     static constexpr engine::Color DMG_WEAK_HI{0, 0.95f, 0.99f, 1}, DMG_WEAK_LO{0.91f, 0.95f, 0.925f, 1};
-    // Outlines, so that each can be read before any enemy
+    // Outlines, so that the numbers can be read in front of any enemy
     static constexpr engine::Color AroundRed{1, 0.97f, 0.92f, 0.95f}, AroundBright{0.1f, 0.02f, 0.03f, 0.85f};
 };
 
-// A number on its way, with a word above it or without.
+// A number over a fighter, with a word above it or without.
 class DamageNumber {
 public:
     enum class Word { None, Critical, Strong, Weak };
@@ -42,7 +42,7 @@ public:
 
     engine::Ref<engine::Object> object;
     engine::Ref<engine::Text> text;
-    Word word = Word::None;  // that it shows, as long as it is on its way
+    Word word = Word::None;  // above the number; None again when its motion is over
 
 private:
     friend class DamageNumbers;
@@ -51,14 +51,13 @@ private:
     engine::Tween motion_;
 };
 
-// The numbers of one fighter. They are made once and used in turn; one that is still on its way is taken
-// over.
+// The numbers of one fighter. They are made once and used in turn; when all are visible, the oldest is taken.
 class DamageNumbers {
 public:
     void Make(engine::Object& anchor, int count);
-    // In front of the others, in the middle of the anchor, upright and plain.
+    // The number to use next: in front of the others, in the middle of the anchor, upright and plain.
     DamageNumber& Next();
-    // Whether one that is on its way has this word.
+    // Whether a moving number has this word.
     bool Shows(DamageNumber::Word word) const;
 
 private:

@@ -12,7 +12,7 @@ namespace {
 constexpr float PLAYER_FLASH_TIME = 0.15f;
 constexpr const char* Recovery = "Skill/Recovery/FxSkillHealRecoverySS01";
 
-// What is left of a health that was above 0 shows as 1 at least.
+// Damage above 0 is shown as 1 at least.
 int ShownDamage(float damage) { return damage > 0 && damage < 1 ? 1 : static_cast<int>(std::floor(damage)); }
 
 bool IsInvincible(int32_t damage) { return BattleFormulas::IsInvincible(static_cast<float>(damage)); }
@@ -139,7 +139,7 @@ engine::Sequence DamageShow::PlayerHpChange(const UnitSkillDamage& unit, Action 
         const int32_t damage = BattleFormulas::IsInvincible(unit.Change)
                                    ? static_cast<int32_t>(unit.Change)
                                    : static_cast<int32_t>(std::floor(std::abs(unit.Change)));
-        // Meanwhile he may have been healed, or hurt again: the card shows how he is now.
+        // By now the member may have been healed or hurt again, so the card shows his present HP.
         PlayerOnHitEffect({.PlayerId = unit.Id, .Damage = damage}, [this, &card, id = unit.Id, simple] {
             const ZibuCombatUnit& member = stage_.PlayerUnit(id);
             const float part = member.HpRatio();

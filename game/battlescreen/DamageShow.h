@@ -26,15 +26,16 @@ public:
     struct PlayerHit {
         int PlayerId = 0;
         int EnemyId = -1;           // who strikes; -1: nobody
-        bool IsShowSplash = false;  // where the blow lands
+        bool IsShowSplash = false;  // with an effect where the blow lands
         int32_t HitAttr = 0;
         int32_t Damage = 0;
         bool IsMiss = false, IsCritical = false;
     };
-    // The card flinches; a hit that does nothing only says why. `onComplete` comes at the end.
+    // Shrinks the card for a moment and shows the damage. For a miss, or when the member is invincible, only
+    // that word appears. `onComplete` is called at the end.
     void PlayerOnHitEffect(const PlayerHit& hit, Action onComplete);
     void PlayerOnKillEffect(int index);
-    // A hit is heard, and the member, too, when it takes him to half of his health.
+    // Plays the sound of a hit, and the member's voice when the hit takes him to half of his health.
     void PostPlayerHurt(int index, float before, float after);
 
     // `simple`: the bars change at once.
@@ -43,9 +44,9 @@ public:
     void SyncSkillGauge(int index, float percent, ZibuAttribute attr, bool isMax);
     void SyncPlayerRevived();
 
-    void SyncAllHp();  // of both sides, as it is
+    void SyncAllHp();  // shows the present HP of both sides
 
-    // --- How an enemy's blow looks; in seconds until it has landed ---
+    // --- The effects of an enemy's blow. They return the seconds until the effect's high point. ---
     float syncEnemyAttackBeginVFX(const EnemyAttackEffect& effect, int playerIndex, int enemyIndex);
     float syncEnemyAttackEndVFX(const EnemyAttackEffect& effect, int playerIndex);
 

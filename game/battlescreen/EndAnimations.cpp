@@ -41,7 +41,7 @@ void ZibuVictoryAnimation::OnComplete() {
     }
 }
 
-// Who has done most speaks, or anybody of the team.
+// Plays the voice of the member who has done the most damage, or of a random one.
 void ZibuVictoryAnimation::PlayVoice() const {
     if (Stage() == PuzzleStageType::Pvp || !_dropData) return;
     int32_t chara = _dropData->CharaId;

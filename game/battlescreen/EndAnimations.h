@@ -7,13 +7,13 @@
 
 namespace game {
 
-// The end of a battle: whoever shows its result is called, or a titan's place is left.
+// The end of a battle. OnComplete opens the result (BattleResults), or leads from a titan back to the town.
 class ZibuVictoryAnimation : public engine::Component {
 public:
     void Play(const PuzzleClearData* dropData);  // none when nothing is known of the gains
     void Play(const PvpClearData& dropData);
     void OnComplete();
-    void OnVictory() {}  // for clips
+    void OnVictory() {}  // called by animation clips
 
 private:
     void PlayVoice() const;
@@ -27,7 +27,7 @@ public:
     void Play() { OnComplete(); }
     void Play(const PvpClearData& dropData);
     void OnComplete();
-    void OnDefeat();  // for clips
+    void OnDefeat();  // called by animation clips
 
 private:
     PvpClearData _pvpData;

@@ -56,7 +56,7 @@ engine::Tween EnemyDisplay::FillSkillBar(float part, float seconds) {
     return skillFill_ = _enemySkillBar ? Tweens::Fill(*_enemySkillBar, part, seconds) : engine::Sequence();
 }
 
-// An icon keeps the place of its buff, so one that is over leaves a gap.
+// An icon keeps the place of its buff, so a buff that is over leaves a gap.
 void EnemyDisplay::UpdateBuffIcons(const ZibuCombatUnit& unit) {
     for (const auto& icon : _enemyBuffIcons)
         if (icon) icon->Hide();
@@ -107,7 +107,7 @@ void EnemyDisplay::PutNumber(DamageNumber& number, Vec2 scale, bool isSkill) {
     if (number.word != DamageNumber::Word::None) {
         aside = CommonFunc::RandomInt(0, 2) == 0 ? -3.5f : 3.5f;
     } else {
-        object.SetSiblingIndex(26);  // the latest words stay in front
+        object.SetSiblingIndex(26);  // behind the latest numbers with a label
     }
     const Vec2 from = EffectHitPos(true) + Vec2{aside, 0};
     object.place.SetWorldPosition(from);

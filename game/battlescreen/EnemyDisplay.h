@@ -30,7 +30,7 @@ public:
 
     // The figure that stands here; none in an empty place.
     engine::Ref<ZibuEnemySkeleton> _enemySkeleton;
-    // Those of the status bar that this enemy has.
+    // Parts of the status bar, which differs between enemies.
     engine::Ref<engine::Image> _enemyHpBar, _enemySkillBar;
 
     // --- Places in the world ---
@@ -50,8 +50,8 @@ public:
 
     void UpdateBuffIcons(const ZibuCombatUnit& unit);
 
-    // A number rises from the figure, or the reason why there is none. While a number with a word ("Strong")
-    // is on its way, others of its kind go without.
+    // A number rises from the figure, or a word for why there is none. While one with a label ("Strong")
+    // rises, others of the same kind have no label.
     void ShowDamageText(int damage, int hitAttr, bool isMiss, bool isCritical, bool isSkill);
 
     // --- Its parts ---
@@ -76,7 +76,7 @@ private:
 
     DamageNumbers numbers_;
     engine::Tween fade_, hpFill_, skillFill_;
-    float hpAim_ = 0;  // of the running fill
+    float hpAim_ = 0;  // the value to which hpFill_ runs
 };
 
 }  // namespace game

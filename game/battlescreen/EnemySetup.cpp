@@ -23,7 +23,7 @@ constexpr float RING_SIZE[] = {0.7f, 0.4f, 0.35f};  // by the enemy's size
 constexpr float BAR_SIZE[] = {329, 146, 106};       // widths
 constexpr int32_t NoShadow = 90003;                 // a monster that floats
 
-// Those of row 0 stand in front.
+// The order by row: row 0 stands in front.
 constexpr int RingOrder[] = {Constants::PUZZLE_ENEMY_RING_2, Constants::PUZZLE_ENEMY_RING_1,
                              Constants::PUZZLE_ENEMY_RING};
 constexpr int DisplayOrder[] = {Constants::PUZZLE_ENEMY_OTHER_2, Constants::PUZZLE_ENEMY_OTHER_1,
@@ -48,7 +48,7 @@ void ZibuUiController::SetupCombatEnemies() {
         Get<BattleButtons>()->PlaceEnemyButton(i, false);
         if (EnemyUnit(i).IsOk()) SetupEnemy(i);
     }
-    UpdateEnemiesBuffIcon();  // those of the last wave may have fallen with theirs
+    UpdateEnemiesBuffIcon();  // removes the icons of fallen enemies
     if (Battle().IsPvp()) Get<RivalPanel>()->SetPvpInfo();
     if (Battle().IsTitan()) Get<RivalPanel>()->ShowTitan();
 }
@@ -98,11 +98,11 @@ void ZibuUiController::ChooseStatusBar(int slot, int32_t size) {
     display._enemySkillBar = &Need<engine::Image>(bar, "SkillBar");
     const engine::Place& buffs = Need(bar, "BuffAnchor").place;
     display._enemyBuffRect->place.SetWorldPosition(buffs.WorldPosition());
-    display._enemyBuffRect->place.SetScale(buffs.Scale());  // those of bosses are larger
+    display._enemyBuffRect->place.SetScale(buffs.Scale());  // bosses have larger icons
     display._enemyAtkRect->place.SetWorldPosition(Need(bar, "CountDownAnchor").place.WorldPosition());
 }
 
-// Its own looks, and those that it may change into later, one after another.
+// Loads the enemy's figure, and those of the monsters that it may change into later.
 void ZibuUiController::LoadLooks(const ZibuCombatUnit& unit) {
     const auto load = [this](int32_t id) { return _enemyPrefabs.try_emplace(id).second; };
     if (load(unit.MasterId)) _enemyPrefabs[unit.MasterId] = LoadFigure(unit.MasterId);
@@ -141,7 +141,7 @@ void ZibuUiController::SetTapCount() {
     }
 }
 
-// --- They come ---
+// --- Enemies come in ---
 
 void ZibuUiController::EnemyShowupAnimation(Action done) {
     std::vector<int> bosses, others;
@@ -171,7 +171,7 @@ void ZibuUiController::ShowUp(int slot) {
     skeleton->Fade(0, 1, ENEMY_SHOWUP_TIME, [this, slot] { EnableBossRect(slot, true); });
 }
 
-// The last one that has come in tells a story, if there is one, and the fight begins.
+// When the last boss has come in, its story plays, if there is one, and the fight begins.
 void ZibuUiController::ShowUpBosses(const std::vector<int>& bosses, Action done) {
     const auto entering = std::make_shared<int>(static_cast<int>(bosses.size()));
     for (int slot : bosses) {
@@ -215,7 +215,7 @@ void ZibuUiController::SetEnemyPosition(int32_t enemy, int32_t formationId, int3
         _combatManager->GetEnemyPositionAndSetFormationId(formationId, place, row));
     if (ZibuEnemySkeleton* skeleton = Skeleton(enemy))
         skeleton->GetObject().place.SetWorldPosition(Enemy(enemy)._enemyCardEmpty->place.WorldPosition());
-    Get<BattleButtons>()->PlaceEnemyButton(enemy, true);  // it is tapped where it stands
+    Get<BattleButtons>()->PlaceEnemyButton(enemy, true);  // the button for tapping the enemy moves with it
 }
 
 bool ZibuUiController::IsPlayChangeAnim(int32_t enemy) const {

@@ -168,7 +168,7 @@ Vec2 EnemyShow::GetInAndDefatPosition(int index) const {
     return skeleton ? skeleton->GetInAndDefeatPosition() : stage_.Enemy(index).Position();
 }
 
-// --- They fall ---
+// --- Enemies fall ---
 
 void EnemyShow::BeforeCreateEnemyKillAnim(int index, Action onComplete) {
     stage_.Enemy(index).FadeDisplay(false);

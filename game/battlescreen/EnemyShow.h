@@ -18,7 +18,7 @@ public:
     using Action = std::function<void()>;
     using Flags = BattleScreen::Flags;
 
-    static constexpr float ENEMY_KILLED_TIME = 0.3f;  // in which a fallen one fades
+    static constexpr float ENEMY_KILLED_TIME = 0.3f;  // seconds in which a fallen enemy fades
 
     explicit EnemyShow(BattleStage& stage) : stage_(stage) {}
 
@@ -35,7 +35,7 @@ public:
     // --- Animations ---
     void ChangeEnemySkeleton(int index, int32_t newImageId);
     void PlayEnemyAttack(int index, float speed, Action onComplete = {});
-    void PlayEnemySkill(int index, float speed);  // the attack of one that has none
+    void PlayEnemySkill(int index, float speed);  // the attack when it has no animation for skills
     void PlayEnemyAnim(int index, const std::string& animName, bool isloop, float time);
     float GetEnemyAttackTime(int index) const;
     float GetEnemyDieTime(int index) const;
@@ -45,7 +45,7 @@ public:
     float GetEnemyEnterAnimTimeByMonsterId(int32_t monsterId);
     engine::Vec2 GetInAndDefatPosition(int index) const;
 
-    // --- They fall, in two steps: first the display fades, and the last one's boss may say farewell ---
+    // --- Enemies fall in two steps. First the display fades, and a boss's last story may play. ---
     void BeforeCreateEnemyKillAnim(int index, Action onComplete);
     void BeforeShowEnemyKilled(const Flags& killedEnemy, Action onFin);
     // Then they fall, fade, and leave their treasure. What is returned begins by itself on the next frame.

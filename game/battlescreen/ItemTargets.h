@@ -17,10 +17,10 @@ public:
     void SetupItems();     // as the deck has them
     void SyncItemCount();  // after one was used
 
-    void OnItemButton(int k, bool isDup);  // a duplicate lies on top while another item is being chosen for
+    void OnItemButton(int k, bool isDup);  // isDup: the button's copy, which works while a target is chosen
     void UseItemTo(int targetId, bool isPlayer);
     void CloseUseItem();
-    void PutBack();  // the item in the player's hand, if there is one, and lets him go on
+    void PutBack();  // cancels the chosen item, if any, and enables the input again
 
     void ShowBar(bool isShown, bool isInteractable);
     engine::Object& Slot(int k) const { return _itemFrame[k]->GetObject(); }

@@ -47,12 +47,12 @@ void PlayerCard::SetGrey(bool isGrey) {
     _playerCards->SetMaterial(look);
 }
 
-// An icon keeps the place of its buff, so one that is over leaves a gap.
+// An icon keeps the place of its buff, so a buff that is over leaves a gap.
 void PlayerCard::UpdateBuffIcons(const ZibuCombatUnit& unit) {
     for (const auto& icon : _playerBuffIcon)
         if (icon) icon->Hide();
     if (!unit.IsOk()) return;
-    const int places = _playerBuffIcon.Count() - 1;  // the last one is the dungeon's bonus's
+    const int places = _playerBuffIcon.Count() - 1;  // the last icon is kept for the dungeon's bonus
     int place = 0, behindLast = 0;
     for (const ZibuBuff& buff : unit.BuffAttached) {
         if (place >= places) break;

@@ -27,12 +27,12 @@ public:
     static constexpr float FILL_TIME = 0.1f;
     static constexpr float PLAYER_HP_REDUCE_TIME = 0.5f;
 
-    // What a figure of health shows: a living fighter never has 0.
+    // HP as a number to show: a living fighter never has 0.
     static int RoundHp(float hp);
 
     // --- Places in the world ---
     engine::Vec2 Position() const { return GetObject().place.WorldPosition(); }
-    engine::Vec2 EffectHitPos(bool isCenter) const;  // else at its lower edge
+    engine::Vec2 EffectHitPos(bool isCenter) const;  // the card's middle, else its lower edge
 
     // --- Gauges, from 0 to 1 ---
     void SetHp(float part);
@@ -42,11 +42,11 @@ public:
     void SetSkillBar(float part);
     engine::Tween FillSkillBar(float part, float seconds = FILL_TIME);
 
-    // Grey, for one who has fallen.
+    // Shows the member in grey when he has fallen.
     void SetGrey(bool isGrey);
     void UpdateBuffIcons(const ZibuCombatUnit& unit);
 
-    // A number, or why there is none.
+    // Shows the damage, or a word for why there is none.
     void ShowPlayerDamageText(int hitAttr, int damage, bool isMiss, bool isCritical);
 
     // --- Its parts ---

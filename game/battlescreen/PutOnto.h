@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Moves what can be tapped onto its picture, whose middle counts, wherever that lies.
+// Moves a control to the middle of its picture, wherever the picture's pivot is.
 inline void PutOnto(engine::Object& control, const engine::Object& picture) {
     control.place.SetWorldPosition(picture.place.ToWorld() * picture.place.LocalRect().Center());
 }

@@ -16,7 +16,7 @@ public:
     using Action = std::function<void()>;
 
     void SetPvpInfo();  // shows the opponent
-    void ShowTitan();   // and the time that the battle will take
+    void ShowTitan();   // shows the clock with the time for the battle
 
     void UpdateBattleTimer(float second);
     void SetBattleCountDown(bool isOn, int32_t num);  // the last seconds, large
@@ -29,7 +29,7 @@ public:
     void SyncTitanWeakPoint(int32_t currWeakPoint);  // a column of the board; any other number: none
 
 private:
-    // Comes, stays and goes.
+    // Fades in, stays for a while, and fades out.
     void ShowNotice(const std::string& text, Action onComplete);
 
     engine::Field<engine::Object> _pvpObject{this, "_pvpObject"}, _titanObject{this, "_titanObject"};

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// A banner in an element's colour with a character and shaking letters. It goes with its clip.
+// A banner in an element's colour with a character and shaking letters. It is hidden when its clip ends.
 class ZibuSkillCutinEffect : public engine::Component {
 public:
     static constexpr float SHAKE_TIME = 0.3f;

@@ -138,7 +138,7 @@ void SkillShow::SyncSkillEndVfx(const SkillResult& result, bool useByPlayer, Act
         if (skill->EndEffectSide != 2) beginOnSide(true);
         if (skill->EndEffectSide != 1) beginOnSide(false);
     }
-    Call(onComplete);  // nothing has taken it
+    Call(onComplete);  // does nothing if an effect has taken over the callback
 }
 
 void SkillShow::SyncItemEndVfx(const SkillResult& result, Action onComplete) {
@@ -185,7 +185,7 @@ void SkillShow::AppendBoard(engine::Sequence& steps, const SkillResult& result) 
     steps.Append(cells);
 }
 
-// All at the same moment.
+// Shows the changes of all enemies at the same time.
 bool SkillShow::AppendEnemies(engine::Sequence& steps, const SkillResult& result) {
     engine::Sequence enemies(stage_);
     bool isHurt = false;
@@ -271,7 +271,7 @@ void SkillShow::SyncItemResult(const SkillResult& result, Action onComplete) {
 
 // --- Buffs ---
 
-// True when one of them has taken others away.
+// True when a new buff has removed others.
 bool SkillShow::ShowNewBuffs(ZibuCombatUnit& unit, Vec2 center, Vec2 bottom) {
     bool hasRemoved = false;
     for (ZibuBuff& buff : unit.BuffAttached) {
@@ -323,7 +323,7 @@ void SkillShow::SyncBuffResult(const BuffUpdateResult& result, Action onComplete
         for (const UnitSkillDamage& change : result.PlayerHpChange[i])
             if (change.IsValid) both.Insert(0, damage_.PlayerHpChange(change, PlayRecovery(i), false));
 
-    // An enemy's changes are seen one after another.
+    // An enemy's changes are shown one after another.
     size_t count = 0;
     for (const auto& changes : result.EnemyHpChange) count = std::max(count, changes.size());
     std::vector<int> last;

@@ -30,7 +30,7 @@ public:
     void SyncItemEndVfx(const SkillResult& result, Action onComplete);
     void SyncItemResult(const SkillResult& result, Action onComplete);
 
-    void SyncBuffAddEffect();  // each buff once in its life
+    void SyncBuffAddEffect();  // plays the effects of newly attached buffs
     void SyncBuffResult(const BuffUpdateResult& result, Action onComplete);
     void SyncFeverAttackResult(const std::array<FeverAttackResult, BattleStage::Slots>& results,
                                Action onComplete);
@@ -38,7 +38,7 @@ public:
 private:
     using Flags = EnemyShow::Flags;
 
-    // The callback goes to the first effect that is begun.
+    // The first effect that begins takes over the callback.
     void BeginOnPlayers(const std::string& effect, const SkillResult& result, Action& onComplete);
     void BeginOnEnemies(const std::string& effect, const SkillResult& result, Action& onComplete);
     EffectSetting* BeginAt(const std::string& effect, Vec2 center, Vec2 bottom, Action& onComplete);
@@ -48,7 +48,7 @@ private:
     bool AppendCounters(engine::Sequence& steps, const SkillResult& result);
     Action PlayRecovery(int member);
     bool ShowNewBuffs(ZibuCombatUnit& unit, Vec2 center, Vec2 bottom);
-    // Bosses, and whoever sets off a boss's farewell, fall last and one after another.
+    // Bosses, and an enemy whose fall starts a boss's last story, fall last and one after another.
     bool FallsLast(int enemy) const;
     void EndWith(engine::Sequence steps, std::vector<int> last, Action onComplete);
 

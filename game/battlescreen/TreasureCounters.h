@@ -10,7 +10,7 @@ namespace game {
 class TreasureCounters : public engine::Component {
 public:
     void FlyTreasure(engine::Vec2 from, bool isBox);
-    void CountCollectTreasure(int32_t& addBox, int32_t& addResource);  // takes both
+    void CountCollectTreasure(int32_t& addBox, int32_t& addResource);  // adds both, and sets them to 0
 
     void Awake() override;
 
@@ -24,7 +24,7 @@ private:
     engine::Field<engine::Object> _resourceObj{this, "_resourceObj"}, _rewardObj{this, "_rewardObj"};
     engine::Field<engine::Object> _resourceRect{this, "_resourceRect"}, _boxRect{this, "_boxRect"};
     engine::Field<engine::Text> _resourceNum{this, "_resourceNum"}, _boxNum{this, "_boxNum"};
-    engine::Field<engine::Object> _treasureParent{this, "_treasureParent"};  // on which it flies
+    engine::Field<engine::Object> _treasureParent{this, "_treasureParent"};  // the parent of flying treasure
     Counter _collectedBox, _collectedResource;
 };
 

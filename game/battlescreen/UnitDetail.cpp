@@ -17,7 +17,7 @@ namespace {
 
 int TurnsLeft(const ZibuBuff& buff) {
     using Type = ZibuBuff::BuffType;
-    // These count the turn in which they begin.
+    // The turns of these buffs include the one in which they begin.
     const bool hasExtraTurn =
         buff.Type == Type::Sleep || buff.Type == Type::Stun || buff.Type == Type::Silent;
     return hasExtraTurn ? std::max(buff.CurrTurn - 1, 1) : buff.CurrTurn;
@@ -50,7 +50,7 @@ void UnitDetail::ShowDetail(const ZibuCombatUnit& unit) {
     const float height = ShowSkill(unit.SkillId) + ShowBuffs(unit);
     engine::Place& place = GetObject().place;
     place.SetHeight(height);
-    // It stands on the lower edge of its area. One that is too tall hangs from the upper edge.
+    // The popup stands on the lower edge of its area. When it is too tall, it hangs from the upper edge.
     place.SetY(-std::abs(GetObject().Parent()->place.Size().y - height) / 2);
     engine::RebuildNow(_detailLayout->GetObject());
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Calls out over the enemies. Each tells its end once: at its clip's event, or at the end of a clip without.
+// Large words over the enemies. The callback runs once: at the clip's event, or at its end when it has none.
 class BannerAnimation : public engine::Component {
 public:
     void Set(std::function<void()> onComplete) { _onComplete = std::move(onComplete); }
@@ -23,7 +23,7 @@ class ZibuWaveLogoAnimation : public BannerAnimation {};
 
 class WaveBanners : public engine::Component {
 public:
-    // Below 0: the fight itself.
+    // A wave below 0 shows the word for the beginning of the fight.
     void ShowWaveInfo(int32_t wave, std::function<void()> onComplete, bool bossWave);
 
 private:

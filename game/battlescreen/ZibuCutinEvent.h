@@ -12,11 +12,12 @@ namespace game {
 
 struct ZibuCombatUnit;
 
-// What a member is shown with before his skill. The clips of the Animator beside it call the methods that are
-// registered by name; a clip without OnComplete ends the cut-in with its last frame.
+// The cut-in that shows a member before his skill. The clips of the Animator beside it call the methods that
+// are registered by name; a clip without OnComplete ends the cut-in with its last frame.
 class ZibuCutinEvent : public engine::Component {
 public:
-    // Dresses it for that member. `onComplete` comes once, when the clip that is played then is over.
+    // Fills in the member's picture, colours and skill. `onComplete` comes once, when the clip that is played
+    // then is over.
     void LoadChara(const ZibuCombatUnit& unit, std::function<void()> onComplete);
 
     // --- Called by the clips. Only the highest rarity has figures to colour. ---
@@ -38,7 +39,7 @@ private:
     engine::Field<LocalizeText> _skillName{this, "_skillName"}, _skill5Name{this, "_skill5Name"};
     engine::Field<EffectSetting> _radialLine{this, "_radialLine"};
     std::function<void()> _onComplete;
-    bool _isRarity = false;  // it has a figure
+    bool _isRarity = false;  // the highest rarity, shown as a figure
 };
 
 }  // namespace game

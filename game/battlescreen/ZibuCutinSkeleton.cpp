@@ -13,12 +13,12 @@ namespace game {
 namespace {
 
 constexpr int FiveStars = 5;
-constexpr float Size = 0.077f;              // world units for each unit of their layouts
+constexpr float Size = 0.077f;              // world units for each unit of the figures' layouts
 constexpr engine::Vec2 Offset{1.3f, 1.3f};  // of the shadow
 
 void PlayTap(Figure& figure) {
     constexpr int Track = 1;
-    constexpr float Mix = 0.5f;  // in which he comes to rest again
+    constexpr float Mix = 0.5f;  // seconds in which the figure comes to rest again
     const char* tap = figure.Has("tap") ? "tap" : "Tap";
     if (!figure.Has(tap)) return;
     if (const auto playing = figure.Current(Track); playing && playing->Name() == tap) return;

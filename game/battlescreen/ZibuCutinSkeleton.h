@@ -16,10 +16,10 @@ class ZibuCutinSkeleton : public engine::Component {
 public:
     // By the team's slots; an id below 1 is nobody.
     void Preload(std::span<const int32_t> mastIds);
-    void Load(int index) { _currId = index; }  // who comes next
+    void Load(int index) { _currId = index; }  // who is shown next
 
     void Play();
-    void Unload();  // hides him again
+    void Unload();  // hides the figure again
 
     // How the figure is filled; the shadow stays black.
     void ColorWhite() { Fill(engine::Color::White(), 1); }

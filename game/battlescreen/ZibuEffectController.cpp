@@ -13,14 +13,14 @@ namespace {
 constexpr float NextFrame = 0.001f;  // seconds
 constexpr float ToDegrees = 57.29578f;
 
-// Of an effect that leads from an erased piece to its neighbour, by the direction on the board.
+// The rotation of the effect from an erased piece to its neighbour, by the direction on the board.
 constexpr float linkEffectRotation[Constants::HEX]{60, 0, 300, 240, 180, 120};
-// Of the two flares of a blast, by its direction.
+// The rotations of a blast's two flares, by the blast's direction.
 constexpr float blastEffectRotate[][2]{{90, -90}, {30, -150}, {-30, 150}};
 
 constexpr const char *FeverFrame = "Fever/FxFeverActivFrame01", *FeverHint = "Fever/FxFeverChageSpark01";
 
-// What lies over the cards leans back by 35 degrees.
+// Effects over the members' cards lean back by 35 degrees.
 constexpr float OnPlayerScale = 0.75f, OnPlayerHeight = 0.819152f;
 
 void SetBehind(EffectSetting* effect) {
@@ -140,7 +140,7 @@ void ZibuEffectController::StopEffectLoop(EffectRef effect) {
 void ZibuEffectController::StopEffect(std::string_view effectName, EffectRef effect) {
     if (!effect) return;
     effect->Stop();
-    if (effect->IsLoop()) Recycle(FullPath(effectName), effect);  // the others come back by themselves
+    if (effect->IsLoop()) Recycle(FullPath(effectName), effect);  // others are recycled when they end
 }
 
 // --- Before the first turn ---
@@ -156,8 +156,8 @@ void ZibuEffectController::PreloadCombatEffectPrefab() {
         PreloadEffectPrefab(name);
 }
 
-// One of each is played where the first erase needs it. The links' are over first; what is left of the others
-// then lies behind the battle's cover.
+// Plays one of each effect, so that the first erase doesn't have to load them. Calls back when the links'
+// effects are over; what is left of the others is hidden by the battle's cover.
 void ZibuEffectController::PreloadEraseEffect(Callback onComplete) {
     if (!_isRecycle) {
         if (onComplete) onComplete();
@@ -287,7 +287,7 @@ void ZibuEffectController::EnableDropSpecial(Vec2 pos, bool val) {
     if (effect) effect->Play(pos);
 }
 
-// --- What erased pieces give ---
+// --- The energy of erased pieces ---
 
 void ZibuEffectController::BeginSkillChargeBeam(Vec2 effectPosition, ZibuAttribute attr, Vec2 targetPosition,
                                                 Callback onComplete) {
@@ -295,7 +295,7 @@ void ZibuEffectController::BeginSkillChargeBeam(Vec2 effectPosition, ZibuAttribu
     EffectSetting* trail =
         BeginEffect(EffectOf(skillChargeTrailName, attr), targetPosition, std::move(onComplete));
     if (trail) {
-        // Upwards it would point away from the piece.
+        // The trail begins at the target, and is turned round so that it leads back to the piece.
         const Vec2 way = targetPosition - effectPosition;
         trail->GetObject().place.SetScale({1, way.Length() / OriginLength});
         trail->GetObject().place.SetRotation(180 - std::atan2(way.x, way.y) * ToDegrees);

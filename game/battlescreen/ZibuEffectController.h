@@ -23,9 +23,9 @@ namespace game {
 //     effects.BeginEffect("UI/FxGuestSkillTap01", place);
 //     effects.BeginHitEffect(isSkill, isCritical, ZibuAttribute::Fire, place);
 //
-// A callback comes exactly once, never inside the call: at the effect's high point; on the next frame when
-// there is nothing to play; after one pass of an effect that loops, which is stopped then. Without a callback
-// a looping effect runs until it is stopped.
+// A callback is called exactly once, never inside the call: at the effect's high point; on the next frame
+// when there is nothing to play; after one pass of an effect that loops, which is stopped then. Without a
+// callback a looping effect runs until it is stopped.
 //
 // The time scale is how much longer than usual an effect takes; 0 and below leave it as it is.
 class ZibuEffectController : public engine::Component, public BattleEffects {
@@ -39,7 +39,7 @@ public:
     static std::string FullPath(std::string_view effectName);
     static bool IsAttribute(ZibuAttribute attr);
 
-    // --- Any effect, by its name. None for one that isn't there. ---
+    // --- Any effect, by its name. The result is none when there is no such effect. ---
     EffectSetting* BeginEffect(std::string_view effectName, Vec2 effectPosition, Callback onComplete = {},
                                float timeScale = -1) override;
     // From one place towards another.
@@ -47,7 +47,7 @@ public:
                                Callback onComplete = {}, float timeScale = -1);
     EffectSetting* BeginEffectLoop(std::string_view effectName, Vec2 effectPosition);
     void StopEffectLoop(engine::Ref<EffectSetting> effect);
-    // One of BeginEffect's, before its end. Nothing for none.
+    // Ends an effect that BeginEffect has returned. Does nothing for none.
     void StopEffect(std::string_view effectName, engine::Ref<EffectSetting> effect);
 
     // --- Before the first turn, so that no effect holds up a frame later ---
@@ -80,7 +80,7 @@ public:
     void BeginXBombEffect(Vec2 effectPosition, float timeScale) override;
     void BeginHyperBombEffect(Vec2 effectPosition, float timeScale) override;
     void BeginHyperBlastEffect(Vec2 effectPosition, float timeScale) override;
-    // With a flare to each side whose scale is above 0.
+    // With two flares along its line, whose lengths are hiScale and loScale; none for 0 or less.
     void BeginBlastEffect(Vec2 effectPosition, ZibuAttribute attr, int dir, float hiScale, float loScale,
                           float timeScale) override;
     EffectSetting* BeginTrailEffect(ZibuAttribute attr, Vec2 pos) override;
@@ -106,10 +106,10 @@ public:
     void BeginFeverHintEffect(Vec2 pos);
     void StopFeverHitEffect();
 
-    // An effect for a path, from those that have ended or newly made.
+    // An effect for a path: one that has ended and can be used again, else a new one.
     EffectSetting* FindEffect(const std::string& path);
 
-    void OnLowMemory() override;  // lets go of those that wait to be used again
+    void OnLowMemory() override;  // destroys the effects that wait to be used again
 
 private:
     using Template = std::shared_ptr<const engine::Layout>;

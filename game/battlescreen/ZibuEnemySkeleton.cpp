@@ -38,7 +38,7 @@ void ZibuEnemySkeleton::Start() {
             BeginEnter();
         }
     } else if (const engine::Ref<Playing> idle = _skeletonAnimation->Play(IDLE, true)) {
-        idle->SetTime(CommonFunc::RandomFloat(0, 3));  // a wave doesn't breathe in step
+        idle->SetTime(CommonFunc::RandomFloat(0, 3));  // so that a wave's enemies don't breathe in step
     }
 }
 
@@ -77,7 +77,7 @@ engine::Ref<ZibuEnemySkeleton::Playing> ZibuEnemySkeleton::PlayAnim(const std::s
     if (!playing) return nullptr;
     playing->SetSpeed(speed);
     playing->SetTime(time);
-    if (animName != DIE) returns_ = playing;  // nobody gets up while he is being taken elsewhere
+    if (animName != DIE) returns_ = playing;  // after DIE it stays down until it is moved or replaced
     return playing;
 }
 
@@ -107,7 +107,7 @@ void ZibuEnemySkeleton::Attack(float speed, Callback onComplete) {
     PlayAnim(animation, false, 0, speed);
     if (!onComplete) return;
     if (IsPlaying(animation) && GetObject().IsActive()) {
-        // An attack that this one takes the place of is over.
+        // This attack replaces the one before, which counts as ended.
         const Callback earlier = std::exchange(_onAttackComplete, std::move(onComplete));
         if (earlier) earlier();
     } else {

@@ -16,7 +16,7 @@ class ZibuAttackPattern;
 // How an enemy stands and moves: it plays the animations of the figure on its object (or below it), comes
 // back to the idle one after each, and flashes when it is hit. A figure that lacks an animation skips it.
 //
-// A boss with an entry comes in by it as soon as it is shown; until then it waits far off the screen.
+// A boss with an entry animation plays it as soon as it is shown; until then it waits far off the screen.
 class ZibuEnemySkeleton : public engine::Component {
 public:
     using Callback = std::function<void()>;
@@ -30,7 +30,7 @@ public:
     static constexpr const char* CHANGE = "change";  // into another form
     static constexpr float FLASH_TIME = 0.3f;        // of each step of a red flash
 
-    // --- Set by whoever makes it, before it is shown ---
+    // --- To be set before it is shown ---
     int32_t ReferenceId = 0;  // the monster whose looks it has
     int32_t EnemyId = 0;      // the monster that it is
     bool IsBoss = false;
@@ -44,10 +44,10 @@ public:
     float AttackAnimeDuration = -1, DamageAnimeDuration = -1, EnterAnimeDuration = -1, DieAnimeDuration = -1,
           SkillAnimDuration = -1;
     float GetAnimDuration(std::string_view animName) const;
-    float GetAttackDuration() const;  // of the one that it attacks with now
+    float GetAttackDuration() const;  // of the present attack animation
 
     // --- Motion ---
-    // What plays already goes on. `speed` 2 is twice as fast.
+    // An animation that is playing already isn't restarted. `speed` 2 is twice as fast.
     void Attack(float speed, Callback onComplete = {});
     void Skill(float speed);
     void Damage(float speed);
@@ -94,7 +94,7 @@ private:
     engine::Ref<Playing> enters_, dies_;
     Callback _onAttackComplete, _OnDieComplete;
     bool isAway_ = false;
-    engine::Vec2 place_;  // where it belongs while it is away
+    engine::Vec2 place_;  // its place, while a boss waits off the screen
     engine::Color fillColor_;
     float fillPhase_ = 0;
 };

@@ -30,12 +30,12 @@ void ZibuUiController::Awake() {
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type != GameEventType::ScreenResolutionChanged) return;
         CalculateSafeArea();
-        _cameraShake.Kill();  // it would go on around the old place
+        _cameraShake.Kill();  // it would go on shaking around the camera's old place
         FitToWindow();
     });
 }
 
-// What is named "SafeArea" keeps out of notches and rounded corners.
+// Fits all objects named "SafeArea" into the part of the screen without notches and rounded corners.
 void ZibuUiController::CalculateSafeArea() {
     const engine::Rect safe = engine::System::SafeArea();
     const Vec2 pixels = engine::System::ScreenSize();
@@ -209,7 +209,7 @@ void ZibuUiController::PlayPvpDefeat(const PvpClearData& data) {
     Get<ZibuDefeatAnimation>()->Play(data);
 }
 
-// Unless it has only run out of time.
+// Not after a battle that has only run out of time.
 void ZibuUiController::GreyOutTeam() {
     if (_panelController && (_panelController->IsPvpTimeOut() || _panelController->IsTitanTimeOut())) return;
     for (int i = 0; i < Slots; ++i) {

@@ -31,16 +31,16 @@ class WaveBanners;
 class ZibuDefeatAnimation;
 class ZibuVictoryAnimation;
 
-// The battle's screen. It sets up the fighters and brings them in; what happens to them is shown by the four
-// shows, and everything around the fight by the components beside it. BattleScreen.h tells what each
-// operation promises.
+// The battle's screen. It sets up the fighters and brings them in. DamageShow, EnemyShow, AttackShow and
+// SkillShow show what happens to them, and the components on the same object everything around the fight.
+// BattleScreen.h tells what each operation promises.
 class ZibuUiController : public BattleStage, public BattleScreen {
 public:
     using Vec2 = engine::Vec2;
 
     static constexpr float ENEMY_SHOWUP_DELAY = 0.2f, ENEMY_SHOWUP_TIME = 0.3f;
 
-    // Quests and their battles look as by day, or as by night.
+    // Whether quests and their battles are shown by day or by night.
     static inline bool IsDay = true;
 
     void Awake() override;

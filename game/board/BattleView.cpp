@@ -10,7 +10,7 @@
 namespace game {
 
 void BattleView::Fit(engine::Camera& camera) {
-    constexpr float Half = 50;  // of the height, on the reference screen
+    constexpr float Half = 50;  // half of the view's height, on the reference screen
     constexpr float Reference = Constants::REF_SIZE.x / Constants::REF_SIZE.y;
     const float size = Half * std::max(Reference / camera.Aspect(), 1.f);
     camera.SetSize(size);

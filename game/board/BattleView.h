@@ -11,8 +11,8 @@ namespace game {
 // world has to move or grow when the player changes the window, whatever is going on there.
 class BattleView {
 public:
-    // And all canvases with it. The board and the screen around it both ask for it, when they begin and when
-    // the window has changed, since each may stand alone.
+    // Fits the camera, and all canvases with it. The board and the screen around it both call this, at their
+    // start and when the window's size has changed, since a scene may have only one of them.
     static void Fit(engine::Camera& camera);
 };
 

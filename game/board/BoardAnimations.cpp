@@ -75,7 +75,7 @@ void ZibuPuzzleController::PlaySpecialPieceEffect(const ErasedPiece& piece, Vec2
         case PieceSpecial::HyperBomb:
             return _effectController->BeginHyperBombEffect(position, PieceTimeFactor);
         case PieceSpecial::HyperBlast: {
-            // In the middle of the columns that it takes.
+            // The effect stands in the middle of the columns that the piece erases.
             const Int2 middle{std::clamp(piece.Coordinate.X, 2, 4), 2};
             return _effectController->BeginHyperBlastEffect(GetPiecePosition(middle), PieceTimeFactor);
         }
@@ -97,7 +97,7 @@ void ZibuPuzzleController::PlaySpecialPieceEffect(const ErasedPiece& piece, Vec2
 
 // --- Dropping ---
 
-// Each piece keeps its looks on its way. Those of the erased cells serve the new ones.
+// A piece's sprite moves with it. The sprites of erased cells are used again for the new pieces.
 void ZibuPuzzleController::SwitchDropPieceData(const std::vector<DropPieceInfo>& drops) {
     const auto before = _puzzleSprites;
     for (const DropPieceInfo& drop : drops) {
@@ -119,7 +119,7 @@ void ZibuPuzzleController::PieceDropAnimation(const std::vector<DropPieceInfo>& 
         Sequence steps(*this);
         steps.Append(Tweens::Move(object, GetPiecePosition(drop.TargetCoordinate), Scaled(DROP_TIME)));
         if (drop.ChangeToSpecial) {
-            // It comes as a flat line, and grows where it has arrived.
+            // The piece comes as a flat line, and grows where it has arrived.
             object.place.SetScale({1.5f * _spriteScale, 0});
             steps.Append(Tweens::Scale(object, _spriteScale, Scaled(DROP_CHANGE_TIME)).SetEase(Ease::Linear));
         }

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// What the board asks of the battle that is fought on it. The battle's controller answers: it is a component
-// of the same object and derives from this.
+// What the board calls in its battle. The battle's controller implements it, as a component of the same
+// object.
 class BoardBattle {
 public:
     virtual ~BoardBattle() = default;
 
     virtual int32_t Turn() const = 0;  // from 1 on
-    // An erased piece that flies at nobody vanishes at this place of the world.
+    // Shows an erased piece vanish at this place of the world, when there is no enemy for it to hit.
     virtual void PlayPieceVanishEffect(engine::Vec2 position, ZibuAttribute attribute) = 0;
 };
 

@@ -31,7 +31,8 @@ void ZibuManager::DropColumn(int32_t x) {
     // The i-th cell from the end that is farthest from the new pieces.
     const auto row = [&](int32_t i) { return fromTop ? i : Height - 1 - i; };
 
-    // What stays keeps its order. Of the erased pieces, the one met first ends up farthest inside.
+    // Pieces that stay keep their order. Behind them, the erased ones become the new pieces, in the order in
+    // which they are found.
     std::array<PieceHex*, Height> moved, erased;
     int32_t kept = 0, count = 0;
     for (int32_t i = 0; i < Height; ++i) {

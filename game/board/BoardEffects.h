@@ -10,9 +10,9 @@ namespace game {
 
 class EffectSetting;
 
-// The effects that the board sets off. The battle's effect player answers: it is a component of the same
-// object and derives from this. Places are those of the world. A time scale stretches an effect (0.5: twice
-// as fast); none above 0 leaves it as it is.
+// The effects that the board starts. The battle's effect player implements them, as a component of the same
+// object. Places are those of the world. A time scale stretches an effect (0.5: twice as fast); 0 or less
+// leaves it as it is.
 class BoardEffects {
 public:
     virtual ~BoardEffects() = default;
@@ -23,7 +23,8 @@ public:
                                  float timeScale) = 0;
     virtual void BeginFeverClearEffect(engine::Vec2 at, ZibuAttribute attribute, float timeScale) = 0;
 
-    // Special pieces that go off. A blast's flares reach up and down; none where it is below 0.
+    // Special pieces that go off. hiScale and loScale are the lengths of a blast's flares up and down; below
+    // 0 there is no flare.
     virtual void BeginBombEffect(engine::Vec2 at, float timeScale) = 0;
     virtual void BeginXBombEffect(engine::Vec2 at, float timeScale) = 0;
     virtual void BeginHyperBombEffect(engine::Vec2 at, float timeScale) = 0;

@@ -30,7 +30,7 @@ void ZibuPuzzleController::InitializeSetup(const PieceColumns& columns, Done onC
     });
 }
 
-// It pops up, flips over in its colour, and there it is.
+// A piece pops up, flips over in its colour, and then shows its own picture.
 Sequence ZibuPuzzleController::EnterCell(PuzzleSprite& cell, const PieceHex& piece) {
     Object& object = cell.GetObject();
     SpriteRenderer& picture = *cell.MainSprite;
@@ -55,7 +55,7 @@ Sequence ZibuPuzzleController::EnterCell(PuzzleSprite& cell, const PieceHex& pie
     steps.Append(Tweens::Scale(object, big, 0.1f).SetEase(Ease::OutSine));
     steps.Append(Tweens::Scale(object, full, 0.03f).SetEase(Ease::InSine));
     for (int32_t i = 0; i < 4; ++i) {
-        const Vec2 scale{i == 3 ? -full : full, full};  // the last one is seen from behind
+        const Vec2 scale{i == 3 ? -full : full, full};  // the last picture is mirrored
         steps.AppendCallback([=, this] { show(_sprites.Enter[i % 3], color, scale); });
         steps.AppendInterval(0.05f);
     }
@@ -65,7 +65,7 @@ Sequence ZibuPuzzleController::EnterCell(PuzzleSprite& cell, const PieceHex& pie
     return steps;
 }
 
-// What lies around the pieces: their frames, and all that a path shows.
+// Makes the sprites around the pieces: their frames, and all that a path shows.
 void ZibuPuzzleController::SetPuzzlePieces(const PieceColumns& columns) {
     for (int32_t i = 0; i < BoardCells; ++i) {
         const Int2 cell = ZibuCache::GetCoordByIndex(i);

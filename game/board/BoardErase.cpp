@@ -9,8 +9,8 @@ namespace game {
 
 bool ZibuManager::TapSpecialPiece(Int2 cell) {
     PieceHex* piece = GetPieceAt(cell);
-    // A flick from one special piece to the next may end as quickly as a tap, and is a path all the same. So
-    // is a piece that the path has merged away.
+    // A quick flick from one special piece to the next isn't a tap, but a path. Nor does a tap count on a
+    // piece that the path has merged into another.
     if (!piece || !piece->IsSpecial() || piece->Type != ZibuAttribute::None || GetConnectPath().size() > 1)
         return false;
     if (isTutorial_ && !TutorialManager::Instance()->IsMatchLink(Turn(), cell)) return false;
@@ -49,8 +49,8 @@ const ErasedPieceInfo* ZibuManager::MatchPieceToErase(bool isCreateSpecial) {
     return &_erasedPieceInfo;
 }
 
-// Cell by cell over the whole board, so that what isn't linked to a beginning is reached, too. Where two
-// beginnings are equally near, the first counts.
+// Spreads from the roots cell by cell over the whole board, and so reaches pieces that aren't linked to a
+// root, too. Of two roots at the same distance, the first counts.
 void ZibuManager::ExpandRootToPiece() {
     const MatchedPiece& match = _ruleManager.MatchResult;
     std::array<int32_t, BoardCells> queue, distance{};

@@ -23,8 +23,8 @@ public:
     float Top() const { return top_; }
     // The middle of a cell. Rows outside of the board give the places above and below it.
     engine::Vec2 PositionOf(Int2 cell) const;
-    // The cell whose middle is nearest; Int2::Empty beside the board. Its columns end where they end: the
-    // half cell below an odd one, or above an even one, isn't part of it.
+    // The cell whose middle is nearest; Int2::Empty beside the board. The half cell below an odd column,
+    // or above an even one, isn't part of the board.
     Int2 CellAt(engine::Vec2 point) const;
 
 private:

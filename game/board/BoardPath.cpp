@@ -52,7 +52,7 @@ void ZibuPuzzleController::DrawZibudashLineConnectHex(const PathUpdate& update, 
     PlaceMoveSpot();
 }
 
-// The line had been taken away while the path went on.
+// Draws the line anew after it was hidden while the path went on.
 void ZibuPuzzleController::DrawWholePath(const std::vector<PieceHex*>& path) {
     ClearZibudashLine();
     for (const PieceHex* piece : path) {
@@ -98,7 +98,7 @@ void ZibuPuzzleController::SetConnectBg(const PieceHex& piece) {
         background.SetColor(Color::White());
     }
     Object& object = background.GetObject();
-    Tweens::KillOf(object);  // it may still be going away
+    Tweens::KillOf(object);  // HideConnectBg may still be running
     object.SetActive(true);
     object.place.SetScale(0);
     Tweens::Scale(object, _spriteScale, CON_BG_SCALE_TIME).SetEase(Ease::Linear);
@@ -113,7 +113,8 @@ void ZibuPuzzleController::HideConnectBg(int32_t index) {
     });
 }
 
-// A spot lights up where the path leaves the cell. When it is gone, the path tells what it would create.
+// Lights up a spot where the path leaves the cell. When the spot is gone, the board shows which special piece
+// the path would create.
 void ZibuPuzzleController::ShineOn(int32_t index, int32_t direction, const std::vector<PieceHex*>* path) {
     engine::SpriteRenderer& spot = _puzzleSprites[index]->Corner(direction);
     spot.GetObject().SetActive(true);
@@ -143,14 +144,14 @@ void ZibuPuzzleController::ClearZibudashLine() {
     PlaceMoveSpot();
 }
 
-// The spot begins its step anew.
+// The spot begins its present step again.
 void ZibuPuzzleController::PlaceMoveSpot() {
     _moveSpotTime = 0;
     _moveSpot->GetObject().SetActive(_linePointList.size() > 1);
     MoveSpot();
 }
 
-// Along the path, step by step, and over again.
+// Moves the spot along the path, step by step, and then from the beginning again.
 void ZibuPuzzleController::MoveSpot() {
     if (_linePointList.size() < 2) return;
     if (_moveSpotFrom + 1 >= _linePointList.size()) _moveSpotFrom = 0;

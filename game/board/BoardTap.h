@@ -8,8 +8,9 @@
 
 namespace game {
 
-// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began. It has to
-// hear of the finger in every frame. One that it missed in between has gone up unseen, and touches anew.
+// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began. Touch has to
+// be called in every frame while the finger is down. After a frame without a call, the next one counts as a
+// new touch.
 class BoardTap {
 public:
     static constexpr float Longest = 0.3f;  // seconds
@@ -34,7 +35,7 @@ private:
     bool IsShort() const { return engine::Clock::RealSeconds() - since_ <= Longest; }
 
     double since_ = -1;   // in real seconds; -1: the finger is up
-    uint64_t frame_ = 0;  // in which it was seen last
+    uint64_t frame_ = 0;  // of the last call of Touch
     Int2 cell_ = Int2::Empty;
 };
 

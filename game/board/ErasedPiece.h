@@ -42,7 +42,7 @@ struct ErasedPiece {
     ZibuAttribute ErasedType = ZibuAttribute::None;
     PieceSpecial SpecialType = PieceSpecial::Single;
     int32_t Distance = 0;  // in cells, from where the erase began
-    // By direction, those that the link has erased as well; Int2::Empty elsewhere.
+    // By direction: the neighbours that the path has erased with it; Int2::Empty elsewhere.
     std::array<Int2, Constants::HEX> ErasedNeighbour = NoNeighbours;
     PieceSpecial ErasedBySpecial = PieceSpecial::Single;  // whose area took it; Single: the path
     bool IsFeverClear = false;                            // fever took it along, beside the path

@@ -25,7 +25,7 @@ Routine ZibuFeverController::BeginFeverAttack() {
     if (_effectController)
         _effectController->BeginEffect("Fever/FxFeverTeamAttacking01", middle + Vec2{0, 25});
 
-    // What all collected pieces do together is shared out evenly, in as many blows as there were hits.
+    // The damage of all collected pieces is shared out evenly among as many blows as there were hits.
     battle.SetFeverAttack();
     std::vector<int32_t> enemies;
     for (int32_t enemy = 0; enemy < Constants::MAX_ENEMY_IN_PUZZLE; ++enemy)
@@ -93,7 +93,7 @@ void ZibuFeverController::PrepareCharacterBanners() {
         _feverBannerChild[i]->SetActive(isShown);
         if (!isShown) continue;
         _feverBanners[i]->LoadSprite(BannerOf(heroes[i].Attribute));
-        _feverBannerRect[i]->SetActive(false);  // until it comes
+        _feverBannerRect[i]->SetActive(false);  // until the banner comes in
         const auto picture = AssetManager::Instance()->LoadCharacterFullImage(heroes[i].MasterId);
         _feverCharas[i]->SetSprite(picture);
         if (picture) _feverCharas[i]->GetObject().place.SetPivot(picture->pivot);

@@ -13,8 +13,8 @@ namespace game {
 
 struct ErasedPieceInfo;
 
-// What fever asks of the battle that it interrupts. The battle's controller answers: it is a component of the
-// same object and derives from this. Enemies and heroes go by their slots, 0 … 4.
+// What fever calls in the battle that it interrupts. The battle's controller implements it, as a component of
+// the same object. Enemies and heroes go by their slots, 0 … 4.
 class FeverBattle {
 public:
     virtual ~FeverBattle() = default;
@@ -23,12 +23,12 @@ public:
     using TouchDown = std::function<void(Int2 cell, engine::Vec2 position)>;
     using TouchUp = std::function<void(Int2 cell)>;
     virtual void SetMainRoutine(TouchDown down, TouchUp up) = 0;  // who gets the touches on the board
-    virtual bool RecordThePath(Int2 cell, bool isMask) = 0;       // and draws it
+    virtual bool RecordThePath(Int2 cell, bool isMask) = 0;       // adds the cell, and draws the path
     virtual void ClearErasablePieces() = 0;                       // takes the drawn path away
     virtual void MatchZibudashPath(bool isFever) = 0;
     virtual engine::Routine PieceDrop() = 0;
     virtual engine::Routine ShuffleUntilCanMove() = 0;
-    virtual void TellErased(const ErasedPieceInfo& info) = 0;  // to those who count what is erased
+    virtual void TellErased(const ErasedPieceInfo& info) = 0;  // raises the battle's event OnErased
     virtual void PraisePath(const ErasedPieceInfo& info) = 0;  // the longer the path, the louder
 
     // --- The team's attack at the end ---
@@ -37,10 +37,10 @@ public:
         int32_t MasterId;
     };
     virtual std::vector<Hero> FeverHeroes() const = 0;  // the team, without its empty places
-    virtual void SetFeverAttack() = 0;                  // it begins now
+    virtual void SetFeverAttack() = 0;                  // called when the attack begins
     virtual bool IsEnemyOk(int32_t enemy) const = 0;
     virtual int32_t FindFeverTarget() const = 0;  // -1: none
-    // What one collected piece does to that enemy, and hasn't done yet: 0 for a miss.
+    // Calculates the damage of one collected piece on that enemy, who loses no HP yet; 0 for a miss.
     virtual float FeverPieceDamage(int32_t enemy) = 0;
     virtual bool ApplyFeverPieceDamage(int32_t enemy, float damage) = 0;  // true when the enemy is dead now
     virtual void SyncSkillGauge() = 0;

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// A piece of the board. The same 35 live through a whole battle: a drop moves them inside their column and
-// fills the erased ones anew, so a piece that somebody remembers is found where it went.
+// A piece of the board. The same 35 objects serve for a whole battle: a drop moves them inside their column
+// and fills the erased ones anew. So a pointer to a piece stays valid, and follows it.
 struct PieceHex {
     enum class PieceState : int32_t {
         None = 0,        // at rest

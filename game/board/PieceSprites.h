@@ -9,7 +9,7 @@
 
 namespace game {
 
-// The board's pictures, all from one atlas. One that it lacks is none.
+// The board's pictures, all from one atlas. None for a picture that the atlas lacks.
 class PieceSprites {
 public:
     void Load(std::string_view atlas);

@@ -23,7 +23,7 @@ public:
     void Idle(engine::SpriteRef sprite);                      // the glow of a special piece; none: off
     void SetPreview(engine::SpriteRef sprite, bool enabled);  // what the path would make of it
     void Flash(bool isEnable);                                // the piece blinks
-    void Active(bool isEnable);                               // it is going to go off
+    void Active(bool isEnable);                               // marks a special piece that will go off
     void Mask(bool isEnable) { MainSprite->SetColor(isEnable ? MASK_COLOR : engine::Color::White()); }
     void Hint(bool isShow);                                     // the path would erase it
     void FeverHint(bool isShow) { _fever->SetActive(isShow); }  // fever may begin here

@@ -7,8 +7,8 @@ namespace {
 
 constexpr int32_t Up = 0, Down = 3;
 
-// The cells of a special piece's area beside its own, in the order in which they are taken. `take` hears for
-// each whether it counts as hit by the special piece.
+// Calls `take` for each cell of a special piece's area, in order. Its own cell may be missing: the callers
+// add it. The flag tells whether the cell counts as hit by the special piece.
 template <class Take>
 void ForEachCellOf(PieceSpecial special, Int2 root, Take take) {
     const auto next = [](Int2 cell, int32_t direction) {

@@ -20,7 +20,7 @@ inline constexpr auto NeighbourCoordinates =
 }  // namespace detail
 
 // What the parts of a battle share about its board, and where its cells lie. EnterBattle calls Allocate
-// before the scene is loaded, and whoever leaves a battle calls Free.
+// before the scene is loaded, and Free has to be called when the battle is left.
 class ZibuCache {
 public:
     static void Allocate();

@@ -44,7 +44,7 @@ Routine ZibuFeverController::PlayFever() {
     _feverCountDown->CloseTimer();
     if (_effectController) _effectController->StopFeverFrameEffect();
     _puzzleController->HideFeverHint();
-    // What the finger still draws counts, too.
+    // A path that the finger is still drawing counts, too.
     _panelController->ClearErasablePieces();
     _puzzleController->HideAllHint();
     _panelController->MatchZibudashPath(true);
@@ -85,7 +85,7 @@ void ZibuFeverController::OnFeverTouchUp(Int2 cell) {
         ShowReturnedPieces();
 }
 
-// A path that was too short has put its special pieces back.
+// A path that is too short puts its special pieces back. Then the board has to be drawn anew.
 void ZibuFeverController::ShowReturnedPieces() {
     if (_puzzleManager->IsSpecialPieceReturned())
         _puzzleController->SyncAllPuzzlePieces(_puzzleManager->PieceInfos());

@@ -28,7 +28,7 @@ public:
     };
     FeverState State() const { return _feverState; }
 
-    // Does nothing while a fever is running. FeverBattle hears when it is over.
+    // Does nothing while a fever is running. FeverBattle::BackFromFeverCombat is called at its end.
     void EnterFever();
 
     void Awake() override;

@@ -20,7 +20,7 @@ class ZibuFeverCutinEffect : public engine::Component {
 public:
     void Set(const std::array<engine::SpriteRef, 5>& characters, engine::Vec2 spriteScale,
              std::function<void()> onComplete);
-    void Complete();  // as at the end of the animation
+    void Complete();  // ends the animation at once
 
     void Awake() override;
 

@@ -8,13 +8,13 @@
 
 namespace game {
 
-// Hands the touches on a battle's scene to whoever wants them, one finger at a time. Places are those of the
-// screen, in pixels from the lower left.
+// Reports the touches on a battle's scene, one finger at a time. Places are those of the screen, in pixels
+// from the lower left.
 class ZibuInput : public engine::Component {
 public:
     using Action = std::function<void(engine::Vec2 position)>;
 
-    // `down` hears of a finger in every frame in which it is down.
+    // `down` is called in every frame while the finger is down.
     void SetCallback(Action down, Action up);
 
     void Awake() override;
@@ -22,7 +22,7 @@ public:
 
 private:
     Action _onTouchDown, _onTouchUp;
-    bool _isMultiTouch = false;  // as it was before
+    bool _isMultiTouch = false;  // the setting before this scene
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ void ZibuManager::Awake() {
     _canMovePuzzle = true;
 }
 
-// Nobody may find pieces there that are gone.
+// The list is shared, and would point to pieces that are gone.
 void ZibuManager::OnDestroy() { ZibuCache::ActiveSpecialList.clear(); }
 
 void ZibuManager::InitPieceInfos() {
@@ -52,7 +52,7 @@ ZibuAttribute ZibuManager::GetRandomAttr() const {
     float total = 0;
     for (int32_t i = 0; i < Constants::ATTRIBUTE_MAX; ++i) sums[i] = total += rates[i];
     const float drawn = CommonFunc::RandomFloat(0, total);
-    // The last one also takes the total itself.
+    // The last attribute is also taken when `drawn` is the total itself.
     int32_t i = 0;
     while (i < Constants::ATTRIBUTE_MAX - 1 && drawn >= sums[i]) ++i;
     return Constants::ATTRIBUTE_POOL[i];

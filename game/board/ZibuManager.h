@@ -26,7 +26,7 @@ public:
 
     // --- Pieces ---
     const PieceColumns& PieceInfos() const { return _pieceInfos; }
-    // All pieces, in no order that says where they lie.
+    // All pieces. The index says nothing about the cell.
     const std::array<PieceHex*, BoardCells>& PieceArray() const { return _pieceArray; }
     PieceHex* GetPieceAt(Int2 cell) const;  // none for what isn't a cell
     PieceHex* GetPieceAt(int32_t x, int32_t y) const { return GetPieceAt(Int2{x, y}); }
@@ -48,11 +48,11 @@ public:
     void ClearZibudashPath() { _ruleManager.ClearCurrPath(); }
     const std::vector<PieceHex*>& GetConnectPath() const { return _ruleManager.MatchResult.Path; }
     bool IsPathAvailable() const { return _ruleManager.MatchResult.IsAvailable; }
-    // The path that was dropped last had carried special pieces: the board looks different now.
+    // Special pieces have gone back from a dropped path to their cells, so the board has to be drawn again.
     bool IsSpecialPieceReturned() const { return _ruleManager.MatchResult.IsReturnSpecial; }
 
     // --- Erasing ---
-    // A tap on a special piece sets it off. False when there is nothing to set off: the finger's path counts.
+    // Sets off the special piece in that cell. False when nothing goes off; then the finger's path counts.
     bool TapSpecialPiece(Int2 cell);
     // The next special piece that an erase has hit goes off. The result is available if there was one.
     const MatchedPiece& RecordComboPath();
@@ -64,8 +64,8 @@ public:
     // What moves, is new or was created. It holds until the next drop.
     const std::vector<DropPieceInfo>& DropPieces();
     void PieceDropEnd();
-    // For so many drops, `count` tries each let a special piece fall with a chance of `rate`. A second call
-    // for the same kind takes the place of the first.
+    // In each of the next `turns` drops, `count` special pieces may fall, each with a chance of `rate`. A
+    // second call for the same kind replaces the first.
     void AddDropSkill(int32_t turns, int32_t count, PieceSpecial special, float rate);
     bool IsDropSpecial() const;
 

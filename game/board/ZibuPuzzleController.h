@@ -21,7 +21,7 @@ namespace game {
 // board's rules have answered. Every animation calls back once at its end, also when there is nothing to
 // show.
 //
-// It lies beside the ZibuManager, and below both the layout battle/Board. The cells exist from
+// It lies on the same object as the ZibuManager, with the layout battle/Board below. The cells exist from
 // InitializeSetup on; nothing but GetTouchPieceCoordinate and GetPiecePosition may be called before.
 class ZibuPuzzleController : public engine::Component {
 public:
@@ -53,11 +53,12 @@ public:
                                           Done vfx = {});
 
     // --- What shows on single cells ---
-    void ActiveSpecialPiece(int32_t index) { _puzzleSprites[index]->Active(true); }  // it is going to go off
+    // Marks a special piece that will go off.
+    void ActiveSpecialPiece(int32_t index) { _puzzleSprites[index]->Active(true); }
     void StopAllActivedSpecialPiece();
     void StopIdle(int32_t index) { _puzzleSprites[index]->Idle(nullptr); }
     void MaskRecordingPiece(int32_t index, bool isMask) { _puzzleSprites[index]->Mask(isMask); }
-    void ClearAllMaskedPiece();  // and what the path would create
+    void ClearAllMaskedPiece();  // includes ClearAllPreview
     void ClearAllPreview();
     void ShowEraseHint(const CellFlags& erased);
     void HideAllHint();
@@ -77,7 +78,7 @@ public:
     // `onErased` comes for each piece, from the top of the board down.
     void PieceEraseAnimation(const ErasedPieceInfo& info, OnErased onErased, Done onComplete);
     void PieceDropAnimation(const std::vector<DropPieceInfo>& drops, Done onComplete);
-    // Where the piece of each cell goes. `onComplete` has to show the pieces anew.
+    // `shuffled` tells for each cell where its piece goes. `onComplete` has to call SyncAllPuzzlePieces.
     void ExchangeShuffledPieces(const std::vector<int32_t>& shuffled, Done onComplete);
 
     // A copy of an erased piece that flies up to an enemy.
@@ -86,14 +87,14 @@ public:
         float Destination = 0;  // height
         float Duration = 0;     // seconds
         ZibuAttribute Attribute = ZibuAttribute::None;
-        bool IsHit = true;          // or there is nobody to hit, and it vanishes
+        bool IsHit = true;          // false: there is nobody to hit, and it vanishes
         bool IsLastColumn = false;  // it draws a trail
     };
     engine::Sequence PieceFlyAnimation(const Flight& flight, Done onComplete);
-    // From above a column to any point.
+    // A copy of a piece flies from the top of a column to any point.
     engine::Sequence PieceFlyFeverAnimation(int32_t column, engine::Vec2 destination, ZibuAttribute attribute,
                                             PieceSpecial special, Done onComplete);
-    // What the erase leaves standing trembles.
+    // Shakes the pieces that the erase leaves standing.
     void SpecialPieceEraseShakeAnimation(const ErasedPieceInfo& info);
 
     void Awake() override;

@@ -43,7 +43,7 @@ bool MatchedPiece::IsLinkableSpecial(PieceSpecial special) const {
     return linkableSpecial_[static_cast<int32_t>(special)];
 }
 
-// The large kinds lie outside: they can begin a path or be taken up, but never be merged.
+// Ignores the large kinds: a path that already carries a special piece can never take one up.
 void MatchedPiece::SetLinkableSpecial(PieceSpecial special, bool isLinkable) {
     if (IsSmall(special)) linkableSpecial_[static_cast<int32_t>(special)] = isLinkable;
 }
@@ -113,7 +113,8 @@ PathUpdate ZibuPuzzleRule::StepBack(PieceHex& piece) {
     return {.Path = &path, .Change = -1, .Removed = &last};
 }
 
-// A special piece that the path has reached joins it. One that travels already is merged into it.
+// A special piece that the path reaches joins it. A special piece that travels with the path already is
+// merged into the new one.
 void ZibuPuzzleRule::TakeSpecialPiece(PieceHex& piece, PieceHex* last) {
     const PieceSpecial taken = piece.SpecialType;
     if (last && last->IsSpecial()) {
@@ -171,7 +172,7 @@ void ZibuPuzzleRule::ForgetPath() {
     MatchResult.MovingSpecialStack.clear();
 }
 
-// Each special piece goes back to where it was taken up, and what lies there comes here. The plain pieces
+// Each special piece changes places with the piece that now lies where the path took it up. The plain pieces
 // that it has passed stay where they are.
 void ZibuPuzzleRule::ReturnStackSpecialPiece() {
     auto& taken = MatchResult.MovingSpecialStack;

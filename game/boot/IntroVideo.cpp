@@ -45,7 +45,7 @@ void IntroVideo::End() {
 
 void IntroVideo::Update() {
     if (!IsPlaying()) return;
-    // A device that can't keep up shows the rest of the film too late for its words and music.
+    // A film that falls behind the clock by more than this ends: the device is too slow for it.
     constexpr double LongestLag = 1;
     _currMatchTime = _currMatchTime < 0 ? 0 : _currMatchTime + engine::Clock::Delta();
     if (_currMatchTime > _player->Time() + LongestLag) return End();

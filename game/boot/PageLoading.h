@@ -39,12 +39,12 @@ private:
     DispState _state = DispState::DownloadingAsset;
 };
 
-// The same for the boot, with room for a tip.
+// The loading page of the boot scene, with room for a tip.
 class PageLoading : public PageLoadingTitle {
 public:
     static PageLoading* Open();
 
-    void UpdateTips();  // another one, from the stories
+    void UpdateTips();  // shows another tip, from the stories
 
     void OnAwake() override;
     engine::Routine PostLoadingProcess() override;

@@ -69,7 +69,7 @@ Routine SceneBoot::StartProcess() {
         _pageLoading->SetStateForDebug(PageLoading::DispState::Start);
         _pageLoading->Close(false);
     }
-    // A fast login is through before the curtain is up, and no scene changes then.
+    // No scene can change before the curtain is up, and a fast login ends earlier than that.
     co_await Until([this] { return !_pageLoading && !TransitionManager::Instance()->IsBusy(); });
     Log::Info("Move to title scene");
     TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE);
@@ -109,7 +109,7 @@ void SceneBoot::ShowNotice() {
     OverlayDialogWarning::Open(MessageStyle::Ok, Localize("LoginNotify"), notice, {}, {}, {}, {});
 }
 
-// Once per account: who has never chosen a channel of the chat gets that of their language.
+// An account that has never chosen a channel of the chat gets that of its language.
 Routine SceneBoot::SetupGlobalChanncelSetting() {
     SocialComponent& social = *PlayerManager::Player()->SocialAttr;
     if (social.LastSawChatChannel >= 0) co_return;

@@ -8,8 +8,8 @@ namespace game {
 
 class PageLoading;
 
-// Makes a logged-in player of whoever starts the game, and goes on to the title. Whatever makes the game
-// begin anew leads here: a logout, another account, a maintenance.
+// Logs the player in, and goes on to the title. After a logout, a change of account or a maintenance the game
+// begins here again.
 class SceneBoot : public SceneController {
 public:
     void OnStart() override;

@@ -130,7 +130,7 @@ Routine SceneTitle::DownloadProcess() {
     showState(PageLoadingTitle::DispState::DownloadingSoundData);
     co_await SonqSoundManager::Instance()->DownloadSoundBank(onProgress);
 
-    // A bar that runs through once more for a moment would only flicker.
+    // After a small download the bar stays full: running through once more, it would only flicker.
     const bool isSmall = assets->TotalDownloadSize() < AssetManager::AskAboveBytes;
     showState(PageLoadingTitle::DispState::DownloadingMasterData);
     co_await MstDataManager::Instance()->UpdateMasterData(
@@ -139,7 +139,7 @@ Routine SceneTitle::DownloadProcess() {
 }
 
 void SceneTitle::OnConfirmAssetSize(int32_t size, std::function<void()> onConfirm) {
-    // Whoever has agreed isn't asked again for what a broken connection left over.
+    // After a broken download the rest is smaller, and the player has agreed to more already.
     if (size <= confirmedSize_) return onConfirm();
     StartRoutine(ConfirmSize(size, std::move(onConfirm)));
 }
@@ -166,7 +166,7 @@ void SceneTitle::EnterNextScene() {
     Log::Info("Enter main game");
 }
 
-// Without a tutorial a new player has finished it.
+// In a game without a tutorial, a new player counts as having finished it.
 Routine SceneTitle::EnterTown() {
     if (PlayerManager::Player()->QuestAttr->QuestData.TutorialId != 0) {
         Msg::UpdateTutorialIdReq message;

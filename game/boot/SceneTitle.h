@@ -30,7 +30,7 @@ private:
     engine::Field<engine::Object> _titleTr{this, "_titleTr"}, _titleBgTr{this, "_titleBgTr"};
     engine::Field<IntroVideo> _openingVideo{this, "_openingVideo"};
     engine::Field<engine::Text> _versionNo{this, "_versionNo"}, _playerId{this, "_playerId"};
-    // The picture grows with the player's way through the quests.
+    // The picture for players who are still in the first area of the quests, and the one for all others.
     engine::Field<engine::Object> _screenTitleCharacter{this, "_screenTitleCharacter"},
         _screenTitleCharacterFull{this, "_screenTitleCharacterFull"};
     engine::Field<engine::Object> _logoJP{this, "_logoJP"}, _logoEN{this, "_logoEN"};

@@ -15,7 +15,7 @@ void TapEffectController::Start() {
         input->TouchEvent.Add(*this, [this](const InputManager::TouchInfo& touch) { OnTouch(touch); });
 }
 
-// The start and the title have nothing to touch but their questions.
+// Shows no effect in the boot and title scenes, where there is hardly anything to touch but dialogs.
 void TapEffectController::OnTouch(const InputManager::TouchInfo& touch) {
     const auto* transition = TransitionManager::Instance();
     if (touch.State != TouchPhaseEx::Began || (transition && transition->IsBeforeTheGame())) return;

@@ -21,10 +21,10 @@ private:
     void OnTouch(const InputManager::TouchInfo& touch);
 
     std::shared_ptr<const engine::Layout> _tapEffectPrefab;
-    std::deque<engine::Ref<EffectSetting>> _tapEffectPool;  // those that don't play
+    std::deque<engine::Ref<EffectSetting>> _tapEffectPool;  // effects that have ended, to be played again
 };
 
-// Puts a surface of water into its place between what lies above it and below.
+// Sets the drawing order of a surface of water.
 class SimpleWater : public engine::Component {
 public:
     void Awake() override;

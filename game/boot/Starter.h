@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The first thing that runs: brings the global scene, whose managers take over, and goes with its own.
+// The first component that runs: loads the global scene, whose managers take over, and unloads its own scene.
 class Starter : public engine::Component {
 public:
     void Start() override {

@@ -4,7 +4,7 @@ namespace game {
 
 // Makes the components of this part known to the layout files: characters, their growth and decks.
 void AddCharaClasses();
-// Answers what the parts below ask of this one.
+// Fills in the functions through which lower parts call this one.
 void InstallChara();
 
 }  // namespace game

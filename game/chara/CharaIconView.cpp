@@ -71,7 +71,7 @@ const CharaMstData* CharaIconView::CachedCharaMst() {
 }
 
 bool CharaIconView::Refresh() {
-    // A new login brings new records, and new tables may have come with it.
+    // Forgets what was cached: a new login brings new records, and perhaps new tables.
     _cachedCharaData = nullptr;
     _cachedCharaMst = nullptr;
     const auto chara = CachedCharaData();
@@ -171,7 +171,7 @@ bool CharaIconView::UpdateSelectableStatus() {
     const int32_t status = CharaUtility::GetCharaStatus(CharaDataId) & matters;
     std::string textId = CharaUtility::GetCharaStatusTextId(status);
     if (status == CharaStatus::MaxLevel) {
-        // There is a way on: its grade, or at least its skill, can still grow.
+        // The character can still ascend, or at least improve its skill.
         const OwnedChara chara(CachedCharaData());
         if (chara && !(chara.IsFullyAscended() && chara.IsSkillFull())) textId = "CharacterScreen_text_82";
     }

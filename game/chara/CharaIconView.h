@@ -90,7 +90,7 @@ private:
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
     engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _bgAttribute{this, "_bgAttribute"},
         _iconChara{this, "_iconChara"};
-    int loads_ = 0;  // the newest portrait counts
+    int loads_ = 0;  // counts the loads, so that only the newest portrait is shown
 };
 
 // A character of another player, or an empty place.

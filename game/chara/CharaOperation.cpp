@@ -83,7 +83,7 @@ bool CharaOperation::Drag() {
     return true;
 }
 
-// Counts once for each touch, a moment after it began.
+// Recognises a tap once for each touch, a moment after the touch began.
 void CharaOperation::CheckTap() {
     constexpr float Delay = 0.06f;  // seconds
     if (TouchCount() != 1) {

@@ -44,7 +44,7 @@ private:
     bool _isEnableTouchOk = false;
     engine::Tween _resetTween1, _resetTween2;
     std::function<void()> _touchAction;
-    bool _isEnableMultiTouch = false;  // before
+    bool _isEnableMultiTouch = false;  // the setting to restore
 };
 
 }  // namespace game

@@ -35,9 +35,9 @@ public:
     using SpecialCharaList = std::vector<SpecialCharacter>;
 
     // --- Parameters ---
-    // Of any character at any level, in fractions, for previews.
+    // The values of any character at any level, not rounded, for previews.
     static BaseParam<float> CalcCharaParam(int32_t charaMstId, int32_t gradeUpNum, int32_t level);
-    // Towards zero, without the avoidance.
+    // Rounds towards zero, and leaves the avoidance out.
     static BaseParam<int32_t> ConvertToIntParam(const BaseParam<float>& param);
     static BaseParam<float> GetEquipParam(int32_t equipDataId);  // in per cent
 
@@ -52,18 +52,18 @@ public:
     static int32_t CalcDeckSumPower(int32_t deckId, const SpecialCharaList* specialCharaList = nullptr);
 
     // --- What is possible ---
-    static bool IsOpenEquipSlot(int32_t slotNo);  // at the player's level
+    static bool IsOpenEquipSlot(int32_t slotNo);  // whether the player's level is high enough
     static bool IsEnableExecLevelup(int32_t charaDataId);
-    static bool IsEnableUseDeckForBattle(int32_t deckId);                // somebody is in it
+    static bool IsEnableUseDeckForBattle(int32_t deckId);                // has a character
     static std::vector<bool> GetListIsCharaInDeck(int32_t charaDataId);  // for each deck, from the first on
-    // Bits of CharaStatus. Without a deck, SetInDeck counts them all.
+    // Bits of CharaStatus. With deck 0, SetInDeck means that the character is in any deck.
     static int32_t GetCharaStatus(int32_t charaDataId, int32_t deckId = 0);
-    static const char* GetCharaStatusTextId(int32_t status);  // of the weightiest; empty for None
+    static const char* GetCharaStatusTextId(int32_t status);  // of the most important bit; empty for None
     static int32_t GetDiffCountBadge();                       // characters that the player hasn't seen yet
 
     // --- Sorting ---
     static std::vector<std::pair<CharaSortType, std::string>> GetSortMenuList(bool isEvent);
-    // Those with equal keys follow one another by their master ids.
+    // Characters with equal values are sorted by their master ids.
     static CharaList SortCharaList(CharaList dataList, CharaSortType type, bool isDesc,
                                    const SpecialCharaList* specialCharaList = nullptr);
     static EquipList SortEquipList(EquipList dataList, EquipSortType type, bool isDesc);

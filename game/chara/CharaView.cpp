@@ -45,7 +45,7 @@ std::shared_ptr<CharaRequest> CharaView::Create(int32_t charaMstId, int layer, b
         if (DialogManager* dialogs = DialogManager::Instance(); dialogs && loadingId >= 0)
             dialogs->CloseDialog(loadingId);
         const auto request = waiting.lock();
-        if (!request) return;  // nobody wants it any more
+        if (!request) return;  // the request was destroyed: no figure is wanted any more
         request->IsDone = true;
         engine::Object* object = figure ? figure->InstantiateInactive() : nullptr;
         CharaView* chara = object ? object->Get<CharaView>() : nullptr;
@@ -112,7 +112,7 @@ void CharaView::PlayMotion(MotionType type, bool isLoop) {
         figure.Play(name, isLoop);
         return;
     }
-    // Over the idle motion, into which it fades in its last half second.
+    // Plays over the idle motion, and fades back into it during the last half second.
     constexpr float FadeTime = 0.5f;
     figure.Clear(track);
     figure.Queue(name, false, 0.01f, track);

@@ -13,12 +13,12 @@ namespace game {
 
 class CharaView;
 
-// A figure on its way. Whoever asked for it keeps this until it is done, and takes the figure then; without
-// this it isn't made, and one that nobody took goes with it.
+// A figure that is being loaded. Keep this until IsDone, then call Take. If it is destroyed earlier, no
+// figure is made, or the one that wasn't taken is destroyed, too.
 class CharaRequest {
 public:
     bool IsDone = false;  // also when there is no figure
-    // The figure, which is hidden until now and the caller's from now on. None when there is none.
+    // Shows the figure and hands it over to the caller. None when it couldn't be loaded.
     CharaView* Take();
 
     ~CharaRequest();
@@ -36,7 +36,7 @@ struct LocateSetting {
     void ApplyTo(CharaView& chara) const;
 };
 
-// A character as a large figure that breathes, and is glad when the player taps it.
+// A character as a large figure, with a motion for standing and one for a tap.
 class CharaView : public engine::Component {
 public:
     enum class MotionType : int32_t { Idle = 0, Tap = 1 };
@@ -56,10 +56,10 @@ public:
     engine::Figure& OsvekAnim() const { return *_charaTr->Get<engine::Figure>(); }
 
     void PlayMotion(MotionType type, bool isLoop);
-    void PlayVoice();  // of a tap; fast taps hurt
+    void PlayVoice();  // for a tap; after several fast taps the character complains
     void SetIsVisibleEffect(bool isVisible);
     void SetIsVisibleTapEffect(bool isVisible);
-    // The name by which the figure knows a motion; empty when it has none.
+    // The name of a motion as the figure spells it ("tap" or "Tap"); empty when it has none.
     static std::string GetByName(std::string_view motion, const engine::Figure& figure);
 
     void Awake() override;
@@ -67,7 +67,7 @@ public:
     void OnDestroy() override;
 
 private:
-    static constexpr int MaxTapCount = 5;  // fast taps that are still welcome
+    static constexpr int MaxTapCount = 5;  // fast taps before the character complains
 
     engine::Field<engine::Object> _charaTr{this, "Chara"};
     std::vector<std::string> loadedSoundBank;

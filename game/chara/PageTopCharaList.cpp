@@ -64,7 +64,7 @@ PageTopCharaList* PageTopCharaList::Open(engine::Object* node) {
 
 void PageTopCharaList::OnAwake() {
     IsUseTransition = false;                                            // the scene's curtain is enough
-    if (_pageController) _pageController->IsCheckAsPageSystem = false;  // the scene hears the back key
+    if (_pageController) _pageController->IsCheckAsPageSystem = false;  // the scene handles the back key
     _scroller->GetObject().GetOrAdd<engine::CanvasGroup>();
     _subTitlePos = _subHeader->place.Position();
     _scrollerDefOffsetMin = _scroller->GetObject().place.OffsetMin();
@@ -197,7 +197,7 @@ CharaUtility::CharaList OwnedCharas() {
 
 void PageTopCharaList::RefreshList() {
     FitScroller(30);
-    // Those that the mode is about come first.
+    // Characters that can still grow in this mode come first.
     CharaUtility::CharaList first, others;
     for (auto& chara : OwnedCharas()) {
         const bool isFirst =
@@ -246,7 +246,7 @@ void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {
 // --- Taps ------------------------------------------------------------------------------------------------
 
 void PageTopCharaList::OnIconEvent(const ElementIconView& icon) {
-    // A second finger opens no second page.
+    // While a page opens, a tap with a second finger is ignored.
     if (icon.CharaDataId <= 0 || (_pageController && _pageController->IsExistProcessingPageUI())) return;
     switch (Mode) {
         case CharaIconMode::LevelUp:

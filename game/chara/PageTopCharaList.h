@@ -15,10 +15,10 @@ namespace chara {
 // A character in the list.
 class ElementIconView : public CharaIconView {
 public:
-    bool UpdateSelectableStatus() override;  // new ones are only marked where nothing is chosen
+    bool UpdateSelectableStatus() override;  // marks new characters only in the mode Base
 };
 
-// A row of them.
+// A row of these cards.
 class ElementIconListView : public engine::ListCell {
 public:
     static ElementIconListView* CreateTemplate(engine::Object& parent);
@@ -26,7 +26,7 @@ public:
     const engine::Fields<ElementIconView>& ElementIconList() const { return _elementIconList; }
     int ElementCount() const { return _elementIconList.Count(); }
     float GetHeight() const;
-    // The page's own list, which the row goes on reading.
+    // The row keeps a pointer to the list, which belongs to the page.
     void SetCharaDataIdList(const std::vector<int32_t>& charaDataIdList) {
         _charaDataIdList = &charaDataIdList;
     }
@@ -44,7 +44,7 @@ private:
 }  // namespace chara
 
 // All characters of the player. A tap tells about one, or leads to its level-up or ascension, depending on
-// what the list is for at the moment.
+// the list's mode.
 class PageTopCharaList : public CharaPage, public engine::Rows<chara::ElementIconListView> {
 public:
     static PageTopCharaList* Open(engine::Object* node = nullptr);

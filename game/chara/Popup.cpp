@@ -29,7 +29,7 @@ Routine Popup::OpenSequence() {
     if (auto* dialogs = DialogManager::Instance()) dialogs->PutBehind(*this);
     _state = PopupState::OpenReady;
     co_await OnOpenReadyProcess();
-    // One that another popup has covered at once sleeps, and comes up only after that.
+    // If another popup covers this one at once, it opens only after that one has closed.
     co_await engine::Until([this] { return isInitialized_; });
     if (_isUseAnimation) {
         _state = PopupState::OpenAnimation;

@@ -20,7 +20,7 @@ enum class PopupState : int32_t {
 
 // A view over the whole screen, above any scene, its pages and the dialogs that are open when it comes.
 // PopupManager keeps the open ones; this class takes each through its life, in steps that subclasses fill in.
-// Whoever makes one calls OpenStart.
+// After making one, call OpenStart.
 class Popup : public engine::Component {
 public:
     static constexpr const char* AnimOpenState = "Open";
@@ -28,11 +28,11 @@ public:
 
     PopupState State() const { return _state; }
     void OpenStart();
-    // Leaves the stack at once and destroys itself at the end, also while it still opens. What is closing
-    // already isn't closed again.
+    // Leaves the stack at once and destroys itself at the end, also while it still opens. Does nothing while
+    // it is closing already.
     virtual void Close(bool isImmediately);
     void Sleep();   // hidden, but open
-    void Resume();  // also one that is awake
+    void Resume();  // shows it again
     void CommingGameEvent(GameEventType type, int64_t param, const GameEventObject& object);
 
     // --- Hooks. Those that are routines hold up the next step until they end. ---
@@ -44,7 +44,7 @@ public:
     virtual engine::Routine OnCloseReadyProcess() { co_return; }
     virtual void OnCloseEvent() {}
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {}  // while it is open
-    virtual void OnSleep(bool /*isAsleep*/) {}  // what else it has on the screen, or holds, sleeps with it
+    virtual void OnSleep(bool /*isAsleep*/) {}  // hides what the popup has outside its object, or restores it
 
     void Awake() override;
     void Start() override;

@@ -29,7 +29,8 @@ void CharaDisplayParam::ConvertToMaxParam() {
 // --- Opening ---------------------------------------------------------------------------------------------
 
 PopupCharaDetail* PopupCharaDetail::Make() {
-    // On the canvas of the popups from the beginning: else its own canvas takes itself for a whole screen.
+    // Made below the popups' canvas at once: without a parent, its own canvas would take the size of the
+    // screen.
     PopupManager* popups = PopupManager::Instance();
     engine::Object* made =
         engine::Instantiate("Chara/PopupDetail/Popup", popups ? &popups->GetObject() : nullptr);
@@ -191,7 +192,7 @@ void PopupCharaDetail::Update() {
     if (State() == PopupState::Open) parallax_.Move();
 }
 
-// The figure stands beside the popup, and the sparks around it.
+// The figure and the sparks lie beside the popup, so they don't hide with it.
 void PopupCharaDetail::OnSleep(bool isAsleep) {
     if (_charaView) _charaView->GetObject().SetActive(!isAsleep);
     if (auto* popups = PopupManager::Instance()) popups->SetIsVisibleEffect(!isAsleep);

@@ -30,7 +30,7 @@ struct CharaDisplayParam {
 class PopupCharaDetail : public Popup {
 public:
     using DisplayMode = CharaDisplayMode;
-    using Action = std::function<void()>;  // at the end of a close that the player has seen
+    using Action = std::function<void()>;  // called at the end of an animated close
 
     static PopupCharaDetail* Open(int32_t charaDataId, bool isSkipFadeIn, bool isUseFooter,
                                   DisplayMode displayMode, Action onCloseAction = {});
@@ -69,7 +69,7 @@ private:
     int32_t _charaDataId = 0, _charaMstId = 0;
     CharaDisplayParam _displayParam{0};
     bool _isSkipFadeIn = false, _isUseFooter = false;
-    bool _isSetUp = false;  // the toggles stand as the character's flags do
+    bool _isSetUp = false;  // the toggles have been set to the character's flags
     DisplayMode _displayMode = DisplayMode::Detail;
     Action _onCloseAction;
 

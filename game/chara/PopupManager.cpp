@@ -8,7 +8,7 @@
 
 namespace game {
 
-// --- The light -------------------------------------------------------------------------------------------
+// --- PopupBloom ------------------------------------------------------------------------------------------
 
 void PopupBloom::SetIsUsed(bool isUsed) {
     isUsed_ = isUsed;
@@ -65,7 +65,7 @@ void PopupManager::CloseAll() {
     const auto* transition = TransitionManager::Instance();
     if (transition && transition->IsChangeScene())
         for (const auto& popup : std::exchange(back, {})) closing.push_back(popup);
-    for (const auto& popup : closing)  // each leaves the list
+    for (const auto& popup : closing)  // a copy, since Close removes the popup from _popupList
         if (popup) popup->Close(true);
     _popupList = std::move(back);
     RefreshBackground();

@@ -31,18 +31,18 @@ private:
     bool isUsed_ = false;
 };
 
-// The open popups, newest last. The back key closes the newest before any page hears it, and a scene that
-// ends closes them all. One that comes on top of the present scene may ask them to make way instead.
+// The open popups, newest last. The back key closes the newest before it reaches any page, and a scene that
+// ends closes them all. A scene that opens on top of the present one may hide them instead: MakeWay.
 class PopupManager : public SingletonBehaviour<PopupManager> {
 public:
-    // False, and no change, when it is there already; or isn't there any more.
+    // False when the popup is registered already, or was removed already.
     bool Regist(Popup& popup);
     bool Remove(Popup& popup);
 
     void RequestBack();
     bool IsOpenPopup() const;
-    void CloseAll();  // and those that have made way come back, unless the scene changes
-    void MakeWay();   // hidden, and out of the stack
+    void CloseAll();  // and shows those again that MakeWay has hidden, unless the scene changes
+    void MakeWay();   // hides all, and takes them out of the stack
     void OnClickBackground() { RequestBack(); }
 
     void SetIsVisibleEffect(bool isVisible);  // the sparks around a character

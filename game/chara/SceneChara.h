@@ -13,8 +13,8 @@ class SceneChara : public SceneController {
 public:
     engine::Object* ModelNodeLevelup() const {
         return _modelNodeLevelup.Get();
-    }  // where a level-up shows whom
-    // Holds the tutorial's talk until the presentation of a level-up is over.
+    }  // where a level-up shows the character
+    // Keeps the tutorial's talk waiting until the presentation of a level-up is over.
     void OnLevelUpFinished();
     engine::Ref<EnhanceCharacterPlayController> AnimaController;  // of the tutorial's level-up
 

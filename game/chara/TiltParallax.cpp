@@ -33,7 +33,7 @@ Vec2 TiltParallax::GetCurrentDeviceAngle() {
     if (_tmpAccelBufList.size() == Samples) _tmpAccelBufList.erase(_tmpAccelBufList.begin());
     const Vec3 g = Accelerometer()();
     const auto angle = [](float part) { return std::asin(std::clamp(part, -1.f, 1.f)); };
-    // People hold it half upright, so that is where "back" begins.
+    // People hold their phone half upright, so the tilt counts from 45 degrees.
     _tmpAccelBufList.push_back({angle(g.x), angle(g.z) + std::numbers::pi_v<float> / 4});
     if (++bufCounter == static_cast<int>(Samples)) {
         bufCounter = 0;

@@ -20,7 +20,7 @@ struct LayerData {
     float CurrentSpeed = 0, CurrentAccelSpeed = 0;
     float AccelSpeed = 0.36f, SpeedMax = 0;  // pixels a frame
     float MoveLength = 50;                   // its farthest way from its place, in pixels
-    float UnitsPerPixel = 1;                 // of where it lies
+    float UnitsPerPixel = 1;                 // how many units of StartPos make a pixel
 };
 
 // Lets a character and what lies behind it shift against each other as the player tilts the device.
@@ -30,14 +30,14 @@ public:
     static std::function<engine::Vec3()>& Accelerometer();
 
     bool _isMoveX = true, _isMoveY = false;
-    float _moveLimitLength = 0;  // in pixels; shorter ways aren't worth a move
+    float _moveLimitLength = 0;  // in pixels; shorter moves are left out
 
     void AddLayer(CharaLayer layer, engine::Object& object, float unitsPerPixel = 1);
     LayerData* Layer(CharaLayer layer);
     void Move();  // once per frame
 
 private:
-    // How far it is turned sideways and backwards, in radians; steadied over five frames.
+    // How far the device is tilted sideways and backwards, in radians; the average of five frames.
     engine::Vec2 GetCurrentDeviceAngle();
 
     std::map<CharaLayer, LayerData> _layerDataList;

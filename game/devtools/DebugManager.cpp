@@ -20,7 +20,7 @@ engine::Routine DebugManager::Begin() {
     };
     open(*_btnPuzzle, "Debug/PuzzleDebugMenu");
     open(*_btnEnhance, "Debug/EnhanceDirectionDebugMenu");
-    // This one lies in the arena itself.
+    // The menu for duels opens inside the arena's scene.
     WhenTapped(*_btnPvp, UiSound::None, [] {
         auto* arena = engine::Scenes::Find<PvpScene>();
         if (!arena) return;

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Makes the components of this part known to the layout files: what developers try things out with. No way in
-// the game leads there.
+// Makes the components of this part known to the layout files: the scenes and menus for developers. Players
+// can't reach them.
 void AddDevtoolsClasses();
 
 }  // namespace game

@@ -81,7 +81,7 @@ bool EnhanceDirectionDebugMenu::SetupPlaySettingParameter() {
     for (int i = 0; i < std::min(cards, _materialCardSelect.Count()); ++i)
         _playParameter._itemIdList.push_back(Chosen(*_materialCardSelect[i]));
 
-    // The result shows the values of one that the player has, if he has one.
+    // The result shows the values of the player's own character of this kind, if he has one.
     _playParameter._charaDataId = 0;
     if (const Player* player = PlayerManager::Player())
         for (const auto& chara : player->CharaAttr->CharaDataList.AllData())

@@ -18,10 +18,10 @@ public:
 
 private:
     void CreatePlaySettingParameterGUI();
-    void CreateMaterialCardListGUI();  // what the mode can feed
-    bool SetupPlaySettingParameter();  // false when the number of cards isn't one
-    void OnPlayTimelineController();   // all of it
-    void OnPlayTimeline();             // only the cards
+    void CreateMaterialCardListGUI();  // offers the cards that the mode can use
+    bool SetupPlaySettingParameter();  // false when the text for the number of cards isn't a number
+    void OnPlayTimelineController();   // plays the whole presentation
+    void OnPlayTimeline();             // plays only its part with the cards
     void OnPlayDirectorStopped();
     void ChangeChildCanvasVisible(bool isVisible);
     engine::Routine PlayController();

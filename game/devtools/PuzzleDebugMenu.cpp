@@ -104,7 +104,7 @@ bool PuzzleDebugMenu::ApplyUnits(ZibuCombatManager& battle) {
         unit.CurrHp = *hp;
         if (!mp) return false;
         unit.SkillGauge = std::min(*mp, ZibuCombatUnit::FullGauge);
-        if (unit.SkillId < 1) continue;  // without a skill it gets none
+        if (unit.SkillId < 1) continue;  // an enemy without a skill doesn't get one
         if (!skill) return false;
         unit.SkillId = *skill;
     }
@@ -125,7 +125,7 @@ bool PuzzleDebugMenu::ApplyUnits(ZibuCombatManager& battle) {
 
 void PuzzleDebugMenu::ApplyPuzzleSceneParameters() {
     if (ZibuCombatManager* battle = Battle(); battle && !ApplyUnits(*battle)) return;
-    // The tables set it for everybody else; it holds until they are read again.
+    // Overwrites the value in the master data. It holds for all battles until the tables are read again.
     const int32_t& feverCount = GameRules().FeverCount;
     const_cast<int32_t&>(feverCount) = Read<int32_t>(FeverReadyNum.Get()).value_or(0);
     ParameterManager& parameters = *ParameterManager::Instance();

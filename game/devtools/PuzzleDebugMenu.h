@@ -17,7 +17,7 @@ struct ZibuCombatUnit;
 // Over a battle: shows the fighters of both sides and changes them, adds buffs, and tunes how often pieces of
 // each colour fall and when the fever begins. What was typed counts when the menu closes.
 //
-// It also begins a duel against any team, of which the server hears nothing.
+// It also begins a duel against any team, without telling the server.
 class PuzzleDebugMenu : public engine::Component {
 public:
     void Start() override;
@@ -25,12 +25,12 @@ public:
 
 private:
     static constexpr int Slots = 5;
-    static ZibuCombatManager* Battle();  // none outside of one
+    static ZibuCombatManager* Battle();  // none when no battle is running
 
     void InitPuzzleSceneParameter();
     void InitSpecialPieceConfig();
     void ApplyPuzzleSceneParameters();
-    bool ApplyUnits(ZibuCombatManager& battle);  // false at the first that isn't a number
+    bool ApplyUnits(ZibuCombatManager& battle);  // stops with false at the first text that isn't a number
     void AddBuff();
     void OnEnterPvp();
 

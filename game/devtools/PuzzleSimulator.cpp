@@ -90,7 +90,7 @@ void PuzzleSimulator::OnErased(const ErasedPieceInfo& info) {
     for (const auto& [attribute, counter] : byAttribute)
         *counter += std::max(info.ErasedAttributeCount[static_cast<size_t>(attribute)], 0);
 
-    // Those that went off have lost their attribute.
+    // Special pieces that went off have no attribute.
     for (const ErasedPiece& piece : info.ErasedPieces) {
         if (piece.ErasedType != ZibuAttribute::None) continue;
         if (piece.SpecialType == PieceSpecial::HyperBlast) _hyperBlastCount += 1;

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Without any grade-up, and not rounded as for real opponents.
+// A character's values without any ascension. Unlike those of real opponents, they aren't rounded.
 struct Values {
     float hp, power, defense;
 

@@ -15,26 +15,26 @@ class PvpDebugMenu;
 class PvpScene;
 struct ZibuCombatUnit;
 
-// Who fights for one side's place of a duel that developers have put together.
+// One fighter of a duel that developers have put together.
 struct PvpDebugData {
     int32_t ID = 0;  // of the character's kind; 0: nobody
     int32_t HeroLv = 0, SkillLv = 0;
 };
 
-// Both teams of such a duel. They are written in a menu over the arena, and turned into fighters from here.
+// Both teams of such a duel. PvpDebugMenu fills them in, and this class makes fighters of them.
 class PvpDebug : public Singleton<PvpDebug> {
 public:
     static constexpr int32_t Slots = 5;
 
-    bool UseDebugData = false;  // something was written
+    bool UseDebugData = false;  // the menu has been filled in
     std::array<PvpDebugData, Slots> Hero, Enemy;
 
     void SetPvpScene(PvpScene& scene);
-    void ShowDebugButton();  // over that scene
+    void ShowDebugButton();  // over the arena's scene
 
-    // Slots count from 0. True is the player's own team.
+    // Slots count from 0. `heroOrEnemy` is true for the player's own team.
     void AddPvpDebugData(bool heroOrEnemy, int32_t index, int32_t id, int32_t heroLv, int32_t skillLv);
-    // Both leave a character that the tables lack as it is: not valid.
+    // For a character that the tables lack the result isn't valid.
     void GetZibuUnitData(bool heroOrEnemy, int32_t index, ZibuCombatUnit& unit) const;
     void GetPvpCharaData(bool heroOrEnemy, int32_t index, PvpChara& pvpChara, engine::Image& image) const;
 
@@ -46,15 +46,15 @@ private:
     engine::Ref<PvpScene> pvpScene;
 };
 
-// Its form, which a small button opens.
+// The form that fills in PvpDebug. A small button opens it.
 class PvpDebugMenu : public engine::Component {
 public:
     void Awake() override;
-    void Enable();  // only the button
+    void Enable();  // closes the form, and shows only the button
 
 private:
     void OnOkBtnClicked();
-    bool addDebugData(bool heroOrEnemy);  // false at the first that isn't a number
+    bool addDebugData(bool heroOrEnemy);  // stops with false at the first text that isn't a number
 
     engine::Field<engine::Button> ShowDebugButtonGo{this, "ShowDebugButtonGo"}, BtnOk{this, "BtnOk"},
         BtnCancel{this, "BtnCancel"};

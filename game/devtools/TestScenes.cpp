@@ -31,7 +31,7 @@ void TestAccel::Update() {
     turn(_rotation.z, now.z);
     engine::Place& view = _camera->GetObject().place;
     view.SetLocalPosition(pos);
-    view.SetRotation(_rotation.z);  // the world is flat: it can't turn in the other two
+    view.SetRotation(_rotation.z);  // the engine is 2D, so only z can turn
     const std::pair<const char*, float> parts[] = {{"x:{0}", now.x}, {"y:{0}", now.y}, {"z:{0}", now.z}};
     for (int i = 0; i < _labels.Count(); ++i) _labels[i]->SetText(Format(parts[i].first, parts[i].second));
 }
@@ -74,7 +74,7 @@ void TestPlayer::Start() {
 void TestPlayer::Update() { player->Update(); }
 
 engine::Routine TestPlayer::Test() {
-    co_await BeginTheGame();  // with it the account is signed in
+    co_await BeginTheGame();  // also signs the account in
     player->LoginServerIp = ServerConfig::LoginUrl;
     player->Init();
     co_await engine::NextFrame();

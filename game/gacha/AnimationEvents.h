@@ -9,8 +9,8 @@
 
 namespace game {
 
-// What a motion wants beside moving things, at some moment of it. Motion files write it down in one word,
-// with semicolons: "event 0.5 OnAnimEventOccured:SHAKE;Door;12;8;0.3".
+// An action that a motion triggers at some moment, such as a sound. Motion files write it as one word, with
+// semicolons: "event 0.5 OnAnimEventOccured:SHAKE;Door;12;8;0.3".
 struct AnimationEventData {
     enum class AnimEventType : int32_t {
         SHAKE = 0,              // x, y, seconds
@@ -33,7 +33,7 @@ public:
     void OnAnimEventOccured(AnimationEventData eventData);
 };
 
-// Does what a motion's events want, and then tells whoever listens.
+// Carries out the events of motions, and then calls the listeners.
 class AnimationEventManager : public SingletonBehaviour<AnimationEventManager> {
 public:
     engine::Event<engine::Object&, const AnimationEventData&> callback;
@@ -45,7 +45,7 @@ public:
     void PlaySE(const std::string& bankName, std::string_view eventName);
     void PlayVoice(const std::string& bankName, std::string_view eventName);
     void PlayVoice(int32_t charaId, SonqSoundManager::CharaVoiceType type);
-    // The state that plays goes on from there.
+    // The animation that is playing goes on from that second.
     static void JumpAnimation(engine::Object& target, float seconds);
     static void StopParticle(engine::Object& target, bool withChildren, bool clearAll);
     void LoadPrefab(std::string_view name, engine::Vec2 position, float seconds);

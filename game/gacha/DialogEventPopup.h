@@ -17,11 +17,11 @@ class EventGacha;
 
 namespace game {
 
-// Tells a player who comes home of an offer of the gacha, with one of those who may come. Only its buttons
-// close it.
+// Shows an offer of the gacha to a player who comes home, with one of the heroes that he may draw. Only its
+// buttons close it.
 class DialogEventPopup : public DialogBehaviour {
 public:
-    // One of the two runs: when the player goes there, or closes it.
+    // Only one of the two is called: onOk when the player goes to the offer, onClose when he closes it.
     void SetGacha(const Msg::EventGacha& gacha, Action onOk, Action onClose);
     static std::string GetRemainTimeString(const DateTime& end);
 

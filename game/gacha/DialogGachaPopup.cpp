@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float Small = 1 / 8.f;  // as large as the pictures among which a figure takes its place
+constexpr float Small = 1 / 8.f;  // the scale at which a figure is as large as the icon that replaces it
 
 engine::Object* MakeFigure(int32_t charaMstId, engine::Object& container) {
     AssetManager* assets = AssetManager::Instance();

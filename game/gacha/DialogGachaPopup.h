@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Presents one who has been drawn, or up to ten, each of whom takes a place among the others. It can be
-// closed once all are there.
+// Presents the heroes that were drawn: a single one, or up to ten, one after another. It can be closed once
+// all have been shown.
 class DialogGachaPopup : public DialogBehaviour {
 public:
     void GachaOne(int32_t charaMstId);

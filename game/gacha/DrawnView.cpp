@@ -64,7 +64,7 @@ void DrawnView::ShowName(const std::string& nameId, int32_t rarity, int32_t attr
     charaAttribute->SetSprite(CharaUtility::GetAttributeIcon(attribute, true));
 }
 
-// With a shadow in the colour of its attribute.
+// Makes the hero's figure, with a shadow in the colour of the attribute.
 engine::Routine DrawnView::MakeFigure(int32_t charaMstId, int32_t attribute) {
     const auto figure = CharaView::Create(charaMstId, GetObject().Layer(), false);
     const auto shadow = CharaView::Create(charaMstId, GetObject().Layer(), false);

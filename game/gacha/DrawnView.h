@@ -13,12 +13,12 @@ namespace game {
 
 class CharaView;
 
-// One who has been drawn, in large (gacha/Result): a character's figure or a piece of equipment, with its
+// A single result of a draw, in large (gacha/Result): a character's figure or a piece of equipment, with its
 // name.
 class DrawnView : public engine::Component {
 public:
     void Show(const GachaMstData* gacha, const GachaResult& result);
-    // What the doors say of somebody so rare; none without a picture of it.
+    // The picture of the title for that rarity; none when it is missing.
     static engine::SpriteRef Title(int32_t rarity);
 
 private:
@@ -30,14 +30,14 @@ private:
     // Puts a figure into the middle, and enlarges one that is smaller than the others.
     static void Fit(CharaView& chara);
 
-    engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};  // else each stands where it was drawn
+    engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};  // else each keeps its own place and size
     engine::Field<engine::Image> imgTitle{this, "imgTitle"}, imgEquip{this, "imgEquip"},
         charaNameBg{this, "charaNameBg"}, charaAttribute{this, "charaAttribute"};
     engine::Field<engine::Object> charaNode{this, "charaNode"}, charaShadow{this, "charaShadow"};
     engine::Field<Rarity> charaRarity{this, "charaRarity"};
     engine::Field<LocalizeText> charaName{this, "charaName"};
     engine::Field<CharaAscenssion> charaAscenssion{this, "charaAscenssion"};
-    engine::Fields<GachaCharaCutin> CharaCutin{this, "CharaCutin"};  // close looks, where the layout has any
+    engine::Fields<GachaCharaCutin> CharaCutin{this, "CharaCutin"};  // close-ups, where the layout has any
 };
 
 }  // namespace game

@@ -12,8 +12,8 @@
 
 namespace game {
 
-// A whole draw on a single screen, for scenes that don't want the doors: the guide blows a kiss, and there
-// they are. It needs an AnimationEventManager above it.
+// A whole draw on a single screen, for scenes that don't use GachaFlowController: the guide blows a kiss, and
+// the results appear. It needs an AnimationEventManager above it.
 //
 //     GachaAnimUI* screen = GameObjectUtil::CreatePrefab<GachaAnimUI>("gacha/GachaAnim", parent);
 //     screen->gachaListView = list;
@@ -25,9 +25,9 @@ public:
     std::function<void()> CloseTutorialAction;  // when the player has seen the tutorial's draw
 
     void Set(int32_t gachaEventID, GachaResults resultList, bool isScount10);
-    void SetByMstID(int32_t gachaMstID, GachaResults resultList, bool isScount10);  // its offer has ended
+    void SetByMstID(int32_t gachaMstID, GachaResults resultList, bool isScount10);  // if the offer has ended
     void PlayGachaAnim() { StartRoutine(Play(true)); }
-    void PlayGachaResultAnim() { StartRoutine(Play(false)); }  // all is there at once
+    void PlayGachaResultAnim() { StartRoutine(Play(false)); }  // skips the animation
     void OnPlayVoice(std::string soundEvent);                  // called by motions
 
     void Awake() override;

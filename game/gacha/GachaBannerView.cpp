@@ -106,7 +106,7 @@ void GachaBannerView::LoadPictures(const GachaMstData& gacha) {
         {static_cast<float>(gacha.UiX), static_cast<float>(gacha.UiY)});
 }
 
-// As wide as the list, and as high as that makes it.
+// The banner is as wide as the list. Its height follows from the picture.
 void GachaBannerView::ShowBanner(engine::SpriteRef picture) {
     if (!picture) return;
     const float width = _banner->GetObject().place.Size().x;
@@ -128,7 +128,7 @@ void GachaBannerView::ShowFreeGacha() {
     _textGachaInfo->SetText(Localize("GachaScreensFlow_text_11"));
 }
 
-// Once a minute, until it is there again.
+// Called once a minute until there is a free draw again.
 void GachaBannerView::UpdateFreeGachaTime() {
     const auto record = Items().DailyFreeGachaRecordList.GetData(GachaEventId);
     const GachaMstData* gacha = Gacha();
@@ -153,7 +153,8 @@ void GachaBannerView::OnSwitchResource() {
     RefreshCostButton();
 }
 
-// Where gems don't pay there is nothing to choose: each number of draws is paid with what suffices for it.
+// An offer that can't be paid with gems has no switch for the currency: each button takes what pays for its
+// number of draws.
 GachaCostType GachaBannerView::CostTypeOf(int32_t count) const {
     const GachaMstData& gacha = *Gacha();
     return gacha.GemNum1 < 1 ? GachaUtility::GetGachaCostType(gacha, count) : gachaCostType;
@@ -170,7 +171,7 @@ void GachaBannerView::RefreshCostButton() {
         showCost(*_btnGacha10Time, 10);
         return;
     }
-    // While a result waits, the button leads to it.
+    // While a drawn result waits for the player's decision, the button leads to it.
     const bool isPending = GachaUtility::HasPendingRedraw();
     _textRedraw->GetObject().SetActive(isPending);
     _redrawCost->SetActive(!isPending);
@@ -178,7 +179,7 @@ void GachaBannerView::RefreshCostButton() {
     if (!isPending) showCost(*_btnRedrawGacha, 10);
 }
 
-// It shows what one would pay with after a tap.
+// The button shows the currency that a tap on it switches to.
 void GachaBannerView::RefreshSwitchButton() {
     const bool isGem = gachaCostType == GachaCostType::GEM;
     _gemResource->SetActive(!isGem);

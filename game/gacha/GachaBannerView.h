@@ -15,7 +15,7 @@ class GachaListView;
 class GachaBannerView : public engine::Component {
 public:
     static GachaBannerView* Create(GachaListView* list, int32_t eventGachaId, engine::Object* parent);
-    // One that only tells of it, and of the odds.
+    // A banner that only informs about the offer and its odds: nothing can be drawn from it.
     static GachaBannerView* CreateIntro(int32_t eventGachaId, engine::Object* parent) {
         return Create(nullptr, eventGachaId, parent);
     }

@@ -12,8 +12,8 @@ namespace game {
 struct CharaMstData;
 struct EquipMstData;
 
-// Which part of a hero's picture each of his close looks shows, by "Gacha/CharaCoordinate/" and his id. Who
-// has no such file is shown as the layout has it.
+// Which part of a hero's picture each of his close-ups shows. It is in the file "Gacha/CharaCoordinate/" plus
+// his id; without that file the close-ups stay as the layout has them.
 struct GachaRarity5Chara {
     struct Coordinate {
         std::array<float, 3> Position{}, Rotation{}, Scale{1, 1, 1};
@@ -23,10 +23,10 @@ struct GachaRarity5Chara {
     static GachaRarity5Chara Load(int32_t charaMstId);
 };
 
-// A strip with a close look at somebody rare, that flashes by.
+// A strip with a close-up of a rare hero, which flashes by.
 class GachaCharaCutin : public engine::Component {
 public:
-    void Set(const CharaMstData& chara, size_t index);  // the index-th of his close looks
+    void Set(const CharaMstData& chara, size_t index);  // the index-th of his close-ups
     void Set(const EquipMstData& equip);
 
 private:

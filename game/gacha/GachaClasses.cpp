@@ -25,7 +25,7 @@ void AddGachaClasses() {
     Classes::Add<GachaTopView>("GachaTopView");
     Classes::Add<GachaIntroList>("GachaIntroList");
     Classes::Add<GachaBannerView>("GachaBannerView");
-    // The tutorial calls it by name.
+    // The tutorial calls the method by its name.
     Classes::Add<GachaListView>("GachaListView").Method("RunTutorialGacha", &GachaListView::RunTutorialGacha);
 
     Classes::Add<AnimationEventManager>("AnimationEventManager");

@@ -4,7 +4,7 @@ namespace game {
 
 // Makes the components of this part known to the layout files: the draws.
 void AddGachaClasses();
-// Answers what the home screen asks of this one.
+// Fills in the function through which the home screen announces an offer.
 void InstallGacha();
 
 }  // namespace game

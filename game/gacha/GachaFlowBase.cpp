@@ -60,8 +60,8 @@ engine::Routine GachaFlowBase::PlayState(std::string state) {
     co_await engine::Until([&animator, state] { return animator.State() != state || animator.Time() >= 1; });
 }
 
-// The voice of whoever has been drawn. With a time, the motion doesn't go on for longer than the voice needs:
-// it jumps there when the voice has ended before.
+// Plays the voice of the hero who was drawn. If the event names a time, the motion jumps there when the voice
+// has ended, unless it is further already.
 void GachaFlowBase::onAnimationEventOccured(engine::Object&, const AnimationEventData& data) {
     if (data.Type != AnimationEventData::AnimEventType::VOICE || !data.Param2.empty()) return;
     const CharaMstData* chara = Result().Type == Msg::PackObjType_Character

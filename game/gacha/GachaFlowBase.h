@@ -12,7 +12,7 @@ namespace game {
 class GachaFlowController;
 class GachaListView;
 
-// What a presentation shows.
+// The draw that a presentation shows.
 struct GachaDraw {
     int32_t gachaEventID = 0;  // 0: its offer has ended
     const GachaMstData* gachaMst = nullptr;
@@ -23,9 +23,9 @@ struct GachaDraw {
 class GachaFlowBase : public engine::Component {
 public:
     virtual void Init(GachaListView& gachaListView, GachaFlowController& controller);
-    // Shows the result of that index, and calls when it is done.
+    // Shows the result of that index, and then calls `onFin`.
     virtual void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin);
-    // Of its own motions, and of all others in the scene.
+    // Called for the events of its own motions, and of all others in the scene.
     virtual void onAnimationEventOccured(engine::Object& target, const AnimationEventData& animEventData);
     virtual void onStartPlay() { isPlaying = true; }
     virtual void onPlayFin();
@@ -39,7 +39,7 @@ protected:
         return resultIndex_ < draw_.resultList.size() ? draw_.resultList[resultIndex_] : GachaResult{};
     }
     engine::Animator& Animation() const { return *GetObject().Get<engine::Animator>(); }
-    // From its beginning to its end.
+    // Plays that state once, and ends with it.
     engine::Routine PlayState(std::string state);
     static bool IsTapped();  // a finger was lifted in this frame
 

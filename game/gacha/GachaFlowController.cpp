@@ -36,7 +36,7 @@ void GachaFlowController::StartGachaByMstID(int32_t gachaMstID, GachaResults res
           std::move(onFin), isSkip);
 }
 
-// One can skip here, too, but nobody is told.
+// The button for skipping works here, too, but can't be seen.
 void GachaFlowController::StartTutorialGacha(int32_t gachaEventID, GachaResults resultList,
                                              std::function<void()> onFin) {
     for (engine::Graphic* part : skipBtn->GetObject().GetAllBelow<engine::Graphic>()) part->SetAlpha(0);
@@ -83,7 +83,7 @@ Routine GachaFlowController::Reveal() {
     co_await PlayStage(gachaFlowType::FINAL_RESULT, 0);
 }
 
-// It stays until the player wants to see the next one.
+// Shows one result until the player touches the screen, or skips the rest.
 Routine GachaFlowController::ShowResult(size_t index) {
     const GachaResult& result = draw_.resultList[index];
     const int32_t rarity = GachaUtility::GetRarity(draw_.gachaMst, result);

@@ -26,13 +26,13 @@ private:
     void Begin(GachaDraw draw, std::function<void()> onFin, bool isSkip);
     engine::Routine Reveal();
     engine::Routine ShowResult(size_t index);
-    // Until its end. The stage stays.
+    // Ends when the stage has ended. The stage's object stays.
     engine::Routine PlayStage(gachaFlowType type, size_t resultIndex);
     bool IsSkipped() const { return !skipBtn->GetObject().IsActiveSelf(); }
     void Clear();
     GachaListView& List() const;
 
-    engine::Field<engine::Button> skipBtn{this, "skipBtn"};  // hidden: skipped
+    engine::Field<engine::Button> skipBtn{this, "skipBtn"};  // while hidden, the draw counts as skipped
     engine::Field<engine::Object> gachaFlowParent{this, "gachaFlowParent"};
     GachaDraw draw_;
     engine::RoutineRef process_;

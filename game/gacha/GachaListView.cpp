@@ -36,17 +36,17 @@ using engine::Routine;
 
 namespace {
 
-constexpr size_t Slots = 10;  // of a result; one that isn't filled is empty
+constexpr size_t Slots = 10;  // places in a result; unused ones are empty
 
 const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
-// The record of an offer may outlive it.
+// The player's record of an offer may still be there when the offer has ended.
 bool IsOffered(int32_t eventGachaId) {
     const auto event = CurrentPlayer().ItemAttr->GetEventGacha(eventGachaId);
     return event && GachaMstDataManager::Instance()->IsValid(*event);
 }
 
-// "5,10001;6,2001;…"
+// Reads "type,id;type,id;…", such as "5,10001;6,2001".
 GachaResults ReadResults(std::string_view stored) {
     GachaResults results(Slots);
     size_t slot = 0;
@@ -99,7 +99,7 @@ void GachaListView::UpdateGachaBanner() {
         banner->Refresh(false);
 }
 
-// The offer from which a result waits may end before the player has decided.
+// The offer may end while its result still waits for the player's decision.
 bool GachaListView::CheckIfRedrawGachaDeleted() {
     const int32_t eventId = CurrentPlayer().ItemAttr->RedrawGachaData.RedrawEventId;
     if (!GachaUtility::HasPendingRedraw() || eventId == 0 || IsOffered(eventId)) return false;
@@ -164,7 +164,8 @@ Routine GachaListView::Draw(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, 
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        // Where a repeat was refused, its result has gone already, and the list behind it is old.
+        // When a repeated draw is refused, the result page is closed already, and the list behind it is out
+        // of date.
         if (option != Msg::RedrawGachaOption_TakeResult && !GetObject().IsActive())
             Flow().OnGachaFin(eventGachaId);
         GachaErrorProcess(request->Result);

@@ -28,14 +28,14 @@ public:
 
     void SetListType(ListType type);
     void RefreshGachaList();
-    void UpdateGachaBanner();     // the same banners, as they are now
+    void UpdateGachaBanner();     // refreshes the banners that are there
     void ShowPage(bool isShown);  // the list and all around it, while a draw plays
 
-    // Whether the player has enough of that. Friend points and free draws only the server counts.
+    // Whether the player has enough of that currency. Only the server checks friend points and free draws.
     Msg::ResultCode CanGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count) const;
-    void GachaErrorProcess(Msg::ResultCode code);  // tells the player; what he sees stays
+    void GachaErrorProcess(Msg::ResultCode code);  // shows a message; without enough gems, offers the shop
 
-    // These run on the scene, so that whoever calls them may hide itself at once.
+    // These run on the scene, so that the caller may hide itself at once.
     void ExecuteGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count);
     // Does nothing when the player can't draw anew any more; else `onStarted` comes before the request.
     void RedrawGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
@@ -43,12 +43,12 @@ public:
     void KeepGachaResult(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
                          std::function<void()> onSuccess);
 
-    // The result that waits for the player's decision. Skipped, it shows at once in whole.
+    // Shows the result that waits for the player's decision; with isSkip all of it at once.
     void ShowLastRedrawGachaResult(bool isSkip);
     void JumpToLastRedrawGachaBanner();
     void JumpToGachaBanner(int32_t index);
 
-    // The tutorial calls it by name: its next talk ends when the draw has been shown.
+    // The tutorial calls it by name, and goes on when the draw has been shown.
     void RunTutorialGacha();
 
 private:

@@ -89,7 +89,7 @@ engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) 
     return &Need<engine::Image>(shown->GetObject(), "Mask/Character");
 }
 
-// What can be drawn anew isn't among the player's own yet.
+// A result that can still be drawn again doesn't belong to the player yet. So it is new if he owns none.
 void GachaResultCharaUI::ShowNew(int64_t owned) {
     constexpr engine::Color Green = engine::Color::Bytes(0x33, 0xf5, 0xc1);
     const bool isNew = owned == (isRedrawGacha_ ? 0 : 1);

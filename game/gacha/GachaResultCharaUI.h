@@ -9,11 +9,12 @@
 
 namespace game {
 
-// The card of one who has been drawn, in a frame for its rarity. A tap tells more of a character.
+// The card of a drawn character or piece of equipment, in a frame for its rarity. A tap on a character opens
+// its details.
 class GachaResultCharaUI : public engine::Component {
 public:
     void Set(const GachaResult& result, bool isRedrawGacha);
-    // The cards below an object, one for each; what is left over is hidden.
+    // Shows the results on the cards below an object, and hides the cards that are left over.
     static void SetAll(const engine::Object& cards, const GachaResults& results, bool isRedrawGacha);
 
     void Awake() override;
@@ -21,7 +22,7 @@ public:
 private:
     void SetChara(int32_t charaMstId);
     void SetEquip(int32_t equipMstId);
-    // The frame for that rarity, filled; the others go.
+    // Shows the frame for that rarity, in the attribute's colour, and hides the others.
     engine::Image* ShowFrame(int32_t rarity, int32_t attribute);
     void ShowNew(int64_t owned);  // how many the player has
     void OnTap() const;

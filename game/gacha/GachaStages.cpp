@@ -89,7 +89,7 @@ Routine GachaFlowDoorOpen::StopParticles(float time) {
     if (!lv4 && !lv5) AnimationEventManager::StopParticle(*SpeedLine, true, true);
 }
 
-// --- Somebody steps out ----------------------------------------------------------------------------------
+// --- The results -----------------------------------------------------------------------------------------
 
 void GachaFlowResultNormal::Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) {
     GachaFlowBase::Play(std::move(draw), resultIndex, std::move(onFin));
@@ -116,7 +116,7 @@ Routine GachaFlowResultLv4::play() {
     onPlayFin();
 }
 
-// Its layout begins with its motion by itself.
+// The layout of this stage starts its animation by itself.
 Routine GachaFlowResultLv5::play() {
     onStartPlay();
     co_await engine::Until([this] { return Animation().Time() >= 1; });

@@ -19,8 +19,8 @@ private:
     engine::Field<engine::Particles> SparkGo{this, "SparkGo"};
 };
 
-// The door opens. How it shines tells how rare the best is that comes: the motion has a build-up for four and
-// one for five stars, which it jumps over when nobody deserves them.
+// The door opens. The light shows the highest rarity among the results. The motion has a part for four stars
+// and one for five, and jumps over those above that rarity.
 class GachaFlowDoorOpen : public GachaFlowBase {
 public:
     void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) override;
@@ -32,7 +32,7 @@ private:
 
     engine::Field<engine::Object> ParticleLv3{this, "ParticleLv3"}, ParticleLv4{this, "ParticleLv4"},
         ParticleLv5{this, "ParticleLv5"}, SpeedLine{this, "SpeedLine"};
-    engine::Field<engine::Image> Glory{this, "Glory"};  // in which they come
+    engine::Field<engine::Image> Glory{this, "Glory"};  // the light behind the door
     bool lv4 = false, lv5 = false;
 };
 
@@ -46,13 +46,13 @@ protected:
     bool IsEquipment() const { return Result().Type == Msg::PackObjType_Equipment; }
 };
 
-// With four stars.
+// The same for four stars.
 class GachaFlowResultLv4 : public GachaFlowResultNormal {
 protected:
     engine::Routine play() override;
 };
 
-// With five: close looks flash by before.
+// The same for five stars, after some close-ups.
 class GachaFlowResultLv5 : public GachaFlowResultNormal {
 protected:
     engine::Routine play() override;

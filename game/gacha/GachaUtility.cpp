@@ -139,7 +139,7 @@ void GachaUtility::UpdateCostAtButton(engine::Object& button, const GachaMstData
     Need<engine::Text>(*cost, "Text").SetText(std::to_string(GetGachaCost(gacha, type, count)));
 }
 
-// --- What has come ---------------------------------------------------------------------------------------
+// --- Results of a draw -----------------------------------------------------------------------------------
 
 const CharaMstData* GachaUtility::GetCharaMstData(const GachaMstData* gacha, const GachaResult& result) {
     const CharaMstDataManager& charas = *CharaMstDataManager::Instance();

@@ -38,14 +38,15 @@ public:
 
     static const GachaMstData* GetGachaMstData(int32_t eventGachaId);  // none when the offer has gone
     static bool IsRedrawGacha(const GachaMstData* gacha);
-    // How often the player may still draw anew. The one result that waits for his decision counts.
+    // How often the player may still draw anew. Redraws of the result that waits for his decision are
+    // subtracted.
     static int32_t LeftRedrawNum(int32_t eventGachaId);
     static bool HasPendingRedraw();
     // True: a fresh draw is due. False: its last result waits to be kept or drawn anew.
     static bool DrawOrReDrawGacha(int32_t eventGachaId);
 
     // With what the player pays 1 or 10 draws: friend points if he has enough, then tokens, then gems. When
-    // he lacks all that the offer takes, it is what he would need.
+    // he hasn't enough of any, it is one that the offer takes.
     static GachaCostType GetGachaCostType(const GachaMstData& gacha, int32_t count);
     static int32_t GetGachaCost(const GachaMstData& gacha, GachaCostType type, int32_t count);
     static bool HasTokens(const GachaMstData& gacha, int32_t count);  // for so many draws
@@ -62,7 +63,7 @@ public:
     static int32_t GetRarity(const GachaMstData* gacha, const GachaResult& result);
 
     static engine::Color GetColor(int32_t attribute);
-    static void Pulse(engine::Text& text);  // it comes and goes, until the player taps
+    static void Pulse(engine::Text& text);  // fades it out and in, again and again
 };
 
 }  // namespace game

@@ -31,7 +31,7 @@ void NextDraw::Awake() {
     bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
     bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
     WhenTapped(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
-    // The way to more gems leads over this screen.
+    // The shop opens on top of this screen, so the player may have more gems now.
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type == GameEventType::PlayerParamsChanged && PlayerManager::Player()) ShowCosts();
     });
@@ -98,7 +98,7 @@ void NextDraw::ShowOwned(int32_t count) const {
     }
 }
 
-// --- How it goes on --------------------------------------------------------------------------------------
+// --- Drawing again, or keeping the result ----------------------------------------------------------------
 
 void NextDraw::OnGacha(int32_t count) {
     const Msg::PlayGachaBy by = GachaUtility::TransToPlayerGacha(GetGachaCostType(count));

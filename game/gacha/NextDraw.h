@@ -15,7 +15,7 @@ class GachaListView;
 // be drawn anew, the player does that or keeps it.
 class NextDraw : public engine::Component {
 public:
-    // The screen goes in time for another draw. At the end the player wants back to the list.
+    // OnLeave: another draw begins, so the screen has to close. OnReturn: the player wants back to the list.
     std::function<void()> OnLeave, OnReturn;
 
     // The event is 0 when its offer has ended.
@@ -23,12 +23,12 @@ public:
     void Awake() override;
 
 private:
-    // Of the same draw once more.
+    // What pays for the same draw once more.
     GachaCostType GetGachaCostType(int32_t count) const;
     int32_t EventOfResult() const;
     void ShowCosts() const;  // and what the player has for them
     void ShowPrice(std::string_view button, int32_t count) const;
-    void ShowOwned(int32_t count) const;  // of what that many draws cost
+    void ShowOwned(int32_t count) const;  // how much the player has of what that many draws cost
     void OnGacha(int32_t count);
     void OnKeep();
     void OnRedraw();

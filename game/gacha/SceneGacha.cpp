@@ -42,7 +42,7 @@ void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&
     if (type == GameEventType::AndroidBackKey) GoHome();
 }
 
-// --- The top ---------------------------------------------------------------------------------------------
+// --- GachaTopView ----------------------------------------------------------------------------------------
 
 void GachaTopView::Awake() {
     CommonFunc::ApplySafeArea(GetObject().place);
@@ -81,7 +81,7 @@ void GachaTopView::TellOf(const engine::Button& button, int32_t tokenId) {
     if (token && icon) DialogHeaderPopup::TellAt(*icon, Localize(token->DescId), true);
 }
 
-// --- Offers to read of -----------------------------------------------------------------------------------
+// --- GachaIntroList --------------------------------------------------------------------------------------
 
 void GachaIntroList::RefreshGachaList() {
     engine::Object* content = _scroller->Content();

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The list with what the player has to pay with above it.
+// The list of offers, and above it how much the player has to pay with.
 class GachaTopView : public engine::Component {
 public:
     void Refresh();
@@ -43,7 +43,7 @@ private:
     engine::Field<GachaFlowController> _gachaController{this, "_gachaController"};
 };
 
-// The offers whose result can be drawn anew, for those who only want to read of them.
+// Lists the offers whose result can be drawn anew, only for information: nothing can be drawn from this list.
 class GachaIntroList : public engine::Component {
 public:
     void RefreshGachaList();

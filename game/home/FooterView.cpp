@@ -76,7 +76,7 @@ void FooterView::Slide(bool isOpening) {
     });
 }
 
-// --- The ways --------------------------------------------------------------------------------------------
+// --- Buttons that lead to other scenes -------------------------------------------------------------------
 
 void FooterView::LeadTo(std::string_view scene) {
     HideMenu();

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Along the lower edge: the ways to the other scenes, and a menu with more of them that slides in. Away from
-// the town only the way home is there.
+// The bar along the lower edge: buttons that lead to other scenes, and a menu with more of them that slides
+// in. Outside the town it only has the button that leads home.
 class FooterView : public engine::Component {
 public:
     void Refresh();
@@ -21,7 +21,7 @@ public:
     void HideMenu();
 
     void OnGachaBtn();
-    void OnQuestBtn(int32_t areaId = 0);  // 0: the one in which the player is
+    void OnQuestBtn(int32_t areaId = 0);  // 0: the area that the player has reached
 
     engine::Object* HeroesIconPos() const { return _heroesIconPos.Get(); }
 

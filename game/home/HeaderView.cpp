@@ -25,13 +25,13 @@ namespace {
 
 using engine::Format;
 
-// A boost that works now; the client goes on knowing the ended ones.
+// The player's boost of that type, if it still works: ended boosts stay in the list.
 const PlayerBuffShadow* FindBoost(const Player& player, int32_t type) {
     const auto boost = player.BaseAttr->BuffList.GetData(type);
     return boost && boost->EndTime > DateTimeUtil::GetNowTimestamp() ? boost.get() : nullptr;
 }
 
-// "5h3m20s" to go. Of the units that have run out only the largest is left out.
+// The time that is left, such as "5h3m20s". Only the largest unit that is 0 is left out.
 std::string BoostTime(int64_t endTime) {
     const int64_t seconds = (endTime - DateTimeUtil::GetNowTimestamp()) / 1000;
     const int64_t parts[] = {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60};
@@ -152,7 +152,7 @@ void HeaderView::Tell(const engine::Object& anchor, const std::string& text, boo
     DialogHeaderPopup::TellAt(anchor, text, isLeftAnchor);
 }
 
-// The texts of a store have its number.
+// The ids of a store's texts contain its number.
 void HeaderView::TellStore(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
                            bool isLeftAnchor) {
     std::string text = Localize(Format("SimpleInformation_title_{0:00}", number)) + "\n" +

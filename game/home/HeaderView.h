@@ -11,19 +11,19 @@
 
 namespace game {
 
-// Along the upper edge: who the player is and what he has. A tap on any of it tells more.
+// The bar along the upper edge: who the player is and what he has. A tap on any part tells more.
 class HeaderView : public engine::Component {
 public:
     void Refresh();
     void UpdateStaminaTime();
 
-    // Some scenes need only a part of it.
+    // Some scenes show only a part of the header.
     void SetIsVisibleUpperParams(bool isVisible) { _upperParamsNode->SetActive(isVisible); }
     void SetIsVisibleMoneyParam(bool isVisible) { _upperMoneyNode->SetActive(isVisible); }
     void SetIsVisibleLowerParams(bool isVisible) { _lowerParamsNode->SetActive(isVisible); }
     void SetIsVisibleTrophyParam(bool isVisible) { _lowerTrophyNode->SetActive(isVisible); }
 
-    // Where what is collected flies to.
+    // Where collected resources fly to.
     engine::Object* FoodIconPos() const { return _foodIconPos.Get(); }
     engine::Object* IronIconPos() const { return _ironIconPos.Get(); }
     engine::Object* ElixirIconPos() const { return _elixirIconPos.Get(); }
@@ -66,7 +66,8 @@ private:
         _recruitDescPos{this, "_recruitDescPos"}, _elixirDescPos{this, "_elixirDescPos"};
     Object _foodIconPos{this, "_foodIconPos"}, _ironIconPos{this, "_ironIconPos"},
         _elixirIconPos{this, "_elixirIconPos"};
-    engine::Field<FooterView> _footerView{this, "_footerView", engine::Optional};  // whose menu gives way
+    // Its menu closes when a button of the header opens another screen.
+    engine::Field<FooterView> _footerView{this, "_footerView", engine::Optional};
 };
 
 }  // namespace game

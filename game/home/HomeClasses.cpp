@@ -45,7 +45,7 @@ void ShowHeader(bool withStores) {
     menu->HeaderView().SetIsVisibleLowerParams(withStores);
 }
 
-// In the town at once, else when it opens next.
+// Shows a building in the town: at once, or when the town opens next.
 void FocusBuilding(int32_t type) {
     if (auto* town = BuildingManager::Instance()) return town->Focus(static_cast<Msg::BuildingType>(type));
     SceneBuilding::FocusBuildingType = type;

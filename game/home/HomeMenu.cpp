@@ -41,7 +41,7 @@ namespace game {
 
 namespace {
 
-// None until everything that the overlay shows is there.
+// None until the login has ended and the master data are loaded.
 const Player* LoggedIn() {
     const Player* player = PlayerManager::Player();
     return player && player->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded() ? player
@@ -94,7 +94,7 @@ void HomeMenu::OnTick() {
     quickAchivement->UpdateState();
 }
 
-// --- Ways ------------------------------------------------------------------------------------------------
+// --- Buttons and events ----------------------------------------------------------------------------------
 
 void HomeMenu::BindButtons() {
     using Scenes = TransitionManager;
@@ -144,7 +144,7 @@ void HomeMenu::OnGameEvent(GameEventType type, int64_t, const GameEventObject& o
             return UpdateSafeAreaRect();
         case GameEventType::PlayerParamsChanged:
         case GameEventType::SocialPlayerDataChanged:
-        case GameEventType::LoginEnded:  // what came with the login wasn't shown before
+        case GameEventType::LoginEnded:  // shows the data that came with the login
             return Refresh();
         case GameEventType::SceneChangedStart: {
             ResetAll();
@@ -197,7 +197,7 @@ void HomeMenu::SetVisible(uint32_t display, bool isVisible) {
     SetEventVisible(isVisible);
 }
 
-// The button of the dungeons wears the colours of the event that is on.
+// The dungeons' button gets the picture and the colour of the present event.
 void HomeMenu::SetEventVisible(bool isVisible) {
     decoLoad_.Stop();
     _event->SetActive(isVisible);
@@ -271,7 +271,7 @@ void HomeMenu::UpdateTitan() {
     if (sprite) picture.GetObject().place.SetPivot(sprite->pivot);
 }
 
-// --- What waits ------------------------------------------------------------------------------------------
+// --- Badges and offers -----------------------------------------------------------------------------------
 
 void HomeMenu::UpdateNotifyBadge() {
     const Player* player = LoggedIn();
@@ -299,7 +299,7 @@ void HomeMenu::UpdateFreeGacha() {
     const Player* player = LoggedIn();
     const GachaMstDataManager& gachas = *GachaMstDataManager::Instance();
     const auto isFree = [&](int32_t id) {
-        constexpr int32_t Lasting = -1, LastingGacha = 99993;  // no event of the server's
+        constexpr int32_t Lasting = -1, LastingGacha = 99993;  // the tutorial's gacha
         const auto event = player->ItemAttr->GetEventGacha(id);
         const GachaMstData* gacha =
             event ? gachas.GetGachaMst(id == Lasting ? LastingGacha : event->master_id()) : nullptr;
@@ -320,7 +320,7 @@ void HomeMenu::UpdateShopIcon() {
     HomeOverlay::Get().MakeFundIcon(*_shop);
 }
 
-// --- Where it is -----------------------------------------------------------------------------------------
+// --- Position on the screen ------------------------------------------------------------------------------
 
 void HomeMenu::PlaceBars(bool isShown) {
     constexpr float Away = 3000;

@@ -26,7 +26,7 @@ void SceneBuilding::OnGameEvent(GameEventType type, int64_t, const GameEventObje
     if (type == GameEventType::AndroidBackKey) AskToQuit();
 }
 
-// Not at every return, and never twice the same.
+// Greets the player, but not at every return, and never with the same voice twice in a row.
 void SceneBuilding::playVoiceWhenEnterSceneBuilding() {
     static constexpr const char* Voices[] = {
         "Play_SYS_LG_10001_1", "Play_SYS_LG_10002_2", "Play_SYS_LG_10003_1", "Play_SYS_LG_10003_2",
@@ -41,7 +41,7 @@ void SceneBuilding::playVoiceWhenEnterSceneBuilding() {
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     auto* sounds = SonqSoundManager::Instance();
     if (now < nextPlayVoiceTime || !sounds) return;
-    // One of the others, each as likely.
+    // Any voice but the last one, all equally likely.
     const int voice = lastPlayVoice < 0 ? engine::Random::Range(0, Count)
                                         : (lastPlayVoice + engine::Random::Range(1, Count)) % Count;
     sounds->PostEvent(std::string_view(Voices[voice]), SoundType::VOICE);

@@ -11,8 +11,8 @@ namespace game {
 // key asks whether he wants to quit.
 class SceneBuilding : public SceneController {
 public:
-    static inline std::optional<int32_t>
-        FocusBuildingType;  // to which the eye is led when the town opens next
+    // The building to which the camera moves when the town opens next.
+    static inline std::optional<int32_t> FocusBuildingType;
 
     void OnAwake() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;

@@ -97,7 +97,8 @@ void AchievementListView::ShowRewards(const std::vector<PackObj>& rewards) {
     }
 }
 
-// Ten stars at most. Behind the tenth tier, they get better from the first one on.
+// Shows ten stars at most. Tiers above the tenth replace them by better ones, one by one, and so do tiers
+// above the twentieth.
 void AchievementListView::SetTierIcon(int32_t step, int32_t tierMax) {
     constexpr int32_t InRow = 10;
     _tierIcons->DestroyChildren();

@@ -52,7 +52,7 @@ private:
 // What an achievement brings, when the player's stores are too small for it.
 class DialogAchievementDetail : public DialogBehaviour {
 public:
-    // The action runs when the player wants it all the same, and the dialog has gone.
+    // `onReceive` runs when the player takes the rewards all the same, and the dialog has closed.
     void Set(Msg::AchievementType achievementType, const std::vector<PackObj>& rewards, Action onReceive);
     void Init() override;
 

@@ -55,7 +55,7 @@ void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
         [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); });
 }
 
-// Shows the image when its picture has come. Some hold words, so their names are texts.
+// Shows the image when its picture has come. Some pictures contain words, so their file names are translated.
 void Load(engine::Image& image, std::string_view nameId) {
     image.GetObject().SetActive(false);
     AssetManager::Instance()->AsyncLoad<engine::Sprite>(
@@ -112,7 +112,7 @@ void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOp
         progressText->SetText(Localize("DailyMission_Complete"));
         return progressBar->SetFill(1);
     }
-    if (target == 1) value = 0;  // done or not done
+    if (target == 1) value = 0;  // not a count: the mission just isn't done yet
     progressText->SetText(Format("{0}/{1}", std::min(value, target), target));
     progressBar->SetFill(target > 0 ? std::min(1.f, static_cast<float>(value) / static_cast<float>(target))
                                     : 0);
@@ -143,7 +143,7 @@ void SceneDailyMission::OnStart() {
                             Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
     mode = isWeekOpen ? Mode::Days : Mode::Normal;
     Refresh(true, 0);
-    // Behind a lost connection this brings it back, and the new day with it.
+    // After a lost connection this request logs in anew, and so brings the new day.
     if (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan())
         WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
 }
@@ -224,7 +224,7 @@ void SceneDailyMission::Refresh(bool isUseAnimation, float duration) {
     ShowList(mode == Mode::Days ? *daysScroller : *dailyScroller, std::move(list), isUseAnimation);
 }
 
-// What can be taken comes first, and what has been taken last.
+// Missions whose reward can be taken come first, those whose reward has been taken last.
 void SceneDailyMission::ShowList(engine::RecyclingList& list, std::vector<Mission> missions,
                                  bool isUseAnimation) {
     std::ranges::sort(missions, {}, [](const Mission& mission) {
@@ -379,8 +379,8 @@ void SceneDailyMission::Update() {
 engine::Routine SceneDailyMission::BeginNewDay() {
     constexpr double Patience = 20;  // seconds
     const double end = engine::Clock::Time() + Patience;
-    // The server's day may begin a moment later, another request may be under way, and the player may be in
-    // the shop.
+    // The new day may be late: the server's day begins a moment later, another request is under way, or the
+    // player is in the shop.
     while (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan()) {
         Player& player = *PlayerManager::Player();
         const bool mayCome = player.IsConnected() && engine::Clock::Time() < end;

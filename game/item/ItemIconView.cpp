@@ -38,7 +38,7 @@ std::shared_ptr<ItemDataShadow> Record(int32_t itemDataId) {
 
 }  // namespace
 
-// --- Any thing -------------------------------------------------------------------------------------------
+// --- Icons of every kind ---------------------------------------------------------------------------------
 
 void ItemIconView::SetIsVisible(bool isVisible) {
     _root->SetActive(isVisible);
@@ -90,7 +90,7 @@ void GeneralItemIconView::Awake() {
 void GeneralItemIconView::Refresh() {
     const auto record = Record(Entry.Id);
     if (!record || record->Num < 1) {
-        // It has been used up.
+        // The last item of this kind was used, so the list gets shorter.
         if (auto* list = GetObject().GetAbove<ItemListView>()) list->Refresh();
         return;
     }
@@ -98,7 +98,7 @@ void GeneralItemIconView::Refresh() {
     const GeneralItemMstData* item =
         ItemMstDataManager::Instance()->GetGeneralItemMst(ItemDataExtensions::GetMstId(*record));
     if (!item) return;
-    // "Experience・1 hour": how long stands beside it.
+    // Only the first part of "Experience・1 hour": _dayInfo shows the time.
     std::string name = Localize(item->NameId);
     if (const size_t end = name.rfind("・"); end != std::string::npos) name.resize(end);
     _name->GetObject().Get<engine::Text>()->SetText(name);

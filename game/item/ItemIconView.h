@@ -37,7 +37,7 @@ public:
 
 protected:
     using OnSprite = std::function<void(const engine::SpriteRef&)>;
-    // The icon appears when it has come. What was still on its way for an earlier entry doesn't.
+    // Shows the icon when it is loaded. An earlier load that hasn't ended is stopped.
     void LoadIcon(const std::function<engine::RoutineRef(OnSprite)>& load);
     void ShowBadge(const ItemBadgeData& badge);
 

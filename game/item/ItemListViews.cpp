@@ -17,7 +17,7 @@
 namespace game::item {
 namespace {
 
-// The player's items of that type whose rows fit.
+// The player's items of that type for which `fits` is true.
 template <class Fits>
 std::vector<BagEntry> ItemsOf(Msg::ItemType type, Fits fits) {
     std::vector<BagEntry> entries;
@@ -36,7 +36,7 @@ int32_t MstIdOf(const BagEntry& entry, Msg::ItemType type) {
 
 }  // namespace
 
-// --- Any tab ---------------------------------------------------------------------------------------------
+// --- Shared by all tabs ----------------------------------------------------------------------------------
 
 void ItemListView::OnStart() {
     SetRows(*_baseCellView, [](ItemIconListView& row, int) { row.RefreshCellView(); });
@@ -109,7 +109,7 @@ void GeneralItemView::ShowInfo(const BagEntry& entry) const {
 
 std::vector<BagEntry> EquipView::Collect() const {
     CharaUtility::EquipList pieces;
-    std::set<std::pair<int32_t, int32_t>> known;  // one of each that are alike
+    std::set<std::pair<int32_t, int32_t>> known;  // pieces that are alike are shown once
     for (const auto& piece : PlayerManager::Player()->CharaAttr->EquipDataList.AllData()) {
         const auto* equip =
             piece->GetDeleted() ? nullptr : EquipMstDataManager::Instance()->GetEquipMst(piece->EquipMstId);

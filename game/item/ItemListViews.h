@@ -27,7 +27,7 @@ protected:
 
 private:
     engine::Fields<engine::Toggle> _typeToggleList{this, "_typeToggleList"};
-    engine::Field<engine::Object> _message{this, "_message"};  // when there is nothing
+    engine::Field<engine::Object> _message{this, "_message"};  // shown when the list is empty
     std::vector<BagEntry> entries_;
 };
 
@@ -65,7 +65,7 @@ protected:
 class EquipView : public ItemListView {
 public:
     EquipView() : ItemListView({1, 2, 3, 4, 5}) {}
-    void OnToggleEvent(bool isOn);  // the order
+    void OnToggleEvent(bool isOn);  // on: ascending order
 
 protected:
     std::vector<BagEntry> Collect() const override;

@@ -18,7 +18,7 @@ struct GeneralItemMstData;
 // Asks whether an item shall be used, and uses it.
 class DialogItemUse : public ClosableDialog {
 public:
-    // Of the player's record of the item. `onBuyFin` hears of each use, also of one that failed.
+    // The id is that of the player's record. `onBuyFin` is called after each use, also after one that failed.
     void SetItemDataId(int32_t itemDataId, Action onBuyFin);
     void Init() override;
 
@@ -26,7 +26,7 @@ protected:
     virtual void Show(const GeneralItemMstData& item) = 0;
     virtual void Use(const GeneralItemMstData& item) = 0;
     void SendUse() { StartRoutine(UseRoutine()); }
-    void ShowCount(std::string_view format) const;  // of how many the player has
+    void ShowCount(std::string_view format) const;  // how many of the item the player has
 
 private:
     const GeneralItemMstData* Item() const;
@@ -44,7 +44,7 @@ private:
 // An item that brings back one of the three staminas.
 class DialogItemUseStamina : public DialogItemUse {
 public:
-    // Of an item that the player has, by its kind; for whoever has just missed that stamina.
+    // For a player who is short of that stamina and has such an item. The id is that of the item's kind.
     void SetItemMstID(int32_t itemMstId);
 
 protected:
@@ -56,14 +56,14 @@ private:
     engine::Field<engine::Text> _stamina{this, "_stamina"}, _staminaMax{this, "_staminaMax"};
 };
 
-// An item that makes something better for some hours. It takes the place of one that still does the same.
+// A booster: an item that improves something for some hours. It replaces an active booster of the same kind.
 class DialogItemUseBooster : public DialogItemUse {
 protected:
     void Show(const GeneralItemMstData& item) override;
     void Use(const GeneralItemMstData& item) override;
 
 private:
-    // What is asked before that; none when nothing of the kind works now.
+    // The question before this booster replaces an active one; none when no such booster is active.
     std::optional<std::string> Question(const GeneralItemMstData& item) const;
 
     engine::Field<engine::Text> _limitTime{this, "_limitTime"};

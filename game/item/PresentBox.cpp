@@ -26,7 +26,7 @@ namespace {
 
 using Mail = std::shared_ptr<MailDataShadow>;
 
-// The greatest key first.
+// The mails in the box, those with the greatest key first.
 template <class Key>
 std::vector<Mail> MailsBy(bool areTaken, Key key) {
     std::vector<Mail> mails;

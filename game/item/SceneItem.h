@@ -20,7 +20,7 @@ private:
     engine::Fields<ItemListView> _pageViews{this, "_pageView"};
 };
 
-// The player's bag. Whoever leaves it has seen all that is new.
+// The player's bag. When he leaves it, nothing in it counts as new any more.
 class SceneItem : public SceneController {
 public:
     void OnStart() override;

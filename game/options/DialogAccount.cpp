@@ -67,7 +67,7 @@ void SNSBindStateUI::OnBindBtnClicked() {
 }
 
 void SNSBindStateUI::OnBindAccountSuccessful() {
-    // What the SDK holds is from before.
+    // The profile that the SDK holds is older than the new binding.
     VobAccountManagementGuideline::Instance()->loadUser(
         Guard([this](const VobException&, VobUserProfile profile) {
             if (profile.isNull()) return;
@@ -97,7 +97,7 @@ void DialogAccount::UpdateUI() {
 
 void DialogAccount::Show(const VobException& error, VobUserProfile profile) {
     _snsRootGo->DestroyChildren();
-    bool isSafe = false;  // another device could lead here, too
+    bool isSafe = false;  // true when another device can sign in to this account, too
     for (const VobLoginType type : VobSDKLogin::OfferedLogins) {
         engine::Object* row =
             engine::Layout::Clone(*_snsTemplateGo, _snsRootGo.Get(), VobSDKConstant::NameOf(type));

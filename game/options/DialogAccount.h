@@ -9,12 +9,12 @@
 
 namespace game {
 
-// One login that may lead to the account: what it is called there, or a button that binds it.
+// One way to sign in to the account: the player's name there, or a button that binds it to the account.
 class SNSBindStateUI : public engine::Component {
 public:
     using LoginType = VobSDKConstant::VobLoginType;
 
-    // `onBound` runs after the player has bound it.
+    // `onBound` runs after the player has bound this way to sign in.
     void Set(LoginType type, VobUserProfile profile, std::function<void()> onBound);
 
 private:
@@ -28,7 +28,7 @@ private:
     std::function<void()> onBound_;
 };
 
-// The player's account, and what leads to it.
+// The player's account, and the ways to sign in to it.
 class DialogAccount : public ClosableDialog {
 public:
     void Init() override;
@@ -39,8 +39,8 @@ private:
 
     engine::Field<engine::Text> _vobIdText{this, "VobIdText"}, _loginText{this, "LoginText"};
     engine::Field<engine::Object> _snsRootGo{this, "SnsRootGo"}, _snsTemplateGo{this, "SnsTemplateGo"};
-    engine::Field<engine::Object> _securityLevel{this,
-                                                 "SecurityLevel"};  // a warning: only this device leads here
+    // A warning: no other device can sign in to this account.
+    engine::Field<engine::Object> _securityLevel{this, "SecurityLevel"};
     engine::Field<engine::Button> _btnSwitch{this, "_btnSwitch"};
 };
 

@@ -64,7 +64,7 @@ void DialogAppAgreement::onAgreeBtnClicked(VobAgreementType chosen, const std::s
 
 namespace {
 
-// The game's server has to know; what the signing itself ends in isn't awaited.
+// Waits for the game's server, but not for the SDK's signing.
 Routine Agree(std::function<void()> onAccepted) {
     if (IsAnythingToSign()) Account().mVobAgreementSigning.sign(Account().mVobAgreementSigningFile);
     if (co_await AskServer<Msg::SetAgreementAcceptedAns>(Msg::SetAgreementAcceptedReq())) onAccepted();

@@ -22,7 +22,7 @@ constexpr std::string_view SampleVoiceBank = "Vo_10001", SampleVoice = "Play_100
 ParameterOption& Options() { return ParameterManager::Instance()->GameOptions; }
 SonqSoundManager& Sounds() { return *SonqSoundManager::Instance(); }
 
-// On both players: that of plain clips, and that of events.
+// Sets the volume of SoundManager, which plays clips, and of SonqSoundManager, which plays events.
 void ApplyVolume(SoundType type, float volume, bool isMute) {
     SoundManager& clips = *SoundManager::Instance();
     switch (type) {
@@ -70,7 +70,7 @@ void DialogOption::Init() {
     _messageSpeedControl->Setup({});
 }
 
-// --- Keeping ---------------------------------------------------------------------------------------------
+// --- Loading and saving ----------------------------------------------------------------------------------
 
 void DialogOption::ResumeOptionParameters() {
     const ParameterOption& options = Options();
@@ -112,7 +112,7 @@ void DialogOption::ApplyVolumes(bool isMute) {
     apply(SoundType::VOICE, *_voiceVolumeControl);
 }
 
-// Each slider plays something that sounds as loud as it says.
+// Moving a slider plays a sample at the new volume.
 void DialogOption::SetupSoundOption() {
     const auto whileOn = [this](SoundType type, std::function<void()> playSample) {
         return [this, type, playSample = std::move(playSample)](float volume) {

@@ -25,7 +25,7 @@ public:
 private:
     static bool IsNotFree();
     void UpdateInputState();
-    void ShowError(std::string_view textId);  // none with an empty one
+    void ShowError(std::string_view textId);  // an empty id hides it
     void OnConfirmed();
     engine::Routine NameChangeProcess(std::string name);
     void OfferGems();

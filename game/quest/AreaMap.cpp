@@ -30,7 +30,7 @@ constexpr int32_t FirstQuest = 101;
 
 namespace MapArea {
 
-// --- The ways --------------------------------------------------------------------------------------------
+// --- The way between two quests --------------------------------------------------------------------------
 
 void QuestEdge::SetDistance(float length) { _arrowsImage->GetObject().place.SetWidth(length); }
 
@@ -68,7 +68,7 @@ void QuestNode::SetStatus() {
     _currentCursor->SetActive(isCurrent);
 }
 
-// How many stars the player has, whichever they are.
+// Shows how many stars the player has, not which ones.
 void QuestNode::SetStar() {
     const int count = QuestMode::StarCount(QuestId);
     for (int i = 0; i < _starImage.Count(); ++i) _starImage[i]->GetObject().SetActive(i < count);
@@ -92,7 +92,7 @@ void QuestNode::OnTap() {
 
 // --- The map ---------------------------------------------------------------------------------------------
 
-// Both modes have the same areas.
+// The Hard mode has the same areas under other ids.
 static int32_t NormalId(int32_t areaId) { return (areaId - 1) % QuestMode::Areas + 1; }
 
 void AreaMapController::Set(int32_t areaId, MapMode mode) {

@@ -71,13 +71,13 @@ public:
     using QuestNode = MapArea::QuestNode;
     using QuestStatus = QuestNode::QuestStatus;
 
-    std::function<void(int32_t areaId)> EventCallback;  // back; 0: the world's camera stays where it is
+    std::function<void(int32_t areaId)> EventCallback;  // called by Back; 0: the world's camera stays
     int32_t AreaId = 0, CurrentQuestId = 0;
     bool IsFromWorldMap = false, IsComplete = false;
 
     MapMode Mode() const { return _mapMode; }
     void Set(int32_t areaId, MapMode mode);
-    static std::vector<std::string> Pictures(int32_t areaId, MapMode mode);  // the large ones
+    static std::vector<std::string> Pictures(int32_t areaId, MapMode mode);  // paths of the large pictures
     void SetIsActive(bool isActive);
     void Back();  // to the world; no quest opens any more until the map is shown again
     void TutorialCallQuest(int32_t questId);

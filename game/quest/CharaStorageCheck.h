@@ -6,8 +6,9 @@
 
 namespace game {
 
-// Before a quest: asks whoever has no room for another hero whether he fights all the same, since new heroes
-// would be lost. Calls back once: with 0 when he stays, or goes to the shop, which opens on that page.
+// Before a quest: if the player has no room for another hero, asks whether he fights all the same, since new
+// heroes would be lost. Calls back once: with 1 when the quest shall begin, with 0 when the player cancels,
+// or goes to the shop, which opens on `shopPage`.
 void CheckCharaStorage(ShopSceneParamer::Display shopPage, std::function<void(int goesOn)> callback);
 
 }  // namespace game

@@ -21,11 +21,11 @@ namespace {
 using engine::Color;
 using engine::Tweens;
 
-constexpr float FADE_RES = 0.5f;  // seconds until a resource stands there
+constexpr float FADE_RES = 0.5f;  // seconds until a resource is fully visible
 constexpr float DROP_RES = 1.0f;  // seconds in which its number is counted
 constexpr float CELL_SIZE = 97, PAD_SIZE = 370;
 constexpr float PopInterval = 0.15f;  // seconds from one thing to the next
-constexpr size_t PoppedAlone = 9;     // those after it pop together with the last of them
+constexpr size_t PoppedAlone = 9;     // things after these pop up together with the last of them
 const Color _fullColor = Color::Bytes(255, 206, 0);
 
 void PlayGain() { PostSe(engine::SoundIdOf("Play_clearing_get_items")); }
@@ -37,7 +37,7 @@ Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) { return 
 // --- Resources -------------------------------------------------------------------------------------------
 
 engine::Tween ClearResource::Play(engine::SpriteRef icon, int32_t owned, int32_t capacity, int32_t gained) {
-    // Without a storage there is no room, either.
+    // Without a store for the resource, its bar counts as full.
     const auto part = [capacity](int32_t amount) {
         return capacity > 0
                    ? std::clamp(static_cast<float>(amount) / static_cast<float>(capacity), 0.0f, 1.0f)
@@ -73,7 +73,7 @@ void ClearResource::Show(int32_t gained, bool isFull) {
 
 // --- Things ----------------------------------------------------------------------------------------------
 
-// Only things have more to tell.
+// A tap only works for things that the info dialog knows.
 void PuzzleClearDrop::Awake() {
     WhenTapped(*_btnIcon, UiSound::None, [this] {
         if (DialogItemGetInfo::CategoryOf(_reward.Type)) OnButtonEvent(*_btnIcon);

@@ -15,7 +15,7 @@ namespace game {
 // storage fills.
 class ClearResource : public engine::Component {
 public:
-    // Shows itself, and ends with the last number.
+    // Fades in, and then counts up to `gained`.
     engine::Tween Play(engine::SpriteRef icon, int32_t owned, int32_t capacity, int32_t gained);
 
 private:

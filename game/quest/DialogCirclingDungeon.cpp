@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-// One more of a list's rows, whose template is hidden.
+// Adds a row to a list: a copy of `original`, the hidden template.
 template <class Row>
 Row* AddRow(Row& original, engine::Object* parent) {
     engine::Object* made = engine::Layout::Clone(original.GetObject(), parent);
@@ -84,7 +84,7 @@ void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {
     Refresh();
 }
 
-// What can be taken comes first, and what has been taken last.
+// Rewards that can be taken come first, those that have been taken last.
 void DialogCirclingDungeonRewardList::Refresh() {
     std::vector<const EventDungeonReward*> sorted;
     for (const EventDungeonReward& reward : DungeonMstDataManager::Instance()->EventDungeonRewardList)

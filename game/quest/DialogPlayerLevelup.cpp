@@ -28,7 +28,7 @@ void PlayerLevelDigit::Set(int32_t level) {
             engine::LoadSprite(engine::Format("AtlasUI/puzzle_combo/bg_img_commboNumber{0}", digits[i])));
         image->SetNativeSize();
     }
-    // From here on the timeline moves the digits.
+    // Lays the digits out once. From here on the timeline moves them.
     engine::RebuildNow(GetObject());
     for (auto* layout : GetObject().GetAll<engine::LayoutComponent>()) layout->SetEnabled(false);
     GetObject().SetActive(false);

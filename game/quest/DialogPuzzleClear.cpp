@@ -77,7 +77,7 @@ void DialogPuzzleClear::Set(const PuzzleClearData& data, bool isSkip) {
     ShowHero();
 
     const char* entry = data.IsDungeon() ? "puzzle_win_daily" : "puzzle_win_enter";
-    // Without that animation, or its event, the gains follow all the same.
+    // The gains follow even when the animation, or its event, is missing.
     _animator->left.Add(*this, [this](const std::string&) { OnEnterAnimeFinished(); });
     _animator->Play(entry);
 }
@@ -185,7 +185,7 @@ void DialogPuzzleClear::ShowTutorialHint() {
     });
 }
 
-// --- The same once more ----------------------------------------------------------------------------------
+// --- Playing the quest again -----------------------------------------------------------------------------
 
 void DialogPuzzleClear::OnReplay() {
     if (!_dropData->IsDungeon()) engine::Settings::SetInt(AutoPlay, _dropData->IsAutoPlay ? 1 : 0);
@@ -206,13 +206,13 @@ engine::Routine DialogPuzzleClear::ReplayRoutine() {
     message.set_deck_id(battle.DeckId);
     const auto answer = co_await AskServer<Msg::StartQuestBattleExAns>(message);
     if (!answer) co_return;
-    // The new battle hides other treasure than the last one did.
+    // The treasure of the last battle doesn't count any more. The answer brings that of the new one.
     battle.DropResource = battle.DropBox = 0;
     PuzzleParameterEx::SetDrop(battle, answer->quest_drop());
     EnterBattle(true);
 }
 
-// --- On --------------------------------------------------------------------------------------------------
+// --- Leaving ---------------------------------------------------------------------------------------------
 
 void DialogPuzzleClear::OnNext() {
     QuestReturn::SetQuestScene();

@@ -37,7 +37,7 @@ void DialogQuestDetail::Refresh() {
         RewardIconView::Create(Msg::PackObjType_Material, id, _materials.Get(), RewardIconView::Frame::Blue);
 }
 
-// It comes down from above.
+// The dialog comes down from above.
 void DialogQuestDetail::FadeIn(Action onComplete) {
     constexpr float Seconds = 0.4f, Above = 1200;
     const float dark = _bg->Alpha();

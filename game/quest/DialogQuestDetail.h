@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What there is to know of a quest: where it is, what its stars want, and which materials the area has.
+// What there is to know of a quest: where it is, how its stars are won, and which materials the area has.
 class DialogQuestDetail : public ClosableDialog {
 public:
     void SetQuestId(int32_t areaId, int32_t questId);

@@ -62,7 +62,7 @@ void DungeonNode::ShowIcon() {
             made->place.SetScale(1);
             made->place.SetLocalPosition({});
             made->SetLayer(icon->GetObject().Layer(), true);
-            // What belongs behind everything else of the dungeon.
+            // The icon's background is shown by bgEffect, behind everything else of the dungeon.
             engine::Object* ground = made->FindChild("BG");
             if (const auto* picture = ground ? ground->Get<engine::Image>() : nullptr) {
                 bgEffect->GetObject().SetActive(true);
@@ -119,7 +119,8 @@ void DungeonNode::MakeDifficulties() {
         auto* label = made->GetBelow<engine::Text>();
         label->SetText(DungeonMstDataManager::GetDungeonDifficultyText(difficulty));
         if (dungeon->DifficultyLock != 1) continue;
-        // Each waits for the one before it, and is over when it has been cleared.
+        // Each difficulty opens when the one before it has been cleared, and is over when it has been cleared
+        // itself.
         isOpen = !quests.empty() && quests.back()->GetState() == DungeonQuestMst::State::Clear;
         if (!isOpen) continue;
         button->SetInteractable(false);
@@ -142,7 +143,7 @@ void DungeonNode::OnClickLock(DungeonDifficulty difficulty) const {
 }
 
 void DungeonNode::OnSelect() {
-    // A drag of the map that began here has let go of it.
+    // A drag of the map that began here has cleared the selection.
     const engine::Object* selected = engine::EventSystem::Selected();
     if (!selected || !selected->IsBelow(GetObject()) || dungeon->QuestsMap.empty()) return;
     if (dungeon->HasDifficulty()) return ShowDifficulty(true);

@@ -118,7 +118,7 @@ void DungeonQuestView::OnStart() {
 
 void DungeonQuestView::OnRefresh() { RecycleScrollerExtension::RefreshList(*_scroller); }
 
-// The list may have been asked to reload, which it does by the next frame.
+// Waits for the next frame: if the list has to reload, it has done so by then.
 void DungeonQuestView::JumpToDataIndex(int index) {
     StartRoutine([this, index]() -> engine::Routine {
         co_await engine::NextFrame();

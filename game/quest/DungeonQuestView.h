@@ -47,7 +47,7 @@ private:
 class DungeonQuestView : public engine::Rows<QuestNode, RecycleListView> {
 public:
     void SetData(const std::vector<const DungeonQuestMst*>& data) { quests = data; }
-    // At once, with that quest at the list's beginning.
+    // Scrolls without animation, so that this quest is the first in view.
     void JumpToDataIndex(int index);
 
     void OnStart() override;

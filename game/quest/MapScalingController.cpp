@@ -42,7 +42,7 @@ void MapScalingController::SetNewScale(float wanted) {
 }
 
 void MapScalingController::UpdateScaling() {
-    constexpr engine::Vec2 Lift{0, 50};  // while it grows
+    constexpr engine::Vec2 Lift{0, 50};  // while the map grows
     _content->SetCell(_defauldCellSize * _scale);
     _content->GetObject().place.SetLocalPosition((_scale > _scaleOld ? _center + Lift : _center) * _scale);
     _wrapper->place.SetScale(_scale);

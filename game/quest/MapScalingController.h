@@ -24,7 +24,7 @@ private:
     engine::Field<engine::Object> _wrapper{this, "_wrapper"};
     engine::Setting<float> _scale{this, "_scale", 1}, _scalingRate{this, "_scalingRate", 0.2f};
     engine::Setting<float> _tweenSecond{this, "_tweenSecond", 0.3f};
-    // The least and the greatest: under the fingers, and afterwards.
+    // The least and the greatest scale: while the fingers are down, and afterwards.
     engine::Setting<engine::Vec2> _rangeScale{this, "_rangeScale", engine::Vec2{0.5f, 2}};
     engine::Setting<engine::Vec2> _rangeLimitedScale{this, "_rangeLimitedScale", engine::Vec2{0.8f, 1.5f}};
 

@@ -64,7 +64,7 @@ void PageBg::RefreshNormal() {
                    : engine::Format("Asset/Area/Area_{0:00000}/top_bg", quest->BgId));
     _questName->SetTextId(area->Name);
     _questEval->SetActive(true);
-    // How many stars the player has, whichever they are.
+    // The row shows how many stars the player has, not which ones.
     const int count = QuestMode::StarCount(_questId);
     for (int i = 0; i < _star.Count(); ++i)
         _star[i]->SetSprite(engine::LoadSprite(i < count ? _starOn.Get() : _starOff.Get()));

@@ -14,7 +14,7 @@ struct DungeonQuestMst;
 // What the pages before a battle share: the place, the quest's name and stars, the stamina, and the way back.
 class PageBg : public PageBgView {
 public:
-    // None as quest is a normal one.
+    // `dungeon` is none for a normal quest.
     void SetData(int32_t areaId, int32_t questId, const DungeonQuestMst* dungeon);
 
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;

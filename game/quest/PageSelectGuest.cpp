@@ -141,7 +141,7 @@ void PageSelectGuest::BuildList() {
     SocialUtility::PlayerList players;
     for (const auto& [id, player] :
          PlayerManager::Player()->SocialAttr->GetPlayerDataList(_guestPlayerIdList))
-        // Whoever isn't known, or lends a character that the tables lack, can't fight along.
+        // Leaves out players whose data are missing, and those whose character the tables lack.
         if (player && CharaMstDataManager::Instance()->GetMstById(player->FavorCharaId))
             players.push_back(player);
     _guestPlayerIdList.clear();
@@ -168,7 +168,7 @@ engine::Routine PageSelectGuest::StartBattleProcess() {
     Player& player = *PlayerManager::Player();
     player.CharaAttr->DeckIdForQuest = _deckId;
     player.SavePlayerData(SaveDataType::Common);
-    // Who was known when the list was shown may be forgotten by now.
+    // The guest's data may have been removed since the list was shown.
     const int64_t guest = GuestListView::SelectedVobId;
     if (guest > 0 && !player.SocialAttr->SocialPlayerList.GetData(guest))
         co_await player.SocialAttr->PreparePlayerData({guest});

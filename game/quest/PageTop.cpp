@@ -41,7 +41,7 @@ namespace {
 using engine::LoadSprite;
 
 constexpr int DropItemDisplayNumMax = 5;
-constexpr int BossIcon = 2;  // after those of two others
+constexpr int BossIcon = 2;  // the boss's place, after those of two other enemies
 
 }  // namespace
 
@@ -64,7 +64,7 @@ PageTop* PageTop::Open(const DungeonQuestMst& quest) {
     PageTop* page = Open(quest.AreaId, quest.StageId);
     if (!page) return nullptr;
     page->dungeon = &quest;
-    constexpr float RoomForRewards = 44;  // between the title and what all quests have
+    constexpr float RoomForRewards = 44;  // moves the middle part down, below the dungeon's rewards
     page->_middle->place.SetY(-RoomForRewards);
     page->confirmNode->SetActive(quest.GetState() != DungeonQuestMst::State::Rechallengable);
     const DungeonAreaMst* area = quest.AreaMst();
@@ -352,7 +352,7 @@ void PageTop::OpenSkip() {
     });
 }
 
-// --- The ways on -----------------------------------------------------------------------------------------
+// --- Deck, guests and start ------------------------------------------------------------------------------
 
 void PageTop::EditDeck(chara::EditMode mode, int32_t slotNo) {
     auto* page = chara::PageEditDeck::Open(_deckId, PageCustomController::Of()->NodeForChara(), false);

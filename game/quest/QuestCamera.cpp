@@ -78,7 +78,7 @@ void QuestCamera::Update() {
     _rigidBody->AddForce((wanted - _rigidBody->Velocity()) * _moveForceMultiplier.Get());
 }
 
-// At its bounds it turns back, and loses most of its speed.
+// At the map's edges the camera bounces back, and loses most of its speed.
 void QuestCamera::Bound() {
     const Vec2 position = Position();
     Vec2 velocity = _rigidBody->Velocity();
@@ -104,7 +104,7 @@ void QuestCamera::Scroll() {
         const Vec2 before = Position();
         SetPos(CheckOutOfRange(before - (_touchEnd - _touchStart)));
         const Vec2 way = Position() - before;
-        // What a drag begins on isn't selected.
+        // A drag clears the selection, so that the button below the finger isn't tapped.
         if (way.x * way.x + way.y * way.y >= 1) engine::EventSystem::Select(nullptr);
     }
     _touchStart = _camera->ScreenToWorld(screen);
@@ -114,7 +114,7 @@ bool QuestCamera::Zoom() {
     const InputManager* input = InputManager::Instance();
     const auto& touches = engine::Input::Touches();
     const bool isEnabled = PinchInOutEnable && input && input->Enabled();
-    // The scene before may have switched it off after this one had begun.
+    // The scene that has just closed may have switched multi-touch off late.
     if (isEnabled && !InputManager::EnableMultiTouch()) InputManager::SetEnableMultiTouch(true);
     if (!isEnabled || touches.size() != 2) {
         fingersApart_ = 0;

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// Looks at a large map: one finger drags it, and it glides on; two zoom.
+// The camera over a large map: one finger drags the map, which then glides on; two fingers zoom.
 class QuestCamera : public SingletonBehaviour<QuestCamera> {
 public:
     using Action = std::function<void()>;
@@ -36,7 +36,7 @@ private:
     struct Bounds {
         float left, right, top, bottom;
     };
-    // How far it may go, seen from near and from far away.
+    // How far the camera may move: when it is zoomed in, and when it is zoomed out.
     static constexpr Bounds Near{-70, 155, 140, -50}, Far{-40, 125, 100, -10};
 
     engine::Vec2 Position() const;
@@ -61,8 +61,8 @@ private:
     engine::Ref<engine::Body> _rigidBody;
 };
 
-// Whoever drags the map lets go of the button on which his finger came down, though it moves along. For the
-// object above a map's buttons.
+// Takes the drags that begin on a map's buttons. Without it the button, which moves along with the finger,
+// would be clicked at the end. For the object above the buttons.
 class MapButtons : public engine::Component, public engine::DragHandler {};
 
 }  // namespace game

@@ -5,7 +5,7 @@ namespace game {
 // Makes the components of this part known to the layout files: maps, preparation, dungeons and results of
 // quests.
 void AddQuestClasses();
-// Answers what the parts below ask of this one.
+// Fills in the functions through which lower parts call this one.
 void InstallQuest();
 
 }  // namespace game

@@ -13,7 +13,7 @@ namespace game {
 
 struct DungeonQuestMst;
 
-// A member of a party, on the pages before a battle. Whoever shows it says what a tap does.
+// A member of a party, on the pages before a battle. The page that shows it sets what a tap does.
 class DeckIconView : public engine::Component {
 public:
     int32_t DeckId = -1, DeckSlotNo = -1;
@@ -42,14 +42,14 @@ private:
     engine::RoutineRef loading_;
 };
 
-// Tells more of a reward or a character. The dialog that `from` lies in makes room meanwhile.
+// Tells more of a reward or a character. The dialog that `from` lies in is hidden meanwhile.
 void ShowInfoInPlaceOfDialog(int32_t type, int32_t id, const engine::Object& from);
 
 // Something that can be found or won. A tap tells of it.
 class RewardIconView : public engine::Component {
 public:
     enum class Frame : int32_t { White = 0, Blue = 1 };
-    bool AutoHiddenDialogForCharacter = false;  // its dialog makes room while a character is presented
+    bool AutoHiddenDialogForCharacter = false;  // its dialog is hidden while a character is shown
 
     static RewardIconView* Create(int32_t type, int32_t itemMstId, engine::Object* parent, Frame frame);
     static RewardIconView* Create(const PackObj& data, engine::Object* parent, Frame frame);

@@ -35,13 +35,13 @@ QuestComponent* Dungeons() {
     return player ? player->QuestAttr : nullptr;
 }
 
-// The one that is to be played next.
+// The quest that has to be played next: the first one that is open.
 const DungeonQuestMst* NextOf(const std::vector<const DungeonQuestMst*>& quests) {
     const auto next = std::ranges::find(quests, State::Open, &DungeonQuestMst::GetState);
     return next == quests.end() ? nullptr : *next;
 }
 
-// A dungeon as the server last spoke of it; it may have closed it early.
+// The latest record of a dungeon: the server may have closed it early.
 std::shared_ptr<const IDungeonInfo> Latest(std::shared_ptr<const IDungeonInfo> known) {
     const QuestComponent* quests = Dungeons();
     if (!quests) return known;
@@ -83,7 +83,7 @@ void SceneEventDungeon::OnStart() {
 
 void SceneEventDungeon::SetMenu() {
     HomeOverlay::Get().ShowHeader(true);
-    PlayTownMusic();  // after a victory there was none
+    PlayTownMusic();  // a victory has stopped the music
     ShowDungeon();
 }
 
@@ -120,7 +120,7 @@ DungeonNode* SceneEventDungeon::CreateDungeonNode(std::shared_ptr<const IDungeon
     return node;
 }
 
-// After a battle its list opens again, unless there is nothing left to do in it.
+// After a battle, opens the dungeon's list of quests again, unless all of them are cleared.
 void SceneEventDungeon::ReturnToQuests() {
     auto& parameter = ParameterManager::Instance()->EnterQuestSceneParameter;
     const DungeonQuestMst* quest = parameter.Dungeon;
@@ -133,7 +133,7 @@ void SceneEventDungeon::ReturnToQuests() {
         const DungeonQuestMst* next = NextOf(quests);
         if (!next || next->GetStoryID(DungeonQuestMst::Opening) == 0)
             return OnClickDungeon(*node, quest->Difficulty);
-        // Its story is a scene of its own, which would be refused while the curtain still rises.
+        // A quest with a story opens a scene, which is refused while the curtain still rises.
         StartRoutine([this, node, difficulty = quest->Difficulty]() -> engine::Routine {
             co_await TransitionManager::WhenFree();
             if (node) OnClickDungeon(*node, difficulty);
@@ -236,7 +236,7 @@ void SceneEventDungeon::ShowReward() {
         Guard([this] { SetupRewardButton(); }));
 }
 
-// --- The ways out ----------------------------------------------------------------------------------------
+// --- Leaving the scene -----------------------------------------------------------------------------------
 
 void SceneEventDungeon::CheckTimeLeft() {
     for (const auto& node : dungeonNodes) node->info = Latest(node->info);

@@ -36,7 +36,7 @@
 namespace game {
 namespace {
 
-constexpr int32_t ShowsModes = 1014, OpensHardMode = 1515;  // quests that must be cleared for it
+constexpr int32_t ShowsModes = 1014, OpensHardMode = 1515;  // the quests that the player must have cleared
 constexpr const char* HardModePopup = "HardModePopup";
 
 QuestComponent* Quests() {
@@ -52,7 +52,7 @@ void SetCameraFrozen(bool isFrozen) {
     camera->PinchInOutEnable = !isFrozen;
 }
 
-// Whatever has all its quests cleared has no present one, with all stars or not.
+// All quests cleared, with or without all stars: then none of them is the present one.
 bool IsComplete(AreaNode::AreaStatus status) {
     return status == AreaNode::AreaStatus::Clear || status == AreaNode::AreaStatus::Complete;
 }
@@ -143,8 +143,8 @@ void SceneQuest::ChangeWorldMap() {
     UpdateTitan();
 }
 
-// The pictures are read meanwhile, so that the game doesn't stop when they are due, and kept until then. The
-// first of each folder opens the bundle of all, which may still be closed; the others then come together.
+// Loads the pictures while the screen fades, and keeps them until they are shown, so that the game doesn't
+// stop then. The first picture of each folder opens its bundle, then all are loaded together.
 void SceneQuest::Fade(const std::vector<std::string>& pictures, Action atDarkest) {
     std::map<std::string, std::vector<std::string>> folders;
     for (const std::string& path : pictures) folders[path.substr(0, path.rfind('/'))].push_back(path);
@@ -226,7 +226,7 @@ void SceneQuest::EnterHardMode(Action onReady) {
 engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
     auto* dialogs = DialogManager::Instance();
     AssetManager* assets = AssetManager::Instance();
-    // It stays until the other map is about to come: nobody taps the old one meanwhile.
+    // The dialog stays open until the other map appears, so that nobody taps the old one.
     const engine::Ref<DialogLoading> loading =
         dialogs->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) { dialog.SetDarkBg(); });
     bool tries = assets != nullptr;
@@ -244,7 +244,7 @@ engine::Routine SceneQuest::DownloadHardModeAsset(Action onReady) {
             "hard", /*skipMasterSize=*/true);
         tries = false;
         if (!assets->IsError()) break;
-        // Without them the game goes on with what it has, if the player wants that.
+        // The player may go on without the pictures.
         co_await OverlayDialogConfirm::Ask(
             MessageStyle::YesNo, assets->Error(), {}, [&tries] { tries = true; }, {}, {},
             Localize("Common_btn_retry"), Localize("map_go_on"));
@@ -292,7 +292,7 @@ void SceneQuest::SetBtnHome(bool isVisible, bool isHome) {
     _textHome->SetActive(isHome);
 }
 
-// It shows the mode that it leads to.
+// The button shows the mode that it leads to.
 void SceneQuest::SetBtnMode(bool isVisible) {
     const QuestComponent* quests = Quests();
     _btnMode->GetObject().SetActive(isVisible && quests && quests->IsQuestCleared(ShowsModes));

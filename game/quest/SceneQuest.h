@@ -44,7 +44,7 @@ private:
     void Fade(const std::vector<std::string>& pictures, Action atDarkest);
     void OnBackHome();
 
-    // The Hard mode has a word for whoever enters it first, and pictures of its own to download.
+    // Shows a message when the player enters the Hard mode for the first time, and downloads its pictures.
     void EnterHardMode(Action onReady);
     engine::Routine DownloadHardModeAsset(Action onReady);
     void OnChangeMode();
@@ -64,7 +64,7 @@ private:
     engine::Field<engine::Image> _btnHomeIcon{this, "_btnHomeIcon"}, _btnModeIcon{this, "_btnModeIcon"},
         _btnModeBack{this, "_btnMode"};
     engine::Field<LocalizeText> _textMode{this, "_textMode"};
-    engine::Fields<TitanPanel> _titanUI{this, "_titanUI"};  // each titan has its own of them
+    engine::Fields<TitanPanel> _titanUI{this, "_titanUI"};  // one for each titan
 
     MapMode _mapMode = MapMode::Normal;
     engine::Ref<AreaMapController> _areaMapController;

@@ -79,7 +79,7 @@ void AreaNode::SetStatus() {
         _statusText->GetObject().Get<LocalizeText>()->SetTextId(isComplete ? "map_text_04" : "map_text_08");
     show(_currentImage, IsCurrent);
 
-    // Each moves at its own time.
+    // Each animation starts at a random time, so that the areas don't move in step.
     _animator->SetSpeed(isLocked ? 0.f : 1.f);
     if (!isLocked)
         _animator->Play(isDone ? "anime_AreaButton_clear" : "anime_AreaButton_not_clear",
@@ -131,7 +131,8 @@ void WorldMapController::SetLockMask(int32_t normalId, bool isLocked) {
     if (engine::Object* clouds = _clouds->Find(std::to_string(normalId))) clouds->SetActive(isLocked);
 }
 
-// It stays away until the scene is opened again, also when the other mode shows the area open.
+// Hides the area's weather. It stays hidden until the scene is opened again, even when the other mode shows
+// the area open.
 void WorldMapController::SetParticle(int32_t normalId) {
     if (engine::Object* weather = _areaParticle->FindChild(std::to_string(normalId)))
         weather->SetActive(false);

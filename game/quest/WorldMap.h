@@ -55,7 +55,8 @@ class WorldMapController : public engine::Component {
 public:
     using AreaStatus = AreaNode::AreaStatus;
 
-    // Where the next world map opens, for those who lead there; none: at the player's own area.
+    // The area at which the world map opens next. To be set before the change of scene; none: the player's
+    // own area.
     static inline std::optional<int32_t> FocusAreaId;
 
     std::function<void(int32_t areaId, bool isFromWorldMap, AreaStatus status)> EventCallback;
@@ -64,12 +65,12 @@ public:
     bool IsActive() const { return _worldCanvas->GetObject().IsActiveSelf(); }
     void SetIsActive(bool isActive);
     void SetWorldSprite(MapMode mode);
-    // One for each island and cloud, named after what it shows.
+    // The paths of the pictures of all islands and clouds.
     std::vector<std::string> Pictures(MapMode mode) const;
     void RefreshNode(MapMode mode);
     void InitPos(int32_t areaId);  // below 1: the player's own area
     AreaStatus GetAreaStatus(int32_t areaId) const;
-    void SetFocus(float scale, float seconds);  // of a map that is scaled rather than looked at from afar
+    void SetFocus(float scale, float seconds);  // only for maps with a MapScalingController
 
     void Start() override;
 

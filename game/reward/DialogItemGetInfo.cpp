@@ -93,7 +93,7 @@ void DialogItemGetInfo::Refreah() {
 
 std::string DialogItemGetInfo::AreasTitle() const { return Localize("SYS_info_90012"); }
 
-// With the quest areas that drop it, a line each.
+// How to get the material, with a line for each quest area that drops it.
 std::string DialogItemGetInfo::MaterialGetInfo() const {
     const auto* material = ItemMstDataManager::Instance()->GetMaterialMstById(_itemMstId);
     std::string text = Localize(material->GetInfoId, material->DropConditionAreaId);

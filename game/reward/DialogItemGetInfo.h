@@ -29,7 +29,7 @@ public:
     void Init() override;
 
 protected:
-    // What stands over the areas that drop a material.
+    // The title of the list of areas that drop a material.
     virtual std::string AreasTitle() const;
 
 private:

@@ -26,7 +26,8 @@ struct Count {
     int32_t seen = 0, held = 0;
 };
 
-// By kind and level. A piece that has grown since then counts as seen in its present level.
+// Counts equipment by kind and level. A piece that was seen and has grown since counts as seen at its present
+// level.
 std::map<std::pair<int32_t, int32_t>, Count> CountEquipment(const CharaComponent& charas) {
     std::map<std::pair<int32_t, int32_t>, Count> counts;
     for (const auto& equip : charas.EquipDataList.AllData())

@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-// Kinds without rows of their own: names of pictures in the common atlas, and of texts.
+// Kinds that have no table of their own: their pictures in the common atlas, and the text ids of their names.
 struct PlainKind {
     Msg::PackObjType type;
     const char *smallIcon, *largeIcon, *name;

@@ -35,7 +35,7 @@ public:
     // The type is a PackObjType. Small icons are for lines of text; only resources have them.
     static ItemInfo GetItemInfo(int32_t type, int32_t id, bool isSmall);
     static ItemInfo Describe(int32_t type, int32_t id);  // the same without icon and count
-    static bool IsResourceItem(int32_t type);            // what the head of the screen counts
+    static bool IsResourceItem(int32_t type);            // the town's resources, and gems
     // The quest areas where a material is found.
     static std::vector<int32_t> GetMaterialDropAreaIdList(int32_t materialMstId);
 
@@ -46,8 +46,8 @@ public:
     static ItemBadgeData GetDiffCountBadge(int32_t itemDataId);
     // Of pieces that are alike, by kind and level.
     static ItemBadgeData GetEquipDiffCountBadge(int32_t equipMstId, int32_t level);
-    // One for each item of the tab that there is more of. The tab of equipment has a single one, which counts
-    // kinds.
+    // A badge for each item of the tab of which the player has more than before. The tab of equipment has a
+    // single badge, with the number of such kinds.
     static std::vector<ItemBadgeData> getDiffCountCategoryBadgeList(InventoryItemType category);
     static int32_t getAllItemDiffCountBadgeNum();
 };

@@ -31,7 +31,7 @@ bool IsTitanHere(const Player& player) {
            player.SocialAttr->GetCurrTitan() > 0;
 }
 
-// --- What the first word leads to; the second is the argument --------------------------------------------
+// --- Where the first word of a link leads; its second word is the argument -------------------------------
 
 void ToTitan(const Player& player) {
     if (IsTitanHere(player)) {
@@ -48,7 +48,7 @@ void ToTown(const std::string& building) {
     if (!Msg::BuildingType_Parse(building, &type))
         type = static_cast<Msg::BuildingType>(StringExtension::ToInt(building, 0));
     if (type != Msg::UnknownBuildingType) Neighbours::Get().FocusBuilding(type);
-    Goto(TransitionManager::BUILDING_SCENE);  // nothing happens there
+    Goto(TransitionManager::BUILDING_SCENE);  // does nothing when the player is there already
 }
 
 void ToQuest(const Player& player, std::string_view area) {

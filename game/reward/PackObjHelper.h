@@ -29,8 +29,8 @@ public:
     static bool IsTrainer(const Msg::PackObjData& reward);
     static ZibuAttribute GetCharaAttribute(const Msg::PackObjData& reward);
 
-    // Opens what tells more of it. False, and nothing happens, for kinds that need no words. With charaLvMax
-    // a character is shown as it will be at its highest level.
+    // Opens the dialog with the details. False, and nothing happens, for kinds without details. With
+    // charaLvMax a character is shown as it will be at its highest level.
     static bool ShowInfoDialog(int32_t type, int32_t id, std::function<void()> onClose, bool charaLvMax);
 };
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A row of stars. They look better the more there are.
+// A row of stars. Their picture depends on their number.
 class Rarity : public engine::Component {
 public:
     enum class SizeType { Small = 1, Middle = 2, Big = 3 };

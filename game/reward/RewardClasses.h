@@ -4,7 +4,7 @@ namespace game {
 
 void AddRewardClasses();
 
-// Lets the parts below show rewards and follow links.
+// Fills in the functions through which lower parts show rewards and follow links.
 void InstallRewards();
 
 }  // namespace game

@@ -42,7 +42,7 @@ bool IsPortrait(int32_t type) {
            type == Msg::PackObjType_EnemyAvarar || type == Msg::PackObjType_TitanAvarar;
 }
 
-// None for the pictures of monsters and titans, whose ids are numbers of their own.
+// None for the pictures of monsters and titans, whose ids aren't those of characters.
 const CharaMstData* CharaOf(const PackObj& data) {
     const bool isChara = data.Type == Msg::PackObjType_Character || data.Type == Msg::PackObjType_Avarar;
     return isChara ? CharaMstDataManager::Instance()->GetMstById(data.Id) : nullptr;

@@ -44,7 +44,7 @@ private:
     engine::Field<engine::Object> _plus{this, "_plus"};
 };
 
-// Its icon on the home screen.
+// The offer's icon on the home screen.
 class ShopIcon : public engine::Component {
 public:
     static void Create(const ShopGiftPackInfo& pack, engine::Object& parent);

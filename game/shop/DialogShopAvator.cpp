@@ -112,7 +112,7 @@ void ShopAvatarView::OnStart() {
     ReadLineUp();
 }
 
-// Four offers. What the server leaves empty shows borders and pins that are gone already.
+// Shows four offers. When the server names fewer, random borders and pins fill the row, marked as sold out.
 void ShopAvatarView::ReadLineUp() {
     constexpr size_t Size = 4;
     const ShopMstDataManager& rules = *ShopMstDataManager::Instance();
@@ -192,7 +192,7 @@ void DialogBuyAvatar::SetAvatarGiftPackData(const ShopGiftPackInfo& pack, Action
     ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *pack.EventShop);
 }
 
-// What was paid for in the store can't be paid for again.
+// The dialog closes when the store's purchase has arrived, so that the player can't pay twice.
 void DialogBuyAvatar::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type != GameEventType::EventShopChanged || !avatarData.EventShop) return;
     ShopUtility::InitButtonWithPriceUI(_BtnBuy->GetObject(), *avatarData.EventShop);

@@ -47,7 +47,7 @@ void DialogShopGiftPackConfirm::Init() {
     AfterTap(*_btnBuy, [this] { OnBuy(); });
 }
 
-// Also the back key's way out.
+// The back key calls this, too.
 bool DialogShopGiftPackConfirm::Close() {
     if (const Action stay = std::exchange(_closeAction, {})) stay();
     return DialogBehaviour::Close();

@@ -35,7 +35,7 @@ protected:
     virtual void refresh();
     virtual void refreshOnePackItemList();
     virtual std::string Chances() const;
-    std::string Drawn() const;  // how much of it the player gets
+    std::string Drawn() const;  // how many things the player gets out of the pack
     static std::string ChancesOf(const std::vector<ShopGiftPackItemData>& items);
 
     ShopGiftPackInfo ShopMst;

@@ -38,7 +38,7 @@ bool IsVip() {
 
 enum VipType { DAY_30 = 1, DAY_365 = 2, DAY_30_Plus = 3 };
 
-// Who has a pass, or had one, is offered those that go with it.
+// Whether `pass` is offered to a player whose present or last pass is `ownPass`.
 bool IsMeantFor(int32_t pass, int32_t ownPass) {
     if (ownPass == DAY_365) return pass != DAY_30;
     return ownPass == DAY_30_Plus || pass != DAY_30_Plus;
@@ -148,7 +148,7 @@ void VipPassBanner::onBtnBuyClicked() {
                   .goToGems =
                       [dialog] {
                           dialog->Close();
-                          // The town opens this dialog, too.
+                          // In the town the shop has to be opened first.
                           if (!engine::Scenes::IsLoaded(TransitionManager::SHOP_SCENE))
                               OfferPurchase::OpenGemPage();
                       },
@@ -185,7 +185,7 @@ int ShopVipView::GetNumberOfCells(engine::RecyclingList&) {
 }
 
 float ShopVipView::GetCellViewSize(engine::RecyclingList&, int dataIndex) {
-    constexpr float WithoutPass = 34;  // how much lower the first one is while the player has none
+    constexpr float WithoutPass = 34;  // how much lower the first cell is while the player has no pass
     if (dataIndex > 0) return ShopCells::Height(*_vipPassCellView);
     return ShopCells::Height(*_topCellView) - (IsVip() ? 0 : WithoutPass);
 }

@@ -27,7 +27,7 @@ struct VipPass {
     std::string Benefits() const;  // in numbered lines
     std::string Icon() const;      // its picture's path
     int32_t TotalGems() const;     // of all its days
-    // No player can have more than so many days before him. Tells him when it would be too much.
+    // False when the player would have more than VIP_PASS_MAX_DAY days left. Then it tells him so.
     bool FitsOrTell() const;
 };
 
@@ -78,13 +78,13 @@ private:
 class DialogShopVip : public ShopPageDialog {
 public:
     void SetBannerVip(GemRecommendBannerView* banner) { BannerVip = banner; }
-    void OnBought();  // the banner behind it shows what is new
+    void OnBought();  // refreshes the VIP banner behind the dialog
 
 private:
     engine::Ref<GemRecommendBannerView> BannerVip;
 };
 
-// A single pass, wherever the player is.
+// Offers a single pass, on any screen.
 class DialogVipPopup : public DialogBehaviour {
 public:
     void SetShopMst(const VipPass& offer);
@@ -100,7 +100,7 @@ private:
     VipPass ShopVipMst;
 };
 
-// What a pass is, in many words.
+// The long description of a pass.
 class DialogShopVipDescription : public DialogBehaviour {
 public:
     static void Open(std::string_view textId);

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float defaultTextWidth = 100;  // what fits without making it wider
+constexpr float defaultTextWidth = 100;  // a wider text makes the button wider
 
 }  // namespace
 

@@ -127,7 +127,7 @@ engine::Routine GrowthFundBannerReward::Receive() {
         }));
 }
 
-// --- All of them -----------------------------------------------------------------------------------------
+// --- The list of rewards ---------------------------------------------------------------------------------
 
 void GrowthFundListView::OnStart() {
     _rewardCellView = GameObjectUtil::CreateTemplate<GrowthFundBannerReward>(

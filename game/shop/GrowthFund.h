@@ -16,7 +16,7 @@ class ShopTopView;
 
 class BannerGrowthFund : public engine::ListCell {
 public:
-    // It is on offer, or has something left to pay.
+    // Whether the fund is on offer, or has rewards left to pay.
     static bool IsWorthShowing();
 
     void SetCondtionRecord(const GrowthFundData& data);
@@ -60,7 +60,7 @@ public:
     int GetNumberOfCells(engine::RecyclingList& list) override;
 
 private:
-    void SortList();  // what has been taken comes last
+    void SortList();  // rewards that were taken come last
 
     engine::Ref<GrowthFundBannerReward> _rewardCellView;
     std::vector<const ShopGrowthFundMst*> growthFundInfoList;
@@ -85,7 +85,7 @@ private:
     engine::Ref<BannerGrowthFund> banner_;
 };
 
-// Its icon on the home screen, while it can be bought.
+// The fund's icon on the home screen, while it can be bought.
 class GrowFundIcon : public engine::Component {
 public:
     static void Create(engine::Object& parent);

@@ -11,8 +11,8 @@ class EventShop;
 
 namespace game {
 
-// Buys an offer of the moment, for money or for gems. What has come of it is told by the answer's own dialog,
-// wherever the player is by then.
+// Buys an offer of the moment, for money or for gems. The result is shown by a dialog of its own, on whatever
+// screen the player is by then.
 struct OfferPurchase {
     std::function<void()> onStoreEnd;                      // the store has closed, whatever happened there
     std::function<void()> goToGems;                        // the player is short of gems and wants more
@@ -23,7 +23,7 @@ struct OfferPurchase {
 
     // Asks whether to go where gems are sold.
     static void OfferGems(std::function<void()> goThere);
-    // After buying gems was suggested on a scene without a shop over it.
+    // Opens the shop's page for gems, from a scene without a shop over it.
     static void OpenGemPage();
 };
 

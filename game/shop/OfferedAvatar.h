@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A part of an avatar that is for sale. A pin that comes alone fills the place of the whole.
+// A part of an avatar that is for sale. A pin that is sold alone is shown as large as a whole avatar.
 class OfferedAvatar : public ShopAvatarIconBase {
 public:
     void Awake() override;

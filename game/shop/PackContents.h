@@ -20,7 +20,7 @@ struct PackContents {
     static bool IsAvatar(const ShopItemData& item);
 };
 
-// In a list that scrolls sideways: on which sides there is more of it.
+// Arrows on a list that scrolls sideways: they show on which sides there is more.
 class PackArrows : public engine::Component {
 public:
     void Awake() override { list_ = GetObject().GetAbove<engine::ScrollView>(); }

@@ -18,7 +18,7 @@ namespace game {
 void ShopTopView::Awake() {
     for (int i = 0; i < _tabs.Count(); ++i) {
         _badges[i]->SetActive(false);
-        // The first page is there from the start, and fills itself.
+        // The first tab is on from the start, without this call. Its page fills itself.
         _tabs[i]->onChange.Add(*this, [this, i](bool isOn) {
             if (!isOn) return;
             PostSe(UiSound::Play_ui_select_c);
@@ -54,7 +54,7 @@ void SceneShop::OnStart() {
         _topView->ChangePageCategory(page);
 }
 
-// Whoever lacks something is sent here, also when he is here already.
+// Called when something in the shop leads to another of its pages, such as the one that sells gems.
 void SceneShop::OnOpenedAgain() {
     DialogManager::Instance()->CloseFront();
     _topView->ChangePageCategory(TakeWantedPage());
@@ -74,7 +74,7 @@ void ShopDecoView::Start() {
     AssetManager* assets = AssetManager::Instance();
     if (!assets) return;
     const int32_t frame = GameRules().ShopFrameId;
-    int32_t position = -1;  // the ground comes before the corners
+    int32_t position = -1;  // -1 is the background, 0 the first corner
     for (engine::Image* image : {_imgBg.Get(), _imgTopRight.Get(), _imgTopLeft.Get(), _imgBottomLeft.Get(),
                                  _imgBottomRight.Get(), _imgCenter.Get()}) {
         const engine::SpriteRef sprite = assets->LoadDecoSprite(frame, position++);

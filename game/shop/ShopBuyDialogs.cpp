@@ -33,7 +33,8 @@ bool IsStamina(int32_t type) {
     return type >= Msg::PackObjType_FullQuestStamina && type <= Msg::PackObjType_FullPvpStamina;
 }
 
-// Until the player has read it. Who is short of something is offered the shop's page for it.
+// Tells the player why he can't buy, and waits until he has read it. If he lacks gems or resources, the
+// message leads to the shop's page for them.
 Routine TellRefusal(Msg::ResultCode result) {
     if (result != Msg::GemIsNotEnough && result != Msg::ResourcesIsNotEnough) {
         co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(result));
@@ -46,7 +47,7 @@ Routine TellRefusal(Msg::ResultCode result) {
 
 }  // namespace
 
-// --- What they share -------------------------------------------------------------------------------------
+// --- ShopBuyDialog ---------------------------------------------------------------------------------------
 
 void ShopBuyDialog::Init() {
     ClosableDialog::Init();
@@ -171,7 +172,7 @@ bool DialogShopBuyMultiResource::checkIfCanAddItem(int32_t count) const {
 
 Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopType_ResourcesShop, Count()); }
 
-// --- By its number ---------------------------------------------------------------------------------------
+// --- By the offer's id alone -----------------------------------------------------------------------------
 
 void DialogShopBuyRecommend::Init() {
     ClosableDialog::Init();

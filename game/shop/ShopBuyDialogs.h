@@ -89,8 +89,8 @@ private:
     engine::Field<engine::Text> _Original{this, "_Original"}, _After{this, "_After"};
 };
 
-// Buys an offer by its number alone (dialog/ShopBuyRecommend). No DialogType names it: whoever wants it makes
-// it.
+// Buys an offer by its number alone (dialog/ShopBuyRecommend). It has no DialogType, so callers make it from
+// its layout.
 class DialogShopBuyRecommend : public ClosableDialog {
 public:
     void SetData(int32_t shopId);
@@ -103,7 +103,7 @@ private:
     engine::Field<engine::Button> _btnBuy{this, "_btnBuy"}, _btnAddItem{this, "_btnAddItem"},
         _btnReduceItem{this, "_btnReduceItem"};
     int32_t _shopMstId = -1;
-    int32_t _buyCount = 1;  // the server isn't told yet
+    int32_t _buyCount = 1;  // BuyProcess doesn't send it
 };
 
 }  // namespace game

@@ -40,7 +40,7 @@ std::vector<HomeOverlay::Offer> HomeOffers() {
     return offers;
 }
 
-// Once a day, as the player comes home.
+// Shows an offer to the player who has just come home, for EventPopupManager.
 void Announce(const Msg::EventShop& shop, HomeOverlay::OnOffered onEnd) {
     const ShopMstDataManager& rules = *ShopMstDataManager::Instance();
     const ShopGiftPackInfo pack{std::make_shared<const Msg::EventShop>(shop),
@@ -52,7 +52,7 @@ void Announce(const Msg::EventShop& shop, HomeOverlay::OnOffered onEnd) {
         !EventShopExtension::IsOpen(shop, DateTimeUtil::GetNowTimestamp()))
         return onEnd(false);
     const auto stay = [onEnd] { onEnd(false); };
-    // Who buys at home has had enough offers for today.
+    // After a purchase no other offers follow.
     const auto buy = [onEnd] { onEnd(true); };
     bool isShown = false;
     if (shop.limitation_type() == Msg::NewPlayerPurchaseLimitation)

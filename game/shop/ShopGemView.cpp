@@ -77,7 +77,7 @@ void ShopGemView::OnStart() {
 void ShopGemView::OnRefresh() {
     _shopItemList.clear();
     _scroller->ReloadData();
-    EndLoading();  // of an earlier question, whose answer may never come
+    EndLoading();  // an earlier request may still be without an answer
     DialogManager* dialogs = DialogManager::Instance();
     const DialogBehaviour* loading = dialogs->CreateOverlayDialog(DialogType::Loading);
     loadingId_ = loading ? loading->Id : -1;

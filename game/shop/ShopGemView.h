@@ -54,7 +54,7 @@ private:
     engine::Ref<GemIconListView> rowTemplate_;
     engine::Ref<GemRecommendBannerView> _recommendCellView;  // the first row
     std::vector<ShopGemInfo> _shopItemList;
-    int32_t loadingId_ = -1;  // the dialog that tells so
+    int32_t loadingId_ = -1;  // the id of the loading dialog
     engine::Timer timeOut_;
 };
 

@@ -77,7 +77,7 @@ bool ConditionShopRecordShadowExtension::IsOpen(const ConditionShopRecordShadow&
            ShopManager::IsInStore(record.PcId);
 }
 
-// --- All of them -----------------------------------------------------------------------------------------
+// --- All offers ------------------------------------------------------------------------------------------
 
 bool ShopManager::IsInStore(int32_t pcId) {
     return VobPayment::Instance()->GetGameItem(std::to_string(pcId)) != nullptr;

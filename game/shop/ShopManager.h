@@ -48,24 +48,24 @@ struct ConditionShopRecordShadowExtension {
     static bool IsOpen(const ConditionShopRecordShadow& record);
 };
 
-// What is on offer, for how long, and whether the player may have it. Prices and amounts are the player's
-// own.
+// What is on offer, for how long, and whether the player may have it. Everything refers to the player
+// who is logged in.
 class ShopManager {
 public:
     static constexpr int32_t DAY_NEW_PLAYER_PURCHASE = 7;  // some offers are for the first days of an account
-    static constexpr int32_t VIP_PASS_MAX_DAY = 395;       // no player can have more before him
+    static constexpr int32_t VIP_PASS_MAX_DAY = 395;       // the most days that a player can have left
 
     // --- Offers ---
     // In the order of their ids. Those for money need a product of the store.
     static void GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback);
     static std::vector<ShopGiftPackInfo> GetGiftPacks(ShopPlace place);
     static bool IsInStore(int32_t pcId);
-    static bool IsOnItsWay(int32_t pcId);  // paid for there, but not here yet: it mustn't be sold again
+    static bool IsOnItsWay(int32_t pcId);  // paid for, but not delivered yet: it mustn't be sold again
     // Empty when the offer has no end to tell of.
     static std::string GetRemainTimeString(const Msg::EventShop& shop);
     static std::string GetRemainTimeString(int64_t end);
     static bool HaveEventShopRemainTime(const Msg::EventShop& shop);
-    static int64_t GetEnd(const Msg::EventShop& shop);  // of one that has an end
+    static int64_t GetEnd(const Msg::EventShop& shop);  // only for offers that have an end
 
     // --- The growth fund ---
     static bool IsGrowthFundPackID(int32_t packId) { return packId == ShopConditionMst::GrowthFundPack; }
@@ -74,7 +74,7 @@ public:
     static GrowthFundData GetGrowthFund();  // the first of them
     static bool IsGrowthFundOpen();         // the player has come far enough
     static bool IsGrowthFundGetAllReward();
-    static int64_t GetGrowthFundEnd();  // of the time in which its owner can take the rewards
+    static int64_t GetGrowthFundEnd();  // until then its owner can take the rewards
 
     static bool CanTakeVipReward();
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A price. What lies around it makes room for it at once, however long it becomes.
+// A price. The layout around it adapts at once when its length changes.
 class ShopPriceText : public engine::Component {
 public:
     void Awake() override { MakeRoom(); }

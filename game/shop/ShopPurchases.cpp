@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-// What goes into one of the town's stores: a fixed amount, half of what is missing, or all of it.
+// How a purchase fills one of the town's stores: by a fixed amount, half of what is missing, or all of it.
 struct Filling {
     enum Kind { Some, Half, Full } kind;
     int32_t resource;

@@ -73,7 +73,7 @@ void RecommendBannerView::ShowStock() {
     _SoldOut->SetActive(stock == 0);
 }
 
-// What is certain, what is drawn from a list, or both side by side.
+// Shows the things that a pack contains for certain, those that are drawn from a list, or both side by side.
 void RecommendBannerView::ShowContents() {
     const bool isDrawn = ShopMst.ItemMst->PackType == ShopGiftPackItemMst::Type::PERCENTAGE;
     const bool hasTwoGroups = ShopMst.HasTwoGroups();

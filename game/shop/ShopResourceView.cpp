@@ -35,7 +35,7 @@ void ResourceIconView::Refresh() {
                             ? ShopItemInfoView::IconOf(ShopMst->Item.ObjectType, ShopMst->Item.ObjectID)
                             : assets->LoadShopIcon(ShopMst->ItemIcon));
     const Msg::ResultCode code = ShopManager::CanBuy(ShopMst->Item.ObjectType, price);
-    // Whoever lacks gems hears where to get them.
+    // The button also stays when gems are missing: a tap then leads to where they are sold.
     const bool isOffered = code == Msg::Success || code == Msg::GemIsNotEnough;
     _btnBuy->GetObject().SetActive(isOffered);
     if (_btnFull) _btnFull->SetActive(false);
@@ -59,6 +59,7 @@ void ResourceIconView::ShowObstacle(Msg::ResultCode code) {
 
 void ResourceIconView::onBuyBtnClicked() {
     auto* shop = GetObject().GetAbove<ShopTopView>();
+    // A purchase may change what the other offers are worth.
     const auto bought = Guard([this] {
         if (auto* page = GetObject().GetAbove<RecycleListView>()) page->Refresh();
     });
@@ -82,7 +83,6 @@ void ItemIconView::onBuyBtnClicked() {
 
 void ShopTableView::OnStart() {
     rowTemplate_ = GameObjectUtil::CreateTemplate<ResourceIconListView>(RowLayout(), &GetObject());
-    // One purchase may change what others are worth.
     SetRows(*rowTemplate_,
             [this](ResourceIconListView& row, int index) { row.Refresh(_shopItemMstList, index); });
     for (const ShopItemMst& row : Table()) _shopItemMstList.push_back(&row);

@@ -43,7 +43,7 @@ protected:
 using ResourceIconListView = ShopRow<ResourceIconView, const ShopItemMst*>;
 class ItemIconListView : public ResourceIconListView {};
 
-// The rows of a table, dearest to the shop first.
+// The rows of a table, those with the highest Order first.
 class ShopTableView : public engine::Rows<ResourceIconListView, RecycleListView> {
 public:
     void OnStart() override;

@@ -14,7 +14,7 @@ template <class Icon, class Entry>
 class ShopRow : public engine::ListCell {
 public:
     int IconCount() const { return _iconList.Count(); }
-    // The row'th handful of the entries. The icons past the end are hidden.
+    // Shows the entries that belong to that row. The icons past the end are hidden.
     void Refresh(const std::vector<Entry>& entries, int row) {
         for (int i = 0; i < IconCount(); ++i) {
             const size_t index = static_cast<size_t>(row * IconCount() + i);
@@ -29,7 +29,7 @@ private:
 
 // What a shop's lists share, with several kinds of cells in most.
 struct ShopCells {
-    // What has been paid for in the store arrives when the server hears of it.
+    // Refreshes the view whenever the offers change, for example when a purchase has been delivered.
     template <class View>
     static void RefreshWithOffers(View& view) {
         GameEvent::OnEvent(view, [&view](GameEventType type, int64_t, const GameEventObject&) {

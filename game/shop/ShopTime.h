@@ -6,8 +6,7 @@
 
 namespace game {
 
-// How long something is still on offer. It goes, with the object that its text stands in, when the time is
-// up.
+// How long something is still on offer. When the time is up, the object that its text lies in is hidden.
 class ShopTime : public engine::ListCell {
 public:
     void SetEndTime(int64_t end);  // milliseconds since 1970-01-01 UTC

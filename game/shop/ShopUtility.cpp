@@ -64,7 +64,7 @@ bool ShopUtility::IsGrowthFundAchieve(const ShopGrowthFundMst& tier) {
 int32_t ShopUtility::GetClearArea() {
     const auto& quest = Me().QuestAttr->QuestData;
     if (quest.CurrentQuestId < 1) return 0;
-    const bool isLastOne = quest.CurrentQuestId == quest.LastClearedQuestId;  // nothing comes behind it
+    const bool isLastOne = quest.CurrentQuestId == quest.LastClearedQuestId;  // then all quests are cleared
     return quest.CurrentQuestId / 100 - (isLastOne ? 0 : 1);
 }
 

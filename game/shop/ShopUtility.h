@@ -12,8 +12,8 @@ namespace game {
 // What the shop's screens share: prices on buttons, the goals of the growth fund, and pictures of avatars.
 class ShopUtility {
 public:
-    // A price button (Shop/PriceButton) shows gems or the store's own price. It is off while what it sells is
-    // paid for, but not here yet.
+    // A price button (Shop/PriceButton) shows gems or the store's own price. It is disabled while a purchase
+    // has been paid for, but not delivered yet.
     static void InitButtonWithPriceUI(engine::Object& button, const Msg::EventShop& shop);
     static void InitButtonWithPriceUIByGem(engine::Object& button, int32_t gems);
     static void InitButtonWithPriceByMoney(engine::Object& button, int32_t pcId);
@@ -22,7 +22,7 @@ public:
     // --- The growth fund ---
     static bool IsGrowthFundAchieve(const ShopGrowthFundMst& tier);
     static int32_t GetClearArea();           // the furthest area that the player has cleared
-    static int32_t GetGrowthFundBadgeNum();  // what can be taken now
+    static int32_t GetGrowthFundBadgeNum();  // how many rewards can be taken now
     static int32_t GetShopBadgeNum() { return GetGrowthFundBadgeNum(); }
 
     // --- Avatars ---
@@ -34,7 +34,7 @@ public:
     static AvatarIconData GetAvatar(
         const ShopGiftPackItemMst& pack);                             // all that the pack holds, worn at once
     static bool IsHoldAllGiftPackItem(const ShopGiftPackInfo& pack);  // only for packs of avatars
-    // As the player would look: what the avatar hasn't got is his own.
+    // Shows the player with that avatar; parts that it lacks are his own.
     static void OpenAvatarPreviewWindow(const AvatarIconData& avatar, const engine::Object& target,
                                         const engine::Object& area);
 };

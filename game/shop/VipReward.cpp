@@ -63,7 +63,7 @@ engine::Routine DialogVipBonusReceive::Claim() {
     Close();
 }
 
-// --- Over the titan --------------------------------------------------------------------------------------
+// --- The balloon over the titan --------------------------------------------------------------------------
 
 void MiniTitanInfo::Awake() {
     BuildingCamera::ScaleWithView(*this, {_infoPanel, _balloonTransform});

@@ -15,7 +15,7 @@ void AvatarIconView::SetData(Msg::PlayerIconType type, int32_t id) {
 }
 
 void AvatarIconView::Refresh() {
-    load_.Stop();  // the row may have shown something else
+    load_.Stop();  // an earlier picture may still be loading
     SetIsVisible(false);
     const bool isChara = PlayerIconType == Msg::PlayerIconType_CharaAvatar;
     _backImage->SetActive(isChara);

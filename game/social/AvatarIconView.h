@@ -16,11 +16,11 @@ namespace game {
 // A character, a border or a pin that the player can wear.
 class AvatarIconView : public engine::Component, public ISetIsVisible {
 public:
-    int32_t AvatarId = -1;  // none below 0: then nothing is shown
+    int32_t AvatarId = -1;  // below 0: none, and nothing is shown
     Msg::PlayerIconType PlayerIconType = Msg::PlayerIconType_CharaAvatar;
 
     void SetData(Msg::PlayerIconType type, int32_t id);
-    void SetCursor();  // around what the player wears now
+    void SetCursor();  // shows the frame if the player wears this one now
     engine::Button& BtnSelectIcon() const { return *_btnIconSelect; }
 
     void SetIsVisible(bool isVisible) override { _root->SetActive(isVisible); }
@@ -34,7 +34,7 @@ private:
     engine::RoutineRef load_;
 };
 
-// Some of them in a row.
+// A row of AvatarIconViews.
 class AvatarIconListView : public engine::ListCell {
 public:
     static AvatarIconListView* CreateTemplate(engine::Object& parent);
@@ -42,7 +42,7 @@ public:
     const engine::Fields<AvatarIconView>& ElementIconList() const { return _elementIconList; }
     int ElementCount() const { return _elementIconList.Count(); }
     float GetHeight() const;
-    // The list stays the owner's, and the row goes on reading it.
+    // Keeps a pointer to the list, which must outlive the row.
     void SetAvatarIdList(const std::vector<int32_t>& avatarIdList) { _avatarIdList = &avatarIdList; }
     void SetAvatarParts(Msg::PlayerIconType type) { _playerIconType = type; }
     void RefreshCursor();

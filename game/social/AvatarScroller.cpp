@@ -49,7 +49,7 @@ int32_t AvatarScroller::GetCurrentId(Msg::PlayerIconType type) {
                                                    : -1;
 }
 
-// Characters are owned by a number of their own.
+// For pictures of characters, the player's data hold avatar ids. This returns the characters' ids instead.
 std::vector<int32_t> AvatarScroller::OwnedIds(Msg::PlayerIconType type) {
     const Player* player = PlayerManager::Player();
     if (!player) return {};

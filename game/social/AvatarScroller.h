@@ -9,14 +9,14 @@
 
 namespace game {
 
-// All characters, borders or pins that the player has for his picture; a tap tells which one he would like.
+// All characters, borders or pins that the player has for his picture; a tap calls the action.
 class AvatarScroller : public engine::Component, public engine::Rows<AvatarIconListView> {
 public:
     static constexpr int TERMINAL_CELL_SIZE = 10;  // empty places at the end
     using Action = std::function<void(int32_t id, Msg::PlayerIconType type)>;
 
     void Set(Action action);
-    void Refresh();  // there may be new ones
+    void Refresh();  // reloads the list if the player has new ones
     void RefreshCursor();
     static int32_t GetCurrentId(Msg::PlayerIconType type);  // what the player wears; -1 for nothing
 
@@ -34,7 +34,7 @@ private:
     engine::Ref<AvatarIconListView> _baseCellView;
     std::vector<int32_t> _avatarIdList;
     Action _action;
-    bool _isReadyList = false;  // the rows have come in once
+    bool _isReadyList = false;  // the rows have slid in already
     Msg::PlayerIconType _playerIconType = Msg::PlayerIconType_CharaAvatar;
 };
 

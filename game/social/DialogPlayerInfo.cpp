@@ -31,7 +31,7 @@ void DialogPlayerInfo::Init() {
 
 engine::RoutineOf<bool> DialogPlayerInfo::Setup() {
     SocialComponent& social = Social();
-    // Of some followers no more is known than that they follow.
+    // Of some followers only the id is known. Their data have to be fetched first.
     const auto known = social.SocialPlayerList.GetData(_vobId);
     if (!known || !known->IsDataTakenFromServer()) {
         Msg::GetSocialPlayerDataReq message;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A dialog that comes when all that it shows has been fetched, and not at all when that fails.
+// A dialog that appears when its data have been fetched, and not at all when that fails.
 template <class Base = ClosableDialog>
 class FetchedDialog : public Base {
 public:
@@ -20,7 +20,7 @@ public:
 
     void FadeIn(DialogBehaviour::Action onComplete) override {
         this->StartRoutine([this, onComplete = std::move(onComplete)]() -> engine::Routine {
-            co_await engine::NextFrame();  // by then it is known what it is about
+            co_await engine::NextFrame();  // the caller sets it up in this frame
             if (co_await Setup()) {
                 this->_rootRect->place.SetPosition({});
                 Base::FadeIn(onComplete);

@@ -13,7 +13,7 @@ namespace game {
 struct Following {
     static FollowConnection With(int64_t vobId);
 
-    static engine::Routine Follow(int64_t vobId, std::function<void()> onDone);  // tells that it is done
+    static engine::Routine Follow(int64_t vobId, std::function<void()> onDone);  // then shows a message
     static engine::Routine Unfollow(int64_t vobId, std::function<void()> onDone);
     static engine::Routine Reject(int64_t vobId, std::function<void()> onDone);  // a follower
 };

@@ -14,15 +14,15 @@ public:
     static constexpr int64_t RefreshIntervalTime = 300'000;  // milliseconds
 
     bool IsFirstPage = false;  // the first that is seen: its rows slide in once
-    bool IsReady = false;      // it has loaded, where it keeps account of that
+    bool IsReady = false;      // it has loaded; some pages don't set it
     bool IsRefreshRequest = false;
 
-    // Whenever its tab is chosen, and when what it shows may have changed.
+    // Called when the page's tab is chosen, and when the shown data may have changed.
     virtual void Refresh(bool /*isForceUpdate*/) {}
     virtual void OnGameEvent(GameEventType, int64_t /*param*/, const GameEventObject&) {
-    }  // while it is shown
+    }  // called while the page is shown
 
-    // A request is answered once.
+    // Also resets IsRefreshRequest.
     bool IsNeedRefresh() {
         return std::exchange(IsRefreshRequest, false) ||
                DateTimeUtil::GetNowTimestamp() - _lastUpdatedTime > RefreshIntervalTime;

@@ -61,10 +61,10 @@ void PageFollower::Refresh(bool isForceUpdate) {
         _listMode = ListMode::Follow;
         if (Marked(&SocialPlayerDataShadowEx::IsFollowingPerson).empty()) {
             _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
-            return _searchView->Open();  // there he finds somebody
+            return _searchView->Open();  // a player who follows nobody begins with the search
         }
     }
-    // Those whom he may like to follow stay where they are while he looks through them.
+    // A forced update doesn't replace the suggestions, since the player is looking through them.
     const bool isForced = isForceUpdate && _listMode != ListMode::Recommend;
     if (!isForced && isLoaded_ && !IsNeedRefresh()) return ShowWhomHeFollows();
     _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();

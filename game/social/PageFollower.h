@@ -25,13 +25,13 @@ private:
 
     void ChangeMode(ListMode mode);
     void OnSearchOpened(bool isOpen);
-    void Reload();  // what runs already begins anew
+    void Reload();  // replaces a request that is still running
     engine::Routine UpdatePlayerListProcess();
     engine::RoutineOf<bool> AskRecommended();  // false when the server refused
     void ShowCounts();
     void UpdateList();
-    // Perhaps since a moment ago, from somebody's card: he isn't suggested any more, and has no button for
-    // it.
+    // Updates the list after the player has followed somebody, perhaps in that player's own dialog: his
+    // button to follow goes, and so does his row among the suggestions.
     void ShowWhomHeFollows();
 
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
@@ -48,7 +48,7 @@ private:
     ListMode _listMode = ListMode::None, _saveListMode = ListMode::None;
     float _defListTop = 0;
     engine::RoutineRef update_;
-    bool isLoaded_ = false;  // a list that was left while it was being fetched is fetched again
+    bool isLoaded_ = false;  // false after an interrupted request: Refresh repeats it
 };
 
 }  // namespace game

@@ -17,7 +17,7 @@ void PlayerListView::Awake() {
 
 void PlayerListView::RefreshCellView() {
     const auto known = Social().SocialPlayerList.GetData(VobId);
-    // Of somebody who couldn't be fetched there is only the number.
+    // Of a player whose data couldn't be fetched, only the id is shown.
     const auto player = known ? known : std::make_shared<SocialPlayerDataShadowEx>();
     _name->SetText(player->Name_Str);
     _guildName->SetText(player->GuildName_Str);

@@ -32,12 +32,12 @@ private:
     engine::Field<engine::Button> _btnInfo{this, "_btnInfo"};
 };
 
-// With buttons to follow or to cease to.
+// A row with buttons to follow the player, or to stop following him.
 class PlayerFollowListView : public PlayerListView {
 public:
     engine::Event<int64_t> OnFollow, OnCancel;
 
-    bool CanCancel = false;  // among those whom the player follows; elsewhere only the others have a button
+    bool CanCancel = false;  // shows a button to stop following those whom the player follows
 
     void RefreshCellView() override;
     void Awake() override;

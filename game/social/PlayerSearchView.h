@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Finds a player by his id, and shows the own one to tell friends.
+// Finds a player by his id, and shows the player's own id, which he can give to friends.
 class PlayerSearchView : public engine::Component {
 public:
-    engine::Event<bool> OnOpened;  // or closed
+    engine::Event<bool> OnOpened;  // false: closed
 
     void Open() { Turn(true); }
 

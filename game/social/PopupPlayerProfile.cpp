@@ -62,7 +62,7 @@ PopupPlayerProfile* PopupPlayerProfile::Open() {
 }
 
 void PopupPlayerProfile::Close(bool isImmediately) {
-    // It stays for as long as its scene, also when one on top of that ends.
+    // The profile belongs to its scene, so it stays when a scene on top of that ends.
     if (isImmediately && !TransitionManager::Instance()->IsChangeScene()) {
         if (_avatarScroller) _avatarScroller->Refresh();
         return;
@@ -73,7 +73,7 @@ void PopupPlayerProfile::Close(bool isImmediately) {
     Popup::Close(isImmediately);
 }
 
-// What it has made way for may have been the shop, which sells pictures.
+// The player may have bought pictures in the shop on top of it.
 void PopupPlayerProfile::OnSleep(bool isAsleep) {
     nativeInput_ = isAsleep ? InputLock() : InputLock(InputLock::What::Native);
     if (!isAsleep && _avatarScroller) _avatarScroller->Refresh();
@@ -85,7 +85,7 @@ Routine PopupPlayerProfile::OnCloseAnimation() {
     co_await engine::Until([this] { return _animator->Time() >= 1; });
 }
 
-// The scene below doesn't hear the back key meanwhile.
+// Checks the back key itself, since the scene below doesn't react to it meanwhile.
 void PopupPlayerProfile::Update() {
     if (State() != PopupState::Open || !engine::Input::BackWentDown()) return;
     if (!DialogManager::Instance()->IsDialogInFront() &&

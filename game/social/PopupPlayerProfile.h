@@ -37,7 +37,7 @@ private:
     void updateExpBuffLeftTime();
     engine::Routine RequestGuild(int64_t guildId);
 
-    // One view makes room for the other; the action follows when it has gone.
+    // Plays the change between the two views, and then calls the action.
     void TurnTo(const char* state, std::function<void()> onTurned);
     void OpenEditor();
     void CloseEditor();

@@ -19,7 +19,7 @@
 namespace game {
 namespace {
 
-// Of equally strong ones the last.
+// The name of the player's strongest character; of equally strong ones, the last.
 std::string StrongestChara(const CharaComponent& charas) {
     std::string nameId;
     int32_t best = 0;

@@ -29,7 +29,7 @@ void SceneSocial::OnStart() { StartRoutine(Enter()); }
 Routine SceneSocial::Enter() {
     UpdateGuild();
     co_await _fetch;
-    _isNeedForceUpdate = false;  // both halves load what they show when they come first
+    _isNeedForceUpdate = false;  // both views load their data when they are first shown
     SocialSceneParameter& parameter = ParameterManager::Instance()->EnterSocialSceneParameter;
     _startTopMenu = parameter.StartDisplay;
     ChangeTopMenu(_startTopMenu);
@@ -75,7 +75,7 @@ Routine SceneSocial::FetchGuildProcess() {
     RefreshView();
 }
 
-// One that isn't there yet shows everything anew when it comes, and so does the other one.
+// A hidden view is refreshed when it is shown.
 void SceneSocial::RefreshView() {
     _isNeedForceUpdate = true;
     if (View(_topMenu).GetObject().IsActiveSelf()) View(_topMenu).Refresh(true);

@@ -15,10 +15,10 @@ class SceneSocial : public SceneController {
 public:
     using TopMenu = SocialSceneParameter::Display;
 
-    // The player's guild as the server described it last; none until it has.
+    // The player's guild as the server sent it last; empty until then.
     std::optional<Msg::GuildInfo> GuildInfo;
     std::vector<Msg::GuildMemberInfo> GuildMemberList;
-    // It couldn't be fetched. The server isn't asked again until the player wants to see his guild.
+    // The guild couldn't be fetched. The server isn't asked again until the player wants to see it.
     bool IsGuildMissing() const { return _isGuildMissing; }
     void AskForMissingGuild();
 
@@ -34,19 +34,19 @@ public:
 
 private:
     SocialView& View(TopMenu menu) const;
-    void RefreshView();  // the one in front, with all that it shows
+    void RefreshView();  // the half that is shown, with new data
     engine::Routine Enter();
-    // When the player has another one, or none any more. What others have done turns the page only when it is
-    // gone; his own doing shows his guild, or those that he could join.
+    // For when the player's guild may have changed. With isOwnDoing it opens the page of his guild, or the
+    // search for one; else it leaves the present page open as long as that has a tab.
     void UpdateGuild(bool isOwnDoing = false);
-    void FetchGuild();  // what runs already begins anew
+    void FetchGuild();  // replaces a request that is still running
     engine::Routine FetchGuildProcess();
 
     engine::Field<SocialTopView> _topView{this, "_topView"};
     engine::Field<SocialView> _chatView{this, "_chatView"};
     TopMenu _topMenu = TopMenu::Social, _startTopMenu = TopMenu::Social;
     bool _isNeedForceUpdate = false;  // what is shown next must be loaded anew
-    int64_t _guildId = 0;             // whose data these are, or will be
+    int64_t _guildId = 0;             // the guild whose data are here, or are being fetched
     bool _isGuildMissing = false;
     engine::RoutineRef _fetch;
 };

@@ -10,11 +10,11 @@
 
 namespace game {
 
-// A choice among texts, which unfolds and can also be stepped through.
+// A drop-down list of texts, with arrows for the previous and the next one.
 class SelectMenu : public engine::Component {
 public:
     void SetSelectMenu(const std::vector<std::string>& menuList);  // text ids; the first is chosen
-    void ChangeIndex(int index);                                   // brought into the range
+    void ChangeIndex(int index);                                   // clamped to the menu
     int Index() const { return index_; }
     void SetCustomTemplate(const CustomDropDownTemplate& look);
 

@@ -4,7 +4,7 @@ namespace game {
 
 // Makes the components of this part known to the layout files: the player's profile.
 void AddSocialClasses();
-// Answers what the parts below ask of this one.
+// Fills in the function through which lower parts open the profile.
 void InstallSocial();
 
 }  // namespace game

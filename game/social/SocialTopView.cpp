@@ -97,7 +97,7 @@ void SocialTopView::Refresh(bool isForceUpdate) {
     look->Get<engine::Image>()->SetSprite(looks[0]);
     Need<engine::Image>(*look, "Checkmark").SetSprite(looks[1]);
 
-    // Among guild members, the row leaves room for the search beside it.
+    // When the player is in a guild, the row of tabs leaves room for the search button beside it.
     engine::Place& row = _pageTabGroup->GetObject().place;
     row.SetPosition(isInGuild ? _tabMenuPos : engine::Vec2{0, _tabMenuPos.y});
     row.SetSizeDelta(isInGuild ? _tabSize : engine::Vec2{600, _tabSize.y});

@@ -16,14 +16,15 @@ class SocialView : public engine::Component {
 public:
     using Category = SocialSceneParameter::TopCategory;
 
-    // Once, when it is shown for the first time; false from then on.
+    // Sets the view up when it is first shown, and returns true; false from then on.
     bool Setup(std::optional<Category> category);
     virtual void Refresh(bool isForceUpdate) = 0;
     virtual void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) = 0;
 
     void SetIsVisible(bool isVisible);
-    bool IsMoving() const;  // it is coming or going
-    // The half in which the player has come leads home and to the other one; the other one leads back.
+    bool IsMoving() const;  // whether it slides in or out
+    // The half that the scene began with has buttons for home and for the other half. The other half only has
+    // a back button.
     void SetFooter(bool isInitView);
 
 protected:

@@ -4,7 +4,7 @@
 
 #include "game/sound/SonqSoundManager.h"
 
-// Short ways to an effect, and to what the game says. What there is no sound for is silent.
+// Shortcuts for effects and voices. They do nothing when the event doesn't exist.
 namespace game {
 
 inline void PostSe(engine::SoundId event) {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Begins the music of a scene, unless the one of the scene before belongs to it, too.
+// Begins the music of a scene, unless the previous scene has the same.
 void PlaySceneMusic(const std::string& scene, const std::string& previous);
 
 // The music of the town and of all maps. Where it plays already, it goes on.

@@ -20,7 +20,7 @@ using engine::Log;
 using engine::Sound;
 using engine::SoundId;
 
-// What makes an object audible.
+// Holds an object's emitter, and removes it when the object is destroyed.
 class SoundEmitter : public engine::Component {
 public:
     Sound::Emitter id = 0;
@@ -38,7 +38,7 @@ constexpr float LoweredMusic = 0.3f;
 struct HitSe {
     ZibuAttribute attribute;
     const char* stem;
-    int32_t count;  // "01" to this number
+    int32_t count;  // their names end in "01" up to this number
 };
 constexpr HitSe HitSes[] = {
     {ZibuAttribute::Fire, "Play_efx_red_hit", 4},    {ZibuAttribute::Water, "Play_efx_blue_hit", 5},
@@ -143,7 +143,8 @@ bool SonqSoundManager::TryToLoadBank(std::string_view name) {
 
 namespace {
 
-// The events by which a character speaks in its own way, by CharaVoiceType; an empty one is the usual one.
+// The events of a character's special voice, by CharaVoiceType. Where one is empty, the character uses the
+// usual event.
 std::array<std::string_view, 6> SpecialVoices(int32_t charaId) {
     const auto* voices = CharaMstDataManager::Instance()->GetCharaSpecialVoice(charaId);
     if (!voices) return {};
@@ -237,7 +238,7 @@ bool SonqSoundManager::IsPlaying(SoundId event, SoundType type) const {
     return count != playing->second.end() && count->second > 0;
 }
 
-// --- What the game says by sound -------------------------------------------------------------------------
+// --- Sounds by character and attribute -------------------------------------------------------------------
 
 void SonqSoundManager::PlayCharaVoice(int32_t charaId, CharaVoiceType type, bool lowerBgm) {
     const auto kind = static_cast<size_t>(type);

@@ -44,7 +44,7 @@ public:
     void UnLoadBank(std::string_view name) { engine::Sound::UnloadBank(name); }
     void UnLoadAllBanks() { engine::Sound::UnloadAllBanks(); }
 
-    // --- Events. They sound from the channel, or from an object that has been given as their target. ---
+    // --- Events. They are played on the type's channel, or at `target`, if there is one. ---
     // Music that was posted isn't begun anew before it has been stopped. `stopOthers` ends every other sound.
     void PostEvent(engine::SoundId event, SoundType type, bool stopOthers = false,
                    engine::Object* target = nullptr);
@@ -59,7 +59,7 @@ public:
     bool IsPlaying(SoundType type) const;
     bool IsPlaying(engine::SoundId event, SoundType type) const;
 
-    // --- What the game says by sound ---
+    // --- Sounds by character and attribute ---
     void PlayCharaVoice(int32_t charaId, CharaVoiceType type, bool lowerBgm);
     void PlayCharaVoice(int32_t charaId, std::string_view type, bool lowerBgm);
     void PlayPieceSEWhenErase(PieceSpecial special);
@@ -79,18 +79,19 @@ public:
     void SetGlobalRtpcValue(engine::SoundId parameter, float value) {
         engine::Sound::SetParameter(parameter, value);
     }
-    // A jingle on top of what plays, which nobody counts.
+    // Plays a sound that IsPlaying ignores.
     void PostTrigger(engine::SoundId trigger, SoundType type, engine::Object* target = nullptr);
     void SetAuxSendValues(engine::SoundId auxBus, float value);
 
-    // Objects that sound by themselves, at the latest until they are destroyed. Posting on one registers it.
+    // Lets sounds come from an object, until it is unregistered or destroyed. PostEvent registers its target
+    // by itself.
     engine::Sound::Emitter RegisterGameObject(engine::Object& object);
     void UnRegisterGameObject(engine::Object& object);
 
     // --- The downloaded banks: SoundDownload.cpp ---
     // Brings them up to date. When that fails, the player is asked to try again until it succeeds.
     engine::Routine DownloadSoundBank(std::function<void(float)> progress);
-    // What that would fetch, in MB; or an error text.
+    // Calls `size` with the megabytes that DownloadSoundBank would fetch, or `error` with a text.
     engine::Routine GetDownloadSize(std::function<void(float)> size, std::function<void(std::string)> error);
     static std::string getBasePath();  // where they lie on this device
 
@@ -99,7 +100,7 @@ public:
     void OnApplicationFocus(bool isFocus) override;
 
     // The names of banks and events with their ids, by section: "SoundBankType", "SoundEventType" and six
-    // that nobody asks for. A damaged table gives what stands before the damage.
+    // that aren't used. A damaged table gives what stands before the damage.
     using SoundNames =
         std::map<std::string, std::map<std::string, engine::SoundId, std::less<>>, std::less<>>;
     static SoundNames ReadSoundData(std::string_view bytes);

@@ -29,7 +29,7 @@ bool isDownload(std::string_view fileName) {
     return fileName.find(getSoundBankPlatformPath()) != std::string_view::npos;
 }
 
-// Here they lie without that folder.
+// On the device, the banks lie without that folder.
 std::string ReNameDownloadedFile(std::string_view fileName) {
     std::string name(fileName);
     for (const char slash : {'\\', '/'}) {

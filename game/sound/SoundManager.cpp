@@ -18,7 +18,7 @@ constexpr float Lowered = 0.3f;
 // What each attribute sounds like.
 struct Sounds {
     ZibuAttribute attribute;
-    std::string_view hit;  // with "01" up to the count
+    std::string_view hit;  // followed by a number, from "01" to hitCount
     int32_t hitCount;
     std::string_view erase, feverErase, voice;
 };
@@ -82,7 +82,7 @@ void SoundManager::Init() {
 
 void SoundManager::ApplyBgmVolume(float volume, bool isMute) {
     _bgmVolume = volume;
-    lowered_ = 1;  // what the player chooses is heard at once
+    lowered_ = 1;  // the player hears the volume that he chooses, not a lowered one
     Apply(_bgmSource, volume, isMute);
     RefreshMusic();
 }

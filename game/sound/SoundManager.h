@@ -37,12 +37,13 @@ public:
     void PlayVoice(std::string_view name, bool isSe, bool isLowerBgm);  // isSe: it lies among the effects
     void StopVoice();
 
-    // What the board says by sound.
+    // The sounds of the board.
     void PlayEraseSound(ZibuAttribute attribute, bool isFever);
     void PlayHitSe(ZibuAttribute attribute);  // one of the attribute's, at random
     void PlayCutinVoice(ZibuAttribute attribute, bool isAll);
 
-    // Clips are kept once they are loaded. None when there isn't even silence.
+    // Clips are kept once they are loaded. A missing clip is replaced by silence; none when that is missing,
+    // too.
     Clip LoadBgmClip(std::string_view name) { return LoadClip(BGM_PATH, name); }
     Clip LoadSeClip(std::string_view name) { return LoadClip(SE_PATH, name); }
     Clip LoadVoiceClip(std::string_view name) { return LoadClip(VOICE_PATH, name); }
@@ -55,7 +56,7 @@ private:
     using Source = engine::AudioSource;
 
     Clip LoadClip(std::string_view folder, std::string_view name);
-    // Fades a music source from where it is, and ends a fade that runs there.
+    // Fades a music source from its present volume, and stops its earlier fade.
     engine::Tween& Fade(int32_t source, float part);
     void RefreshMusic();
     engine::Routine lowerBGM(float seconds);
@@ -65,7 +66,7 @@ private:
     std::array<Source*, MAX_VX_SOURCE> _vxSource{};
     int32_t _currBgmSource = 0, _currSeSource = 0, _currVxSource = 0;  // the one used last
 
-    // A music source sounds at the product of these.
+    // The volume of a music source is the product of these three.
     float _bgmVolume = 1;
     float lowered_ = 1;
     std::array<float, MAX_BGM_SOURCE> faded_{1, 1};

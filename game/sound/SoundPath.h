@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The names of the plain clips that code asks for. "ferver" is how they are written.
+// The names of the plain clips that code asks for. The files do spell "fever" as "ferver".
 struct SoundPath {
     using Name = std::string_view;
 

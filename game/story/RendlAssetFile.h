@@ -11,7 +11,7 @@
 
 namespace game {
 
-// A file that a chapter needs. It comes from where all of the game's assets come from.
+// A file that a chapter needs. AssetManager loads the pictures and objects, SonqSoundManager the sounds.
 class RendlAssetFile {
 public:
     enum class Type : int32_t { Texture = 1, Sound = 2, Object = 3 };
@@ -20,7 +20,7 @@ public:
     RendlAssetFile(Type type, std::string fileName, std::string bank = {})
         : FileType(type), FileName(std::move(fileName)), SoundBank(std::move(bank)) {}
 
-    // Calls back in any case. A picture that is missing is that of the first area.
+    // Always calls back. A missing picture is replaced by the background of the first area.
     engine::Routine LoadAsync(std::function<void()> onComplete);
     void Unload();
 

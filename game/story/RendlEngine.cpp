@@ -160,7 +160,7 @@ Routine RendlEngine::Leave(Chapter::Place place) {
     group->GetObject().DestroyChildren();
 }
 
-// Whoever doesn't speak stands in the shade.
+// Darkens the figures that don't speak.
 void RendlEngine::LightUp(int role) {
     for (int i = 0; i < _places.Count(); ++i)
         if (auto* figure = _places[i] ? _places[i]->GetObject().GetBelow<engine::Figure>() : nullptr)
@@ -193,7 +193,7 @@ Routine RendlEngine::Write(std::string text) {
         letters += engine::Clock::Delta() * engine::Lerp(SlowLetters, FastLetters, Config.MessageSpeed);
         for (; count < static_cast<size_t>(letters) && shown < text.size(); ++count)
             shown = NextLetter(text, shown);
-        // What is still to come takes its room already, so that no word jumps to the next line.
+        // The rest of the text is there already, but invisible, so that no word jumps to the next line.
         _text->SetText(text.substr(0, shown) + "<color=#00000000>" + text.substr(shown) + "</color>");
         co_await engine::NextFrame();
     }

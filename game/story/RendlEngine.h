@@ -27,7 +27,7 @@ public:
         bool IsSkip = false;  // to the chapter's end, without a stop
     };
     Configuration Config;
-    // What the game does at a chapter's commands. The chapter goes on when it answers false.
+    // Carries out a chapter's command. The chapter waits, and calls it every frame, until it returns false.
     std::function<bool(const std::vector<std::string>& command)> OnCommand;
 
     // Loads all that the chapter needs.
@@ -38,7 +38,7 @@ public:
     bool IsEndScenario() const { return isEnd_; }
     void Tap();
 
-    // By its name for the story ("en"). Counts from the next text on.
+    // The language's name in the stories ("en"). Applies from the next text on.
     void SetLanguage(std::string_view rendlLang) { language_ = rendlLang; }
     const std::string& Language() const { return language_; }
     // Stands for "{name}" in the texts.

@@ -11,7 +11,7 @@ namespace game {
 class RendlEngineStarter : public engine::Component {
 public:
     RendlEngine& Engine() const { return *_engine; }
-    // Until a chapter has been asked for, and is there.
+    // True until a chapter has been requested and loaded.
     bool IsLoading() const { return !hasStarted_ || isLoading_ || _engine->IsLoading(); }
 
     // Reports a chapter that is missing or damaged; the engine then has nothing to play.

@@ -41,7 +41,7 @@ Routine RendlManager::CoTalk(std::string chapterName) {
     _engine->Config.IsAutoPage = story.IsAuto;
     if (story.IsAdditive) engine::Tweens::Fade(*_veil, 0.6f, 0.3f);
     co_await _starter->LoadScenarioCustom(chapterName);
-    // Without the chapter nothing was told, and the player goes on as if it had ended.
+    // Without the chapter, the player goes on as if it had ended.
     const bool isTold = _engine->JumpScenario("Start");
     if (isTold) co_await engine::Until([this] { return _engine->IsEndScenario(); });
 

@@ -22,7 +22,7 @@ public:
 private:
     engine::Routine CoTalk(std::string chapterName);
     engine::Routine StoryFinish(EnterStoryParameter story);
-    // The commands that chapters give. True: it isn't done yet.
+    // Carries out a chapter's command. True: it isn't done, and has to be called again in the next frame.
     static bool OnDoCommonad(const std::vector<std::string>& command);
 
     engine::Field<RendlEngine> _engine{this, "_engine"};

@@ -21,7 +21,7 @@ namespace {
 constexpr float FadeTime = 0.3f;
 constexpr int32_t LastNormalArea = 15;  // the others belong to the Hard mode, and have no stories to follow
 
-// The parameters of a fresh story; whoever starts it fills in the rest.
+// Resets the parameters for a new story. The caller fills in the rest.
 EnterStoryParameter& Prepare(int32_t storyId, std::string chapterName) {
     EnterStoryParameter& story = ParameterManager::Instance()->StoryParameter;
     story.Reset();
@@ -62,7 +62,7 @@ bool StoryManager::EnterAreaScenario(int32_t areaId) {
     const NormalAreaMst* area = QuestMstDataManager::Instance()->GetNormalAreaMst(areaId);
     if (!area || !CanPlayStory(area->StoryId)) return false;
     Prepare(area->StoryId, MainChapter(area->StoryId)).NextScene = TransitionManager::QUEST_SCENE;
-    StartStory(/*isReload=*/true);  // the scene of stories may be there already, after a quest's
+    StartStory(/*isReload=*/true);  // the scene may still be open from a quest's story
     SetQuestScene(areaId, 0);
     return true;
 }

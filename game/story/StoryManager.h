@@ -20,7 +20,7 @@ class StoryManager : public SingletonBehaviour<StoryManager> {
 public:
     using Action = std::function<void()>;
 
-    // It exists, and comes after all that the player has seen.
+    // Whether the chapter exists, and comes after all that the player has seen.
     static bool CanPlayStory(int32_t storyId);
 
     bool EnterAreaScenario(int32_t areaId);
@@ -30,7 +30,7 @@ public:
     // On top of the battle. `onComplete` runs in any case.
     bool EnterBossStory(int32_t storyId, bool isAuto, Action onComplete);
 
-    // A dungeon's stories count as told as soon as they begin. None as quest is no story.
+    // A dungeon's stories count as told as soon as they begin. Without a quest there is no story.
     bool DungeonOpening(const DungeonQuestMst* quest);
     bool DungeonBattleStart(const DungeonQuestMst& quest);
     bool DungeonEnding(const DungeonQuestMst& quest);

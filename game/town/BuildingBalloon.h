@@ -15,16 +15,16 @@ namespace game {
 // Floats over a building that has something to give.
 class BuildingBalloon : public engine::Component {
 public:
-    engine::Event<Msg::BuildingType, engine::Vec2> OnCollect;  // tapped: what it stands for, and where
+    engine::Event<Msg::BuildingType, engine::Vec2> OnCollect;  // tapped: building type, icon's position
 
     static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent,
                                    Msg::BuildingType type, int32_t taskId);
-    static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent);  // with gems
+    static BuildingBalloon* Create(std::string_view templatePath, engine::Object* parent);  // with a gem icon
 
     void Set(Msg::BuildingType type, int32_t taskId);
     void Set();
     void SetFull(bool full);
-    void FadeOutBalloon();  // and away
+    void FadeOutBalloon();  // destroys the balloon when it has faded out
     engine::Vec2 GetBalloonPos() const { return _materialImage->GetObject().place.WorldPosition(); }
 
     void Awake() override;

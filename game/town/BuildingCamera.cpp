@@ -108,7 +108,7 @@ void BuildingCamera::UpdateOperationStatus() {
     _operationStatus = next;
     using enum OperationStatus;
     if (next == Scroll || next == Pull) SetBars(next == Scroll);
-    if (next != Init && (_oldStatus == Zoom || _oldStatus == Inertia)) {  // perhaps of another finger
+    if (next != Init && (_oldStatus == Zoom || _oldStatus == Inertia)) {  // the touch point may have jumped
         touchStart_ = TouchPoint();
         behindFinger_ = {};
         followsFinger_ = true;
@@ -185,7 +185,7 @@ void BuildingCamera::SetTouchStart() {
     _isFixedFocus = false;
 }
 
-// A press slips a little, and the view must hold still below it. It follows from where that ends.
+// A press may slip a little without moving the view. Beyond that, the view follows the finger.
 bool BuildingCamera::FollowsFinger() {
     if (followsFinger_) return true;
     const float way = (BuildingInput::GetTouchPos() - camera_->WorldToScreen(touchStart_)).Length();
@@ -196,8 +196,8 @@ bool BuildingCamera::FollowsFinger() {
     return followsFinger_ = true;
 }
 
-// How far the finger has moved since the view last did, cut off at the most that is allowed. None while that
-// is too little to be seen: a slow finger's steps add up. What the view is behind, it makes up on the way.
+// How far the view has to move with the finger, at most _diffMax. Steps too small to be seen add up until
+// they can be. The slip at the beginning is made up for little by little.
 Vec2 BuildingCamera::NextStep() {
     if (!FollowsFinger()) return {};
     Vec2 way = TouchPoint() - touchStart_;
@@ -224,7 +224,7 @@ void BuildingCamera::Pull() {
     if (const Vec2 step = NextStep(); step != Vec2()) DragTo(Position() - step * 0.25f);
 }
 
-// Once: then it slows down, also below a finger that goes on over a control.
+// Called once when the dragging ends. From then on, Update slows the view down.
 void BuildingCamera::Accelerate() {
     _moveVector = diff_ * -20;
     body_->SetVelocity(_moveVector);
@@ -280,10 +280,10 @@ void BuildingCamera::OnTouchUp() {
 
 void BuildingCamera::OnChangedInputEnabled(bool enabled) {
     if (_initCollider) body_->SetSolid(enabled);
-    if (!enabled) IsBuildingOver = false;  // nobody will tell of the finger's going up
+    if (!enabled) IsBuildingOver = false;  // OnTouchUp won't be called
 }
 
-// --- Going somewhere -------------------------------------------------------------------------------------
+// --- Moves on request ------------------------------------------------------------------------------------
 
 void BuildingCamera::Focus(int32_t placeId, float x, float y, float time, OnFocus onFocus,
                            Msg::BuildingType type) {
@@ -298,7 +298,7 @@ void BuildingCamera::Focus(int32_t placeId, float x, float y, float time, OnFocu
 
 void BuildingCamera::Fixed(float x, float y, float orthographicSize, float time, std::function<void()> action,
                            OnFocus showSelectOrder, int32_t placeId, Msg::BuildingType type) {
-    // It may have been on its way back from beyond the edges.
+    // The view may just be moving back from beyond the edges.
     _operationStatus = OperationStatus::None;
     SetBars(true);
     _tween.Kill();

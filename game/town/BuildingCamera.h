@@ -18,9 +18,9 @@ enum BuildingType : int;
 
 namespace game {
 
-// The eye over the town. One finger moves it, once that has gone farther than a press may slip, with a glide
-// after a quick release; beyond the edges it gives way a little and comes back. Two fingers zoom. Four bars
-// around the town hold it; the further it zooms in, the further out they lie.
+// The camera over the town. One finger drags it, after a small threshold, and it glides on after a quick
+// release; beyond the edges it gives way a little and springs back. Two fingers zoom. Four bars around the
+// town limit it; the further it zooms in, the further out they lie.
 class BuildingCamera : public SingletonBehaviour<BuildingCamera> {
 public:
     enum class OperationStatus {
@@ -103,12 +103,12 @@ private:
     engine::Tween _tween, sizeTween_;
     engine::Vec2 touchStart_, diff_, _moveVector, _downPosition;
     bool followsFinger_ = false;
-    engine::Vec2 behindFinger_;           // the way that it went before the view followed
+    engine::Vec2 behindFinger_;           // how far the view is still behind the finger
     std::vector<engine::Touch> fingers_;  // of the frame before, for the zoom
     engine::Timer pressTimer_;
 };
 
-// The camera of what floats over the town. It sees as much as the one that it hangs on.
+// The camera for balloons and badges over the town. It takes its size from its parent's camera.
 class BuildingUICamera : public engine::Component {
 public:
     void LateUpdate() override;

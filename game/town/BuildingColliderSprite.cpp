@@ -53,7 +53,7 @@ void BuildingColliderSprite::SetSprite() {
         auto* renderer = GetObject().Child(i).Get<SpriteRenderer>();
         if (!renderer) continue;
         _spriteRenderers.emplace_back(renderer, renderer->GetMaterial());
-        if (BaseGrid && BaseGrid->Type() == Msg::Mine) break;  // the others are its carts
+        if (BaseGrid && BaseGrid->Type() == Msg::Mine) break;  // the other sprites are the mine's carts
     }
 }
 

@@ -10,24 +10,24 @@
 
 namespace game {
 
-// A picture of the town that can be touched. A tap opens what the place has to offer, or names where a
-// building shall move to; a long press begins to move what stands there. A press doesn't count when the view
-// has moved meanwhile. What the kinds of pictures do then lies in BuildingSprites.h.
+// A picture in the town that reacts to touches. A tap opens the menu or dialog of its place, or chooses the
+// place that a building is moved to; a long press begins to move the building. A press doesn't count when the
+// view has moved meanwhile. The kinds of pictures are in BuildingSprites.h.
 class BuildingColliderSprite : public engine::Component, public engine::PointerHandler {
 public:
     engine::Ref<BuildingGrid> BaseGrid;
 
     virtual void ReadySelectOrder(int32_t /*placeId*/, float /*x*/, float /*y*/, Msg::BuildingType) {}
     virtual void Relocate(int32_t /*placeId1*/, int32_t /*placeId2*/) {}
-    virtual void Set() {}   // looks like its place's level
+    virtual void Set() {}   // shows the picture for its place's level
     virtual void SetZ() {}  // what stands lower on the map lies in front
     virtual void FlashOn() {}
     virtual void FlashOff() {}
     virtual void EnabledSprite(bool /*show*/) {}
-    // Whether it may stay when its place shows a building of that type anew.
+    // Whether this picture can stay when its place is refreshed with a building of that type.
     virtual bool IsFor(Msg::BuildingType) const { return false; }
 
-    void SetSprite();  // finds what it is drawn from
+    void SetSprite();  // finds its renderers
     void SetSelected(bool selected);
 
     void Start() override;

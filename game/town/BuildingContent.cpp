@@ -60,7 +60,7 @@ void BuildingContent::Show(const std::string& path) {
 void BuildingContent::SetInfo(int32_t level) {
     const Msg::BuildingType type = _buildingGrid->Type();
     ClearColliderSprite(type);
-    // An empty plot's picture doesn't fit one of these, which keep their own.
+    // ClearColliderSprite keeps the picture when a landmark is built. That of the empty plot is removed here.
     if (_colliderSprite && !_colliderSprite->IsFor(type)) {
         _colliderSprite->GetObject().Destroy();
         _colliderSprite = nullptr;
@@ -137,7 +137,8 @@ void BuildingContent::Select(bool value) {
 
 void BuildingContent::SetSelect(bool value) {
     if (!_buildingInfo) return;
-    _buildingInfo->SetVisible(BuildingInfo::BuildingHud::Name, value);  // which the menu shows instead
+    // Here true hides the name: the menu shows it instead.
+    _buildingInfo->SetVisible(BuildingInfo::BuildingHud::Name, value);
     const bool isHidden = value || _buildingGrid->UpgradeRemainingTime() >= 1;
     _buildingInfo->SetVisible(BuildingInfo::BuildingHud::LevelBack, !isHidden);
     if (isHidden)

@@ -18,7 +18,7 @@ class BuildingContent : public engine::Component {
 public:
     void SetInfo(int32_t level);  // the place's building at that level, or its empty plot
     void SetLevel(Msg::BuildingType type, int32_t level);
-    // A scaffold, but for those buildings that keep their looks while they are worked on.
+    // Shows a scaffold. Landmarks keep the picture that they have.
     void SetUnderConstruction(Msg::BuildingType type);
     void ClearColliderSprite(Msg::BuildingType type);
 
@@ -34,7 +34,7 @@ public:
     engine::Vec2 GetBalloonPos() const;
     void CollectionItem();
     void UpdateLevelPos();
-    void Clear();  // with the badge
+    void Clear();  // destroys this object and the badge
 
     void Awake() override;
 
@@ -56,9 +56,9 @@ public:
     engine::Ref<BuildingGrid> BaseGrid;
 
     void SetName(Msg::BuildingType type);
-    void SetLevelUp(int32_t level);  // the badge never falls back
+    void SetLevelUp(int32_t level);  // ignores a lower level than before
     void AjustPos(float x, float y);
-    void SetVisible(BuildingHud hud, bool value);  // the name's is the other way round
+    void SetVisible(BuildingHud hud, bool value);  // for Name, true hides it
     void SetBalloon(Msg::BuildingType type, int32_t taskId, bool value);
     void CreateBollon(Msg::BuildingType type, int32_t taskId);
     void RemoveBollon();

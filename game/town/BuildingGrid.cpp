@@ -22,7 +22,7 @@
 
 using engine::Vec2;
 
-// What stands on a place and what goes on there by itself. What the player wants of it stands in
+// What stands on a place, and what goes on there by itself. What the player orders there is in
 // BuildingGridRequests.cpp.
 namespace game {
 namespace {
@@ -34,7 +34,7 @@ constexpr int32_t ArenaPause = 60 * 60;  // seconds until the arena has somethin
 
 // --- What stands here ------------------------------------------------------------------------------------
 
-// After a new login there are new records, so none is kept.
+// Looks the record up each time, since a new login replaces all records.
 BuildingDataShadow& BuildingGrid::Data() const {
     record_ = isBound_ ? BuildingUtility::GetBuildingData(PlaceId) : nullptr;
     return record_ ? *record_ : *own_;
@@ -164,7 +164,7 @@ void BuildingGrid::WhenOver(ProgressPanel& panel, TownAction finish) {
     });
 }
 
-// With the panel goes the watch on it.
+// Destroys the panel, and with it the listener that WhenOver has added.
 void BuildingGrid::ClearProgress() {
     if (_progressPanel) _progressPanel->GetObject().Destroy();
     _progressPanel = nullptr;
@@ -203,7 +203,7 @@ void BuildingGrid::SetTaskProgress() {
     panel->SetTaskProgress(PlaceId, GetTransformPosition(), Guard([this] { OnSkipTask(); }));
     panel->OnTimeChanged.Add(*this, [this](TimeSpan left) {
         const bool isOver = left < TimeSpan::FromSeconds(1);
-        // A task that was taken back leaves nothing to collect.
+        // A cancelled task leaves nothing to collect.
         SetBalloon(GetCollectableNum() > 0 || (isOver && TaskEndTime() > 0));
         if (isOver) ClearProgress();
     });
@@ -220,7 +220,7 @@ void BuildingGrid::UpgradeBuilding() {
     const int32_t level = _currentLevel + 1;
     Data().Set(Data().UpgradeEndTime, 0);
     Data().Set(Data().Level, level);
-    Town().updateUpgradeIcon();  // the port's level decides on all the others
+    Town().updateUpgradeIcon();  // the sky port's level limits all other buildings
     if (_buildingContent) _buildingContent->SetInfo(level);
     ProduceMaterial();
     SkyPortLevelUp();
@@ -315,7 +315,7 @@ void BuildingGrid::OnMoveItemEnd(bool isFull) {
 
 engine::Routine BuildingGrid::SendCollect() {
     bool isCollected = true;
-    // While it is upgraded, the server has credited everything already.
+    // When an upgrade begins, the server credits everything that was produced.
     if (UpgradeRemainingTime() < 1) {
         Msg::CollectResourceReq message;
         message.set_place_id(PlaceId);

@@ -16,7 +16,7 @@ class ProgressPanel;
 struct GridMst;
 
 // One place of the town: locked, empty, or with a building. It shows what the player's record of the place
-// says, ends on its own clock what the record says is under way, and sends the player's wishes to the server.
+// says, ends constructions and tasks when their time is up, and sends the player's requests to the server.
 //
 // The record is read afresh at every use. Until there is one, the place keeps its state itself.
 class BuildingGrid : public engine::Component {
@@ -68,8 +68,8 @@ public:
     void CollectionItem();
     void OnCollect();
     int32_t GetCollectableNum() const;      // finished pieces of the running task
-    bool HasResults() const;                // something waits here, a finished research included
-    const ProgressPanel* Progress() const;  // none: nothing is under way
+    bool HasResults() const;                // whether pieces or a finished research can be collected
+    const ProgressPanel* Progress() const;  // none when nothing is under way
     // Shows the balloon again if the results are still here when the town's dialogs have gone.
     void CheckResultsLater();
 
@@ -110,7 +110,7 @@ private:
     void OnResumeTraining();
     void OnResumeResearch();
     ProgressPanel* CreateProgressPanel();
-    void WhenOver(ProgressPanel& panel, TownAction finish);  // with less than a second left
+    void WhenOver(ProgressPanel& panel, TownAction finish);  // calls `finish` with less than a second left
     void ClearProgress();
     void SkyPortLevelUp();
 
@@ -140,9 +140,9 @@ private:
     engine::Ref<BuildingContent> _buildingContent;
 
     mutable std::shared_ptr<BuildingDataShadow> record_;                      // as last read
-    std::shared_ptr<BuildingDataShadow> own_ = BuildingDataShadow::Create();  // while the player has none
+    std::shared_ptr<BuildingDataShadow> own_ = BuildingDataShadow::Create();  // used while record_ is null
     bool isBound_ = false;
-    int32_t _currentLevel = 0;  // when what is being built was begun
+    int32_t _currentLevel = 0;  // the level before the present upgrade
     bool _isLock = false;
 };
 

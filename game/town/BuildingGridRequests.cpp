@@ -22,8 +22,8 @@
 #include "game/town/ProgressPanel.h"
 #include "game/town/Town.h"
 
-// What the player wants of a place. Each wish is one request; what is under way afterwards stands in the
-// player's record, and BuildingGrid.cpp follows it.
+// What the player orders at a place. Each order is one request to the server. The work that it starts is kept
+// in the player's record, and BuildingGrid.cpp follows it.
 namespace game {
 namespace {
 
@@ -140,7 +140,7 @@ engine::Routine BuildingGrid::SendResearch(Msg::AcademyResearchType researchType
     RestartResearch();
 }
 
-// --- Having it at once, for gems -------------------------------------------------------------------------
+// --- Finishing at once, for gems -------------------------------------------------------------------------
 
 void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction next, int32_t cost) {
     const Player* player = PlayerManager::Player();
@@ -150,7 +150,7 @@ void BuildingGrid::AskSkip(std::function<void(TownAction)> execute, TownAction n
                                engine::Format("x {0}", cost));
 }
 
-// While the player made up his mind, the work may have ended by itself.
+// The work may end by itself while the player decides.
 void BuildingGrid::SkipProgress(TownAction action) {
     if (UpgradeEndTime() <= 0) return GoOn(action);
     AskSkip(Guard([this](TownAction next) { SkipExecution(std::move(next)); }), std::move(action),
@@ -178,7 +178,7 @@ engine::Routine BuildingGrid::SendSkipProgress(TownAction action) {
     const auto request = WebApiRequest<Msg::SkipBuildingUpgradeWaitingAns>::Request(message, {}, true, true);
     co_await *request;
     if (request->IsError) co_return;
-    // The record has the new level already. The same is written once more.
+    // The answer has set the new level in the record already. These calls set the same level again.
     if (Level() <= 1) {
         SetBuilding();
     } else {
@@ -238,7 +238,7 @@ void BuildingGrid::ConstructContentTutorial(Msg::BuildingType type) {
 void BuildingGrid::UpgradeContentTutorial() { StartRoutine(SendUpgradeTutorial()); }
 
 engine::Routine BuildingGrid::SendConstructTutorial(Msg::BuildingType type) {
-    // Whoever hears the lesson again has it already.
+    // When the lesson is repeated, the building is there already.
     if (Type() != type) {
         const auto request = AskToConstruct(PlaceId, type);
         co_await *request;

@@ -27,7 +27,7 @@ const BaseAttrComponent* Owner() {
     return player ? player->BaseAttr : nullptr;
 }
 
-// A little aside of the straight way, so that a swarm spreads.
+// A path a little beside the straight line, so that many items at once spread out.
 std::vector<Vec2> GetPath(Vec2 start, Vec2 target) {
     const auto aside = static_cast<float>(start.x < 0 ? Random::Range(30, 50) : Random::Range(-50, -30));
     const auto up = static_cast<float>(Random::Range(-10, 10));

@@ -12,15 +12,16 @@
 
 namespace game {
 
-// What is collected flies from its building to where the player's things are counted.
+// Shows icons of collected things, which fly from their building to the home menu, where they are counted.
 class BuildingItem : public SingletonBehaviour<BuildingItem> {
 public:
-    static bool IsHave(int32_t resourceType, int32_t num);  // of the town's resources
+    // Whether the player has that much of one of the town's resources.
+    static bool IsHave(int32_t resourceType, int32_t num);
     static bool IsHaveGem(int32_t num);
 
-    // How much of the amount doesn't fit, or -1 when nothing fits: then nothing flies, and nobody is called.
-    // `startAction` hears whether the balloon shall go, `endAction` whether something was left over. Nothing
-    // flies either for what the header doesn't count, with 0.
+    // Returns how much of the amount doesn't fit. `startAction` gets whether to remove the balloon,
+    // `endAction` whether something was left over. Nothing flies, and no action is called, when nothing fits
+    // (-1), or for other things than rice, iron and elixir (0).
     int32_t Move(int32_t resourceType, int32_t amount, engine::Vec2 position,
                  std::function<void(bool removesBalloon)> startAction,
                  std::function<void(bool isFull)> endAction, bool isRemoveBallon);
@@ -29,7 +30,7 @@ public:
 
     static int32_t GetImageCount(int32_t amount);
 
-    void OnDestroy() override;  // with all that still flies
+    void OnDestroy() override;  // also destroys the icons that still fly
 
 private:
     struct Flight {
@@ -47,7 +48,7 @@ private:
 class ResourceImage : public engine::Component {
 public:
     static ResourceImage* Create(std::string_view path, engine::Object* parent, Msg::ResourceType type);
-    void Set(Msg::ResourceType type);  // all else changes nothing
+    void Set(Msg::ResourceType type);  // ignores types without an icon
 
 private:
     engine::Field<engine::Image> _image{this, "_image"};

@@ -30,13 +30,14 @@ struct BuildingKind {
     const char *actionSign = nullptr, *actionText = nullptr;  // a picture of the menu, and its words
     float menuBelow = -1.12f;                                 // from the building's place, in world units
 
-    const char* nothingYet = nullptr;  // there is nothing to collect
+    const char* nothingYet = nullptr;  // the player's stores for its product are full
     Words finished{};                  // its task has ended
     Words nothingToSkip{"Factory_text_16", "", "Factory_text_35"};
-    Msg::AchievementType teaches = Msg::AchievementType_Unknown;  // when it is first there
+    // The achievement with a lesson about this building. The lesson is skipped once the player has built it.
+    Msg::AchievementType teaches = Msg::AchievementType_Unknown;
 
     bool HasTasks() const { return action == Action::Tasks; }
-    // By itself, until the player comes for it.
+    // Whether it gathers something by itself, for the player to collect.
     bool Gathers() const { return action == Action::Collect || action == Action::Raid; }
 
     static const BuildingKind& Of(Msg::BuildingType type);

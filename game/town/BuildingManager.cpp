@@ -27,8 +27,8 @@
 using engine::Object;
 using engine::Vec2;
 
-// The scenery, the menu, the builders and the moving of buildings. What only passes something on stands in
-// BuildingManagerActions.cpp.
+// The scenery, the menu, the builders and the moving of buildings. Methods that only call a dialog or a place
+// are in BuildingManagerActions.cpp.
 namespace game {
 
 void BuildingManager::Start() {
@@ -87,7 +87,7 @@ void BuildingManager::SetCityArea(int32_t level) {
     SetWasteland(present);
 }
 
-// The new plots open when the animation has ended. Until then the town is left alone.
+// The new plots open when the animation has ended. Until then the player can't do anything in the town.
 void BuildingManager::WaitOperation(engine::Animator& animator, int32_t level) {
     IsOperationLock = true;
     StartRoutine([this, level, moving = engine::Ref<engine::Animator>(animator)]() -> engine::Routine {
@@ -207,7 +207,7 @@ void BuildingManager::ShowSelectOrder(int32_t placeId, Msg::BuildingType type) {
             return MenueCanvas->ScreenToWorld(eye->WorldToScreen(point));
         };
         own.SetWorldPosition(onCanvas(place));
-        if (const ProgressPanel* progress = grid->Progress()) {  // which it leaves readable
+        if (const ProgressPanel* progress = grid->Progress()) {  // the menu mustn't cover the panel
             const engine::Place& view = canvas->place;
             const float above = view.WorldToLocal(onCanvas(place)).y -
                                 view.WorldToLocal(onCanvas({place.x, progress->Bottom()})).y;
@@ -237,7 +237,7 @@ void BuildingManager::Act(Msg::BuildingType type, int32_t placeId, int32_t level
     }
 }
 
-// Inside its canvas, and above the footer.
+// Moves the menu inside its canvas, and above the footer.
 void BuildingManager::KeepInView(engine::Object& menu) const {
     const engine::Place& canvas = MenueCanvas->GetObject().place;
     const engine::Rect view = canvas.LocalRect(), own = menu.place.LocalRect();

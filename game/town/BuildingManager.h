@@ -18,7 +18,7 @@ class BuildingGrid;
 
 // The town. It makes its places, shows as much of the islands as the sky port has opened, and is the
 // switchboard between sprites, places, camera, menu and dialogs: each tells the manager what the player
-// wants, and the manager finds the place that it concerns. A place that there isn't is passed over silently.
+// wants, and the manager finds the place that it concerns. Calls for a place that doesn't exist do nothing.
 class BuildingManager : public SingletonBehaviour<BuildingManager> {
 public:
     // What an empty plot is for. A Lookout is never built on.
@@ -26,8 +26,8 @@ public:
 
     std::vector<engine::Ref<BuildingGrid>> BuildingGridList;  // in the order of the master data
     bool IsRelocate = false;                                  // a building is being moved
-    int32_t RelocateId = 0;                                   // from there
-    bool IsOperationLock = false;                             // the town leaves the player's taps alone
+    int32_t RelocateId = 0;                                   // the place that it is moved from
+    bool IsOperationLock = false;                             // the town ignores the player's taps
 
     // The layers of the places' badges and balloons, and of their progress panels, both in the world; and the
     // canvas of the action menu.
@@ -35,13 +35,14 @@ public:
     engine::Field<engine::Canvas> MenueCanvas{this, "MenueCanvas"};
 
     // --- Scenery ---
-    // Shows what a level of the sky port opens. 0: the present one, as it is; else the sky port has just
-    // reached it, which some levels celebrate before the new plots can be used.
+    // Shows what a level of the sky port opens; 0 stands for the present level. Any other level has just been
+    // reached: some then play an animation before the new plots can be used.
     void SetCityArea(int32_t level);
     void SetArsenalLevel(int32_t level) { SetCityArea(level); }
     void SetWasteland(int32_t level);
     void SetCitySprite();
-    // The picture that belongs to the town's present ground, if it has one of its own.
+    // Gives the renderer the picture of that name in the town's present design (PlatformImage in the master
+    // data), if there is one.
     void LoadCitySprite(engine::SpriteRenderer& target, std::string_view name, TownAction onComplete);
     void PlaceBuilding();
 
@@ -49,14 +50,15 @@ public:
     BuildingGrid* GetBuildingGrid(int32_t placeId) const;
     bool ExistGrid(int32_t placeId) const { return GetBuildingGrid(placeId) != nullptr; }
     BuildingGrid* GetBuildingGridFromType(Msg::BuildingType type) const;
-    std::vector<BuildingGrid*> GetBuildingGridFromCond(Msg::BuildingType type) const;  // that are idle
+    std::vector<BuildingGrid*> GetBuildingGridFromCond(Msg::BuildingType type) const;  // only idle ones
     bool IsDialog() const;
 
     // --- The menu over a building ---
-    void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // goes there first
+    void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // moves the view first
     void ShowSelectOrder(int32_t placeId, Msg::BuildingType type);
-    void CloseSelectOrderPanel();  // or ends the way to a building
-    // To the best of that type: idle before busy, then by level. Without one: to where it can be built.
+    void CloseSelectOrderPanel();  // also ends the highlight that GoPlaceOpen has set
+    // Opens the menu of the best building of that type: idle before busy, then by level. Without such a
+    // building it shows where to build one.
     void Focus(Msg::BuildingType type);
 
     // --- Dialogs ---
@@ -65,7 +67,7 @@ public:
     void ShowMore(int32_t placeId, Msg::BuildingType type, int32_t level);
     void ShowNecessaryCondition(int32_t placeId);
     void ShowNecessaryResource(BuildingShortage mode);
-    void ShowWhereToBuild(Msg::BuildingType type);  // or what the sky port has to reach before
+    void ShowWhereToBuild(Msg::BuildingType type);  // or the sky port level that it needs
     void ShowBuildingWarning(std::function<void(TownAction)> action1, TownAction action2, std::string text1,
                              std::string text2);
     void ShowAlreadyProgress(int32_t placeId, Msg::BuildingType type);
@@ -80,17 +82,17 @@ public:
     // Leads from a task that needs research to the academy, once the task's dialog has gone.
     static void ForceOpenResearch(Msg::AcademyResearchType type);
 
-    void ShowMessage(Msg::BuildingType type);  // that its storage is full
+    void ShowMessage(Msg::BuildingType type);  // says that the player's stores are full
     void ShowMessage(std::string_view textId);
 
     // --- Builders: one, and another with the VIP pass ---
     bool IsWorking(int32_t placeId) const;
-    bool IsWorking() const;  // all of them
+    bool IsWorking() const;  // whether all builders are busy
     bool IsMultibuilding() const;
     void SetBuilderCount();
     int32_t GetWorkingSkipCost() const;
 
-    // --- To one place ---
+    // --- Passed on to the place ---
     void ConstructGrid(int32_t placeId, Msg::BuildingType type);
     void UpgradeGrid(int32_t placeId);
     void ForcedUpgradeGrid(int32_t placeId);
@@ -100,10 +102,11 @@ public:
     void SkipTrainingComplete(int32_t placeId);
     void RemoveBallon(int32_t placeId);
     void ShowBallon(int32_t placeId);
-    void updateUpgradeIcon();  // to all of them
-    // Frees the builder at skipId, then builds or upgrades what found them all busy.
+    void updateUpgradeIcon();  // passed on to all places
+    // Finishes the work at skipId for gems. Its builder then builds `type` at placeId, or upgrades what is
+    // there.
     void SkipGrid(int32_t placeId, Msg::BuildingType type, int32_t skipId);
-    void GoPlaceOpen(int32_t placeId);  // and its task dialog
+    void GoPlaceOpen(int32_t placeId);  // moves the view there, then opens the task dialog
 
     // --- Moving a building ---
     void SetRelocateMode(int32_t placeId);
@@ -126,16 +129,16 @@ public:
     void CollectionItemTutorial(int32_t placeId);
     void ShowSelectTrainTutorial(int32_t placeId, int32_t level, TownAction onCollect);
 
-    void ResetBuildingInfoJson();  // forgets the town, and builds it anew from nothing
+    void ResetBuildingInfoJson();  // clears all buildings, and sets the town up again
 
     void Start() override;
     void OnApplicationPause(bool paused) override;
 
 private:
     template <class Function>
-    void With(int32_t placeId, Function function);  // nothing when there is no such place
+    void With(int32_t placeId, Function function);  // does nothing when there is no such place
     void Act(Msg::BuildingType type, int32_t placeId, int32_t level,
-             TownAction onCollect);  // see BuildingKind
+             TownAction onCollect);  // carries out BuildingKind::action
     void ShowOption(int32_t placeId, Msg::BuildingType type, TownAction onCollect);
     void WaitOperation(engine::Animator& animator, int32_t level);
     void OnGoPlace(int32_t placeId, Msg::BuildingType type);
@@ -151,14 +154,14 @@ private:
     engine::Field<engine::Animator> _aninme_platform_2_0{this, "_aninme_platform_2_0"},
         _aninme_platform_3_1{this, "_aninme_platform_3_1"},
         _aninme_platform_4_1{this, "_aninme_platform_4_1"};
-    // Each is named like the picture that another ground has for it.
+    // Each is named after its picture for LoadCitySprite.
     engine::Fields<engine::SpriteRenderer> _citySprites{this, "_citySprites"};
     engine::Field<engine::Object> _mini_titan{this, "_mini_titan"},
         _transform_mini_titan{this, "_transform_mini_titan"};
 
     engine::Ref<BuildingDialog> _buildingDialog;
     engine::Ref<engine::Object> _selectOrderPanel, _miniTitanModel, _miniTitanInfo;
-    engine::Ref<BuildingGrid> _goal;  // to which the view is on its way, without a menu
+    engine::Ref<BuildingGrid> _goal;  // the place that GoPlaceOpen moves the view to
     engine::Observable<bool> _isVip;
 };
 

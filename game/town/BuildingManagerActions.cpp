@@ -14,7 +14,7 @@
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/DialogBuildingResearch.h"
 
-// What the manager only passes on: to the dialogs, and to single places.
+// Methods that only call a dialog or a single place.
 namespace game {
 
 // --- Dialogs ---------------------------------------------------------------------------------------------
@@ -146,7 +146,7 @@ void BuildingManager::ShowMessage(std::string_view textId) {
     BuildingMessagePanel::Create("Building/BuildingMessagePanel", textId, &MenueCanvas->GetObject());
 }
 
-// --- To one place ----------------------------------------------------------------------------------------
+// --- Calls to one place ----------------------------------------------------------------------------------
 
 template <class Function>
 void BuildingManager::With(int32_t placeId, Function function) {

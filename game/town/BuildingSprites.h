@@ -18,7 +18,8 @@ public:
 // The scaffold around a building.
 class UnderConstructSprite : public BuildingSprite {};
 
-// Those with a place of their own. They change with their level, and never move.
+// The sky port, the arena and the academy have places of their own. They change with their level, and never
+// move.
 class LandmarkSprite : public BuildingColliderSprite {
 public:
     void Start() override;
@@ -32,7 +33,7 @@ protected:
         const char* states[3];  // up to level 9, up to 19, and above
     };
     explicit LandmarkSprite(Looks looks) : looks_(looks) {}
-    // The picture that the town's ground may have in its own style; none: it has none.
+    // Calls BuildingManager::LoadCitySprite for a part of this picture. Does nothing when `part` is null.
     void LoadPart(engine::SpriteRenderer* part, const char* name);
 
 private:
@@ -78,7 +79,7 @@ public:
     void EnabledSprite(bool show) override;
 };
 
-// The arena's, which is there before it can be built on.
+// The arena's empty plot. It is visible before the arena can be built.
 class WastelandArenaSprite : public BuildingColliderSprite {
 public:
     void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type) override;

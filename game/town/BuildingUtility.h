@@ -16,9 +16,8 @@ namespace game {
 
 struct BuildingDataShadow;
 
-// Plain questions about the player's town. Every answer is read afresh, so whoever needs to know after a
-// request simply asks again. Before a login they are those of an empty town. Times are in seconds,
-// timestamps in milliseconds since 1970-01-01 UTC.
+// Facts about the player's town. Each call reads the player's data, so call again after a request. Before a
+// login the town counts as empty. Times are in seconds, timestamps in milliseconds since 1970-01-01 UTC.
 class BuildingUtility {
 public:
     // --- How far the town has come ---
@@ -32,7 +31,7 @@ public:
     static Msg::BuildingType GetOnlyType(int32_t placeId);
     static int32_t GetRemainingCharaList();  // how many more characters fit; -1 before a login
 
-    // --- Whether the player has as much, and how much he has. Kinds and ids below 1 stand for nothing. ---
+    // --- Whether the player has as much, and how much he has. True for types and ids below 1. ---
     static bool IsHaveMaterial(int32_t itemId, int32_t num, int32_t& inventory);
     static bool IsHaveResource(int32_t resourceType, int32_t num, int32_t& inventory);
     static bool IsHaveSpace(int32_t resourceType, int32_t num);
@@ -45,12 +44,14 @@ public:
 
     // --- Pictures ---
     static std::string GetBuildingPath(std::string_view name);
-    // What stands there: a layout for each of three stages. Empty for those that change by themselves.
+    // The layout of a building at one of its three stages. Empty for landmarks, whose pictures change by
+    // themselves.
     static std::string GetBuildingPath(Msg::BuildingType type, int32_t level);
     static engine::SpriteRef GetSelectBuildingSprite(Msg::BuildingType type);
-    // A ResourceType or a PackObjType, which number these alike; none for all else.
+    // The icon of a resource, by its ResourceType or PackObjType, which use the same numbers; none for all
+    // else.
     static engine::SpriteRef GetResourceIcon(int32_t type, bool small);
-    static std::string GetResourceIconPath(Msg::BuildingType type);  // of what it makes
+    static std::string GetResourceIconPath(Msg::BuildingType type);  // of what the building makes
     static std::string GetIslandsResourcePath(int32_t level);
     static std::string GetTempleResourcePath(int32_t level);
 

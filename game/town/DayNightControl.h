@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The town's light is a timeline of 24 hours. It stands at noon; whoever wants another hour plays it there.
+// The town's light is a timeline of 24 hours. It stands at noon until one of these functions moves it.
 class DayNightControl : public SingletonBehaviour<DayNightControl> {
 public:
     static constexpr int32_t DAY_HOUR = 6, NIGHT_HOUR = 18;
@@ -21,14 +21,15 @@ public:
     float GetTimelineTime(int32_t hour) const;
     int32_t GetCurrentHourTime() const;
     void SetPlayableTime(int32_t hour);
-    engine::Routine Play(int32_t hour);  // three seconds from there
+    engine::Routine Play(int32_t hour);  // for three seconds, from that hour on
     void Play();
     void PlayDayNight(int32_t previousHour, int32_t currentHour);
-    void ChangePlayableTargetTime(int32_t hour);  // runs there, faster when it is far behind
+    // Speeds the timeline up if that hour is far ahead. If it has passed, the timeline goes back to midnight.
+    void ChangePlayableTargetTime(int32_t hour);
     void ChangeLightingMode(bool enable);
 
     void Init() override;
-    void OnDestroy() override;  // keeps the hour
+    void OnDestroy() override;  // saves the hour of the real time, not the timeline's
 
 private:
     engine::Setting<float> _playableTargetSpeed{this, "_playableTargetSpeed", 5};

@@ -17,7 +17,7 @@ namespace game {
 
 void ProgressPanel::Awake() { BuildingCamera::ScaleWithView(*this, {&GetObject()}); }
 
-// --- What it is given ------------------------------------------------------------------------------------
+// --- What it shows ---------------------------------------------------------------------------------------
 
 void ProgressPanel::Place(Vec2 position, Action skipAction) {
     GetObject().place.SetWorldPosition(position);
@@ -73,7 +73,7 @@ void ProgressPanel::SetTaskProgress(int32_t placeId, Vec2 position, Action skipA
 
 void ProgressPanel::SetConstructProgressTutorial(Vec2 position, Action skipAction) {
     Place(position, std::move(skipAction));
-    GetObject().SetActive(false);  // no time passes that it could show
+    GetObject().SetActive(false);  // building takes no time in the tutorial
 }
 
 void ProgressPanel::SetUpgradeProgressTutorial(int32_t level, Vec2 position, Action skipAction) {
@@ -120,7 +120,7 @@ void ProgressPanel::UpdateProgress(TimeSpan left) {
     _progressImage->SetFill(WaitTime > 0 ? engine::Clamp01(passed / whole) : 0);
 }
 
-// Both wait by the clock: the game's own time stands still while the device sleeps.
+// Both timers go by the clock, since the game's own time stands still while the device sleeps.
 engine::Routine ProgressPanel::UpgradeTimer() {
     co_await engine::NextFrame();
     while (true) {
@@ -148,7 +148,7 @@ engine::Routine ProgressPanel::TaskTimer() {
         if (left <= TimeSpan()) co_return;
         const int64_t next =
             DateTimeUtil::GetNowTimestamp() + static_cast<int64_t>(GetIntervalTime(left) * 1000);
-        // More or fewer pieces were ordered: everything counts anew.
+        // `end` changes when the player orders more or fewer pieces. Then all times are read again.
         co_await engine::Until([=] { return DateTimeUtil::GetNowTimestamp() >= next || end() != present; });
         if (end() != present) ReadTaskTime();
     }

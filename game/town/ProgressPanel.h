@@ -12,8 +12,8 @@ namespace game {
 
 struct BuildingDataShadow;
 
-// Floats over a place where something is under way: a bar, the time left, and a button to have it at once.
-// Its place gives it the work, and hears from it when that has ended.
+// Floats over a place where something is under way: a bar, the time left, and a button to finish it at once.
+// BuildingGrid sets it up, and listens to OnTimeChanged to know when the time is up.
 class ProgressPanel : public engine::Component {
 public:
     using Action = std::function<void()>;
@@ -24,15 +24,15 @@ public:
     void SetConstructProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
     void SetUpgradeProgress(int32_t placeId, engine::Vec2 position, Action skipAction);
     void SetTaskProgress(int32_t placeId, engine::Vec2 position, Action skipAction);  // research, too
-    // For the tutorial, which ends these itself. They have no time to show.
+    // For the tutorial, which finishes the work itself: the panel shows no time.
     void SetConstructProgressTutorial(engine::Vec2 position, Action skipAction);
     void SetUpgradeProgressTutorial(int32_t level, engine::Vec2 position, Action skipAction);
 
-    // Tells the time left at once, where the next tick may be far away.
+    // Sends OnTimeChanged at once, if the next tick may be far away.
     void SetForcedTaskLeftTime(int32_t placeId);
     void RefreshBuilderCount(int32_t count);
     static float GetIntervalTime(TimeSpan left);  // seconds until the next tick
-    float Bottom() const;                         // in the world
+    float Bottom() const;                         // the lower edge, in world units
 
     void Awake() override;
 

@@ -86,7 +86,7 @@ void SelectOrderPanel::OnClickCollect() {
     PostSe(SoundEventType::Play_ui_select_a);
     BuildingGrid& grid = *BaseGrid;
     if (CollectAction) CollectAction(grid.PlaceId, grid.Level(), grid.Guard([&grid] { grid.OnCollect(); }));
-    // There may be more to collect soon.
+    // The panel stays open for resources, since there may be more to collect soon.
     if (BuildingKind::Of(grid.Type()).action != BuildingKind::Action::Collect) Close();
 }
 

@@ -45,7 +45,7 @@ void AddTownClasses() {
     Classes::Add<DayNightControl>("DayNightControl");
     Classes::Add<Walker>("Walker");
     Classes::Add<WalkerController>("WalkerController");
-    // The tutorial calls its steps by name.
+    // The tutorial calls these methods by their names.
     Classes::Add<BuildingManager>("BuildingManager")
         .Method("ShowSelectConstructTutorial", &BuildingManager::ShowSelectConstructTutorial)
         .Method("SkipGridTutorial", &BuildingManager::SkipGridTutorial)

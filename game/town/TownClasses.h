@@ -4,7 +4,7 @@ namespace game {
 
 // Makes the components of this part known to the layout files: the town and its buildings.
 void AddTownClasses();
-// Answers what the parts below ask of this one.
+// Fills in the function through which the tutorial opens the academy's research.
 void InstallTown();
 
 }  // namespace game

@@ -32,7 +32,7 @@ Vec2 PlaceOf(int32_t pointId) {
 
 }  // namespace
 
-// --- One of them -----------------------------------------------------------------------------------------
+// --- Walker ----------------------------------------------------------------------------------------------
 
 void Walker::Set(int32_t pointId) {
     SetNext(pointId);
@@ -57,7 +57,7 @@ void Walker::SetNext(int32_t pointId) {
             next && next->LockId <= BuildingUtility::SkyPortLevel())
             ways.push_back(id);
     if (ways.empty()) return;
-    // Nobody turns back but at a dead end.
+    // Walkers turn back only at dead ends.
     if (ways.size() > 1) std::erase(ways, previous);
     NextId = AnyOf(ways);
     if (point->WalkingType == Points().Find(NextId)->WalkingType)
@@ -124,7 +124,7 @@ void Walker::SetDirection(Vec2 target) {
         sprite->SetFlipX(isDown ? angle < 180 : angle > 180);
 }
 
-// --- All of them -----------------------------------------------------------------------------------------
+// --- WalkerController ------------------------------------------------------------------------------------
 
 void WalkerController::Start() {
     UpdateMax();

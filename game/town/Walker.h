@@ -23,7 +23,7 @@ public:
     int32_t NextId = 0;     // and the one that it goes to; 0: it stays
     std::function<void(Walker&)> SetRoute;
 
-    void Set(int32_t pointId);  // begins there, or is gone at once when there is no way to walk
+    void Set(int32_t pointId);  // begins there, or is destroyed if no way leads on
     void SetNext(int32_t pointId);
     void GoNext();
 
@@ -48,7 +48,8 @@ public:
     void Start() override;
     void UpdateNum();  // after the town has grown
 
-    // One pass through all others in their order, as long as somebody comes towards the walker on its side.
+    // Changes the walker's side of the street for each other one who comes towards him on the same side. When
+    // he has tried all sides, his Route is None.
     void SetRoute(Walker& walker);
     void Add(Walker& walker) { _walkerList.emplace_back(walker); }
 

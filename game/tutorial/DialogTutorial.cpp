@@ -19,7 +19,7 @@ using engine::Vec2;
 
 constexpr int Looks = 29;
 constexpr float BetweenLooks = 0.1f, FollowTime = 0.2f, PulseTime = 0.5f;
-constexpr Vec2 BesidePlace{10, 10};  // on a map, whose places point with their feet
+constexpr Vec2 BesidePlace{10, 10};  // on a map, the finger points beside the place's middle
 constexpr int32_t NoMask = -1, FullMask = 1, ResearchDialog = 22;
 
 // Where the middle of an object lies on the screen, in pixels.

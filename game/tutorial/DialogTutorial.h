@@ -31,7 +31,7 @@ public:
     void FadeOut(Action onComplete) override { onComplete(); }
     bool Close() override { return false; }  // the tutorial closes it
 
-    // Opens the academy's research if nothing is researched there. The town answers.
+    // Opens the academy's research if nothing is researched there. InstallTown sets it.
     static inline std::function<void()> OpenResearch;
 
 private:

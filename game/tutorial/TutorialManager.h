@@ -15,8 +15,8 @@
 
 namespace game {
 
-// What the other parts ask of the tutorial. Without one it is finished, and everything is allowed. The steps
-// themselves belong to the home screen, which fills in the functions below.
+// Through this the other parts ask about the tutorial. When none is running it counts as finished, and
+// everything is allowed. The steps themselves belong to the home screen, which fills in the functions below.
 //
 // Battles count their turns from 1, indexes of turns begin with 0.
 class TutorialManager : public Singleton<TutorialManager> {
@@ -37,7 +37,7 @@ public:
     };
     // What follows the tutorial, when the player opens the first quest without having won it.
     std::function<void()> Launch101 = [] {};
-    // Set by what a talk has started, to hold the talk until it calls back.
+    // A method that a talk calls may set this. The tutorial then goes on when `onComplete` is called.
     std::function<void(std::function<void()> onComplete)> OnDialogWaiting;
 
     // --- The script of the present battle ---
@@ -45,7 +45,7 @@ public:
     void SetSetting(TutorialPuzzleSetting setting);
     void ClearSetting() { setting_.reset(); }
 
-    bool IsUseApi() const;     // the server hears how the battle ends
+    bool IsUseApi() const;     // the server is told how the battle ends
     bool IsFreeQuest() const;  // it runs like any other
     bool IsAreaZeroLastBoss(int32_t turn) const;
     bool IsShowUI() const;

@@ -20,7 +20,7 @@ struct TalkAction {
     int32_t Act = Skip;
     float MaskX = 0, MaskY = 0;  // the size of the hole in the mask
     int32_t MaskType = 0;        // -1 none, 1 over everything, else with a hole at the finger
-    bool FingerSprite = false;   // or an arrow
+    bool FingerSprite = false;   // true: a finger, false: an arrow
     float Rotation = 0;          // of either, in degrees
     float TapX = 0, TapY = 0;    // the area that takes the tap
     int32_t DialogType = 0;      // a dialog of the town that opens below the page

@@ -79,7 +79,7 @@ struct TutorialAchievement {
     std::vector<TalkAction> Message;
 };
 
-// Each by the name of its file. None when there is no such file, or it can't be read; the log tells.
+// Reads the tutorial's files by their names. None when a file is missing or can't be read, which is logged.
 namespace TutorialSettings {
 
 std::vector<TutorialContent> LoadAll();

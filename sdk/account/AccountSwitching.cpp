@@ -53,7 +53,7 @@ const Way* WayOf(VobLoginType type) {
     return nullptr;
 }
 
-// The player has left it, or has said no on the way.
+// True when the player has closed the login, or has said no to a question in it.
 bool HasNoOutcome(const VobException& error, const VobSession& session) {
     return error.isNone() && session.isNull();
 }
@@ -69,12 +69,12 @@ std::string VobSDKLogin::GetLoginTypeString(LoginType type) {
 
 void VobSDKLogin::onSessionExpired(const VobSession& session) {
     Log::Info("AAA onExpired");
-    if (std::exchange(_isSessionExpired, true)) return;  // the SDK tells it in two ways
+    if (std::exchange(_isSessionExpired, true)) return;  // the SDK reports it in two ways
     VobLogin::Instance()->setCheckStateBox(CheckStateBox);
     engine::Routines::Start(AskForRelogin(session.getLoginType()));
 }
 
-// A scene change takes the questions away, and then they are asked again.
+// A scene change closes the dialogs that ask the player. Then they are opened again.
 engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
     enum class Answer { None, Yes, No };
     const Way* way = WayOf(expired);
@@ -96,7 +96,7 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
         }
         if (*answer == Answer::Yes) {
             Relogin(expired);
-            // On the way he may be asked something else, and take his time.
+            // The login has a time limit. It doesn't apply while a dialog asks the player something.
             const double end = engine::Clock::Time() + AccountLogin::Patience;
             co_await engine::Until([this, end, isOpen] {
                 return !_isSessionExpired || (engine::Clock::Time() >= end && !isOpen(DialogType::OkYesNo));
@@ -114,9 +114,9 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
 // Ends at the start of the game in any case, where the player is signed in anew.
 void VobSDKLogin::Relogin(LoginType type) {
     (VobLogin::Instance()->*WayOf(type)->enter)([this](const VobException& error, const VobSession& session) {
-        if (!_isSessionExpired) return;  // he asked twice, and the other answer has led him there
+        if (!_isSessionExpired) return;  // another attempt has already led to the start
         if (error.isOccurred()) {
-            // On a panel that the change of scene leaves alone.
+            // Shown on an overlay panel, which stays open when the scene changes.
             OverlayDialogConfirm::Open(MessageStyle::Ok, LoginFailureText(error));
         } else if (!HasNoOutcome(error, session)) {
             VobPushNotification::shareInstance().initialize();
@@ -167,7 +167,7 @@ void VobSDKLogin::CheckStateBox(const std::string& vobid, AccountState state, Lo
     if (type == session.getLoginType() && vobid == session.getVobId()) {
         Tell("DontNeedChangeAccount");
     } else if (type == LoginType::VOB_PASSPORT) {
-        callback(true);  // its own page has asked
+        callback(true);  // the passport's page has asked already
     } else {
         Ask(Localize("LoginVobID", vobid), std::move(callback));
     }

@@ -9,8 +9,8 @@ using VobSDKConstant::VobLoginType;
 namespace {
 
 struct KindNames {
-    const char* loginScene;     // its class, and how the hub's getter calls it
-    const char* checkListener;  // of the interfaces nested in it
+    const char* loginScene;     // a class; the hub's getter is named after it
+    const char* checkListener;  // an interface nested in that class
     const char* bindingScene;
     const char* bindListener;
 };
@@ -29,7 +29,7 @@ constexpr const char* LoginPackage = "com.vob.sdk.accountmanagementguideline.log
 constexpr const char* BindPackage = "com.vob.sdk.accountmanagementguideline.bindscene.";
 
 std::string Getter(const std::string& scene) {
-    // The guest's and the others' scenes drop the maker's prefix, the passport's keeps it.
+    // The getters of the passport's scenes keep the prefix "Vob" of the class, all others drop it.
     return "get" + (scene.starts_with("VobPassport") ? scene : scene.substr(3));
 }
 
@@ -95,7 +95,7 @@ void VobLoginScene::checkCandidate(CheckListener listener) {
         }
         return;
     }
-    // What an earlier check led to is another account's business.
+    // An earlier check may have belonged to another account.
     passport_ = {};
     mObject.Call("setBehavior", BrowserBehavior());
     mObject.Call("checkCandidate", BrumoPlayer::currentActivity(),

@@ -21,7 +21,7 @@ public:
     void setToken(const std::string& token) const { mObject.Call("setToken", token); }
     std::string getToken() const { return mObject.Call<std::string>("getToken"); }
 
-    // As the service of this login type wants it.
+    // In the form that the service of this login type needs.
     static VobThirdPartyAuthorizationProfile For(VobSDKConstant::VobLoginType type, const std::string& token);
 };
 
@@ -43,7 +43,7 @@ public:
         std::function<void(const VobException& exception, bool hasBound, const std::string& vobid)>;
     using LoginListener = std::function<void(const VobException& exception, const VobSession& session)>;
 
-    // Of the SDK's login hub. A login with another service's account brings its profile.
+    // `hub` is the SDK's login hub. `profile` is only needed for a login with another service's account.
     VobLoginScene(const AndroidObject& hub, Kind kind, AndroidObject profile = {});
 
     void checkCandidate(CheckListener listener);

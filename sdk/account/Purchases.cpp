@@ -34,8 +34,9 @@ void LogItems(const std::vector<VobGameItem>& items) {
     }
 }
 
-// The store's own window may have cost the connection over which the server tells of the goods. Whoever waits
-// for them in the shop or the town asks for nothing that would bring it back.
+// Restores the connection while the player waits for goods in the shop or the town. The server reports them
+// over it, but the store's own window may have cut it, and these scenes send no request that would restore
+// it.
 engine::Routine KeepInTouch(std::string pcId) {
     constexpr float Pause = 30;  // seconds
     const auto isWaitedFor = [&pcId] { return VobPayment::Instance()->IsOnItsWay(pcId); };
@@ -55,12 +56,12 @@ engine::Routine KeepInTouch(std::string pcId) {
 
 void VobSDKLogin::CheckShopItemIfLegal(Action onFin) {
     VobPayment& store = *VobPayment::Instance();
-    // It sells to the account that it was started for.
+    // The store sells only to the account for which it was started.
     if (!store.GetVobGameItems().empty() && store.Buyer() == VobSession::currentSession().getVobId()) {
         if (onFin) onFin();
         return;
     }
-    // The store may tell twice: what it remembers, and what there is now.
+    // The store may call back twice: with the items that it remembers, and with the present ones.
     store.initialize(
         [waiting = std::make_shared<Action>(std::move(onFin))](const std::vector<VobGameItem>& items) {
             LogItems(items);
@@ -83,21 +84,22 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEven
         GameEvent::Trigger(GameEventType::EventShopChanged);  // the offers have come anew
     } else if (type == GameEventType::BUY_GIFT_PACK) {
         const auto& result = *std::any_cast<const Msg::MarketPurchaseResultNotify*>(object);
-        // The server tells again what may have been lost with a connection.
+        // The server repeats reports that may have been lost with a connection.
         if (!result.sn().empty() && !heardOrders_.insert(result.sn()).second) return;
         VobPayment::Instance()->OnDelivered(std::to_string(result.pc_id()));
         CoroutineBehaviour::StartProcess(ShowOnArrival(result));
     } else if (type == GameEventType::BUY_GEM) {
         const auto& answer = *std::any_cast<const Msg::PurchaseAns*>(object);
-        // The pages of resources and items show theirs themselves.
+        // The shop's pages of resources and items show the results of their purchases themselves.
         const bool isShownThere = answer.shop_type() == Msg::ShopType_ResourcesShop ||
                                   answer.shop_type() == Msg::ShopType_BattleItemsShop;
-        // What is tried again hasn't failed.
+        // A purchase that is tried again hasn't failed.
         if (!isShownThere && !ServerRequests::GoesOnAfter(answer.result())) ShowPurchase(answer);
     }
 }
 
-// What was bought earlier comes with the login, when the player isn't in the game yet.
+// Shows what was bought as soon as the player is in the game: earlier purchases are reported at the login
+// already.
 engine::Routine VobSDKLogin::ShowOnArrival(Msg::MarketPurchaseResultNotify result) {
     const auto buyer = [] { return PlayerManager::Player() ? PlayerManager::Player()->VobId : 0; };
     const int64_t account = buyer();
@@ -108,11 +110,11 @@ engine::Routine VobSDKLogin::ShowOnArrival(Msg::MarketPurchaseResultNotify resul
     if (Neighbours::Get().IsLoggedIn())
         while (isOnTheWay()) co_await engine::NextFrame();
     if (buyer() != account) {
-        heardOrders_.erase(result.sn());  // another player has come in
+        heardOrders_.erase(result.sn());  // another player has logged in
         co_return;
     }
     ShowPurchase(result);
-    // A request tells the server that it has been heard.
+    // Any request confirms to the server that its report has arrived.
     if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
 }
 

@@ -12,7 +12,7 @@ const std::string Package = "com.vob.sdk.accountmanagementguideline.";
 
 }  // namespace
 
-// What the SDK asks on its own threads.
+// Read by the SDK on its own threads.
 struct VobAccountManagementGuideline::Compat {
     std::mutex mutex;
     std::vector<std::string> mSupportLoginTypes;

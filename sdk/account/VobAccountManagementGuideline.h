@@ -17,7 +17,8 @@ public:
 
     void setAccountManagementGuidelineDelegate(std::function<void(const VobSession&)> onSessionExpired) const;
     void loadUser(ProfileListener listener);
-    // What the SDK holds serves when it is this session's: then the listener is called within the call.
+    // Uses the profile that the SDK holds if it belongs to this session; the listener then runs within the
+    // call.
     void loadUserFromServerOrCache(ProfileListener listener);
     VobUserProfile getUserProfile() const {
         return VobUserProfile(Sdk().Call<AndroidObject>("getUserProfile"));

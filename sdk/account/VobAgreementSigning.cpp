@@ -10,7 +10,7 @@ std::vector<VobAgreement> AgreementsOf(const AndroidObject& owner) {
                  : std::vector<VobAgreement>();
 }
 
-// What every answer begins with.
+// Every answer has its error as the first argument.
 VobException ErrorIn(const AndroidArgs& args) { return VobException(args[0].As<AndroidObject>()); }
 
 }  // namespace

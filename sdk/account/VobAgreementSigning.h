@@ -52,7 +52,7 @@ public:
 // nothing else.
 class VobAgreementSigning : public VobObject {
 public:
-    VobAgreementSigning() = default;  // none
+    VobAgreementSigning() = default;  // without an object of the SDK
     static VobAgreementSigning Make();
 
     void requestStatus(std::function<void(const VobException& error, const VobAgreementSigningStatus& status)>

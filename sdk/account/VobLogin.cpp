@@ -17,7 +17,7 @@ AndroidObject Sdk() {
     return AndroidClass("com.vob.sdk.account.VobLogin").CallStatic<AndroidObject>("sharedInstance");
 }
 
-// Whoever doesn't care how it ends wants to bind all the same, and not to switch.
+// Without a bind listener, GoOnWithToken would switch to the other account instead of binding it.
 VobLogin::BindListener OrNobody(VobLogin::BindListener listener) {
     return listener ? std::move(listener) : [](const VobException&, const std::string&) {};
 }

@@ -24,7 +24,6 @@ public:
                                              LoginType type, std::function<void(bool bSure)> callback)>;
     void setCheckStateBox(CheckStateBox box) { mCheckStateBox = std::move(box); }
 
-    // Told by whoever lets the player change the account.
     static void SetChangeAccountListener(std::function<void()> listener) {
         changeAccountListener = std::move(listener);
     }

@@ -20,7 +20,7 @@ using engine::Log;
 namespace {
 
 constexpr const char* BoundTooOften = "111303";  // the binding was cancelled too many times
-constexpr const char* AccountLocked = "911";     // of the error below the reported one
+constexpr const char* AccountLocked = "911";     // code of the underlying error
 
 }  // namespace
 
@@ -75,7 +75,8 @@ void VobSDKLogin::Login() {
     });
 }
 
-// Services that stay silent end the sign-in like a failure. Their late answer counts all the same.
+// If the account services don't answer in time, the sign-in has failed. An answer that comes later still
+// counts.
 void VobSDKLogin::BeginWaiting() {
     engine::Routines::Start([this, question = ++question_]() -> engine::Routine {
         co_await engine::Seconds(AccountLogin::Patience);
@@ -91,10 +92,10 @@ void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& s
         VobPushNotification::shareInstance().initialize();
         return OnloginSuccessful();
     }
-    // A session that is taken up again doesn't wait for this: the game's own server judges what it has.
+    // A session that goes on doesn't depend on this answer: the game's own server checks the key.
     if (State == LoginState::Successful) return;
     if (session.isNull() && error.isNone()) {
-        // Whoever is being asked already will come back to the start.
+        // If onSessionExpired has run, AskForRelogin is already asking the player what to do.
         if (!_isSessionExpired) ShowFailure("SessionExpired", LoginState::SESSION_EXPIRED);
     } else {
         ShowFailure(LoginFailureText(error),
@@ -112,7 +113,7 @@ std::string LoginFailureText(const VobException& error) {
     return Localize("LoginFailure", error.getCode());
 }
 
-// State stays as it is until the player has read it.
+// State changes only when the player has closed the dialog.
 void VobSDKLogin::ShowFailure(const std::string& text, LoginState state) {
     auto* dialogs = DialogManager::Instance();
     const auto* dialog = !dialogs ? nullptr

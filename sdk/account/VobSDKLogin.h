@@ -33,7 +33,7 @@ public:
     double LoadAppConfigTime =
         0;  // seconds of real time since the start, when the last app configuration came
 
-    void Initialize();  // nothing happens once it is done
+    void Initialize();  // does nothing when IsInit()
     bool IsInit() const { return isInit_; }
     void Login();
     void Restart();
@@ -43,10 +43,11 @@ public:
     bool needShowAgreement = false;                    // the account has to sign anew
     VobAgreementSigning mVobAgreementSigning;          // none before the first sign-in
     VobAgreementSigningFile mVobAgreementSigningFile;  // what would be signed, and its texts
-    Agreements showAgreementDict;                      // what there is in that file
-    // All that the account has, perhaps within the call. Empty when they can't be had now.
+    Agreements showAgreementDict;                      // the agreements in that file
+    // Passes all agreements of the account to `onFin`, perhaps within the call; none when they can't be
+    // loaded now.
     void LoadAssignedAggremment(std::function<void(const Agreements& agreements)> onFin);
-    const VobAgreement* GetVobAgreement(VobAgreementType type) const;  // of those
+    const VobAgreement* GetVobAgreement(VobAgreementType type) const;  // of the loaded agreements
 
     // --- Other accounts: AccountSwitching.cpp ---
     enum class BindFailureCode : int32_t {
@@ -68,21 +69,21 @@ public:
     // The logins that players can choose here, in this order.
     static constexpr LoginType OfferedLogins[] = {LoginType::GUEST, LoginType::VOB_PASSPORT,
                                                   LoginType::FACEBOOK, LoginType::GOOGLE_PLAY};
-    static std::string GetLoginTypeString(LoginType type);  // as players know it; empty for what they don't
+    static std::string GetLoginTypeString(LoginType type);  // for players; empty if it has no name
 
-    // Both take one of the offered logins, and tell the player how it went. Neither action runs when the
-    // player has thought better of a switch.
+    // Both take one of the offered logins, and show the player an error. When the player breaks off a switch,
+    // neither of its actions runs.
     void SwitchTo(LoginType type, Action onSuccessful, Action onFailure = {});
     void BindTo(LoginType type, Action onSuccessful, std::function<void(BindFailureCode)> onFailure);
-    std::vector<BoundState> IsBound() const;  // what leads to this account
-    // Back to the start, as whoever is signed in now.
+    std::vector<BoundState> IsBound() const;  // the logins that lead to this account
+    // Returns to the start, with the account that is signed in now.
     void OnAutoLoginSuccess();
 
     // --- The store: Purchases.cpp ---
-    // Ends as soon as there are items to sell to this account, or none can be had.
+    // `onFin` runs as soon as the store's items for this account are loaded, or can't be loaded.
     void CheckShopItemIfLegal(Action onFin);
-    // The player is told of a failure; what was bought comes from the game's server. `onFin` ends the
-    // waiting, within the call when there is nothing to wait for.
+    // The player is told of a failure; what was bought comes from the game's server. `onFin` runs when the
+    // payment is over; within the call if there is nothing to wait for.
     void BuyItem(const std::string& pcId, Action onFin);
 
     ~VobSDKLogin() { GameEvent::Remove(purchases_); }
@@ -91,7 +92,7 @@ private:
     void InitVobSDK();
     void OnVobSDKInit();
     void onLoginFinished(const VobException& error, const VobSession& session);
-    // From a question to the services until they have answered.
+    // Begin and end the time limit for an answer of the account services.
     void BeginWaiting();
     void EndWaiting() { ++question_; }
     void OnloginSuccessful();
@@ -114,11 +115,11 @@ private:
     void ShowPurchase(const Answer& answer);
 
     bool isInit_ = false;
-    int question_ = 0;               // the newest one; what is older isn't waited for any more
+    int question_ = 0;               // number of the latest time limit; older ones have no effect
     bool _isSessionExpired = false;  // the player is being asked what to do about it
     Agreements agreementDict;
     GameEvent::Id purchases_ = 0;
-    std::set<std::string> heardOrders_;  // of the store, that the server has told of
+    std::set<std::string> heardOrders_;  // the store's orders that the server has reported
 };
 
 // What the player reads of a login that has failed.

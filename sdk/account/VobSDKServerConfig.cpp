@@ -32,7 +32,7 @@ const VobServerConfig* Config() {
 
 struct Window {
     DateTime start, end;
-    // One that can't be read is closed.
+    // A window whose times can't be read is never open.
     bool IsOpen() const {
         return start <= VobSDKServerConfig::ServerTime() && VobSDKServerConfig::ServerTime() <= end;
     }
@@ -42,7 +42,7 @@ Window ReadWindow(const std::string& start, const std::string& end, std::string_
     return from && to ? Window{*from, *to} : Window{DateTime(2, 1, 1), DateTime()};
 }
 
-// These three are for a configuration that is there.
+// The next three functions may only be called when there is a Config().
 bool IsMaintained() {
     const auto& update = Config()->update;
     return update && update->isMaintain && update->isMaintain->state == "1";
@@ -53,7 +53,7 @@ Window MaintenanceWindow() {
 }
 std::string MaintenanceMessage() { return Config()->Message(&VobServerConfig::Content::maintain); }
 
-// Nothing happens when there is none to be had.
+// `onLoaded` isn't called when there is no configuration.
 void LoadConfigAgain(std::function<void()> onLoaded) {
     VobSDK::shareInstance().loadAppConfig(
         "server_config",

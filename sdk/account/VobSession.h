@@ -9,7 +9,8 @@
 
 namespace game {
 
-// Who is signed in with the SDK. Whoever keeps one keeps the session that it was given.
+// The session of the player who is signed in with the SDK. After another sign-in, an object still holds the
+// old session.
 class VobSession : public VobObject {
 public:
     using VobObject::VobObject;

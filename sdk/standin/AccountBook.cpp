@@ -20,9 +20,9 @@ std::string RandomKey() {
 
 namespace {
 
-constexpr const char* FormerFirst = "1000000001";  // each device's first account, before they came at random
+constexpr const char* FormerFirst = "1000000001";  // the first account in versions without random ids
 
-// Ten digits, below those of the people whom a server invents. At random, since the accounts of other devices
+// Ten digits, below the ids of players whom a server makes up. At random, since the accounts of other devices
 // may live on the same server.
 std::string RandomVobId() {
     std::random_device random;
@@ -52,7 +52,7 @@ AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder)
             return;
         }
     } catch (const json::exception& error) {
-        // Kept beside the new one: somebody may want to mend it.
+        // The damaged file is kept under another name: somebody may want to repair it.
         engine::Log::Error("{0} can't be read: {1}", file_.string(), error.what());
         std::error_code ignored;
         std::filesystem::rename(file_, engine::Files::NameAside(file_, ".damaged"), ignored);
@@ -66,7 +66,7 @@ AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder)
 }
 
 void AccountBook::Save() const {
-    // Who is signed in stands first, where half of the file still tells it.
+    // "current" stands first, so that it can be read even if half of the file is lost.
     using json = nlohmann::ordered_json;
     json book = {{"current", current_},
                  {"currentType", currentType_},
@@ -116,7 +116,7 @@ AccountBook::Account AccountBook::Enter(const Binding& binding) {
     const std::lock_guard lock(mutex_);
     const Account* owner = OwnerOf(binding);
     if (!owner) {
-        // Whoever was signed in finds his progress again.
+        // After a damaged file, the account that was signed in keeps its number, and so its progress.
         const std::string id = lost_.empty() ? RandomVobId() : std::exchange(lost_, "");
         owner = &accounts_.emplace_back(Account{id, RandomKey(), {binding}, {}});
     }

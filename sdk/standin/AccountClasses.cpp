@@ -13,7 +13,7 @@ using Platform = VobSDKConstant::ThirdAccountPlatformType;
 const std::string GuidelinePackage = "com.vob.sdk.accountmanagementguideline.";
 const std::string AccountPackage = "com.vob.sdk.account.";
 
-// One for all of the SDK's account objects.
+// The state that all of the SDK's account objects share.
 struct Service {
     std::shared_ptr<Backstage> backstage;
     AccountBook& book;
@@ -26,14 +26,14 @@ struct Service {
     explicit Service(std::shared_ptr<Backstage> stage)
         : backstage(std::move(stage)), book(backstage->Accounts()) {}
 
-    // Until the player has logged in again.
+    // A session stays expired until the player has logged in again.
     bool IsExpired() {
         const bool isExpired = backstage->Outcome("session") == "expired";
         const std::lock_guard lock(mutex);
         if (!isExpired) isRenewed = isExpiryTold = false;
         return isExpired && !isRenewed;
     }
-    // As soon as the game asks about the account.
+    // Calls the listeners once after the session has expired, as soon as the game asks about the account.
     void TellExpiry() {
         if (!IsExpired() || !book.Current()) return;
         std::vector<Listener> told;
@@ -106,7 +106,7 @@ struct Service {
 };
 using ServicePtr = std::shared_ptr<Service>;
 
-// Of another service's account, whose profile comes first.
+// The binding of another service's account, whose profile is the first argument.
 Binding BindingOfProfile(const AndroidArgs& args) {
     const auto profile = args.front().As<AndroidObject>();
     return {profile.Call<std::string>("getPlatform"), profile.Call<std::string>("getToken")};
@@ -127,7 +127,7 @@ AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const 
                        {"createAndLogin", enter}});
 }
 
-// The passport's own page would ask who the player is.
+// Always the same player: the stand-in has no page that would ask who he is.
 const Binding PassportHolder{Platform::VOBACCOUNT, "player@passport.example"};
 
 AndroidObject PassportLoginScene(const ServicePtr& service) {
@@ -158,7 +158,7 @@ AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(cons
               std::string trouble = service->Trouble("bind"), vobId;
               if (trouble == "ok" && !service->book.Bind(binding)) {
                   trouble = "bound";
-                  vobId = service->book.Find(binding)->vobId;  // whose it is
+                  vobId = service->book.Find(binding)->vobId;  // the account that it belongs to
               } else if (trouble == "ok") {
                   vobId = service->book.Current()->vobId;
               }
@@ -235,7 +235,7 @@ void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backs
     session.fields["currentSession"] = [=] { return service->Session(service->book.Current()); };
     session.methods["invalidateCurrentSession"] = Does([=](const AndroidArgs&) { service->book.Leave(); });
 
-    // Whoever has an account stays in it; a new device becomes a guest.
+    // Signs in with the account of the last time; a new device becomes a guest.
     classes[AccountPackage + "VobLogin"] = Class::Shared(MakeObject({
         {"setLoginDelegate",
          Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},

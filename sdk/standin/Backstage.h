@@ -17,7 +17,7 @@ namespace game::standin {
 using Classes = std::map<std::string, Class>;
 using Listener = std::shared_ptr<AndroidProxy>;
 
-// Whoever asks for something that takes its time gives the listener last.
+// Methods that answer later get their listener as the last argument.
 inline Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
 
 class Backstage : public std::enable_shared_from_this<Backstage> {
@@ -34,7 +34,7 @@ public:
 
     AccountBook& Accounts() { return accounts_; }
     OrderBook& Orders() { return orders_; }
-    // Until somebody has given the player what he has paid for.
+    // Asks for the goods of an order, again and again until they are delivered.
     void Deliver(const OrderBook::Order& order);
 
 private:
@@ -47,7 +47,8 @@ private:
     std::thread thread_;
 };
 
-// An error by its code; without one it tells of success. A code "a:b" is `a` with `b` below it.
+// An error by its code; without a code it stands for success. "a:b" is an error `a` that was caused by an
+// error `b`.
 AndroidObject MakeException(const std::string& code = {});
 
 void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);

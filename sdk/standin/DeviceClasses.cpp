@@ -33,7 +33,7 @@ void AddActivity(Classes& classes, const std::shared_ptr<Backstage>& backstage) 
     classes["com.brumo.player.BrumoPlayer"].fields["currentActivity"] = [=] { return activity; };
     classes["android.support.v4.app.ActivityCompat"].methods["requestPermissions"] =
         Does([=](const AndroidArgs& args) {
-            // Every player agrees.
+            // Grants all permissions.
             const AndroidObject permissions = args.at(1).As<AndroidObject>();
             backstage->Tell(
                 activityListener.Get(), "onRequestPermissionsResult",
@@ -43,7 +43,7 @@ void AddActivity(Classes& classes, const std::shared_ptr<Backstage>& backstage) 
 }
 
 void AddDevice(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    // A picture that the outcomes name counts as taken at once.
+    // If the outcomes name a screenshot, it is reported at once, as if the player had just taken it.
     const AndroidObject screenshots =
         MakeObject({{"startListen", Ignores()},
                     {"stopListen", Ignores()},

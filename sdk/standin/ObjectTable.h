@@ -20,12 +20,12 @@ using Fields = std::map<std::string, AndroidValue>;
 // An object of the Android side: its methods by their names.
 AndroidObject MakeObject(Methods methods, Fields fields = {});
 
-// A method that only answers, one that answers nothing, and one that does nothing either.
+// A method that only returns a value, one that acts and returns nothing, and one that does nothing.
 Method Answers(AndroidValue value);
 Method Does(std::function<void(const AndroidArgs& args)> action);
 inline Method Ignores() { return Answers({}); }
 
-// What methods of an object remember, whichever thread calls them. Copies are the same value.
+// A value that the methods of an object share, on any thread. Copies refer to the same value.
 template <class Value>
 class Remembered {
 public:

@@ -60,13 +60,13 @@ std::vector<OrderBook::Order> OrderBook::Read() const {
     for (std::filesystem::directory_iterator entry(folder_, error), end; !error && entry != end;
          entry.increment(error)) {
         const std::filesystem::path& file = entry->path();
-        if (file.extension() != ".json") continue;  // half written
+        if (file.extension() != ".json") continue;  // a half-written file
         try {
             const json order = json::parse(engine::Files::Read(file).value_or(""));
             orders.push_back({std::to_string(order.at("vobId").get<int64_t>()),
                               std::to_string(order.at("pcId").get<int32_t>()), file.stem().string()});
         } catch (const json::exception& mistake) {
-            // It stays, for whoever can mend it.
+            // The damaged order stays, so that somebody can repair it.
             engine::Log::Error("{0} can't be read: {1}", file.string(), mistake.what());
         }
     }

@@ -11,7 +11,7 @@
 namespace game::standin {
 
 // What was paid for in the stand-in's store, until it is delivered. Each order has a file of its own: a
-// damaged one takes no other with it, and to strike one out needs no room on the disk. For the main thread.
+// damaged file loses only one order, and removing an order needs no room on the disk. For the main thread.
 class OrderBook {
 public:
     using Order = SdkStandIn::Sale;
@@ -19,15 +19,15 @@ public:
 
     OrderBook(std::filesystem::path folder, Delivery deliver);
 
-    // Writes down what is about to be paid. None when that can't be, or nobody would deliver it: then nothing
-    // may be paid.
+    // Writes down what is about to be paid. None when the disk refuses, or there is no `deliver`: then
+    // nothing may be paid.
     std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
-    // Asks for the goods, unless the order is struck out. False when that hasn't happened even then.
+    // Asks for the goods, unless they were delivered before. False when the order is still open afterwards.
     bool Deliver(const Order& order);
     void StrikeOut(const std::string& order);
 
-    // Paid for before this start; the oldest first. The game doesn't know of them and may offer the same
-    // again: who takes it gets the old order, and pays nothing.
+    // Paid for before this start; the oldest first. The game doesn't know of them, and may offer the same
+    // product again: a player who buys it then gets the old order, and pays nothing.
     const std::vector<Order>& Left() const { return left_; }
 
 private:

@@ -34,7 +34,8 @@ const json& Defaults() {
         {"facebookToken", "player"},
         {"storeSetup", "ok"},  // or an error
         // Or "late" (the goods come some seconds after the payment), "cancelled", "failed", "gateway" (paid,
-        // but the server wasn't reached: they come at the next start), "subscribed" (it is paid for anyway).
+        // but the server wasn't reached: the goods come at the next start), "subscribed" (it is paid for
+        // anyway).
         {"purchase", "finished"},
         {"purchaseLimit", 0},
         {"agreement", "signed"},           // or "renew" (there is something to sign), or an error
@@ -61,7 +62,7 @@ private:
     std::shared_ptr<Backstage> backstage_;
 };
 
-// The one that is used.
+// The stand-in that is in use.
 struct Present {
     std::mutex mutex;
     std::weak_ptr<Backstage> backstage;
@@ -96,11 +97,11 @@ void SdkStandIn::Use(Options options) {
     }
     AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
     FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
-    // Before anybody can buy.
+    // Posted at once, so that the old orders come before any new one.
     engine::MainThread::Post([used = std::weak_ptr(backstage)] {
         const auto present = used.lock();
         if (!present) return;
-        const std::vector<OrderBook::Order> left = present->Orders().Left();  // which gets shorter
+        const std::vector<OrderBook::Order> left = present->Orders().Left();  // a copy: Deliver removes them
         for (const OrderBook::Order& order : left) present->Deliver(order);
     });
 }
@@ -126,7 +127,7 @@ struct Backstage::Queue {
         Listener listener;
         std::string method;
         AndroidArgs args;
-        std::unique_ptr<engine::MainThread::Pending> pending;  // somebody may be waiting for it
+        std::unique_ptr<engine::MainThread::Pending> pending;  // tests wait until it is destroyed
     };
     std::mutex mutex;
     std::condition_variable wakes;
@@ -166,7 +167,8 @@ Backstage::~Backstage() {
         unheard.swap(queue_->tasks);
     }
     queue_->wakes.notify_one();
-    // The last listener may take this object with it, and then this is the thread itself.
+    // The last listener may have destroyed this object. Then this runs on the thread itself, which can't join
+    // itself.
     if (thread_.get_id() == std::this_thread::get_id()) {
         thread_.detach();
     } else {

@@ -18,12 +18,13 @@ public:
     };
     struct Options {
         std::filesystem::path folder;  // for its files
-        // On the main thread, as soon as something is paid. Whoever gives the player what he has bought calls
-        // Delivered; until then he is asked again, also at the next start. Without it nothing can be bought.
+        // On the main thread, as soon as something is paid. When the player has got what he paid for, call
+        // Delivered; until then `onSale` is called again and again, also after the next start. Without it
+        // nothing can be bought.
         std::function<void(const Sale& sale)> onSale;
     };
 
-    // Makes it the Android side of this game.
+    // Makes the stand-in the Android side of this game.
     static void Use(Options options);
     static void Remove();
     static void Delivered(const std::string& order);
@@ -31,7 +32,7 @@ public:
     // may ask.
     static bool IsKeyOf(int64_t vobId, const std::string& accessKey);
 
-    // What there is to decide, as the file begins.
+    // The first text of "outcomes.json": everything that can be decided there, with its usual value.
     static std::string Outcomes();
 };
 

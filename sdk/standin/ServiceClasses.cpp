@@ -14,7 +14,7 @@ const std::string Package = "com.vob.sdk.";
 // --- Agreements ------------------------------------------------------------------------------------------
 
 AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* page) {
-    // The game asks on its own thread, in the player's language.
+    // Translated when the game calls it: then this is the game's thread, and the player's language is known.
     const auto name = [nameId](const AndroidArgs&) { return AndroidValue(Localize(nameId)); };
     return MakeObject(
         {{"getId", Answers(static_cast<int32_t>(type))},
@@ -26,8 +26,8 @@ AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* p
          {"getUrl", [page](const AndroidArgs&) { return AndroidValue(Deployment::Get(page) + "en"); }}});
 }
 
-// Every account has these two. Whether they are to be signed anew is for the outcomes to say, until it is
-// done.
+// Every account has these two agreements. The stand-in's outcomes decide whether they must be signed again,
+// until the player has done so.
 void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
     const AndroidObject agreements =
         MakeList({Agreement(VobAgreementType::TermsOfService, "Option_text_20", "pages.agreement"),

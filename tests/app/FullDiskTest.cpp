@@ -16,10 +16,10 @@ using namespace game;
 
 namespace {
 
-// What the player does is only done once it is kept.
+// A player's action counts only once the server has saved it.
 class FullDisk : public Playing {
 protected:
-    // A file in the folder's place takes nothing.
+    // Puts a file where the folder was, so that nothing can be saved.
     void SetFull(bool isFull) {
         const auto accounts = driver.GameData() / "server/accounts",
                    aside = driver.GameData() / "server/aside";

@@ -21,8 +21,8 @@ struct Questions {
     size_t count = 0;
 };
 
-// The questions of one header that have only the answers of its own. All its members are named here; one
-// more is noticed by the size.
+// Gives the functions of a header that nobody has set: they still are the header's defaults. All its members
+// have to be listed here; a missing one is noticed by the size.
 #define ASK(name) questions.Ask(#name, now.name, fresh.name)
 
 std::set<std::string> OpenQuestions(const Neighbours& now) {
@@ -109,8 +109,8 @@ std::set<std::string> OpenQuestions(const HomeOverlay& now) {
 
 class OpenQuestionsTest : public Playing {};
 
-// Whatever a part of the game asks of those above it has an answer, but for the tutorial's: this player has
-// learned it all.
+// The running game sets all functions through which a part calls those above it. Playing removes the
+// tutorial's, since its player has finished the tutorial.
 TEST_F(OpenQuestionsTest, AreOnlyThoseOfTheTutorial) {
     EXPECT_EQ(OpenQuestions(Neighbours::Get()), std::set<std::string>{"ExecuteTutorial"});
     EXPECT_EQ(OpenQuestions(PlayerDataNeighbours::Get()), std::set<std::string>{});

@@ -51,7 +51,7 @@ TEST_F(SpareParts, ShowWhatTheyAreGivenAndAnswerToTaps) {
         Make<DialogShopBuyRecommend>("dialog/ShopBuyRecommend"));
     driver.Run(0.5);
     Tap("_btnBuy");
-    Tap("_okButton");  // of what every refused purchase shows
+    Tap("_okButton");  // of the message that every refused purchase shows
     driver.KeepPicture("spare-offer-too-dear");
     EXPECT_TRUE(tooDear);
     Tap("_yesButton");
@@ -78,7 +78,7 @@ TEST_F(SpareParts, ShowWhatTheyAreGivenAndAnswerToTaps) {
     EXPECT_TRUE(driver.Shows("150K"));
 }
 
-// Of a building's tasks.
+// A row in the list of a building's tasks.
 TEST_F(SpareParts, ATaskIsDoneIdleOrLocked) {
     auto& row = Make<OptionView>("Building/Dialog/OptionView");
     int started = 0, taken = 0;

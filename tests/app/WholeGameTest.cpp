@@ -34,7 +34,7 @@ TEST_F(WholeGame, ANewGuestBuysGemsAndHasThem) {
 
     const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
     const int32_t before = owned();
-    for (const int32_t gems : {120, 180}) {  // the first time there are as many on top
+    for (const int32_t gems : {120, 180}) {  // a pack of 60, doubled the first time
         int ends = 0;
         ASSERT_TRUE(VobPayment::Instance()->buyItem("1001", [&](const VobException& error, bool) {
             EXPECT_FALSE(error.isOccurred());
@@ -57,7 +57,7 @@ struct Refusal {
 void PrintTo(const Refusal& refusal, std::ostream* out) { *out << refusal.message; }  // the test's name
 class RefusedSignIn : public WholeGame, public testing::WithParamInterface<Refusal> {};
 
-// Whatever keeps a player out says so, and once it is over a few taps lead in.
+// The game says why a player can't sign in. Once the reason is gone, a few taps lead into the game.
 TEST_P(RefusedSignIn, LeavesAWayOn) {
     Decide(GetParam().outcomes);
     ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(GetParam().message); }, 40));

@@ -95,7 +95,7 @@ TEST_F(WideWindowTest, PagesStayAsWideAsAPhone) {
     }
 }
 
-// Beside a page lies its ground, not the map with its buttons, whatever shape the window has.
+// Beside a page its background is seen, not the map with its buttons, whatever shape the window has.
 TEST_F(WideWindowTest, GroundsReachTheEdgesOfAnyWindow) {
     const auto expectGround = [this](const char* page, const std::string& ground) {
         for (const engine::Vec2 window : {engine::Vec2{2400, 1000}, {3840, 600}, {600, 2000}}) {

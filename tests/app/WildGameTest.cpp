@@ -160,7 +160,8 @@ TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
         ASSERT_TRUE(GoesOn()) << "after step " << i;
     }
     ASSERT_NO_FATAL_FAILURE(GetOnline());
-    // Purchases may still be under way: the two are compared once those have arrived, at the same moment.
+    // Purchases may still be under way. This waits for them, so that the client's data and the server's can
+    // be compared.
     Change([](const Msg::PlayerData&) {});
     const Player& player = *PlayerManager::Player();
     Msg::PlayerData server;

@@ -26,7 +26,7 @@ protected:
     }
     void Append(const std::string& file, const std::string& text) const { Write(file, Read(file) + text); }
 
-    // The pictures stay away, so the tool stops at them when all else is right.
+    // There are no pictures here, so the tool stops at them when all else is right.
     std::string Mistake() const {
         content::Workshop workshop(Sources(), driver.DataFolder() / "made",
                                    content::Cache(driver.DataFolder() / "cache"));

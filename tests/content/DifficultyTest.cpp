@@ -105,7 +105,7 @@ protected:
     }
     bool Beats(const Team& team, Growth growth) {
         Train(growth);
-        StartQuest(1, 101);  // its answer tells the client of the training
+        StartQuest(1, 101);  // the answer brings the trained heroes to the client
         Parameter().Reset();
         Parameter().StageType = PuzzleStageType::Pvp;
         const CharaMstDataManager& charas = *CharaMstDataManager::Instance();

@@ -45,8 +45,8 @@ std::string FamilyOf(const std::string& id) {
     return id.substr(0, (std::isupper(id[0]) ? id.find('_') : id.rfind('_')) + 1);
 }
 
-// A word in the sources is taken for a text's id when it is handed to somebody who shows texts, and when
-// there are texts like it.
+// A string in the sources counts as a text's id when it is passed to a function that shows texts, and when
+// there are texts with such ids.
 TEST(GameContentTest, TextsThatTheCodeNamesAreThere) {
     const std::set<std::string> otherNames{"Battle_Land",        "Language_locale",  "LoginBonus_next",
                                            "LoginBonus_setting", "LoginBonus_today", "mission_id"};

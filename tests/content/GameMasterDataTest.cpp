@@ -69,7 +69,7 @@ TEST_F(GameMasterDataTest, NoTwoPicturesForAProfileAreTheSame) {
         EXPECT_TRUE(shown.insert(whom).second) << avatar << " shows " << whom << " again";
 }
 
-// Whoever has reached his highest level can ascend, and comes out of it no weaker.
+// A hero who has reached his highest level can ascend, and isn't weaker afterwards.
 TEST_F(GameMasterDataTest, CharactersGrowUpToTheirLastGrade) {
     const auto& charas = *CharaMstDataManager::Instance();
     const auto& levels = *CharaLevelUpMstDataManager::Instance();
@@ -112,7 +112,7 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
     }
 }
 
-// A long press on it shows the effects that it has, and so the one that it brought along.
+// A long press on a boss lists its buffs, so this one tells the player what the boss can do.
 TEST_F(GameMasterDataTest, EveryBossBringsAnEffectThatTellsWhatItIsUpTo) {
     const auto& quests = *QuestMstDataManager::Instance();
     const auto& skills = *ZibuSkillManager::Instance();
@@ -164,7 +164,7 @@ TEST_F(GameMasterDataTest, BossesThatGrowFierceHitHarder) {
         }
 }
 
-// Wherever its count begins. Each turn shows truly when it strikes.
+// It doesn't matter with which count the boss begins, and the count on the screen is right in each turn.
 TEST_F(GameMasterDataTest, TheDrowsyBossStrikesEveryTurnOnceItIsAwake) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
     for (const int32_t quest : {1015, 2515})
@@ -262,7 +262,7 @@ TEST_F(GameMasterDataTest, LinksLeadToScenesOfTheGame) {
         }
 }
 
-// Whoever lacks friend points or coins pays in gems, unless their price is below 0.
+// A player who lacks friend points or coins pays in gems, unless the price in gems is below 0.
 TEST_F(GameMasterDataTest, NoDrawIsFreeForThoseWhoCannotPay) {
     constexpr int Tutorial = 99993;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {

@@ -38,8 +38,8 @@ TEST_F(CsvTest, AMistakeNamesFileAndRow) {
     EXPECT_EQ(MistakeOf([&] { Csv::Read(Sources() / "b.csv"); }), "b.csv: there is no such file");
 }
 
-// They quote remarks, part them at their commas, and make all rows as long as the longest; some begin the
-// file with a mark.
+// They put comments in quotes, split them at their commas, and make all rows as long as the longest; some
+// begin the file with a byte order mark.
 TEST_F(CsvTest, SpreadsheetsMaySaveIt) {
     const Csv csv = Csv::Read(Write("a.csv",
                                     "\xEF\xBB\xBF\"# say \"\"id\"\"\",\" or, so\",,\r\n\"id\",\"text\",,\r\n"

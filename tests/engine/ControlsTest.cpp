@@ -288,7 +288,7 @@ TEST_F(ControlsTest, AScrollBarAndItsViewFollowEachOther) {
     EXPECT_EQ(view.Position().y, 0);
     EXPECT_EQ(handle.AnchorMin().y, 0);
 
-    // With all in view there is nothing to scroll, also when the layout's sums are a hair off.
+    // With all in view there is nothing to scroll, also when rounding makes the content a little too large.
     screen.Find("Content")->place.SetSize({200, 200.0002f});
     driver.Step(2);
     EXPECT_FALSE(screen.Find("Handle")->IsActive());

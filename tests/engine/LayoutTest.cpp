@@ -42,7 +42,7 @@ struct Dial : Component {
     float value = 0;
 };
 
-// One that uses what its layout may lack.
+// Uses an optional field without a check.
 struct Hasty : Component {
     Field<Knob> _knob{this, "_knob", Optional};
     Fields<Knob> _bars{this, "Card{0}/Hp"};

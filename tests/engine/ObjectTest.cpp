@@ -89,7 +89,7 @@ TEST_F(ObjectTest, WhatIsMissingEndsOnlyWhoNeedsIt) {
     EXPECT_EQ(Take(), (Lines{"r start", "r update", "r late"}));
 }
 
-// As a menu does with its open list.
+// Destroys its child in OnDisable, as a menu does with its open list.
 class Closer : public Component {
 public:
     void OnDisable() override { GetObject().Child(0).Destroy(); }

@@ -123,8 +123,6 @@ TEST_F(RoutineTest, TimeAndTests) {
     EXPECT_EQ(note.lines, (Lines{"a frame", "a tenth", "open", "still"}));
 }
 
-// Whoever stops a routine, destroys or deactivates its owner from inside its own step, lets that step run to
-// its next wait; nothing after the wait happens, and nothing that was freed is touched.
 TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
     bool isBroken = false, isHeard = false;
     int steps = 0;
@@ -153,6 +151,8 @@ TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
     EXPECT_TRUE(driver.HasLogged("no such field"));
 }
 
+// A routine may stop itself, or destroy or deactivate its owner. Its step still runs to the next wait, and
+// nothing after that.
 TEST_F(RoutineTest, MayEndItselfFromInsideItsOwnStep) {
     enum class Way { Stop, Destroy, Deactivate, Event, OtherRoutine };
     for (const Way way : {Way::Stop, Way::Destroy, Way::Deactivate, Way::Event, Way::OtherRoutine}) {

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Everything is told by the frame in which it happens, counted from the one in which the tweens were made.
+// `told` names each callback with its frame, counted from the one in which the tweens were made.
 class TweenTest : public testing::Test {
 public:
     Driver driver;

@@ -117,8 +117,8 @@ TEST_F(DataStorageTest, AnotherTypeIsNothingAndADamagedValueIsReported) {
     EXPECT_TRUE(driver.HasLogged("Load data failed: "));
 }
 
-// Every byte in turn is changed or is the last: the reader may refuse, but never read beyond the end or ask
-// for the moon.
+// Every byte in turn is changed, or is the last one. The reader may refuse that, but never read beyond the
+// end, or allocate without limit.
 TEST_F(DataStorageTest, ReadsDamagedValuesSafely) {
     Record record{"name", 1, 2, {{"a", 1}, {"b", 2}}, {{}, {}}};
     const std::string whole = EncodeStored(ToStored(record));

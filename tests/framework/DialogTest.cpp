@@ -41,7 +41,8 @@ TEST_F(DialogTest, TheNewestGetsTheBackKeyAndTheScreenBelowGetsNothing) {
     EXPECT_TRUE(InputManager::Instance()->Enabled());
 }
 
-// Offers lie on a layer of their own, and what is asked or awaited then must be reached all the same.
+// Offers lie on a layer of their own. Questions and the loading sign that come later must still lie above
+// them.
 TEST_F(DialogTest, TheNewestLiesAboveAllOthers) {
     dialogs()->CreateOverlayDialog(DialogType::Simple);
     driver.Run(0.4);
@@ -65,7 +66,7 @@ TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_TRUE(driver.Tap("Below"));
     EXPECT_TRUE(driver.HasLogged("no such item"));
 
-    // One of another class opens, but isn't filled as what it is not.
+    // A dialog of another class than expected opens, but the function that would fill it isn't called.
     EXPECT_FALSE(dialogs()->OpenDialog<DialogYesNoOk>(DialogType::VipPopup, [](auto&) { FAIL(); }));
     EXPECT_TRUE(dialogs()->GetDialog(DialogType::VipPopup));
 }

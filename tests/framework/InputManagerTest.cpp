@@ -80,7 +80,7 @@ TEST_F(InputManagerTest, TheBackKeyWaitsForAllFingersAndForTheInputToBeOn) {
     EXPECT_EQ(Step(), "");
 }
 
-// While only the first finger counts, nobody hears the second one go.
+// While only the first finger counts, the end of the second one isn't reported.
 TEST_F(InputManagerTest, AFingerThatWentUnseenDoesNotBlockTheBackKey) {
     InputManager::SetEnableMultiTouch(true);
     Input::Report(1, TouchPhase::Began, {1, 1});

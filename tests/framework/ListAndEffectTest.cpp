@@ -130,7 +130,7 @@ TEST_F(ListAndEffect, AnEffectTellsItsHighPointAndItsEnd) {
     }
 }
 
-// Whoever waits for it goes on, whatever becomes of the picture.
+// The callback for the effect's end has to come in any case, since the game may wait for it.
 TEST_F(ListAndEffect, AnEffectThatIsStoppedOrPlayedAgainStillTellsItsEnd) {
     driver.AddResource("motion/One.particles", "duration 1\nrate 10\nlife 0.2\n");
     Object& made = Make("<EffectSetting><Particles emitter='One'/></EffectSetting>");

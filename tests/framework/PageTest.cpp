@@ -10,7 +10,7 @@ using State = PageUIView::State;
 
 namespace {
 
-// Pages may come before it has opened.
+// Opens so slowly that pages open before it.
 struct SlowBg : PageBgView {
     engine::Routine OnOpenProcess() override {
         co_await engine::Seconds(5);
@@ -118,7 +118,7 @@ TEST_F(PageTest, OfPagesThatOpenTogetherTheNewestShows) {
     }
 }
 
-// Each would take the other for the one below it.
+// If both opened, each would take the other for the page below it.
 TEST_F(PageTest, OfPagesOfTwoNodesTheFirstOneOpens) {
     engine::Object* other = engine::Scenes::Find("Other");
     const PageUIView* first = Open();

@@ -239,7 +239,7 @@ TEST_F(WidgetTest, ASortMenuKeepsItsKeyAndItsOrder) {
     EXPECT_EQ(changes, 2);
 }
 
-// Fields look into parts that have names of their own last; what only keeps out of the notch is no such part.
+// Fields search objects with a component of the game last. A SafeArea doesn't count as one.
 TEST_F(WidgetTest, ASafeAreaHidesNothingFromTheFieldsOfTheWhole) {
     struct Page : engine::Component {
         engine::Field<engine::Text> word{this, "Word"};

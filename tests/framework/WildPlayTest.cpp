@@ -43,15 +43,15 @@ protected:
                 if (engine::Scenes::Find<PageController>()) {
                     engine::Object* node = Any(3) == 0 ? engine::Scenes::Find("Node") : nullptr;
                     const bool slides = Any(3) != 0;
-                    // None while one of the other node opens.
+                    // None while a page of the other node is opening.
                     if (auto* page = PageUIView::Create<PageUIView>("Page", node))
                         page->IsUseTransition = slides;
                 }
                 return "open a page";
             case 2: {
                 const auto type = static_cast<DialogType>(Any(static_cast<int>(DialogType::Count)));
-                // These have no button: a tap anywhere closes the balloon and what is told of a material, its
-                // opener the waiting sign and the tutorial's talk. Those after a battle lead to scenes that
+                // These have no button to close them. HeaderPop and BuildingItemInfo close at a tap anywhere,
+                // Loading and Tutorial by their callers. PuzzleLose and PuzzleClear lead to scenes that
                 // aren't here.
                 static const std::set others{DialogType::Loading,          DialogType::HeaderPop,
                                              DialogType::BuildingItemInfo, DialogType::Tutorial,

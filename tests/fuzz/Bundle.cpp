@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-// Puts the right hashes in, which no chance would hit, so that what they protect is tried as well.
+// Puts the right hashes in. Random data would never have them, and the code behind the check wouldn't be
+// tested.
 static void Repair(std::string& bundle) {
     constexpr size_t HashAt = 8, IndexAt = 28;
     if (bundle.size() < IndexAt) return;

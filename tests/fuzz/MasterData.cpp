@@ -9,7 +9,7 @@
 
 using namespace game;
 
-// A file with this body, which no chance would compress.
+// A file with this body. Random data would hardly ever be a compressed one.
 static std::string Pack(std::string_view body) {
     std::string packed(static_cast<size_t>(LZ4_compressBound(static_cast<int>(body.size()))), '\0');
     packed.resize(static_cast<size_t>(LZ4_compress_default(

@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 
-// Run it with a folder for what it learns and tests/fuzz/found, which the tests read, too.
+// Run it with a folder for its new inputs, and with tests/fuzz/found, which the tests read, too.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static game::Player& player = *[] {
         engine::Log::SetEnabled(false);

@@ -185,7 +185,7 @@ TEST_F(BattleAnswersTest, DungeonsAreOpenOnTheirDaysOnly) {
     EXPECT_EQ(open, 2);
 }
 
-// What lies there and what the stage promises may be the same material.
+// The materials of the area and those of the stage may be the same.
 TEST_F(BattleAnswersTest, ADungeonDropsEachMaterialInOnePile) {
     Msg::StartQuestBattleExReq message;
     message.set_quest_type(Msg::QuestType_EventDungeon);
@@ -200,7 +200,7 @@ TEST_F(BattleAnswersTest, ADungeonDropsEachMaterialInOnePile) {
     EXPECT_GE(ids.size(), 2u);
 }
 
-// The area likes two of the first party: they bring a fifth and a tenth more.
+// Two heroes of the first party are special in this area: they bring a fifth and a tenth more.
 TEST_F(BattleAnswersTest, SomeHeroesEarnMorePointsInADungeon) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         Msg::Deck& others = *player.add_deck_list();
@@ -352,7 +352,7 @@ TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
         titan.set_kill_time(0);
         titan.set_end_time(titan.start_time() + 1);
         player.clear_guild_post_list();
-        player.add_guild_post_list()->set_post_time(titan.end_time() + 1);  // said before anybody noticed
+        player.add_guild_post_list()->set_post_time(titan.end_time() + 1);  // before the escape was noticed
         player.mutable_guild_profile()->set_private_guild_boss_killed(3);
     });
     for (int i = 0; i < 2; ++i) Ask<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq());

@@ -145,7 +145,7 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(player.base_data().paid_gem(), 30);
 }
 
-// By these numbers the client tells what is new to the player.
+// By the posts' ids the client knows which ones are new to the player.
 TEST(GuildPostsTest, CountOnInTheNextGuild) {
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
@@ -271,7 +271,7 @@ TEST(AccountsTest, WhatIsUnknownInARecordCostsNothingElse) {
     EXPECT_FALSE(std::filesystem::exists(folder / "accounts/5.txt.copy-2"));
 }
 
-// They would set it aside for a field that they don't know.
+// Earlier versions refuse a record with an unknown field, so orders are written as comments.
 TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
     Driver driver;
     const auto folder = driver.DataFolder() / "server";
@@ -319,7 +319,7 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
     std::filesystem::remove_all(folder);
 }
 
-// It may be there again a moment later.
+// The file may be readable again a moment later.
 TEST(AccountsTest, WhatTheDiskCantGiveNowIsNeitherReplacedNorPlayed) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-accounts-" + std::to_string(getpid()));

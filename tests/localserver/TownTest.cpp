@@ -67,7 +67,7 @@ protected:
     Msg::PlayerData player = NewPlayer(1, now), heard = player;
 };
 
-// Whatever the player did while it was ahead by a year.
+// The clock was ahead by a year, and the player has played meanwhile.
 TEST_F(ServersTown, AClockThatWasSetRightHoldsNothingUp) {
     const auto gift = [&] {
         const auto answer = Ask<Msg::CheckAndTakeLoginBonusAns>(Msg::CheckAndTakeLoginBonusReq());

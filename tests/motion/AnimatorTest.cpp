@@ -20,7 +20,7 @@ uint64_t begin;
 
 void Tell(std::string_view what) { told += Format("{0}{1} ", what, Clock::Frame() - begin); }
 
-// Hears the events of a motion.
+// Records the events of a motion.
 class Hearer : public Component {
 public:
     void OnMoment(const std::string& text) { Tell(text); }
@@ -152,7 +152,7 @@ TEST_F(AnimatorTest, ItsEventsReachWhoeverStandsAbove) {
     EXPECT_EQ(told, "here1 ");
 }
 
-// Whoever waits until a state is current and its time has reached 1 goes on, whatever is missing.
+// A state is left when it has ended, when another one takes its place, and when the object is hidden.
 TEST_F(AnimatorTest, TellsWhenAStateIsLeftHoweverThatComes) {
     Make("state Brief length 0.1\nstate Long length 5");
     std::string left;

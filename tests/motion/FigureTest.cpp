@@ -184,7 +184,7 @@ TEST_F(FigureTest, ReadsLengthsAndRefusesDamage) {
         figure.LoadFigure(name);
         ASSERT_EQ(driver.Log().size(), 1u);
         EXPECT_EQ(driver.Log()[0], "motion/" + name + ".figure: " + test.line);
-        // Whoever plays something on it goes on.
+        // The figure can still be used, but shows nothing.
         EXPECT_FALSE(figure.Play("idle"));
         EXPECT_EQ(figure.Bounds(), Rect());
         Step();

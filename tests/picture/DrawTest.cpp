@@ -410,7 +410,7 @@ TEST_F(DrawTest, PicturesMayBeMuchLargerThanTheScreen) {
             EXPECT_EQ(At(up.x, up.y), Green) << rotation << " " << scale;
             EXPECT_EQ(At(-up.x, -up.y), Red) << rotation << " " << scale;
             picture.place.SetScale(1e7f);
-            Look();  // comes to an end, however near it is
+            Look();  // drawing ends, however large the picture is
         }
     }
 }

@@ -43,7 +43,8 @@ TEST_F(SdkTest, ANewDeviceBecomesAGuestAndStaysIt) {
     EXPECT_EQ(SdkInfo::Get().AccountId(), account);
 }
 
-// Several may play on the same server, where the people whom it invents begin at 9'000'000'001.
+// Several devices may use the same server. The players whom the server invents have ids from 9'000'000'001
+// on.
 TEST_F(SdkTest, EachDeviceHasAnAccountOfItsOwn) {
     SignIn();
     const int64_t account = std::stoll(SdkInfo::Get().AccountId());
@@ -57,7 +58,7 @@ TEST_F(SdkTest, EachDeviceHasAnAccountOfItsOwn) {
     EXPECT_NE(SdkInfo::Get().AccountId(), std::to_string(account));
 }
 
-// The progress hangs on the number.
+// The player's progress is stored under that number.
 TEST_F(SdkTest, ADamagedListOfAccountsCostsNobodyHisNumber) {
     SignIn();
     const std::string account = SdkInfo::Get().AccountId();
@@ -123,7 +124,7 @@ TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
     EXPECT_EQ(std::count(texts.begin(), texts.end(), game::Localize("SessionExpired")), 1);
 }
 
-// The services may have changed their mind, or have nothing to say.
+// The services may accept this login, or not answer at all.
 TEST_F(SdkTest, ANewLoginAfterAnExpiredSessionLeadsBackToTheStart) {
     SignIn();
     const std::string question = game::Localize("SessionExpired");

@@ -30,7 +30,7 @@ protected:
         Decide({{"purchase", outcome}});
         EXPECT_TRUE(store().buyItem(item, Ended()));
     }
-    // The game's server tells that it has come.
+    // The game's server reports that the item was delivered.
     static void Deliver(const std::string& item, const std::string& order = {}) {
         Msg::MarketPurchaseResultNotify notice;
         notice.set_sn(order);
@@ -128,8 +128,8 @@ TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
     EXPECT_EQ(sales[1].pcId, sales[0].pcId);
     EXPECT_NE(sales[1].order, sales[0].order);
 
-    // It wasn't delivered, and is for sale again: who takes it doesn't pay again. What he then buys once more
-    // is a second one.
+    // The item wasn't delivered, and is for sale again. The next purchase of it costs nothing: it uses the
+    // order that was paid. The one after that makes a new order.
     store().initialize({});
     driver.Step(20);
     for (int purchases = 0; purchases < 2; ++purchases) {

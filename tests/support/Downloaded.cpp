@@ -45,8 +45,8 @@ void Downloaded::GiveTo(const fs::path& data) {
 
 void Downloaded::TakeFrom(const fs::path& data) {
     if (IsKept()) return;
-    // Other tests may do the same, or be about to read it. The outdated one goes as a whole: half removed, it
-    // would look new.
+    // Other tests may do the same, or read the folder. So the outdated one is renamed before it is removed:
+    // half removed, it would look new.
     const fs::path taken = Kept() += "-" + std::to_string(getpid()),
                    outdated = fs::path(taken) += "-outdated";
     Link(data, taken);

@@ -31,7 +31,8 @@ Driver::Driver(std::filesystem::path data)
       time_(std::make_shared<Time>()),
       log_(std::make_shared<std::vector<std::string>>()) {
     static int count = 0;
-    // One that plays on may be killed: then the first one cleans up after it.
+    // A driver that goes on with another one's data may be killed by its test. So its folder lies in that of
+    // the first one, which removes it.
     folder_ = (data_.empty() ? std::filesystem::temp_directory_path() : data_.parent_path()) /
               ("hexhaven-test-" + std::to_string(getpid()) + "-" + std::to_string(++count));
     std::filesystem::remove_all(folder_);  // of a killed test, whose number the system has given out again
@@ -40,7 +41,7 @@ Driver::Driver(std::filesystem::path data)
     logSink_ = engine::Log::AddSink([log = log_](auto, std::string_view line) { log->emplace_back(line); });
     engine::Log::SetEnabled(false);
     engine::Clock::Use(time_);
-    game::DateTimeUtil::Init();  // another test may have heard of a server's time
+    game::DateTimeUtil::Init();  // another test may have set a server's time
     engine::Resources::AddFolder(folder_ / "resources");
     Begin();
 }

@@ -25,7 +25,7 @@ WebServer::WebServer() : core_(std::make_unique<Core>()) {
         if (file == files.end()) {
             response.status = missing;
         } else if (request.method == "HEAD" && length != lengths.end()) {
-            // The library counts for itself, unless the length is unknown.
+            // The library sends its own Content-Length, unless it doesn't know the length.
             response.set_chunked_content_provider("application/octet-stream",
                                                   [](size_t, httplib::DataSink&) { return true; });
             if (!length->second.empty()) response.set_header("Content-Length", length->second);

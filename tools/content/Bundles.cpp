@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view Folder = "Production/AssetBundles/Android/";
 
-// Packing takes a while, so a bundle is kept by what lies in it.
+// Packing takes a while, so bundles are cached by their content.
 std::string Pack(const std::vector<engine::Bundle::File>& files, const Cache& cache) {
     engine::ByteWriter inputs;
     inputs.bytes = "bundle 1\n";

@@ -53,7 +53,7 @@ Csv Csv::Parse(std::string_view text, const std::filesystem::path& file) {
     csv.file_ = file;
     for (int row = 1; !text.empty();) {
         const int start = row;
-        if (text[0] == Remark) {  // it may hold quotes that are none
+        if (text[0] == Remark) {  // its quotes don't enclose a cell
             text.remove_prefix(std::min(text.find('\n'), text.size() - 1) + 1);
             ++row;
             continue;

@@ -9,8 +9,8 @@
 namespace content {
 
 // A table in a text file: a header line, then a record a line. Cells are separated by commas; one in quotes
-// may hold commas, line breaks and doubled quotes. Records that are empty or begin with # are for the reader.
-// Empty cells behind the header's end don't count: spreadsheets make all rows as long as the longest remark.
+// may hold commas, line breaks and doubled quotes. Records that are empty or begin with # are skipped. Empty
+// cells behind the header's end don't count: spreadsheets make all rows as long as the longest remark.
 class Csv {
 public:
     struct Record {

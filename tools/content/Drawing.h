@@ -25,7 +25,7 @@ public:
     // A Mistake when it is no well-formed SVG.
     Drawing(const std::filesystem::path& art, const std::string& file, const Values& values);
 
-    // The names and paths of the pictures that it takes, drawings apart.
+    // The names and paths of the pictures that it uses, without those of drawings.
     const std::set<std::string>& Parts() const { return parts_; }
     // The whole picture; `find` gives the SVG of a part, which may be empty when there is none.
     std::string Compose(const std::function<const std::string&(const std::string&)>& find) const;

@@ -18,7 +18,7 @@ public:
         return files_[file].AddTable(std::move(table));
     }
     void Write(OutputFolder& server) const;
-    // What the game has when it has read all of them, in its own way.
+    // The tables as the game's own code reads them from these files.
     game::MasterData& ReadByGame() const;
 
     game::MasterData builtIn;  // comes with the game

@@ -31,8 +31,8 @@ std::string AtlasOf(const std::string& path) {
     return path.substr(0, path.rfind('/'));
 }
 
-// A drawing with a colour that can't be read turns black. Where one cell of a column is a colour, words are,
-// too.
+// A colour that can't be read would be drawn black. So if one cell of a column is a colour such as "#ff0000",
+// the words in its other cells must be colours, too.
 void CheckColors(const Csv& csv) {
     for (size_t i = 0; i < csv.Header().size(); ++i) {
         const auto isColor = [i](const Csv::Record& record) { return record.cells[i].starts_with('#'); };

@@ -73,7 +73,7 @@ private:
         if (equals == std::string_view::npos) Fail(std::string(text) + " names no value");
         const std::string_view values = text.substr(equals + 1);
         const size_t range = values.find(Range);
-        // Nobody needs a name for such a number: a dot is missing.
+        // A single fraction needs no name, so this must be a range that lacks a dot.
         if (values.find_first_not_of("0123456789.") == std::string_view::npos &&
             std::ranges::count(values, '.') == 1)
             Fail(std::string(values) + " is no whole number; a range is written 1..7");
@@ -103,8 +103,8 @@ private:
         return cell;
     }
 
-    // The library would take a single = for an order to change a name's value, and commas for a list of which
-    // the last counts.
+    // The library would take a single = for an assignment, and commas for a list of which only the last value
+    // counts.
     mu::Parser Formula(std::string_view text) const {
         int depth = 0;
         for (size_t i = 0; i < text.size(); ++i) {
@@ -152,7 +152,7 @@ private:
     const Csv& source_;
     const Csv::Record& record_;
     std::string_view column_;  // that is being read, for reports
-    mu::Parser formulas_;      // knows the names
+    mu::Parser formulas_;      // has the names as variables
     std::deque<Name> names_;
     std::vector<Cell> cells_;
 };

@@ -21,7 +21,7 @@
 namespace content {
 namespace {
 
-// A shout stands out from a fight, and doesn't hide it.
+// Voices can be heard in a fight, but don't drown out its other sounds.
 constexpr float VoiceVolume = 0.55f;
 // Needed before anything is downloaded.
 const std::set<std::string> Shipped{"Init", "Vo_System", "Bgm", "UI"};
@@ -65,7 +65,7 @@ public:
     }
 
     const std::map<std::string, Bank>& Banks() const { return banks_; }
-    // A sound that somebody misspelt is silence.
+    // Throws if a file names a sound event that doesn't exist, since that would only be silent in the game.
     void CheckNamesIn(const std::filesystem::path& folder, const std::string& extension) const {
         std::set<std::string_view> names;
         for (const auto& [bank, content] : banks_)
@@ -89,7 +89,7 @@ public:
     const std::filesystem::path& Folder() const { return folder_; }
 
 private:
-    // The common ones, and a list for each part that has its own.
+    // Reads the common events, and those of the parts of the game that have a list of their own.
     void ReadEvents() {
         std::set<std::string> names;
         ReadEvents(folder_ / "events.csv", names);
@@ -171,7 +171,7 @@ private:
     std::string orchestra_;
     Instruments instruments_;
     std::map<std::filesystem::path, std::vector<ScoreClip>> files_;
-    std::map<std::string, Clip> clips_, lines_;  // by name; the lines aren't spoken by anybody yet
+    std::map<std::string, Clip> clips_, lines_;  // by name; each character speaks all `lines_`
     std::map<std::string, Bank> banks_;
 };
 

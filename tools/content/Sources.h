@@ -11,7 +11,7 @@ namespace content {
 std::string ReadSource(const std::filesystem::path& file);
 
 // The files with this extension in a folder and all below it, sorted. None when the folder is missing; a
-// Mistake when the extension is written in other letters, which nobody would find.
+// Mistake when a file's extension has capitals (.CSV), since the file would be overlooked.
 std::vector<std::filesystem::path> FindSources(const std::filesystem::path& folder,
                                                const std::string& extension);
 

@@ -154,7 +154,8 @@ const struct {
     {"building_spec", "n_storage_material1", "n_storage_material1", Resources},
 };
 
-// A price of nothing would give the goods away; without the column every price is nothing.
+// The lowest allowed prices: for 0 the goods would be given away. The columns must exist, since the game
+// reads a missing one as 0.
 constexpr struct {
     const char *table, *column;
     int least;
@@ -163,12 +164,13 @@ constexpr struct {
     {"pin_emoji_shop", "n_gem", 1},      {"normal_area_quest", "n_stamina", 0},
 };
 
-// What the names of columns hold that tell how much is given or paid, whatever table they stand in.
+// Parts of the names of columns, in any table, that tell how much is given or paid.
 constexpr std::string_view Amounts[] = {"_num",   "_quantity",   "_amount",  "_item1_value", "_item2_value",
                                         "_total", "_drop_count", "_score",   "_gem",         "_exp",
                                         "_rice",  "_iron",       "_recruit", "_elixir",      "_stamina",
                                         "_point", "_price",      "_cost",    "_effect_param"};
-// Those hold them, too, but below 0 they stand for none: a draw that isn't sold for gems, and conditions.
+// Columns whose names have such parts, too, but in which a number below 0 means none: a draw that isn't sold
+// for gems, and conditions.
 constexpr std::string_view NoAmounts[] = {"n_gem?", "n_mode_change_num", "n_star_condition_num?"};
 
 // Quests, and the tables that tell who fights in each of their waves.
@@ -217,11 +219,11 @@ constexpr std::string_view TextColumns[] = {"s_name",
                                             "s_obj_info",
                                             "s_botton_text"};
 
-// Their columns are materials, behind four letters.
+// The columns of these tables are named after materials: four letters, and then the material's id.
 constexpr const char* DropTables[] = {"reward_drop_material", "daily_dungeon_reward_drop_material",
                                       "edungeon_reward_drop_material"};
 
-// Their columns aren't asked for by name when the game reads its tables.
+// Tables whose columns the game doesn't read by name.
 constexpr std::string_view ReadOtherwise[] = {"reward_drop_material", "daily_dungeon_reward_drop_material",
                                               "edungeon_reward_drop_material", "tutorial_drop"};
 
@@ -234,7 +236,7 @@ std::vector<size_t> ColumnsLike(const Csv& table, std::string_view pattern) {
     std::vector<size_t> columns;
     for (size_t i = 0; i < table.Header().size(); ++i)
         if (Matches(table.Header()[i], pattern)) columns.push_back(i);
-    if (columns.empty()) table.Column(pattern);  // which says so
+    if (columns.empty()) table.Column(pattern);  // throws: there is no such column
     return columns;
 }
 
@@ -355,7 +357,7 @@ private:
         }
     }
 
-    // Spreadsheets like to write them in another way.
+    // Spreadsheets often change the way in which dates are written.
     static void CheckDates(const Csv& table) {
         for (size_t i = 0; i < table.Header().size(); ++i) {
             const std::string& column = table.Header()[i];
@@ -453,7 +455,7 @@ private:
         }
     }
 
-    // The player reads n_wave, and meets as many as there are.
+    // The client shows n_wave, but a battle has as many waves as there are rows for it.
     void CheckWaves(const Csv& table, const char* waves, const char* quest) {
         std::map<int, int> counts;
         if (const Csv* rows = Find(waves)) {
@@ -488,7 +490,7 @@ private:
             }
     }
 
-    // What works at once refills one of three staminas; the game can't use anything else.
+    // Items that work at once refill one of three kinds of stamina; the game knows no other effects.
     static void CheckItems(const Csv& table) {
         for (const Csv::Record& row : table.Records()) {
             const int effect = Number(row.cells[table.Column("n_effect_type")]);
@@ -505,7 +507,8 @@ private:
         }
     }
 
-    // They are found by id and by rarity alike; trainers' rows come behind.
+    // Rows are looked up by id and by rarity, so both must be the same. Only the trainers' rows, at the end,
+    // differ.
     static void CheckRarities(const Csv& table) {
         const auto trainer = table.FindColumn("n_trainer");
         for (const Csv::Record& row : table.Records()) {

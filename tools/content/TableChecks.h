@@ -18,7 +18,7 @@ void CheckTables(const std::map<std::string, Csv>& tables, const Texts& texts);
 // for: what stands under a misspelt name would be 0.
 void CheckColumns(const std::map<std::string, Csv>& tables, const MasterFiles& files);
 
-// --- What they name in other folders: TableFiles.cpp ---
+// --- What the tables name in other folders: TableFiles.cpp ---
 
 // A Mistake for the first row that tells a chapter of the story that isn't in the folder.
 void CheckStories(const std::map<std::string, Csv>& tables, const std::filesystem::path& stories);

@@ -10,7 +10,7 @@
 
 namespace content {
 
-// What every maker works with: the sources, and where that goes which is made from them.
+// What every function that makes files needs: the sources, and the folders for the results.
 struct Workshop {
     Workshop(const std::filesystem::path& sources, const std::filesystem::path& output, Cache cache)
         : sources(sources),

@@ -19,7 +19,7 @@ using engine::Tweens;
 
 CharaDeckLineView* CharaDeckLineView::Create(int32_t deckId, int32_t deckSlotNo,
                                              const SpecialCharas& specialCharaList, engine::Object* parent) {
-    // Below its parent from the beginning: its canvas would fill the screen for a moment, and keep that size.
+    // Made below its parent at once: without one, its canvas would take the size of the screen, and keep it.
     engine::Object* object = engine::Instantiate("Chara/PageEdit/CharaDeckLine", parent);
     auto* line = object ? object->Get<CharaDeckLineView>() : nullptr;
     if (!line) return nullptr;
@@ -158,7 +158,7 @@ void CharaDeckLineView::PlayChangeAnimation() {
 
 engine::Tween CharaDeckLineView::RiseIn(float delay, float seconds) {
     constexpr float Below = 200;
-    riseIn_.Complete();  // it begins where the line rests
+    riseIn_.Complete();  // so that the line starts from its resting place
     engine::Object& line = GetObject();
     const float rest = line.place.Position().y;
     auto& group = line.GetOrAdd<engine::CanvasGroup>();

@@ -14,8 +14,8 @@
 
 namespace game::chara {
 
-// A character of a deck that is being edited, with its equipment below it. It only shows: whoever makes it
-// says what taps do, and refreshes it after a change.
+// A character of a deck that is being edited, with its equipment below it. It only shows data: DeckController
+// sets what taps do. It has to be refreshed after a change.
 class CharaDeckLineView : public engine::Component {
 public:
     using SpecialCharas = std::vector<SpecialCharacter>;
@@ -35,7 +35,7 @@ public:
     void ChangeIsSelectedEquip(int32_t slotNo);
     EquipIconView* GetSelectedEquipIcon() const;
 
-    // After somebody came, went or changed places. Taps on the line don't count meanwhile.
+    // After the line's character has changed. Taps on the line don't count meanwhile.
     void PlayChangeAnimation();
     bool IsPlaying() const { return isPlaying_; }
     // Comes up from below to where it is.

@@ -19,7 +19,7 @@ using engine::Tweens;
 
 namespace {
 
-// Of those that are being edited: one that was just bought joins them when the page hears of it.
+// The number of decks in the editor. A deck that was just bought is added by PageEditDeck::OnGameEvent.
 int32_t MaxDeckNum() { return static_cast<int32_t>(ParamDeck::Instance().DeckList.size()); }
 
 }  // namespace
@@ -34,7 +34,7 @@ void DeckController::Awake() {
 void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
     DeckId = deckId;
     _specialCharaList = std::move(specialCharaList);
-    _deckScroller->HPageNum = 0;  // as many as there are decks
+    _deckScroller->HPageNum = 0;  // CreateNecessaryDeckNode sets the real number
     CreateNecessaryDeckNode();
     _deckScroller->OnScrollEvent.Add(*this, [this] { OnDeckScrollEvent(); });
     _deckScroller->ScrollTo(DeckId - 1, 0, false);
@@ -60,7 +60,7 @@ void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
 
 // --- The decks' pages ------------------------------------------------------------------------------------
 
-// Those near the one in view have their lines, the others are still empty.
+// Makes a page for each deck. The pages near the one in view get their lines, the others are still empty.
 void DeckController::CreateNecessaryDeckNode() {
     const int32_t count = MaxDeckNum();
     _deckNode->SetActive(false);
@@ -107,7 +107,7 @@ bool DeckController::CreateDeckIfEmpty(int32_t deckId) {
         lines_.emplace_back(line);
         line->Reset();
     }
-    // From now on the lines move by themselves.
+    // Lays the lines out once. Then the layout is switched off, since animations move the lines.
     engine::RebuildNow(page);
     page.Get<engine::HorizontalGroup>()->SetEnabled(false);
     _createdDeckIdList.push_back(deckId);
@@ -115,7 +115,7 @@ bool DeckController::CreateDeckIfEmpty(int32_t deckId) {
 }
 
 void DeckController::BindLine(CharaDeckLineView& line) {
-    // What is tapped may be on its way out of view.
+    // Taps don't count while the decks scroll.
     const auto bind = [this](Button& button, std::function<void()> action) {
         AfterTap(button, [this, action = std::move(action)] {
             if (!_deckScroller->IsMoving()) action();
@@ -151,7 +151,7 @@ void DeckController::UpdateDeckNo(int32_t deckId) {
     show(*_btnSetDuelDeck, decks.DeckIdForDuel);
     show(*_btnSetDuelDefDeck, decks.DeckIdForDuelDefence);
 
-    // Not counted: a count that still runs is that of another deck.
+    // Sets the number at once. A running animation would count up to another deck's power.
     _tweenAnim.Kill();
     _iconPowerUp->GetObject().SetActive(false);
     _tempCurrentPower = ParamDeckUtility::CalcDeckSumPower(deckId, _specialCharaList);
@@ -250,7 +250,7 @@ void DeckController::ChangeSelectedEquip(int32_t deckId, int32_t deckSlotNo, int
     if (CharaDeckLineView* line = GetDeckLine(deckId, deckSlotNo)) line->ChangeIsSelectedEquip(equipSlotNo);
 }
 
-// --- Questions -------------------------------------------------------------------------------------------
+// --- Finding lines and icons -----------------------------------------------------------------------------
 
 namespace {
 
@@ -301,7 +301,7 @@ void DeckController::OnDeckScrollEvent() {
     OnDeckScrolled();
 }
 
-// A use always has a deck: switching its toggle off switches it on again.
+// There is always a deck for each use: switching its toggle off switches it on again.
 void DeckController::OnDeckCategorySelectEvent(Toggle& toggle) {
     if (!_isInit) return;
     if (!ParamDeckUtility::IsSetCharaInDeck(DeckId)) {

@@ -21,7 +21,7 @@ public:
 
     engine::Event<> OnDeckScrolled;  // another deck has come to rest
     engine::Event<CharaDeckLineView&> OnCharaSelected, OnCharaRemoved;
-    engine::Event<EquipIconView&> OnCharaEquipSelected, OnCharaEquipRemoved;    // removed: it is off already
+    engine::Event<EquipIconView&> OnCharaEquipSelected, OnCharaEquipRemoved;    // removed: already taken off
     engine::Event<int32_t, int32_t> OnBattleItemSelected, OnBattleItemRemoved;  // deck and place
 
     int32_t DeckId = 1;  // in view
@@ -37,7 +37,7 @@ public:
     void UpdateDeckPower();      // counts up or down to the new power
     void Refresh();              // also after decks were added
     void Reset(int32_t deckId);  // nothing selected or edited; deck 0: in all of them
-    // The places to select: a character, and its equipment; or a battle item.
+    // What to select: the character `slotNo` and its equipment `slotNo2`, or the battle item `slotNo`.
     void SetEditMode(EditMode mode, int32_t slotNo, int32_t slotNo2);
     void PlayAutoSetDeckAnim();
     void SetForDefenceDeck();
@@ -45,7 +45,7 @@ public:
     void ChangeSelectedChara(int32_t deckId, int32_t deckSlotNo);
     void ChangeSelectedItem(int32_t slotNo);
     void ChangeSelectedEquip(int32_t deckId, int32_t deckSlotNo, int32_t equipSlotNo);
-    // None where nothing fits.
+    // None when there is no such line or icon.
     CharaDeckLineView* GetDeckLine(int32_t deckId, int32_t slotNo) const;
     CharaDeckLineView* GetDeckLine(int32_t charaDataId) const;
     CharaDeckLineView* GetSelectedLine() const;
@@ -57,7 +57,7 @@ public:
 
 private:
     void CreateNecessaryDeckNode();
-    bool CreateNecessaryDeck();  // of the deck in view and its neighbours; whether any was made
+    bool CreateNecessaryDeck();  // for the deck in view and its neighbours; true when any was made
     bool CreateDeckIfEmpty(int32_t deckId);
     void BindLine(CharaDeckLineView& line);
     void SetIsPauseScroller(bool isPause);

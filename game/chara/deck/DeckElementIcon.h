@@ -9,8 +9,8 @@
 
 namespace game::chara {
 
-// Something of the player's that can be put into a deck. What the deck holds already is covered, but still
-// tells of itself.
+// Something of the player's that can be put into a deck. What the deck holds already is covered, but its
+// details can still be opened.
 class DeckElementIcon : public engine::Component, public ISetIsVisible {
 public:
     CustomButton* BtnIcon() const { return _btnIcon.Get(); }

@@ -59,7 +59,7 @@ engine::Routine EditController::OpenProcess(bool isUseAnim) {
 void EditController::EndEdit() {
     if (!IsPlaying() || isEnding_) return;
     isEnding_ = true;
-    // It may still be on its way in.
+    // The list may still be opening.
     process_.Stop();
     Tweens::KillOf(*_deckNodeTr);
     Tweens::KillOf(ListNode());

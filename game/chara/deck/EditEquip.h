@@ -28,7 +28,7 @@ private:
     engine::Field<engine::Button> _btnBack{this, "_btnBack"};
     engine::Field<CustomButton> _btnAutoEdit{this, "_btnAutoEdit"};
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
-    engine::Field<engine::Object> _message{this, "_message"};  // there is none
+    engine::Field<engine::Object> _message{this, "_message"};  // shown when there is no equipment to choose
     int32_t DeckId = 1, DeckSlotNo = 1;
 };
 

@@ -16,7 +16,7 @@ public:
 
     void SetData(int32_t deckId) { _deckId = deckId; }
     void Refresh() override;
-    // The tutorial's hand: takes the first item, and is done.
+    // For the tutorial: picks the first item, and ends.
     void TutorialUseHealPotion();
 
     void Awake() override;
@@ -27,7 +27,7 @@ private:
     void Pick(int32_t itemDataId);
 
     engine::Field<engine::Button> _btnBack{this, "_btnBack"};
-    engine::Field<engine::Object> _message{this, "_message"};  // there is none
+    engine::Field<engine::Object> _message{this, "_message"};  // shown when there is no item to choose
     int32_t _deckId = 1;
 };
 

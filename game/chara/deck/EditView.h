@@ -44,7 +44,7 @@ public:
     }
 
 protected:
-    virtual void BindIcon(Icon& icon) = 0;  // once for each
+    virtual void BindIcon(Icon& icon) = 0;  // once for each icon
     virtual void ShowIcon(Icon& icon, int32_t id) = 0;
     // Keeps the place to which the player has scrolled.
     void ShowList(std::vector<int32_t> ids) {

@@ -96,7 +96,7 @@ void EquipIconView::OnButtonEvent(Button& button) {
 
 // A balloon beside the lock says from which level on the place can be used.
 void EquipIconView::TellLevel() {
-    constexpr int32_t FirstOnTheRight = 4;  // of a deck's characters: their balloons open to the left
+    constexpr int32_t FirstOnTheRight = 4;  // from this character on, balloons open to the left
     const PlayerSystemConst& rules = GameRules();
     const int32_t levels[] = {rules.EquipSlot1OpenLevel, rules.EquipSlot2OpenLevel,
                               rules.EquipSlot3OpenLevel};

@@ -11,7 +11,7 @@
 namespace game::chara {
 
 // One of the three places for equipment below a character in a deck. It may be empty, or still locked at the
-// player's level. Whoever shows it says what a tap on BtnIcon and BtnRemove does.
+// player's level. DeckController sets what a tap on BtnIcon and BtnRemove does.
 class EquipIconView : public engine::Component {
 public:
     static EquipIconView* Create(engine::Object* parent);
@@ -21,7 +21,7 @@ public:
 
     void SetData(int32_t deckId, int32_t deckSlotNo, int32_t equipId, int32_t equipSlotNo);
     void SetEquipDataId(int32_t equipId);
-    void SetIsEditMode(bool isEditMode);  // it can be removed; else it tells of itself
+    void SetIsEditMode(bool isEditMode);  // true: with a button to remove it; false: with one for help
     void SetIsSelect(bool isSelect);
     bool IsSelect() const { return isSelect_; }
     void SetIsTouchEnable(bool isEnable);

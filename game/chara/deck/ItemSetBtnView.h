@@ -11,17 +11,17 @@
 
 namespace game::chara {
 
-// One of a deck's four places for battle items. Whoever shows it says what a tap on BtnIcon and BtnRemove
-// does.
+// One of a deck's four places for battle items. The view that shows it sets what a tap on BtnIcon and
+// BtnRemove does.
 class ItemSetBtnView : public engine::Component {
 public:
-    int32_t ItemDataId = -1;  // as the player's items go; nothing is shown for what he doesn't have
+    int32_t ItemDataId = -1;  // the player's record; nothing is shown for an item that he doesn't have
     int32_t SlotNo = -1;
 
     void SetData(int32_t itemDataId, int32_t slotNo);
     void SetIsSelect(bool isSelect);
     bool IsSelect() const { return isSelect_; }
-    void SetIsEditMode(bool isEditMode);  // it can be removed; else it tells of itself
+    void SetIsEditMode(bool isEditMode);  // true: with a button to remove it; false: with one for help
     bool IsEditMode() const { return isEditMode_; }
     void Reset();
     void Refresh();
@@ -44,7 +44,7 @@ private:
     engine::Field<engine::Image> _itemIcon{this, "_itemIcon"};
     engine::Field<engine::Text> _itemNum{this, "_itemNum"};
     engine::Field<Rarity> _rarity{this, "_rarity"};
-    engine::Setting<bool> _isBattleItemEdit{this, "_isBattleItemEdit"};  // also tells how many can be taken
+    engine::Setting<bool> _isBattleItemEdit{this, "_isBattleItemEdit"};  // also shows how many can be taken
     bool isSelect_ = false, isEditMode_ = false;
 };
 

@@ -28,7 +28,8 @@ const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
 ParamDeck& Decks() { return ParamDeck::Instance(); }
 
-// The next of `count` places after this one that fits, this one last; it itself when none does.
+// The next place that fits: from the one after `place` to `count`, then from 1 to `place` itself. `place`
+// when none fits.
 template <class Fits>
 int32_t NextPlace(int32_t place, int32_t count, Fits fits) {
     for (int32_t i = 0; i < count; ++i)
@@ -159,7 +160,7 @@ bool PageEditDeck::OpenEditItem(int32_t deckId, int32_t slotNo, bool isUseAnim) 
     return true;
 }
 
-// Whoever came for one list only goes back with it.
+// A page that was opened for a single list closes with that list.
 void PageEditDeck::EndListOrPage() {
     if (_initEditMode != EditMode::None) return PageBack();
     ChangeEditMode(EditMode::None);
@@ -222,7 +223,7 @@ void PageEditDeck::ChangeCharaInSlot(int32_t deckId, int32_t deckSlotNo, int32_t
     if (otherSlotNo < 1) {
         SetNewChara(*line, charaDataId);
     } else {
-        // The two change places, with their equipment.
+        // The two characters change places, with their equipment.
         ParamDeck::Deck& deck = Decks().GetDeck(deckId);
         std::swap(deck.GetSlot(deckSlotNo), deck.GetSlot(otherSlotNo));
         for (const int32_t slotNo : {deckSlotNo, otherSlotNo}) {
@@ -257,7 +258,7 @@ void PageEditDeck::ChangeCharaAutomaticaly(int32_t deckId) {
     for (const auto& chara : CurrentPlayer().CharaAttr->CharaDataList.AllData())
         if (!chara->GetDeleted()) candidates.push_back(chara);
     const std::vector<int32_t> chosen = ParamDeckUtility::GetAutoEdittedCharaList(candidates);
-    // All equipment is off before any is chosen, so that everybody can take the best.
+    // All equipment is taken off before any is chosen, so that each character can get the best.
     for (int32_t slotNo = 1; slotNo <= ParamDeck::SlotNum; ++slotNo)
         Decks().GetDeck(deckId).GetSlot(slotNo) = {.CharaId = chosen[slotNo - 1]};
     for (int32_t slotNo = 1; slotNo <= ParamDeck::SlotNum; ++slotNo)
@@ -282,7 +283,7 @@ void PageEditDeck::OnSelectEquipEvent(EquipIconView& icon) {
     ChangeEditMode(EditMode::Equip, icon.DeckSlotNo, icon.EquipSlotNo);
 }
 
-// It is off already.
+// DeckController has taken the equipment off already.
 void PageEditDeck::OnRemoveEquipEvent(EquipIconView& icon) {
     if (!_editController->IsPlaying() || !TakesTaps()) return;
     _deckController->ChangeSelectedEquip(icon.DeckId, icon.DeckSlotNo, icon.EquipSlotNo);
@@ -299,7 +300,7 @@ void PageEditDeck::OnEditEquipViewEvent(EditEquipCommand command, int32_t deckId
         return ChangeEditMode(EditMode::None);
     }
     const EquipIconView* icon = _deckController->GetSelectedEquipView(deckId, deckSlotNo);
-    // The same piece twice in a deck would have the server refuse all of it.
+    // The server refuses a deck that has the same piece twice.
     if (!icon || ParamDeckUtility::IsEquiped(deckId, equipDataId)) return;
     Decks().SetEquipInDeck(deckId, deckSlotNo, icon->EquipSlotNo, equipDataId);
     const ParamDeck::DeckSlot& slot = Decks().GetDeck(deckId).GetSlot(deckSlotNo);
@@ -366,7 +367,7 @@ void PageEditDeck::OnGameEvent(GameEventType type, int64_t param, const GameEven
     switch (type) {
         case GameEventType::PlayerParamsChanged:
             if (_deckController->GetDeckCount() >= CurrentPlayer().BaseAttr->MaxDeckNum()) break;
-            // A deck was bought. The others keep what has been edited.
+            // A deck was bought. Edits of the others stay.
             for (int32_t id = 1; id <= CurrentPlayer().BaseAttr->MaxDeckNum(); ++id) Decks().AddDeck(id);
             ShowDeckNo();
             _deckController->Refresh();

@@ -12,8 +12,8 @@ namespace game::chara {
 // The decks as the player arranges them: a copy of the stored ones, which stay as they are until this is
 // saved. ParameterManager keeps the one copy; Reset takes it anew.
 //
-// Decks, slots and places are numbered from 1, and 0 stands for an empty one. Whoever changes something here
-// redraws what shows it.
+// Decks, slots and places are numbered from 1, and 0 stands for an empty one. After a change the caller has
+// to redraw the views.
 class ParamDeck {
 public:
     static constexpr int32_t SlotNum = CharaDefine::MAX_CHARA_IN_DECK;
@@ -30,7 +30,7 @@ public:
     struct Deck {
         int32_t Id = 0;
         std::array<DeckSlot, SlotNum> SlotList{};
-        std::array<int32_t, ItemNum> ItemIds{};  // as the player's items go
+        std::array<int32_t, ItemNum> ItemIds{};  // ids of the player's item records
 
         // The default one: players don't name their decks.
         std::string GetName() const;
@@ -42,7 +42,7 @@ public:
     static ParamDeck& Instance();
 
     std::vector<Deck> DeckList;
-    // Which deck goes where.
+    // The deck that is chosen for each use.
     int32_t DeckIdForQuest = 1, DeckIdForGigant = 1, DeckIdForDuel = 1, DeckIdForDuelDefence = 1;
 
     void Reset();              // everything as it is stored
@@ -53,7 +53,7 @@ public:
     void SetCharaInDeck(int32_t deckId, int32_t deckSlot, int32_t charaId);
     void SetEquipInDeck(int32_t deckId, int32_t deckSlot, int32_t equipSlot, int32_t equipId);
     void SetItemInDeck(int32_t deckId, int32_t itemSlot, int32_t itemId);  // deck 0: in all of them
-    void DropGone();  // whom and what the player has no longer; the server would refuse the whole deck
+    void DropGone();  // removes what the player no longer has; the server would refuse the deck
 
     // Compared with what is stored. Before the first Reset nothing counts as changed.
     bool IsChanged() const;

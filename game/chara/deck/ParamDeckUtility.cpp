@@ -29,7 +29,7 @@ int32_t AttributeOf(const CharaDataShadow& chara) {
     return mst ? mst->Attribute : 0;
 }
 
-// What equipment makes of a character, without rounding.
+// A character's values with equipment, not rounded.
 BaseParam<float> Equipped(const CharaDataShadow& chara, float atkRate, float defRate, float hpRate) {
     BaseParam<float> param;
     param.Atk = (atkRate / 100 + 1) * static_cast<float>(CharaDataExtensions::Atk(chara));
@@ -100,7 +100,7 @@ int32_t ParamDeckUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharas& 
     return static_cast<int32_t>(sum);
 }
 
-// --- What is where ---------------------------------------------------------------------------------------
+// --- Who and what is in which deck -----------------------------------------------------------------------
 
 bool ParamDeckUtility::IsSetCharaInDeck(int32_t deckId) {
     return std::ranges::any_of(ParamDeck::Instance().GetDeck(deckId).SlotList,
@@ -149,7 +149,7 @@ struct Candidate {
     int32_t id, attribute, power, place;
 };
 
-// Equally strong ones keep their order.
+// Candidates with equal power keep their order.
 void SortByPower(std::vector<Candidate>& candidates) {
     std::ranges::sort(candidates, {}, [](const Candidate& one) { return std::pair(-one.power, one.place); });
 }
@@ -192,7 +192,7 @@ ParamDeckUtility::EquipList ParamDeckUtility::GetEnableSetEquipList(int32_t deck
 std::vector<int32_t> ParamDeckUtility::GetAutoEdittedEquipList(int32_t deckId, int32_t targetCharaDataId) {
     const auto chara = Charas().GetCharaDataById(targetCharaDataId);
     if (!chara) return {};
-    // By how strong the character is with that piece alone.
+    // The pieces are sorted by the character's power with that piece alone.
     std::vector<Candidate> candidates;
     for (const auto& equip : GetEnableSetEquipList(deckId, AttributeOf(*chara))) {
         const BaseParam<float> param =

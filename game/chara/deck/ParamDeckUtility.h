@@ -24,15 +24,15 @@ struct ParamDeckUtility {
     // In ten-thousandths; 0 for a character that isn't special.
     static int32_t GetSpecialBuff(const CharaDataShadow& chara, const SpecialCharas& specialCharaList);
 
-    // --- What is where ---
+    // --- Who and what is in which deck ---
     static bool IsSetCharaInDeck(int32_t deckId);                         // any character
     static int32_t GetCharaSetSlot(int32_t deckId, int32_t charaDataId);  // -1 when it is in none
     static bool IsEquiped(int32_t deckId, int32_t equipDataId);
     static bool IsSetItemInDeck(int32_t deckId, int32_t itemId);
     static std::vector<bool> GetListIsCharaInDeck(int32_t charaDataId);  // for each deck
 
-    // CharaStatus bits; deck 0 stands for any. They differ in when a character has reached its highest level:
-    // for GetCharaStatus its skill counts, too. GetCharaStatusFlag knows ids without a character: Invalid.
+    // CharaStatus bits; deck 0 stands for any. For GetCharaStatus, MaxLevel means that the skill is at its
+    // highest level, too. GetCharaStatusFlag gives Invalid for an id without a character.
     static int32_t GetCharaStatus(int32_t charaDataId, int32_t deckId);
     static int32_t GetCharaStatusFlag(int32_t charaDataId, int32_t deckId);
 
@@ -44,7 +44,7 @@ struct ParamDeckUtility {
     static EquipList GetEnableSetEquipList(int32_t deckId, int32_t attribute);
 
     // --- Saving ---
-    // Sends what has changed, and ends when the player has heard how a refusal went.
+    // Sends what has changed. If the server refuses it, ends when the player has closed the error message.
     static engine::Routine UpdateDeckProcess();
     // Keeps on the device which deck goes to quests, to the titan and to the arena.
     static void UpdateCommonData();

@@ -80,7 +80,7 @@ void DialogBuildingDetail::SetMax() {
 }
 
 int32_t DialogBuildingDetail::GetMaxLevel(int32_t rarity) {
-    int32_t level = 8;  // that every rarity has
+    int32_t level = 8;  // every rarity has at least these levels
     while (EquipMstDataManager::Instance()->GetEquipLevelUpMst(rarity, level + 1)) ++level;
     return level;
 }

@@ -19,7 +19,7 @@ public:
     using LockAction = std::function<void(int32_t equipDataId, bool isLock)>;
 
     void Set(int32_t equipDataId);
-    // Both actions hear of a lock that has changed. The record changes with it.
+    // Both actions are called when the lock has changed; equipData is up to date then.
     void Set(EquipDataRef equipData, LockAction lockAction, std::function<void(bool isLock)> lockAction2);
 
     void Init() override;

@@ -57,7 +57,7 @@ void DialogBuildingEquip::SetUpIcon(EquipIconView& icon) {
     icon.SetInfoButton();
 }
 
-// Its close action goes on to that dialog: whoever opened the list waits for the last of the two.
+// The level-up dialog gets this list's close action, too: it runs when either of the two dialogs closes.
 void DialogBuildingEquip::ShowBuildingLevelUp(EquipDataRef equipData) {
     DialogManager::Instance()->CreateDialog(
         DialogType::BuildingLevelUp,

@@ -8,7 +8,7 @@ namespace game::building {
 // The dialog in which a piece of equipment grows (DialogType BuildingLevelUp). The list opens it.
 class EquipLevelUpDialog : public EquipListDialog {
 public:
-    // The actions are told after each level-up, and of each lock that has changed.
+    // The actions are called after each level-up, and after each change of a lock.
     virtual void Set(EquipDataRef equipData, EquipSortType sortType, bool isDescSort,
                      std::function<void()> onLevelUp, EquipIconView::LockAction onLock) = 0;
 };
@@ -19,7 +19,7 @@ public:
     void Set();
     void OnLevelUp();  // the list stays where it is scrolled to
     void OnLockAction(int32_t equipDataId, bool isLock);
-    // The player's own name for the first deck that holds it; empty without one.
+    // The stored name of the first deck that holds the piece; empty when no deck does.
     static std::string GetTeamName(int32_t equipDataId);
 
     void Init() override;

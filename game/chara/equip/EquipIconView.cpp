@@ -64,7 +64,7 @@ void EquipIconView::SetInfoButton() {
     WhenTapped(*_infoButton, [this] {
         DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
             DialogType::BuildingDetail, [this](auto& dialog) {
-                // By then this icon may show another piece.
+                // When the player changes the lock in the dialog, this icon may show another piece.
                 const auto setLock = Guard([this, shown = equipData](bool isLock) {
                     if (equipData == shown) SetLock(isLock);
                 });

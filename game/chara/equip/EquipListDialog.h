@@ -21,13 +21,14 @@ public:
 protected:
     static constexpr int32_t TERMINAL_CELL_SIZE = 3;  // empty places at the end
 
-    // Reads the player's equipment anew; `accept` leaves pieces out, or adds to what is known of them.
+    // Reads the player's equipment anew. `accept` returns false for pieces to leave out, and may change the
+    // others' data.
     void SetEquipList(const std::function<bool(EquipData&)>& accept);
     void ShowList(bool isUseAnimation);  // for the first time, when the list is filled
     EquipDataRef Find(int32_t equipDataId) const;
     static std::shared_ptr<DeckShadowEx> DeckOf(int32_t equipDataId);  // the first that holds it
     virtual void SetUpIcon(EquipIconView& icon) = 0;                   // what its buttons do
-    virtual void DropGone() = 0;  // the list stays where it is scrolled to
+    virtual void DropGone() = 0;  // removes pieces that the player has no longer; keeps the scroll position
 
     engine::Field<engine::Button> _closeButton{this, "_closeButton"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

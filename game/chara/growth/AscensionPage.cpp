@@ -22,7 +22,7 @@ using engine::Routine;
 
 namespace {
 
-// What its next ascension takes. None for one that has no further grade, or when the tables lack it.
+// What the character's next ascension takes. None after the last one, or when the tables lack a row for it.
 const CharaGradeUpMstData* NeededBy(const OwnedChara& chara) {
     if (!chara || chara.IsFullyAscended()) return nullptr;
     const CharaMstData& mst = chara.Mst();
@@ -154,7 +154,7 @@ Routine PageSelectElement::CharaAscensionUpProcess() {
     GameEvent::Trigger(GameEventType::CharaEditted);
     RefreshHud();
     Neighbours::Get().OnCharaAscensionUp();
-    if (presentation) SetIsShown(false);  // ends this routine
+    if (presentation) SetIsShown(false);  // disables the page, which ends this routine
 }
 
 }  // namespace game::PageAscension

@@ -15,11 +15,11 @@ namespace game::PageAscension {
 // A character's values, with what has changed marked. The presentation shows one, too.
 class CharaParamView : public engine::Component {
 public:
-    void Set(int32_t charaDataId);  // as it is, compared with that
-    // As it was.
+    void Set(int32_t charaDataId);  // shows the present values, and keeps them for comparison
+    // Shows earlier values, and keeps them for comparison.
     void Set(int32_t charaDataId, int32_t level, int32_t gradeUpCount, int32_t skillLevel);
     void UpdateToCurrentParam();
-    void UpdateToNextAsension();  // as it will be after its next one
+    void UpdateToNextAsension();  // as it will be after its next ascension
     void SetIsVisibleAscension(bool isVisible) { _iconChara->SetIsVisibleAscension(isVisible); }
     void Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t asensionUpCount, int32_t skillLevel);
 

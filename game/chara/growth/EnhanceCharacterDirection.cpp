@@ -24,7 +24,7 @@ void EnhanceCharacterDirection::Setup(const EnhanceDirectorPlayParameter& playPa
     _isTapSkip = playParam._isTapSkip;
     for (const auto& card : _animationCardList) card->SetActive(false);
 
-    // They come from different sides each time.
+    // The cards come from different sides each time.
     std::vector<int> freeCards(static_cast<size_t>(playParam.CardCount()));
     std::iota(freeCards.begin(), freeCards.end(), 0);
     ListExtension::Shuffle(freeCards);
@@ -36,7 +36,7 @@ void EnhanceCharacterDirection::Setup(const EnhanceDirectorPlayParameter& playPa
         freeCards[i] = -1;
     }
     for (const int card : freeCards)
-        if (card >= 0) _director->SetMuted(card + 1, true);  // it would hold up the end
+        if (card >= 0) _director->SetMuted(card + 1, true);  // an unused track would delay the end
     _director->SetStart(0, time);
     if (playParam._isEndDestroy) _director->stopped.Add(*this, [this] { GetObject().Destroy(); });
 }

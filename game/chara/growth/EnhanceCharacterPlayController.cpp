@@ -27,7 +27,7 @@ engine::Routine EnhanceCharacterPlayController::Setup(EnhanceDirectorPlayParamet
     co_await SetupChara();
 }
 
-// Without a figure the rest goes on as it is.
+// When the figure can't be loaded, the presentation goes on without it.
 engine::Routine EnhanceCharacterPlayController::SetupChara() {
     const auto request = CharaView::Create(_playParam._charaMstId, GetObject().Layer(), true);
     co_await engine::Until([request] { return request->IsDone; });

@@ -9,7 +9,7 @@
 namespace game {
 
 // What a player sees when a character has grown: by what, and how much stronger it is. It only shows what the
-// player's data hold already. Whoever plays it hides its own page meanwhile:
+// player's data hold already. The page that plays it has to hide itself meanwhile:
 //
 //     if (auto* presentation = EnhanceCharacterPlayController::Create()) {
 //         co_await presentation->Setup(parameter);
@@ -20,7 +20,7 @@ public:
     static EnhanceCharacterPlayController* Create();
 
     engine::Routine Setup(EnhanceDirectorPlayParameter playParam);
-    // In the tutorial nobody is called, and the result stays until the tutorial goes on.
+    // With isTutorial, onPlayEnd isn't called, and the result stays until the tutorial goes on.
     void Play(std::function<void()> onPlayEnd, bool isTutorial);
 
     bool IsEnd = false;  // in the tutorial: the result asks for a tap

@@ -29,7 +29,7 @@ void EnhanceCharacterResult::Setup(const EnhanceDirectorPlayParameter& playParam
     const OwnedChara chara(playParam._charaDataId);
     if (!_iconAscension || !chara) return;
     _iconAscension->Setup(chara);
-    _charaParamView->SetIsVisibleAscension(false);  // once is enough
+    _charaParamView->SetIsVisibleAscension(false);  // _iconAscension shows it already
 }
 
 void EnhanceCharacterResult::Play() {

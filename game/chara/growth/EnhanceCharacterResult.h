@@ -21,7 +21,7 @@ public:
     void Awake() override;
 
 private:
-    engine::Routine checkDirector();  // a voice, a moment later
+    engine::Routine checkDirector();  // plays a voice after half a second
 
     engine::Field<engine::Timeline> _director{this, "_director"};
     engine::Field<engine::Button> _btnTouch{this, "_btnTouch"};

@@ -16,7 +16,7 @@ struct EnhanceDirectorPlayParameter {
     EnhanceMode _mode = EnhanceMode::LevelUp;
     LevelupResultType _successType = LevelupResultType::Success;  // of a level-up
     std::vector<int32_t> _itemIdList;  // master ids of those who were fed, or of the materials
-    bool _isEndDestroy = true;         // nothing of it stays
+    bool _isEndDestroy = true;         // the presentation destroys itself at its end
     bool _isTapSkip = true;
     int32_t _prevAscensionUpCount = 0, _prevLevelParam = 0, _prevSkillLevelParam = 0;
 

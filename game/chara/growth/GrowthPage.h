@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A page on which one character grows. Another device may use that one up meanwhile: then the page goes by
-// itself, and its buttons do nothing more.
+// A page on which one character grows. If the character is used up on another device meanwhile, the page
+// closes by itself, and its buttons do nothing more.
 class GrowthPage : public CharaPage {
 public:
     int32_t CharaDataId = 0;
@@ -32,10 +32,10 @@ protected:
     }
 
     bool IsCharaThere() const;
-    static int32_t Rice();                  // that the player has
-    virtual void SetIsShown(bool isShown);  // with its frame, while the presentation plays
+    static int32_t Rice();                  // how much the player has
+    virtual void SetIsShown(bool isShown);  // with its frame; hidden during the presentation
 
-    InputLock inputLock_;  // from the server's yes until the presentation has ended
+    InputLock inputLock_;  // from the server's consent until the presentation has ended
 
 private:
     bool _isSpecificJump = false;

@@ -74,7 +74,7 @@ void PageSelectElement::OnAwake() {
         CellViewInstantiated(static_cast<ElementIconListView&>(cell));
     });
     SetRows(*_baseCellView, [this](ElementIconListView& row, int index) {
-        row.GetObject().SetName(engine::Format("ListElement{0}", index));  // by which the tutorial finds it
+        row.GetObject().SetName(engine::Format("ListElement{0}", index));  // the tutorial finds it by name
         row.SetSortType(static_cast<CharaSortType>(_sortMenu->Index()));
         row.RefreshCellView();
     });
@@ -132,7 +132,7 @@ void PageSelectElement::OnGameEvent(GameEventType type, int64_t, const GameEvent
     if (type == GameEventType::PlayerParamsChanged && !_isPlayingLevelupAction) RefreshParamsHud();
 }
 
-// Another device may feed them, too.
+// The player may have fed some of the listed characters on another device meanwhile.
 void PageSelectElement::Update() {
     GrowthPage::Update();
     if (!_isPlayingLevelupAction && std::ranges::any_of(_elementDataIdList, IsGone)) DropBlocked();
@@ -173,7 +173,7 @@ void PageSelectElement::SortElements() {
             _elementDataIdList.push_back(chara->Id);
 }
 
-// The tutorial points at the second row's last place: there stands the one that it lets the player feed.
+// The tutorial points at the last place of the second row, so the character that has to be fed stands there.
 void PageSelectElement::RefreshElementListTutorial() {
     constexpr size_t Place = 9;
     int32_t trainee = 0;
@@ -234,7 +234,7 @@ bool PageSelectElement::IsEnableSelectElement() const {
     return target.IsFullyAscended() && preview.SkillLevelUpRate <= 99 && !target.IsSkillFull();
 }
 
-// --- What comes of it ------------------------------------------------------------------------------------
+// --- Preview of the level-up -----------------------------------------------------------------------------
 
 void PageSelectElement::RefreshParamsHud() {
     const OwnedChara target(CharaDataId);
@@ -263,7 +263,7 @@ void PageSelectElement::RefreshParamsHud() {
 
 LevelupMessageType PageSelectElement::CheckEnableLevelUp() const {
     const OwnedChara target(CharaDataId);
-    if (target.Mst().IsTrainer()) return LevelupMessageType::DisableLevelUp2;  // whatever is fed
+    if (target.Mst().IsTrainer()) return LevelupMessageType::DisableLevelUp2;  // trainers never level up
     if (target.IsAtLevelCap() && !target.IsFullyAscended()) return LevelupMessageType::DisableLevelUp1;
     if (target.IsAtLevelCap() && target.IsSkillFull()) return LevelupMessageType::DisableLevelUp2;
     if (_selectedDataIdList.empty()) return LevelupMessageType::NotSelectedIcon;
@@ -290,7 +290,7 @@ void PageSelectElement::OnButtonEvent(engine::Button& button) {
 }
 
 void PageSelectElement::OnPressLevelUp() {
-    constexpr int32_t Common = 2;  // the highest rarity that nobody would miss
+    constexpr int32_t Common = 2;  // for a higher rarity the player is asked first
     const bool isPrecious = std::ranges::any_of(_selectedDataIdList, [](int32_t id) {
         const OwnedChara fed(id);
         return fed && (fed.Mst().Rarity > Common || fed->GradeUpCount >= 1);
@@ -319,7 +319,8 @@ void PageSelectElement::SetIsShown(bool isShown) {
 }
 
 Routine PageSelectElement::LevelUpProcess() {
-    if (!IsCharaThere() || _selectedDataIdList.empty()) co_return;  // the player may have thought for long
+    // The characters may be gone since the player was asked.
+    if (!IsCharaThere() || _selectedDataIdList.empty()) co_return;
     EnhanceDirectorPlayParameter parameter = MakePlayParameter();
     Msg::LevelUpCharaReq message;
     message.set_chara_id(CharaDataId);
@@ -344,7 +345,7 @@ Routine PageSelectElement::LevelUpProcess() {
     }
     GameEvent::Trigger(GameEventType::CharaEditted);
     ResetData();
-    if (presentation) SetIsShown(false);  // ends this routine
+    if (presentation) SetIsShown(false);  // disables the page, which ends this routine
 }
 
 // --- The tutorial ----------------------------------------------------------------------------------------

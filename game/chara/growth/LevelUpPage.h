@@ -20,7 +20,7 @@ public:
                                    bool isSpecificJump);
 
     void Refresh();
-    void ResetData();  // nobody is selected any more
+    void ResetData();  // deselects all characters
     void SetIsVisibleCharaDisplay(bool isVisible);
 
     // The tutorial's talks call these by name.
@@ -49,10 +49,10 @@ private:
     void SortElements();  // those that can be fed come first
     void CellViewInstantiated(ElementIconListView& row);
     void OnElementIconEvent(ElementIconView& icon);
-    void DropBlocked();  // who was selected, and has been locked or is gone since
+    void DropBlocked();  // deselects characters that are locked or gone by now
     bool IsEnableSelectElement() const;
     LevelupMessageType CheckEnableLevelUp() const;
-    const char* MessageTextId() const;  // why it can't be done
+    const char* MessageTextId() const;  // why the level-up isn't possible
 
     void OnButtonEvent(engine::Button& button);
     void OnPressLevelUp();
@@ -73,7 +73,7 @@ private:
     engine::Field<CustomButton> _btnLevelup{this, "_btnLevelup"};
     engine::Field<engine::Button> _btnResource{this, "_btnResource"};
     engine::Field<engine::Object> _listTr{this, "_listTr"};
-    engine::Field<engine::Object> _modelNode{this, "_modelNode"};  // for scenes without a place of their own
+    engine::Field<engine::Object> _modelNode{this, "_modelNode"};  // for the figure outside of SceneChara
 
     std::vector<int32_t> _elementDataIdList, _selectedDataIdList;
     engine::Ref<ElementIconListView> _baseCellView;

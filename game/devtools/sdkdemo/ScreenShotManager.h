@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Hears of the screenshots that the player takes, where the device tells of them.
+// Reports the screenshots that the player takes, on devices that tell of them.
 class ScreenShotManager : public engine::Component {
 public:
     static ScreenShotManager& shareInstance();
 
     void startListen();  // asks the player for permission first
     void stopListen();
-    // With the picture's path, on the main thread. The last listener counts.
+    // The listener gets the picture's path, on the main thread. It replaces the one that was set before.
     void setListener(std::function<void(const std::string& path)> callback) const;
 
     void Awake() override;

@@ -29,7 +29,7 @@ VobSDKUtils& Device() { return *VobSDKUtils::Instance(); }
 
 constexpr const char* TestReport = ".-_~我test report";
 
-// How a report to the maker went.
+// Shows how a report to the maker went.
 VobInGameReporting::RequestCallback Tells(const std::string& success, const std::string& refusal,
                                           const std::string& noConnection) {
     return [=](bool isAnswered, const VobInGameReporting::WebRequestReturn* answer) {

@@ -58,7 +58,7 @@ VobStorageService& VobStorageService::shareInstance() {
 
 std::filesystem::path VobStorageService::StoragePath() { return engine::System::CacheFolder() / "storage"; }
 
-// --- There -----------------------------------------------------------------------------------------------
+// --- Upload ----------------------------------------------------------------------------------------------
 
 void VobStorageService::UploadFile(VobSDKConstant::VobStorageTime type, const std::string& file,
                                    RequestCallback callback, std::optional<std::string> data, bool bUseCDN) {
@@ -84,7 +84,7 @@ engine::Routine VobStorageService::Send(Upload upload, std::optional<std::string
                                         RequestCallback callback) {
     const std::string gameId = VobSDK::shareInstance().getGameId();
     std::string fileName = NameIn(upload.file);
-    // The worker has its own share of them, should this object go.
+    // The worker thread shares the data, so that they are still there if this object is destroyed.
     const auto content = std::make_shared<std::optional<std::string>>(std::move(data));
     co_await VobWaitForThreadedTask([content, file = upload.file, compress = upload.compress] {
         if (!*content) *content = engine::Files::Read(file);
@@ -112,7 +112,7 @@ engine::Routine VobStorageService::Send(Upload upload, std::optional<std::string
     if (callback) callback(answer.has_value(), answer ? &*answer : nullptr);
 }
 
-// --- And back --------------------------------------------------------------------------------------------
+// --- Download --------------------------------------------------------------------------------------------
 
 void VobStorageService::DownloadFile(const std::string& url, RequestCallback callback) {
     StartRoutine(Fetch(url, std::move(callback)));

@@ -45,7 +45,7 @@ Routine DialogLoginBonus::StartProcess() {
         if (taken.type() == Msg::EventLoginBonus) {
             if (taken.is_taken()) co_await ShowEvent(taken.id(), day);
         } else if (taken.type() == Msg::DailyLoginBonus) {
-            // What another device has taken isn't asked for again either.
+            // A bonus that was taken on another device isn't asked for again either.
             if (taken.is_taken() || rewards.LastReceivedLoginBonusTime <= 0) {
                 rewards.LastReceivedLoginBonusTime = now;
                 PlayerManager::Instance()->SavePlayerData(SaveDataType::Common);

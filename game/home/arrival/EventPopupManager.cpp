@@ -40,7 +40,7 @@ void EventPopupManager::OnDestroy() {
     SingletonBehaviour::OnDestroy();
 }
 
-// Dialogs also go when something else takes the player away.
+// A dialog may also have closed because the player was led to another scene.
 bool EventPopupManager::IsAtHome() {
     const TransitionManager& transition = *TransitionManager::Instance();
     return PlayerManager::Player() && !transition.IsBusy() &&
@@ -85,7 +85,7 @@ Routine EventPopupManager::TitanRewardPopup() {
 
 bool EventPopupManager::CheckPopupTime() {
     const std::string stored = engine::Settings::GetString(EVENT_POP_TIME);
-    int64_t last = 0;  // also for what is no number
+    int64_t last = 0;  // 0 also when the stored text is no number
     const auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), last);
     if (error != std::errc() || end != stored.data() + stored.size()) last = 0;
     return DateTimeUtil::GetServerTimestamp() >= last + DateTimeUtil::MilliSecondOneDay;
@@ -110,7 +110,7 @@ bool EventPopupManager::ShouldPopup() const {
 }
 
 void EventPopupManager::PreparePopupList() {
-    if (!_gachaList.empty() || !_shopList.empty()) return;  // what hasn't been seen comes first
+    if (!_gachaList.empty() || !_shopList.empty()) return;  // offers that weren't seen yet come first
     const ItemComponent& items = *PlayerManager::Player()->ItemAttr;
     for (const auto& [id, gacha] : items.EventGachaList)
         if (gacha->highlight() > 0) _gachaList.push_back(gacha);
@@ -132,7 +132,7 @@ Routine EventPopupManager::ShowOffers() {
         return first;
     };
     while (IsAtHome() && !_leadsAway && !(_gachaList.empty() && _shopList.empty())) {
-        const auto isAnswered = std::make_shared<bool>(false);  // perhaps later than anybody waits
+        const auto isAnswered = std::make_shared<bool>(false);  // shared: onEnd may outlive this routine
         const auto onEnd = Guard([this, isAnswered](bool leadsAway) {
             _leadsAway = leadsAway;
             *isAnswered = true;
@@ -148,7 +148,7 @@ Routine EventPopupManager::ShowOffers() {
     }
 }
 
-// Ten draws that the player can still change wait for his decision.
+// Reminds the player that his last ten draws wait for his decision.
 Routine EventPopupManager::RemindOfRedraw() {
     if (PlayerManager::Player()->ItemAttr->RedrawGachaData.RedrawGachaId == 0 ||
         !engine::Scenes::Exists(TransitionManager::GACHA_SCENE))

@@ -17,8 +17,8 @@ class DialogBehaviour;
 enum class DialogType : int32_t;
 
 // What greets the player when he comes home, one after another: news, the login bonus, how the last titan
-// ended, and what is on offer. Whatever leads him away ends it; the offers that he hasn't seen then wait for
-// the next time.
+// ended, and what is on offer. When the player is led to another scene, the greeting ends; the offers that he
+// hasn't seen wait for the next time.
 class EventPopupManager : public SingletonBehaviour<EventPopupManager> {
 public:
     static constexpr const char* EVENT_POP_TIME = "EventPopupManager_LastTime";
@@ -36,7 +36,7 @@ public:
 
 private:
     engine::Routine PopupRoutine();
-    // Until the dialog has gone.
+    // Opens the dialog, and ends when the dialog has closed.
     engine::Routine Show(DialogType type, std::function<void(DialogBehaviour&)> setUp = {});
     engine::Routine TitanRewardPopup();
     engine::Routine ShowOffers();
@@ -45,7 +45,7 @@ private:
 
     std::deque<std::shared_ptr<const Msg::EventGacha>> _gachaList;
     std::deque<std::shared_ptr<const Msg::EventShop>> _shopList;
-    bool _leadsAway = false;  // the last offer did
+    bool _leadsAway = false;  // the player took the last offer, so no others follow
     engine::RoutineRef run_;
 };
 

@@ -44,7 +44,7 @@ private:
     bool _isEnd = false, _isReady = false;
 };
 
-// The one that never ends: seven days, over and over.
+// The login bonus that never ends: seven days, over and over.
 class LoginBonusDaily : public LoginBonusBoard {
 public:
     static constexpr int DailyLoginBonusStepCount = 7;
@@ -59,8 +59,8 @@ private:
     engine::Fields<LoginBonusIconView> _bonusIconList{this, "_bonusIconList"};
 };
 
-// That of an event, whose layout comes with its pictures. Where there are no days in it, rows of five are
-// made.
+// The login bonus of an event, whose layout comes with its pictures. If the layout has no days, rows of five
+// are made.
 class LoginBonusEvent : public LoginBonusBoard {
 private:
     void Setup() override;

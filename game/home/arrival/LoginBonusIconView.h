@@ -24,7 +24,7 @@ public:
         Future = 4,
     };
 
-    // With the colour of today's number.
+    // `colorText` is the colour of today's number.
     static LoginBonusIconView* Create(engine::Object* parent, std::string_view colorText);
 
     // Days are counted from 1.
@@ -37,7 +37,7 @@ public:
     bool IsReceived() const { return _isReceived; }
     engine::Animator& Animator() const { return *Get<engine::Animator>(); }
 
-    // Of a day's gifts as a whole; none for a name that there isn't.
+    // The picture for a day's gifts as a whole; none when there is no file of that name.
     static engine::SpriteRef GetPackItemSprite(std::string_view fileName);
 
     void Refresh() override;

@@ -20,7 +20,7 @@ namespace {
 
 ReviewSystem& Reviews() { return *ReviewSystem::Instance(); }
 
-// Where others read what players think. Only phones have one.
+// The game's page in the phone's app store. Empty on other platforms.
 std::string StorePage() {
     const VobAppConfig* config = VobSDK::appConfig();
     const VobServerConfig* server = config ? config->getServerConfig() : nullptr;
@@ -94,7 +94,7 @@ engine::Routine DialogReviewFeedback::Submit() {
     message.set_message(StringExtension::ToBytes(text, "UTF-16LE"));
     const auto request = WebApiRequest<Msg::SendFeedbackAns>::Request(message);
     co_await *request;
-    // Whoever has sent one before has nothing left to do.
+    // A feedback that was sent before counts as success.
     if (request->IsError && request->Result != Msg::YouHaveAlreadSentAFeedBack) {
         WebApiResponseErrorHandler::HandleSimpleError(request->Result);
         co_return;

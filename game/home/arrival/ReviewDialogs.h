@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Do you like the game?
+// Asks whether the player likes the game.
 class DialogReviewHaveFun : public DialogBehaviour {
 public:
     void Init() override;
@@ -23,7 +23,7 @@ private:
         _btnYes{this, "_btnYes"};
 };
 
-// Some stars and words for the makers.
+// Lets the player send stars and a text to the makers.
 class DialogReviewFeedback : public DialogBehaviour {
 public:
     void SetFeedbackType(bool isLike);
@@ -43,7 +43,7 @@ private:
     std::vector<bool> starFlag;
 };
 
-// Would you tell others?
+// Asks whether the player would rate the game in the store.
 class DialogReviewToStore : public DialogBehaviour {
 public:
     void Init() override;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// After a great moment the player is asked, when he comes home next, whether he likes the game. Whoever has
-// rated it, or has been to the store, isn't asked again on this device.
+// After a great moment the player is asked, when he comes home next, whether he likes the game. Once he has
+// rated it, or has been to the store, he isn't asked again on this device.
 class ReviewSystem : public Singleton<ReviewSystem> {
 public:
     bool IsReviewUIOpening = false;  // from the question to the last of its dialogs
@@ -15,12 +15,12 @@ public:
     void OnCharaAscensionUp() { charaEvolution = true; }
     void OnPvp5WinStreak() { pvp5WinStreak = true; }
 
-    bool IsNeedPopup();  // forgets the moments when it says yes
+    bool IsNeedPopup();  // when true, also resets the moments
     void OpenReviewUI();
 
     static bool IsFinFeedback();
     void OnFeedbackFin();
-    void RecordOpenFeedkbackTime();  // he has put it off
+    void RecordOpenFeedkbackTime();  // the player has put the question off
 
 private:
     bool getRan5CharaAt10Gacha = false, charaEvolution = false, pvp5WinStreak = false;

@@ -29,7 +29,7 @@ bool TutorialSteps::LaunchAchivementTutorial(Msg::AchievementType type, int32_t 
     return true;
 }
 
-// The server hears first, so that nobody sees it twice.
+// Tells the server before it shows the lesson, so that it is never shown twice.
 Routine TutorialSteps::Teach(Msg::AchievementType type, TutorialAchievement lesson) {
     Msg::SetAchievementTutorialReq message;
     message.set_type(type);

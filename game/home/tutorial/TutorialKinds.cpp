@@ -41,20 +41,21 @@ Routine RunWhenFree(std::function<void()> action) {
     action();
 }
 
-// What is left to do once the scene that is left is gone.
+// What ChangeScene does when the present scene is gone: after a battle, it frees the battle's data.
 std::function<void()> AfterBattle() {
     if (CurrentScene() != TransitionManager::ZIBU_SCENE) return {};
     return ZibuCache::Free;
 }
 
-// The way to the draws and the heroes is all that the town shows of its menus.
+// In the town, shows the footer, which leads to the draws and to the heroes. The other menus stay hidden.
 void ShowFooterInTown() {
     HomeMenu* menu = HomeMenu::Instance();
     if (menu && CurrentScene() == TransitionManager::BUILDING_SCENE)
         menu->SetVisible(HomeMenu::Display::Footer, true);
 }
 
-// The heroes' room teaches how one hero trains with another, who is gone afterwards.
+// Whether the player has done the training lesson already. He can't repeat it: the hero with whom he has
+// trained the other one is gone.
 bool HasTrained() {
     const int32_t trained = GachaMstDataManager::Instance()->TutorialTrainCard;
     return std::ranges::any_of(
@@ -68,7 +69,7 @@ void LockTown(bool isLocked) {
 
 }  // namespace
 
-// `onEntered` runs when the curtain is up, at once where the player stays where he is.
+// Calls `onEntered` when the curtain is up, or at once when the scene doesn't change.
 void TutorialSteps::Enter(const std::string& scene, bool isReload, Action onEntered) {
     if (CurrentScene() == scene && !isReload) return onEntered();
     TransitionManager::Instance()->ChangeScene(
@@ -89,7 +90,7 @@ Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
             default:
                 break;
         }
-        if (Tutorial().IsFinished) return false;  // the others belong to the tutorial alone
+        if (Tutorial().IsFinished) return false;  // the other types belong to the tutorial itself
         switch (content.Type) {
             case TutorialType::Building:
                 return ExecuteBuilding(content, isReload);
@@ -112,7 +113,7 @@ Routine TutorialSteps::Execute(TutorialContent content, bool isReload) {
         }
     };
     if (execute()) co_return;
-    // What isn't due, or can't be read, is left out.
+    // Steps that aren't due, or whose file can't be read, are left out.
     const bool staysHere = content.Type == TutorialType::InputName || content.Type == TutorialType::Blank;
     Tutorial().ClearSetting();
     co_await MoveForwardRoutine(!staysHere && (isReload || content.Type == TutorialType::Scenario));
@@ -136,7 +137,7 @@ bool TutorialSteps::ExecuteScenario(const TutorialContent& content) {
 }
 
 bool TutorialSteps::ExecutePuzzle(const TutorialContent& content, bool isReload) {
-    constexpr int32_t FirstQuest = 101, SecondQuest = 102;  // the server's own
+    constexpr int32_t FirstQuest = 101, SecondQuest = 102;  // they begin with a request to the server
     auto setting = TutorialSettings::LoadPuzzle(content.JsonName);
     if (!setting) return false;
     Tutorial().SetSetting(std::move(*setting));
@@ -255,7 +256,7 @@ bool TutorialSteps::ExecuteGacha(const TutorialContent& content) {
 
 bool TutorialSteps::ExecuteChara(const TutorialContent& content) {
     if (HasTrained()) {
-        SubStepId = steps_[Step()].rbegin()->first;  // the rest of the step belongs to it
+        SubStepId = steps_[Step()].rbegin()->first;  // skips the rest of the step, which is about training
         return false;
     }
     const auto setting = TutorialSettings::LoadQuest(content.JsonName);
@@ -310,7 +311,7 @@ void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk
         Run(DialogEndingWait());
     };
     const auto onClose = [this, onClose = std::move(talk.onClose)] {
-        // First, as the next part may lock the town for itself.
+        // Before MoveForward, since the next step may lock the town again.
         if (onClose) onClose();
         MoveForward(false);
     };
@@ -326,7 +327,7 @@ void TutorialSteps::OpenTutorialDialog(const TutorialQuestSetting& setting, Talk
     tutorialDialogId_ = dialog ? dialog->Id : -1;
 }
 
-// What the talk has started may hold it until it is done.
+// Closes the talk. A method that it has called may delay that through TutorialManager::OnDialogWaiting.
 Routine TutorialSteps::DialogEndingWait() {
     const int32_t id = tutorialDialogId_;
     if (const auto wait = std::exchange(Tutorial().OnDialogWaiting, {})) {

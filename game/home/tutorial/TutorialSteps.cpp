@@ -29,13 +29,13 @@ using engine::Routines;
 
 namespace {
 
-constexpr const char* ShowAgreement =
-    "ShowAgreement";  // the end of the tutorial has been reached on this device
+// A setting: 1 once the end of the tutorial has been reached on this device.
+constexpr const char* ShowAgreement = "ShowAgreement";
 
 TutorialManager& Manager() { return *TutorialManager::Instance(); }
 int32_t TutorialId() { return PlayerManager::Player()->QuestAttr->QuestData.TutorialId; }
 
-// The title tries the step again.
+// Leads to the title, which begins the step again.
 void TellError(Msg::ResultCode result) {
     ShowMessage("Error", ResultCodeName(result), [] {
         TransitionManager::Instance()->ChangeScene(TransitionManager::TITLE_SCENE, {}, {}, 0.3f,
@@ -106,7 +106,7 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     constexpr int32_t FirstBattles = 8;
     LoadSteps();
     isFromTitle_ = isFromTitle;
-    if (isFromTitle) SubStepId = 1;  // what it had led to is gone
+    if (isFromTitle) SubStepId = 1;  // the title begins the step again
     const int32_t id = TutorialId();
     Manager().IsFinished = id == 0;
     if (id == FirstBattles) PlyxEventManager::Instance()->sendBattleTutorial();
@@ -122,8 +122,8 @@ void TutorialSteps::ExecuteCurrent(bool isReload, bool isFromTitle) {
     }
 }
 
-// Dialogs also close because the player is led away from them, and what they ask for isn't done then. That
-// only happens on the way to the start, where the title begins the step anew.
+// A change of scene closes dialogs, too, before the player has done what they ask for. During the tutorial
+// that only happens on the way to the title, which begins the step again.
 void TutorialSteps::MoveForward(bool isReload) {
     Manager().ClearSetting();
     if (!TransitionManager::Instance()->IsChangeScene()) Run(MoveForwardRoutine(isReload));
@@ -191,7 +191,8 @@ Routine TutorialSteps::GoHome() {
 void TutorialSteps::GreetAtHome() {
     VobSDKLogin& account = *VobSDKLogin::Instance();
     if (!isFromTitle_ && engine::Settings::GetInt(ShowAgreement) == 0) {
-        // The town opens anew, as it is from now on, and greets by itself.
+        // The tutorial ends on the quests' map. TransitionManager shows the start popups when the player
+        // arrives in the town.
         PlyxEventManager::Instance()->sendTutorialFin();
         account.needShowAgreement = false;
         engine::Settings::SetInt(ShowAgreement, 1);

@@ -20,9 +20,9 @@ class TutorialManager;
 
 // Leads a new player through his first steps, and later through what single achievements teach. The server
 // keeps the number of the step that he has reached (0: the tutorial is over); the parts of a step are the
-// client's own, so whoever leaves in the middle of a step, or is led away, begins that step anew.
+// client's own, so a player who leaves in the middle of a step, or is led away, begins that step anew.
 //
-// The other parts know only TutorialManager, which hands its questions over to this class.
+// The other parts know only TutorialManager, which passes its calls on to this class.
 class TutorialSteps : public Singleton<TutorialSteps> {
 public:
     using Action = std::function<void()>;
@@ -32,7 +32,7 @@ public:
     TutorialSteps();
     ~TutorialSteps() { GameEvent::Remove(gameEvents_); }
 
-    // Does what the player has reached, or leads home when the tutorial is over.
+    // Begins the step that the player has reached, or leads home when the tutorial is over.
     void ExecuteCurrent(bool isReload, bool isFromTitle);
     void MoveForward(bool isReload);
     engine::Routine MoveForwardRoutine(bool isReload);
@@ -58,8 +58,7 @@ private:
     const TutorialContent* GetCurrent() const { return GetTutorial(Step(), SubStepId); }
     Next CheckNext();
     engine::Routine Execute(TutorialContent content, bool isReload);
-    // Starts what goes on by itself. It ends when the player is back at the start, where the title takes
-    // over.
+    // Starts a routine. StopAll ends it when the game returns to its start, where the title takes over.
     void Run(engine::Routine routine);
     void StopAll();
     engine::Routine EndOfTutorial();
@@ -67,7 +66,8 @@ private:
     engine::Routine GoHome();
     void GreetAtHome();
 
-    // --- Their kinds: TutorialKinds.cpp. False when there is nothing to do, and the next one follows. ---
+    // --- The kinds of steps: TutorialKinds.cpp ---
+    // False when there is nothing to do in this part of the step, and the next part follows.
     void Enter(const std::string& scene, bool isReload, Action onEntered);
     bool ExecuteScenario(const TutorialContent& content);
     bool ExecutePuzzle(const TutorialContent& content, bool isReload);

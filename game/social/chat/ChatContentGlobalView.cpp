@@ -66,7 +66,7 @@ void ChatContentGlobalView::RefreshChat(std::optional<float> scrollRate) {
     ReloadList(scrollRate);
 }
 
-// The new channel's lines may come before the answer, so the player is there at once.
+// Changes the player's channel before the answer, since the new channel's lines may come earlier than that.
 engine::Routine ChatContentGlobalView::ChangeChatChannel(int32_t channel) {
     const auto turnTo = [](int32_t to) {
         if (const Player* player = PlayerManager::Player())

@@ -77,13 +77,13 @@ engine::ListCell* ChatContentGuildView::GetCellView(engine::RecyclingList& list,
     return cell;
 }
 
-// What follows from the answer comes back as a change of the guild's posts.
+// The list shows the outcome when the server sends the guild's changed posts.
 engine::Routine ChatContentGuildView::Reply(int32_t postId, bool isWelcome) {
     Msg::ReplyGuildPostReq message;
     message.set_post_id(postId);
     message.set_i_param(isWelcome);
     if (co_await AskServer<Msg::ReplyGuildPostAns>(message) && isWelcome)
-        GameEvent::Trigger(GameEventType::GuildStateChanged);  // it has a member more
+        GameEvent::Trigger(GameEventType::GuildStateChanged);  // the guild has a new member
 }
 
 }  // namespace game

@@ -9,7 +9,8 @@
 
 namespace game {
 
-// A list without room to scroll counts as standing at its beginning, which isn't where people talk.
+// Without `scrollRate` the list stays where it is. One that had no room to scroll goes to its end, where the
+// newest lines are.
 void ChatContentView::ReloadList(std::optional<float> scrollRate) {
     const bool isAllInView = _scroller->ContentSize() <= _scroller->VisibleSize();
     const float place = isAllInView ? 1 : _scroller->PlaceInList();
@@ -18,8 +19,8 @@ void ChatContentView::ReloadList(std::optional<float> scrollRate) {
     if (!scrollRate) _scroller->SetVelocity(velocity);
 }
 
-// Whoever has the newest line in view keeps it there in a lower window. Without a guild its list sleeps, and
-// still counts lines that are gone.
+// When the view gets lower while the newest line is in view, that line stays in view. A hidden list is left
+// alone, since it still counts lines that are gone.
 void ChatContentView::LateUpdate() {
     if (!_scroller->GetObject().IsActive()) return;
     constexpr float Rounding = 1;

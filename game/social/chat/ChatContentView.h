@@ -21,7 +21,7 @@ public:
     // How far below the upper edge of the view the last visible line begins.
     float GetLastActiveCellPosition() const;
 
-    void Awake() override { _scroller->SetKeepsDrag(true); }  // lines come while the player looks for others
+    void Awake() override { _scroller->SetKeepsDrag(true); }  // new lines don't stop the player's scrolling
     void LateUpdate() override;
 
 protected:

@@ -21,7 +21,7 @@ public:
     const SocialComponent::ChatLine& ChatData() const { return _chatData; }
     const engine::Object& BtnPlayerMenu() const { return _btn->GetObject(); }
 
-    // What a cell needs for a line or a post. It is measured in this one, which nobody sees.
+    // The height of a cell for that line or post. Puts the text into this cell to measure it.
     float CalcChatHeight(const SocialComponent::ChatLine& line);
     float CalcPostHeight(int32_t postId);
 

@@ -7,13 +7,13 @@
 
 namespace game {
 
-// Lines of the chats in the player's own language. Each press turns between the translation and what was
-// written; ChatDataChanged tells when there is something else to show.
+// Lines of the chats in the player's own language. Turn switches between the translation and the original,
+// and sends ChatDataChanged when the other text is there.
 struct ChatTranslation {
-    // Stands in the place of a translation that there isn't. The only text of a line that is markup.
+    // Shown when a translation fails. Only this text may contain markup.
     static const char* const Failed;
 
-    static void Turn(const SocialComponent::ChatLine& line);  // with the waiting sign
+    static void Turn(const SocialComponent::ChatLine& line);  // shows a loading dialog meanwhile
     static void Turn(const std::shared_ptr<GuildPostShadowEx>& post);
 
     static std::string TextOf(const SocialComponent::ChatLine& line);

@@ -52,7 +52,7 @@ void DialogChatBlock::OnGameEvent(GameEventType type, int64_t, const GameEventOb
     if (type == GameEventType::SocialPlayerDataChanged && _isReady) StartRoutine(Load());
 }
 
-// Whoever is forgiven leaves the list when the server's answer has changed it.
+// The row goes when the server's answer has changed the list.
 Routine DialogChatBlock::Unblock(int64_t vobId) {
     Msg::BlockPlayerReq message;
     message.set_target_vobid(vobId);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A blocked player, with a button that forgives him.
+// A blocked player, with a button to unblock him.
 class ChatBlockListView : public PlayerListView {
 public:
     engine::Event<int64_t> OnCancel;
@@ -19,7 +19,7 @@ private:
     engine::Field<engine::Button> _btnCancel{this, "_btnCancel"};
 };
 
-// Whose lines the player doesn't want to read.
+// The players whom the player has blocked in the chat.
 class DialogChatBlock : public ClosableDialog, public engine::Rows<ChatBlockListView> {
 public:
     void Init() override;
@@ -35,7 +35,7 @@ private:
     static engine::Routine Unblock(int64_t vobId);
 
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};
-    engine::Field<engine::Object> _message{this, "_message"};  // in an empty list
+    engine::Field<engine::Object> _message{this, "_message"};  // shown when the list is empty
     engine::Field<ChatBlockListView> _baseCellView{this, "_baseCellView"};
     std::vector<int64_t> _blockPlayerIdList;
     bool _isReady = false;

@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-// As forms write it: a space is a plus sign, and some signs stay as they are.
+// Encodes a text for an HTML form: a space becomes a plus sign, and some signs stay as they are.
 std::string FormEncode(std::string_view text) {
     std::string encoded;
     for (const char c : text) {
@@ -35,7 +35,7 @@ std::string FormEncode(std::string_view text) {
     return encoded;
 }
 
-// Its code is a number or a text.
+// The answer's error code may be a number or a text.
 bool IsRefused(const nlohmann::json& answer) {
     const auto error = answer.value("error", nlohmann::json::object());
     const auto code = error.is_object() ? error.value("code", nlohmann::json(0)) : nlohmann::json(0);
@@ -70,7 +70,7 @@ void DialogChatReport::Init() {
             *check, [this](engine::Toggle&) { ShowCanReport(); }, UiSound::Play_ui_select_a);
 }
 
-// Once is enough, and for something.
+// A report needs a reason, and can be sent only once.
 void DialogChatReport::ShowCanReport() {
     const bool hasReason = std::ranges::any_of(_checkList, [](const auto& check) { return check->IsOn(); });
     _btnReport->SetIsInteractable(hasReason && !_isSending);

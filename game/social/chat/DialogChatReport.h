@@ -22,7 +22,7 @@ public:
         std::string TargetNickname, Content;
         int64_t Timestamp;
 
-        engine::Http::Fields Form() const;  // with the mark by which the service knows that it is whole
+        engine::Http::Fields Form() const;  // with a checksum for the service
     };
 
 private:

@@ -22,7 +22,7 @@ private:
         _point{this, "_point"};
 };
 
-// Something has happened. The end of a titan comes with how much each member hurt it.
+// A notice of what happened in the guild. At the end of a titan it lists each member's damage.
 class ChatSystemMsg1ListView : public engine::ListCell, public engine::Rows<ChatGigantRankingElement> {
 public:
     void SetPostId(int32_t postId);
@@ -46,10 +46,10 @@ private:
     std::vector<RankData> _rankDataList;  // the best first
 };
 
-// Somebody wants to join. The leader answers.
+// A player's request to join the guild, which the leader can answer.
 class ChatSystemMsg2ListView : public engine::ListCell {
 public:
-    engine::Event<int32_t, bool> OnReply;  // the post, and whether he may
+    engine::Event<int32_t, bool> OnReply;  // the post, and whether the player may join
 
     void SetPostId(int32_t postId, bool isLeader);
     void Awake() override;

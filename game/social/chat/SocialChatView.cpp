@@ -40,7 +40,7 @@ void SocialChatView::OnSetup(std::optional<Category>) {
     _chatContent = social.LastSawChatChannel == SocialDefine::GuildChatChannel ? ChatContent::Guild
                                                                                : ChatContent::Global;
     _mainChannelTabGroup->ChangeActiveButton(_mainChannelTabList[static_cast<int>(_chatContent)]);
-    SceneSocial::Current()->StartRoutine(SetupProcess());  // goes on when the player turns back at once
+    SceneSocial::Current()->StartRoutine(SetupProcess());  // goes on even if the player leaves this view
 }
 
 bool SocialChatView::BindLocks() {
@@ -127,7 +127,7 @@ void SocialChatView::Update() {
     Content().PlayScrollHeightAnim(true);
 }
 
-// Only what was finished is sent; after a tap elsewhere it stays for later.
+// Sends the text when the player has finished it. After a tap elsewhere it stays in the field.
 void SocialChatView::OnInputEndEdit() {
     if (std::exchange(_isInputChatFocus, false)) Content().PlayScrollHeightAnim(false);
     if (_inputChat->Keyboard() == engine::KeyboardStatus::Done) Submit(_inputChat->GetText());

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The half with the chats. Whatever the player writes comes back from the server, like everybody's lines.
+// The half with the chats. The player's own lines appear when the server sends them back.
 class SocialChatView : public SocialView {
 public:
     enum class ChatContent : int32_t { Global = 0, Guild = 1 };
@@ -28,10 +28,10 @@ protected:
     void OnSetup(std::optional<Category> category) override;
 
 private:
-    bool BindLocks();  // says whether guilds are open to the player
+    bool BindLocks();  // returns whether guilds are open to the player
     void BindInput();
     engine::Routine SetupProcess();
-    void ShowNewest();  // of what is in front, with the guild as it is now
+    void ShowNewest();  // in the chat that is shown, with the present data of the guild
     void OnInputEndEdit();
     void Submit(const std::string& message);
     template <class Request, class Answer>

@@ -50,7 +50,7 @@ void DialogGuildDisband::Break() {
 
 void DialogGuildDisband::OnLeft() {
     GameEvent::Trigger(GameEventType::GuildBelongChanged);
-    // From now on he has to wait before he can join another one.
+    // From now on the player has to wait before he can join another guild.
     Social().LastWithdrawFromGuildTime = DateTimeUtil::GetNowTimestamp();
     PlayerManager::Instance()->SavePlayerData(SaveDataType::All);
     IsDisband = true;

@@ -10,10 +10,10 @@
 
 namespace game {
 
-// Before the player leaves his guild, or disbands it as its leader and last member.
+// Asks before the player leaves his guild, or disbands it as its leader and last member.
 class DialogGuildDisband : public DialogBehaviour {
 public:
-    // `onLeft` comes when he has no guild any more.
+    // `onLeft` is called when he has left it.
     static void Open(const Msg::GuildInfo& guild, std::function<void()> onLeft = {});
 
     void Init() override;

@@ -52,7 +52,7 @@ engine::RoutineOf<bool> DialogGuildInfo::Setup() {
     co_return true;
 }
 
-// He may have been taken in or removed while he looks.
+// Called again while the dialog is open, since the player may join or leave the guild meanwhile.
 void DialogGuildInfo::ShowWays() {
     const Player& player = *PlayerManager::Player();
     const int32_t releaseLevel = GameRules().GuildReleaseLevel;
@@ -69,7 +69,7 @@ void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
                                                                       GuildMemberSortType::Trophy, true));
 }
 
-// A guild may want to be asked first. Then the player still has none afterwards.
+// Some guilds decide later about a new member. Then the player is still in no guild after the answer.
 engine::Routine DialogGuildInfo::Join() {
     Msg::JoinGuildReq message;
     message.set_guild_id(_guildId);

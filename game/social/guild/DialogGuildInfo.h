@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Any guild, with the way into it; and out of it, when it is the player's.
+// Any guild. The player can join it here, or leave it when it is his own.
 class DialogGuildInfo : public FetchedDialog<GuildInfoDialog> {
 public:
     void SetGuildId(int64_t guildId) override { _guildId = guildId; }
@@ -21,7 +21,7 @@ protected:
 
 private:
     bool IsOwnGuild() const;
-    void ShowWays();  // in or out
+    void ShowWays();  // the buttons to join or to leave
     void Show(std::vector<Msg::GuildMemberInfo> members);
     engine::Routine Join();
 

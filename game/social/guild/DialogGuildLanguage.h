@@ -14,7 +14,8 @@ namespace game {
 // Chooses the language of a guild, or of the guilds that the player looks for.
 class DialogGuildLanguage : public ClosableDialog {
 public:
-    // Hears the choice, or the present language when the player leaves it at that.
+    // `onChosen` is called when the dialog closes, with the old language unless the player has
+    // confirmed another one.
     static void Open(int32_t current, bool isAddAllLanguage, std::function<void(int32_t)> onChosen);
     static std::string NameOf(int32_t language);
 

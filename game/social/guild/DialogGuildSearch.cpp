@@ -14,7 +14,7 @@ void DialogGuildSearch::Open(const GuildSearchView::SearchData& searchData) {
         DialogType::SocialGuildSearch, [&](DialogGuildSearch& dialog) { dialog._searchData = searchData; });
 }
 
-// The player has joined one of them.
+// Closes the dialog when the player has joined one of the guilds.
 void DialogGuildSearch::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type == GameEventType::GuildBelongChanged) Close();
 }
@@ -30,7 +30,7 @@ engine::RoutineOf<bool> DialogGuildSearch::Setup() {
     const auto answer = co_await AskServer<Msg::SearchGuildAns>(message);
     if (!answer) co_return false;
     std::vector<Msg::GuildInfo> guilds(answer->guild_info_list().begin(), answer->guild_info_list().end());
-    // The server doesn't know this condition.
+    // The server can't search by the titan's points.
     std::erase_if(guilds, [least = _searchData.GigantPointMin.value_or(0)](const Msg::GuildInfo& guild) {
         return guild.boss_point() < least;
     });

@@ -17,7 +17,7 @@ void DialogGuildSetting::Init() {
     _messageText->GetObject().SetActive(false);
 }
 
-// A name that was chosen under other rules may stay until it is touched.
+// SetButton comes last, so that a name that today's rules forbid may stay until the player edits it.
 void DialogGuildSetting::SetGuildInfo(const Msg::GuildInfo& guild) {
     _currentGuildInfo = guild;
     _settingView->InitByGuildInfo(guild);

@@ -66,7 +66,7 @@ void GuildGigantListView::UpdateUI() {
 
     const int32_t left = std::max(maxHp_ - titan.Damage, 0);
     _hp->SetText(std::to_string(left));
-    // It grows with the damage.
+    // The gauge shows the damage, not the HP that are left.
     _hpGauge->place.SetScale({1 - static_cast<float>(left) / static_cast<float>(maxHp_), 1});
     _remainTime->SetText(SocialUtility::GetNextTimeFormat(titan.EndTime));
 }

@@ -13,7 +13,7 @@ namespace game {
 // A guild as a row of a list. A tap tells more of it.
 class GuildListView : public engine::ListCell {
 public:
-    // With what the list is sorted by, where that is worth a column.
+    // Shows the titan's points when the list is sorted by them, else the trophies.
     void SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sortType);
 
     void Awake() override;
@@ -30,7 +30,7 @@ private:
     int64_t guildId_ = 0;
 };
 
-// The same in a narrow bar, which tells how many of the members are there.
+// A guild in a narrow bar, with the number of members who are online.
 class GuildListSimpleView : public engine::Component {
 public:
     void SetGuildInfo(const Msg::GuildInfo& guild, int32_t onlineMemberCount);

@@ -16,7 +16,7 @@ class GuildMemberListView : public engine::ListCell {
 public:
     engine::Event<const Msg::GuildMemberInfo&> OnSetting, OnDismiss;
 
-    // The appointer is the player, where he is a member, too.
+    // `appointer` is the player himself; empty when he isn't in this guild.
     void SetMemberInfo(int64_t guildId, const Msg::GuildMemberInfo& member,
                        const std::optional<Msg::GuildMemberInfo>& appointer);
     void SetRankNo(int32_t rank);  // a badge for the first three

@@ -21,7 +21,7 @@ public:
         std::optional<bool> IsEnableJoinOnly;
     };
 
-    engine::Event<bool> OnOpened;  // the conditions, or closed
+    engine::Event<bool> OnOpened;  // true when the conditions open, false when they close
 
     SearchData GetSearchData() const;
 

@@ -20,14 +20,14 @@ struct GuildSetting {
     int32_t PatternId = 0, SymbolId = 0, GuildType = Msg::Opened, Language = 0, RequiredTrophy = 0;
 };
 
-// The form that describes a guild, for a new one or one that there is.
+// The form that describes a new or an existing guild.
 class GuildSettingView : public engine::Component {
 public:
     void InitByGuildInfo(const Msg::GuildInfo& guild);
     GuildSetting GetSetting() const;
 
-    // Lets the button hand the form on while it is valid. Else the message tells what is wrong, and so does
-    // the button's twin.
+    // The button calls `onTap` while the form is valid. Otherwise `message` says what is wrong, and so does a
+    // tap on the button.
     void SetButton(CustomButton& button, LocalizeText& message, std::function<void()> onTap);
     void ShowState();
 
@@ -36,7 +36,7 @@ public:
 private:
     using State = CommonFunc::TextInputState;
 
-    std::string_view GetSettingStateTextId() const;  // empty while all is well
+    std::string_view GetSettingStateTextId() const;  // empty while the form is valid
     void Check();
     void SetLanguage(int32_t language);
     void UpdateGuildIcon();

@@ -27,7 +27,7 @@ void PageGuildCreate::Create() {
     message.set_language(static_cast<Msg::AppLanguageType>(setting.Language));
     message.set_required_trophy(setting.RequiredTrophy);
     message.set_join_type(static_cast<Msg::GuildJoinType>(setting.GuildType));
-    // The new guild's page takes the place of this one before the answer is read here.
+    // Not a routine of this page, which is gone before the answer is handled.
     engine::Routines::Start(GuildRequest<Msg::CreateGuildAns>(
         message, [](const auto&) { GameEvent::Trigger(GameEventType::GuildBelongChanged); }));
 }

@@ -22,7 +22,7 @@ void PageGuildGigant::Awake() {
     _animator->finished.Add(*this, [this](const std::string&) { Init(); });
 }
 
-// Once it has come in, it follows the clock.
+// After the entry animation, the page is updated twice a second.
 void PageGuildGigant::Init() {
     if (std::exchange(IsReady, true)) return;
     Every(0.5f, [this] { UpdateUI(); });
@@ -41,7 +41,7 @@ engine::Routine PageGuildGigant::RefreshProcess() {
     const bool isKnown = scene && scene->GuildInfo;
     _guildInfoView->GetObject().SetActive(isKnown);
     if (isKnown) _guildInfoView->SetGuildInfo(*scene->GuildInfo);
-    // The answer goes into the player's data.
+    // The answer isn't read here: its log is stored in the player's data.
     if (!co_await AskServer<Msg::GetGuildBossBattleLogAns>(Msg::GetGuildBossBattleLogReq())) co_return;
     _gigantRootNode->SetActive(true);
     ShowState();
@@ -78,12 +78,12 @@ void PageGuildGigant::ShowTitan() {
                          QuestMstDataManager::Instance()->GetTitanData(titan.BossId);
     const SceneSocial* scene = SceneSocial::Current();
     const int64_t guildId = scene && scene->GuildInfo ? scene->GuildInfo->guild_id() : 0;
-    // Another guild has fought otherwise.
+    // Removes the card when no titan has come, or when the card shows another guild's fights.
     if (!hasCome || std::exchange(rankedGuildId_, guildId) != guildId) {
         if (_gigantListView) _gigantListView->GetObject().Destroy();
         _gigantListView = nullptr;
     }
-    // Its card tells of the fights, so it waits for their log.
+    // The card shows the fights, so it isn't made before their log has come.
     if (!hasCome || now > titan.EndTime || !scene || !_gigantRootNode->IsActive()) return;
     if (!_gigantListView)
         _gigantListView = GameObjectUtil::CreatePrefab<GuildGigantListView>("Social/PageGuild/ListGigant",

@@ -29,7 +29,7 @@ private:
     engine::Field<engine::Animator> _animator{this, "_animator"};
 
     engine::Ref<GuildGigantListView> _gigantListView;
-    int64_t rankedGuildId_ = 0;  // whose members it names
+    int64_t rankedGuildId_ = 0;  // the guild whose fights the card shows
 };
 
 }  // namespace game

@@ -9,7 +9,7 @@
 namespace game {
 
 void GuildIconCell::SetIcon(const std::string& name) {
-    load_.Stop();  // what its last entry still waits for
+    load_.Stop();  // an earlier icon may still be loading
     auto* image = GetObject().Get<engine::Image>();
     image->SetSprite(nullptr);
     if (AssetManager* assets = AssetManager::Instance())
@@ -53,7 +53,7 @@ void ScrollGuildIconBox::LateUpdate() {
     ShowDepth();
 }
 
-// The further from the middle, the smaller and fainter.
+// Icons get smaller and fainter with their distance from the middle.
 void ScrollGuildIconBox::ShowDepth() {
     const float half = (_scroller->VisibleSize() - _baseCell->GetObject().place.Size().x) / 2;
     for (const auto& cell : _scroller->ActiveCells()) {

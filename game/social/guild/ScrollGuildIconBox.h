@@ -20,7 +20,7 @@ private:
     engine::RoutineRef load_;
 };
 
-// Chooses one half of a guild's emblem: the one in the middle of a ring.
+// Chooses the symbol or the pattern of a guild's emblem: the icon in the middle of a ring.
 class ScrollGuildIconBox : public engine::Component, public engine::Rows<GuildIconCell> {
 public:
     engine::Event<> OnChanged;  // by the player
@@ -43,7 +43,7 @@ private:
 
     std::vector<const GuildAvatarMstData*> icons_;
     int Index = 0;
-    bool isToMove_ = true;  // the list isn't where the index is
+    bool isToMove_ = true;  // the list still has to scroll to Index
 };
 
 }  // namespace game

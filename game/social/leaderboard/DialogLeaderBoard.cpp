@@ -97,7 +97,8 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
     RankList& known = isGuild ? static_cast<RankList&>(GuildRanks()) : _playerRankListData;
     const int64_t guildId = Social().GuildData.GuildId;
     const bool isOld = known.IsNeedToUpdate() || known.MyGuildId != guildId;
-    // The old list stays on the screen until the new one is here, and is asked for once.
+    // The old list stays on the screen until the new one has come. The time is set before the request, so
+    // that the list is requested only once.
     if (isOld) known.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     known.MyGuildId = guildId;
     if (isGuild) {
@@ -119,7 +120,7 @@ Routine DialogLeaderBoard::UpdateList(ListType type, bool isActiveCellOnly) {
     _isInit = true;
 }
 
-// One that can't be fetched is empty for its hour.
+// A list that can't be fetched stays empty until it is due again.
 engine::RoutineOf<PlayerRankListData> DialogLeaderBoard::Fetch() {
     PlayerRankListData ranks;
     ranks.LastUpdatedTime = DateTimeUtil::GetNowTimestamp();

@@ -15,7 +15,7 @@ class DialogLeaderBoard : public ClosableDialog, public engine::ListSource {
 public:
     enum class ListType { Player = 0, Guild = 1 };
 
-    void SetData(ListType type);  // which list comes first; the players' when nobody says
+    void SetData(ListType type);  // which list is shown first; without this call the players'
 
     void Init() override;
     void FadeIn(Action onComplete) override;
@@ -30,7 +30,7 @@ private:
     using Button = engine::Field<engine::Button>;
     using List = engine::Field<engine::RecyclingList>;
 
-    // `chosen` hears which of them was switched on.
+    // `chosen` is called with the number of the tab that was switched on.
     void BindTabs(const Toggles& tabs, void (DialogLeaderBoard::*chosen)(int));
     void ChangeCategoryList(int type);
     void ChangePlayerRanking(int type);

@@ -6,7 +6,7 @@
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "framework/DateTimeUtil.h"
 
-// What the leaderboards know of each ranking. It is asked for when it is first seen, and again after an hour.
+// The data of the leaderboards. A ranking is requested when it is first shown, and again after an hour.
 namespace game {
 
 struct RankList {
@@ -14,7 +14,7 @@ struct RankList {
     static constexpr int32_t Unranked = 99999;
 
     int64_t LastUpdatedTime = 0;
-    int64_t MyGuildId = 0;  // whoever has another one by now needs a new list
+    int64_t MyGuildId = 0;  // the list is out of date when the player has another one
     bool IsNeedToUpdate() const { return DateTimeUtil::GetNowTimestamp() - LastUpdatedTime > ValidTime; }
 };
 

@@ -84,7 +84,7 @@ void DialogBuildingExecute::SetPriceLine(engine::Image& image, engine::Text& num
     numText.SetColor(Unaffordable);
 }
 
-// --- A finished one --------------------------------------------------------------------------------------
+// --- A finished rank -------------------------------------------------------------------------------------
 
 void DialogBuildingExecute::SetAlreadyResearchedl(Msg::AcademyResearchType researchType, int32_t rank,
                                                   ExecuteAction action) {

@@ -32,7 +32,8 @@ constexpr engine::Color RedColor = engine::Color::Bytes(0xf6, 0x10, 0x6b);
 
 const PlayerResourceDataShadow& Resources() { return PlayerManager::Player()->BaseAttr->Resource; }
 
-// Cuts a rate to two places. What only the 32 bits lack counts as reached: 1.05 isn't 1.04.
+// Cuts a rate to two places. The small addition makes up for what a float lacks: 1.05 is shown as 1.05, not
+// as 1.04.
 float Cut(float rate) { return std::floor(rate * 100 + 0.01f) / 100; }
 
 }  // namespace
@@ -115,7 +116,7 @@ bool DialogBuildingLevelUp::Marge(int32_t equipDataId) {
     return true;
 }
 
-// The server refuses locked pieces, so one that has been selected before is left out.
+// The server refuses locked pieces, so locking a selected piece deselects it.
 void DialogBuildingLevelUp::OnLockAction(int32_t equipDataId, bool isLock) {
     const EquipDataRef equip = Find(equipDataId);
     if (isLock && equip && equip->IsSelect) {
@@ -125,7 +126,7 @@ void DialogBuildingLevelUp::OnLockAction(int32_t equipDataId, bool isLock) {
     if (_lockAction) _lockAction(equipDataId, isLock);
 }
 
-// --- What comes of it ------------------------------------------------------------------------------------
+// --- Preview of the level-up -----------------------------------------------------------------------------
 
 void DialogBuildingLevelUp::UpdatePreview() {
     const LevelUpCaluclationResult grown =
@@ -221,7 +222,7 @@ int32_t DialogBuildingLevelUp::IsHighRarity() const {
 }
 
 engine::Routine DialogBuildingLevelUp::SendLevelUp() {
-    if (_consumeList.empty()) co_return;  // they may be gone since the player was asked
+    if (_consumeList.empty()) co_return;  // the pieces may be gone since the player was asked
     Msg::LevelUpEquipmentReq message;
     message.set_equipment_id(_initial.Id);
     message.mutable_used_equipment_id_list()->Add(_consumeList.begin(), _consumeList.end());
@@ -229,7 +230,7 @@ engine::Routine DialogBuildingLevelUp::SendLevelUp() {
     const auto answer = co_await AskServer<Msg::LevelUpEquipmentAns>(message);
     _isGrowing = false;
     if (!answer) co_return;
-    // Gain, cost and rates go on showing what has come of it until the next choice.
+    // Gain, cost and rates of this level-up stay visible until the next choice.
     _consumeList.clear();
     SetScrollView();
     RecycleScrollerExtension::RefreshList(*_scroller);

@@ -12,7 +12,7 @@ class DialogBuildingLevelUp : public building::EquipLevelUpDialog {
 public:
     void Set(building::EquipDataRef equipData, EquipSortType sortType, bool isDescSort,
              std::function<void()> onLevelUp, building::EquipIconView::LockAction onLock) override;
-    // Selects a piece, or no longer. False when no more can be added.
+    // Selects a piece, or deselects it. False when no more can be added.
     bool Marge(int32_t equipDataId);
 
     void Init() override;
@@ -33,7 +33,7 @@ private:
     void RefreshResource();
 
     void OnPressLevelUp();
-    int32_t IsHighRarity() const;  // of the first rare piece that would be fed; -1 without one
+    int32_t IsHighRarity() const;  // the rarity of the first rare piece to be fed; -1 without one
     engine::Routine SendLevelUp();
 
     engine::Field<engine::Button> _levelUpButton{this, "_levelUpButton"};

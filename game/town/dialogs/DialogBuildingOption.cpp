@@ -59,7 +59,7 @@ void DialogBuildingOption::Set(int32_t placeId, Msg::BuildingType type, PlaceAct
     ScrollToTask();
 }
 
-// Whichever way it closes, the place goes on with what was ordered here.
+// However the dialog closes, the place has to show what was ordered here.
 bool DialogBuildingOption::Close() {
     if (const PlaceAction action = std::exchange(_craftAction, {})) action(_placeId);
     return TownDialog::Close();
@@ -105,7 +105,7 @@ void DialogBuildingOption::InitScrollData() {
     if (_type == Msg::Factory) std::ranges::for_each(BuildingRules().FactorySettingList, add);
 }
 
-// The rank stands for the building's level and for the research alike.
+// A task's rank is the level that both the building and the research must have.
 void DialogBuildingOption::SetStatus(OptionData& option) const {
     const auto record = Record();
     option.IsLock = PlayerManager::Player() && (record ? record->Level : 0) < option.Rank;
@@ -121,7 +121,7 @@ void DialogBuildingOption::ScrollToTask() {
     if (running == OptionList.end()) return;
     StartRoutine([this, row = static_cast<int>(running - OptionList.begin())]() -> engine::Routine {
         co_await engine::Until([this, row] { return _scroller->Count() > row; });
-        // On from there, as far as it takes to see the whole row.
+        // Scrolls only as far as it takes to see the whole row.
         const float start = _scroller->PositionOf(row), height = GetCellViewSize(*_scroller, row);
         _scroller->SetScrollPosition(
             std::clamp(_scroller->ScrollPosition(), start + height - _scroller->VisibleSize(), start));
@@ -260,7 +260,7 @@ void DialogBuildingOption::OnCollectAfter(int32_t id) {
     RefreshList();
 }
 
-// --- Having it at once, for gems -------------------------------------------------------------------------
+// --- Finishing at once, for gems -------------------------------------------------------------------------
 
 int32_t DialogBuildingOption::GetSkipCost() const {
     return BuildingRules().GetSkipBuildingTaskRequiredGem(Record().get());
@@ -289,7 +289,7 @@ engine::Routine DialogBuildingOption::SendSkip() {
     if (TaskId() != 0) SetDone();
 }
 
-// --- The tutorial's ways ---------------------------------------------------------------------------------
+// --- For the tutorial ------------------------------------------------------------------------------------
 
 void DialogBuildingOption::OnCraftActionTutorial(int32_t taskId) {
     PostSe(UiSound::Play_ui_select_a);

@@ -12,8 +12,8 @@ namespace game {
 
 struct BuildingDataShadow;
 
-// The work of a camp, a forge or a factory: all its tasks, of which one can run at a time. What runs stands
-// in the player's record of the place, and every change is a request.
+// The work of a camp, a forge or a factory: all its tasks, of which one can run at a time. The player's
+// record of the place says which one runs, and every change is a request to the server.
 class DialogBuildingOption : public TownDialog, public BuildingOptionSetUp, public engine::Rows<OptionView> {
 public:
     std::vector<OptionData> OptionList;
@@ -21,7 +21,7 @@ public:
     void Set(int32_t placeId, Msg::BuildingType type, PlaceAction craftAction, PlaceAction skipAction,
              TownAction onCollectAction) override;
     int32_t TaskId() const;                      // 0: none
-    void OnCraftActionTutorial(int32_t taskId);  // both called by name
+    void OnCraftActionTutorial(int32_t taskId);  // called by name, as is OnSkipTutorial
     void OnSkipTutorial();
 
     bool Close() override;
@@ -36,8 +36,8 @@ private:
     void ScrollToTask();
     void Restore();
     void SetStatus(OptionData& option) const;
-    void RefreshList();  // what runs now
-    void SetDone();      // what ran is finished
+    void RefreshList();  // shows which task runs
+    void SetDone();      // shows the task as finished
     void RefreshView();
     void RefreshInventory();
     void SetTimer();

@@ -14,7 +14,7 @@ namespace game {
 // The academy: a tab for each branch of its research.
 class DialogBuildingResearch : public TownDialog, public BuildingResearchSetUp {
 public:
-    // The branch on which the next one opens; else it is the first.
+    // The branch that the next dialog opens with, instead of the first one.
     static inline std::optional<Msg::AcademyResearchType> OpenAcademyResearchType;
 
     void Set(int32_t placeId, int32_t level, ResearchAction researchAction, PlaceAction goAction) override;

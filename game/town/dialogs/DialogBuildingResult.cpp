@@ -41,7 +41,7 @@ void DialogBuildingResult::Set(int32_t placeId, Msg::BuildingType type, int32_t 
     _taskValue = taskValue;
     _onCollectAction = std::move(onCollectAction);
     _onCollectAfter = std::move(onCollectAfter);
-    // Some of the heroes may have to wait in the camp.
+    // The balloon stays when the player has no room for all heroes: the others wait in the camp.
     if (type != Msg::Camp || BuildingUtility::GetRemainingCharaList() >= taskValue)
         BuildingManager::Instance()->RemoveBallon(placeId);
     const auto record = BuildingUtility::GetBuildingData(placeId);
@@ -64,7 +64,7 @@ void DialogBuildingResult::SetLayout() {
         return;
     }
     _detailBack->SetActive(true);
-    // What opens a building's better stage has a larger picture.
+    // Research for the camp, and research that opens a building's next stage, have a larger picture.
     const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(_taskType, _taskValue);
     if (step && (step->Category == Msg::CampResearch ||
                  (step->Category == Msg::BuildingResearch && _taskValue % 10 == 1))) {
@@ -181,7 +181,7 @@ void DialogBuildingResult::UpdateRankAcademy() {
     _image->SetSprite(GetIcon());
 }
 
-// Of what the research has opened.
+// The icon of what the research has opened.
 engine::SpriteRef DialogBuildingResult::GetIcon() const {
     const AcademySettingMst* step = BuildingRules().GetAcademySettingMst(_taskType, _taskValue);
     if (!step) return nullptr;

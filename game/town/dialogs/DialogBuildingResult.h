@@ -13,7 +13,7 @@ class TakeBuildingTaskResultAns;
 
 namespace game {
 
-// Takes what a building has made, and shows it. Opening it is the request.
+// Takes what a building has made, and shows it. Opening the dialog sends the request.
 class DialogBuildingResult : public TownDialog, public BuildingResultSetUp, public engine::Rows<ResultView> {
 public:
     // `onCollect` and then `onCollectAfter` are called once the results are shown, never after an error.
@@ -28,7 +28,7 @@ private:
     engine::Routine TakeResults();
     void ShowCharas(const Msg::TakeBuildingTaskResultAns& answer);
     void ShowEquips(const Msg::TakeBuildingTaskResultAns& answer);
-    int32_t ShowBattleItem(const Msg::TakeBuildingTaskResultAns& answer);  // gives its id
+    int32_t ShowBattleItem(const Msg::TakeBuildingTaskResultAns& answer);  // returns the item's id
     void ShowList();
     void SetActiveOneContent(std::string_view nameId, engine::SpriteRef image, int32_t num, int32_t rarity,
                              int32_t attribute);

@@ -57,7 +57,7 @@ bool DialogBuildingSelect::SetScrollData() {
     std::vector<std::pair<int32_t, Msg::BuildingType>> offers;
     for (const TypeMst& row : BuildingRules().TypeMstList) {
         const auto type = static_cast<Msg::BuildingType>(row.Type);
-        if (type == Msg::Academy) continue;  // has a place of its own
+        if (type == Msg::Academy) continue;  // the academy has a place of its own
         if (row.Priority >= 0 && IsPossible(type)) offers.emplace_back(row.Priority, type);
     }
     std::ranges::sort(offers);

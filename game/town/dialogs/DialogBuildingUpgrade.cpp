@@ -49,7 +49,7 @@ void DialogBuildingUpgrade::Set(int32_t placeId, Msg::BuildingType type, PlaceAc
     SetProduction(level);
 }
 
-// Buildings without numbers tell in words what the level brings.
+// Buildings without numbers have a text that says what the level brings.
 void DialogBuildingUpgrade::SwitchDisplay() {
     const char* description = BuildingTexts::Of(_type).Description;
     const bool isStore = BuildingTexts::IsStore(_type);

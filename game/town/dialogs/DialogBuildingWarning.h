@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Asks before something is done: mostly before gems are spent on not waiting.
+// Asks before something is done: mostly before gems are spent to finish something at once.
 class DialogBuildingWarning : public TownDialog, public BuildingWarningSetUp {
 public:
     using Mode = BuildingWarningMode;
 
-    // Yes calls `action1` with `action2`. Skipping shows what the player has and what it costs, all else one
-    // text as it stands.
+    // The Yes button calls `action1` with `action2`. Mode Skip shows text1 as what the player has and text2
+    // as the price; Merging shows only text1.
     void Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2, std::string text1,
              std::string text2) override;
     // Yes calls `action` with the count. Title and message are text ids.

@@ -6,8 +6,8 @@
 
 #include "data/protocol/schema/GameEnum.pb.h"
 
-// What each dialog of the town is told when it opens. A dialog derives from its set-up, and BuildingDialog
-// calls it:
+// The arguments that each dialog of the town gets when it opens. A dialog derives from its set-up, and
+// BuildingDialog calls it:
 //
 //     class DialogBuildingMore : public DialogBehaviour, public BuildingMoreSetUp {
 //         void Set(int32_t placeId, Msg::BuildingType type, int32_t level, PlaceAction relocate) override;
@@ -31,24 +31,24 @@ using PlaceAction = std::function<void(int32_t placeId)>;
 enum class BuildingShortage : int32_t { SkyPort = 0, Resourse = 1, Gem = 2, CharaMax = 3, ElixirFull = 4 };
 enum class BuildingWarningMode : int32_t { Skip = 0, Merging = 1 };
 
-// What to build on a place; a type is offered alone.
+// What to build on a place; with a type, only that building is offered.
 using BuildingSelectSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType>;
 using BuildingUpgradeSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, PlaceAction /*upgrade*/>;
 using BuildingMoreSetUp =
     DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*level*/, PlaceAction /*relocate*/>;
-// All builders are busy. `skip` frees the one at skipPlaceId, and then goes on with what the place wanted.
+// All builders are busy. `skip` finishes the work at skipPlaceId, and then begins the work at placeId.
 using BuildingAlreadySetUp =
     DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*skipCost*/,
                 std::function<void(int32_t placeId, Msg::BuildingType type, int32_t skipPlaceId)> /*skip*/>;
 using BuildingInsufficientSetUp = DialogSetUp<BuildingShortage, int32_t /*level*/>;
-// Yes calls the first action with the second one, which follows when it has succeeded.
+// The Yes button calls the first action, and passes it the second one, to be run after a success.
 using BuildingWarningSetUp = DialogSetUp<BuildingWarningMode, std::function<void(TownAction next)>,
                                          TownAction, std::string, std::string>;
 
-// The tasks of a camp, a forge or a factory. `craft` runs once, on the way out.
+// The tasks of a camp, a forge or a factory. `craft` runs once, when the dialog closes.
 using BuildingOptionSetUp = DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, PlaceAction /*craft*/,
                                         PlaceAction /*skip*/, TownAction /*onCollect*/>;
-// `after` hears which battle item was made; -1 for all else.
+// `after` gets the id of the battle item that was made; -1 for all else.
 using BuildingResultSetUp =
     DialogSetUp<int32_t /*placeId*/, Msg::BuildingType, int32_t /*taskType*/, int32_t /*taskValue*/,
                 TownAction /*onCollect*/, std::function<void(int32_t itemId)> /*after*/>;

@@ -80,7 +80,7 @@ void OptionView::SetNone(bool isBusy) {
 void OptionView::SetProcess() {
     const auto record = BuildingUtility::GetBuildingData(placeId);
     const TimeSpan left = BuildingMstDataManager::GetBuildingTaskLeftTime(record.get());
-    // It may have ended while the row was out of view.
+    // The task may have ended while the row was out of view.
     if (record && tutorialLeftTime == TimeSpan() && left < TimeSpan::FromSeconds(1)) return SetDone();
     status = OptionStatus::Process;
     _processObject->SetActive(true);
@@ -189,7 +189,7 @@ void OptionView::OnClickSkip() {
 
 void OptionView::OnClickResearch() { BuildingManager::ForceOpenResearch(TaskKind::Of(type).Research); }
 
-// --- More or fewer ---------------------------------------------------------------------------------------
+// --- Changing the number ---------------------------------------------------------------------------------
 
 void OptionView::OnPointerUpPlus() {
     if (count + 1 > OptionData::CraftMax || DialogBuildingInsufficient::OpenIfShort(optionData.GetNeeded(1)))

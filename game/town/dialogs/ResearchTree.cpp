@@ -104,7 +104,7 @@ void ResearchTree::ColorRoutes() {
     }
 }
 
-// The places are laid out for the longest branch.
+// The layout has places for the longest branch. Hides those after `lastRank`.
 void ResearchTree::EndAfter(int32_t lastRank) {
     float height = 0;
     for (int i = 0; i < nodes->ChildCount(); ++i) {
@@ -146,7 +146,7 @@ void ResearchTree::OnResearch(Msg::AcademyResearchType branch, int32_t rank) {
     if (closeAction) closeAction();
 }
 
-// --- A finished one --------------------------------------------------------------------------------------
+// --- A finished rank -------------------------------------------------------------------------------------
 
 void ResearchTree::AlreadyResearched(Msg::AcademyResearchType branch, int32_t rank) {
     DialogManager::Instance()->OpenDialog<DialogBuildingExecute>(

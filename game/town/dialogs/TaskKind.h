@@ -15,9 +15,9 @@ struct TaskSettingMst;
 // What a camp, a forge and a factory do differently when they work. All texts are text ids, some of which
 // begin with a blank; {0} is named where a text takes one.
 struct TaskKind {
-    Msg::AcademyResearchType Research = Msg::UnknownAcademyResearchType;  // opens their tasks
+    Msg::AcademyResearchType Research = Msg::UnknownAcademyResearchType;  // the branch that unlocks tasks
     std::array<Msg::ResourceType, 2> Resources{};                         // that the tasks cost
-    const char* IconPath = "";  // {0}: the task's own; empty where a task has the icon of what it makes
+    const char* IconPath = "";  // {0}: OptionData::Icon; empty where a task has the icon of what it makes
 
     const char* Title = "";
     // The button of a task: to start it, while it runs, to take what was made
@@ -26,7 +26,7 @@ struct TaskKind {
     const char *NeedTitle = "BUD_NEED_TITLE", *Max = "", *Time = "";
     // Why a task is locked; {0}: the building's level, the name of the research
     const char *NeedsLevel = "", *NeedsResearch = "";
-    // Questions before fewer are made: none at all, and when the refund has no room
+    // Questions before the number is lowered: to 0, and when the stores have no room for the refund
     const char *CancelTitle = "", *CancelMessage = "", *NoRoomTitle = "", *NoRoomMessage = "";
 
     static const TaskKind& Of(Msg::BuildingType type);  // an empty one for all other buildings

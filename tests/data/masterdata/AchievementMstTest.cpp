@@ -34,7 +34,7 @@ protected:
         for (int id = 2; id < 20; ++id) rows += std::to_string(id) + ",5,0,,0,,0,\n";
         Table("achievement_loot", rows);
     }
-    // Of each type what is fulfilled and what is taken.
+    // For each type: how many steps are fulfilled, and for how many the reward was taken.
     static void Reach(const std::map<int32_t, std::pair<int32_t, int32_t>>& steps) {
         SignIn([&](Msg::PlayerData& data) {
             data.mutable_base_data()->set_level(7);

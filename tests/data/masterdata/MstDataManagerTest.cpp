@@ -81,7 +81,7 @@ protected:
         return {{"gacha_config", "n_id,n_gem1\n1," + std::to_string(value) + "\n"},
                 {"tutorial_drop", "n_id\n"}};
     }
-    // Of the player's tables, the missions and the gachas.
+    // One value each of the player's tables, the missions and the gachas.
     static std::string Values() {
         const auto* mission = DailyMissionDataManager::Instance()->FindDailyMissionMst(1);
         const auto* gacha = GachaMstDataManager::Instance()->GetGachaMst(1);

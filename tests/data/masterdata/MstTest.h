@@ -28,7 +28,7 @@ protected:
             data.AddTable(std::move(table));
         }
     }
-    // The session's player, whom rows ask by themselves, has these data and no others.
+    // Gives the session's player these data and no others. Rows read them by themselves.
     static void SignIn(const std::function<void(Msg::PlayerData&)>& fill) {
         if (!game::PlayerManager::Instance()) engine::Object::Make("Session").Add<game::PlayerManager>();
         Msg::PlayerData data;

@@ -182,7 +182,7 @@ TEST_F(SocialTest, OnlyTheNewestLinesOfTheChatStay) {
     EXPECT_EQ(social.TranslateChatDataList.size(), 1u);
 }
 
-// Nobody asks for them again while the player goes on.
+// Pages don't fetch other people and the chat again after a new login, so these data have to stay.
 TEST_F(SocialTest, OtherPeopleAndTheChatOutliveANewLogin) {
     Sync([](Msg::PlayerData& data) {
         data.add_follower_list()->set_vobid(1);

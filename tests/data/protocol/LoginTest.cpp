@@ -105,7 +105,7 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
         online.driver.Step(2);
         EXPECT_FALSE(online.screens.panel.empty()) << c.what;
     }
-    // The last panel's answer is the next attempt.
+    // OK on the last message starts the next attempt.
     online.screens.Press(online.screens.ok);
     EXPECT_TRUE(online.Until([this] { return player.GetLoginState() == LoginState::Logined; }));
 }
@@ -164,7 +164,8 @@ TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
     EXPECT_EQ(online.screens.panelsShown, 0);
 }
 
-// He has read why, and may not take the account back by a tap.
+// The player has read that another device has taken over. He isn't asked whether to retry: a single tap would
+// take the account back.
 TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
     online.server.TroubleNext(Msg::LoginRequireFullPlayerDataReqType, Trouble::Silence());
     online.manager.Login();
@@ -178,7 +179,7 @@ TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
     EXPECT_EQ(player.GetLoginState(), LoginState::NotLogined);
 }
 
-// Those who read everything at the first news would find the rest missing.
+// At the first events some of the data are still missing, so a last one has to follow.
 TEST_F(LoginTest, TheLastNewsOfTheDataComeWhenAllAreThere) {
     int32_t buildings = -1;
     const auto news = GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject&) {

@@ -236,7 +236,7 @@ TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
     EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 60; }));
 }
 
-// Pages read the player's data all the time, and what they have lost they may never show again.
+// Pages read the player's data all the time. If these were empty for a moment, a page might stay empty.
 TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
     SocialComponent& social = *online.player.SocialAttr;
     social.LastFollowerIdList = {42};  // not on the disk yet
@@ -264,7 +264,7 @@ TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
     const auto first = SetChannel(1);
     ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
     EXPECT_EQ(screens.panel, "ServerIsFull");
-    const auto second = SetChannel(2);  // joins the question
+    const auto second = SetChannel(2);  // waits for the same answer
     online.driver.Step(30);
     EXPECT_EQ(screens.panelsShown, 1);
     EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 2);
@@ -334,7 +334,7 @@ TEST_F(RequestTest, BootEndsWhatWasLeftOpen) {
     EXPECT_EQ(asking->Result, Msg::ServiceIsNotReady);
     EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1) << "perhaps it is another account's now";
 
-    // The same when a new login ends without a word.
+    // The same when a new login is given up without a message.
     online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
     const auto waiting = SetChannel(2);
     online.sdk.state = AccountLoginState::NEED_RELOGIN;

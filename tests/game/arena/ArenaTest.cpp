@@ -39,7 +39,7 @@ protected:
         const engine::Object* found = engine::Scenes::Find(object);
         return found ? found->Get<engine::Text>()->GetText() : "(not shown)";
     }
-    // The next request of that kind.
+    // The server refuses the next request of that type.
     void Refuse(Msg::MsgType request, Msg::ResultCode result) {
         servers.Game()->TroubleNext(request, localserver::Trouble::Answer(result));
     }
@@ -156,7 +156,7 @@ TEST_F(ArenaTest, AnotherOpponentCostsRiceAndTheOldOneStaysUntilHeComes) {
     driver.Run(1);
     EXPECT_EQ(TextOf("_peerName"), second);
 
-    // Whoever is busy can be exchanged for the same price.
+    // An opponent who is busy can be exchanged for the same price.
     Refuse(Msg::StartPvpBattleReqType, Msg::TargetPvpPlayerIsOnline);
     Tap("_fightButton");
     driver.KeepPicture("arena-busy");
@@ -167,7 +167,7 @@ TEST_F(ArenaTest, AnotherOpponentCostsRiceAndTheOldOneStaysUntilHeComes) {
     EXPECT_TRUE(IsAt(TransitionManager::PVP_SCENE));
 }
 
-// Nobody is left in front of an empty stage.
+// After an error the player never stays on an empty screen.
 TEST_F(ArenaTest, FailuresLeadOn) {
     Refuse(Msg::GetMyGlobalPvpRankReqType, Msg::InvalidRequest);
     Go(TransitionManager::PVP_SCENE);
@@ -183,7 +183,7 @@ TEST_F(ArenaTest, FailuresLeadOn) {
     }
 }
 
-// With a flask in the bag, or by way of the shop.
+// The player restores his stamina with an item from the bag, or in the shop.
 TEST_F(ArenaTest, WhoeverIsTiredCanFightOn) {
     const auto tire = [this](int32_t flasks) {
         Change([flasks](Msg::PlayerData& player) {
@@ -215,7 +215,7 @@ TEST_F(ArenaTest, WhoeverIsTiredCanFightOn) {
     EXPECT_GT(PlayerManager::Player()->BaseAttr->GetDuelStamina().CurrentStamina, 0);
 }
 
-// Not to the revenge that the player has left before.
+// A link opens the arena's entrance, also when the player has left a revenge fight before.
 TEST_F(ArenaTest, LinksLeadToItsEntrance) {
     ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true, .PvpType = 2, .RevengeLogId = 9};
     JumpHelper::Exec("Pvp");
@@ -242,7 +242,7 @@ TEST_F(ArenaTest, FiveWinsBringElixir) {
     EXPECT_GT(PlayerManager::Player()->BaseAttr->Resource.Elixir, elixir);
     EXPECT_FALSE(Shown("_winStreakTrophy0"));
 
-    // The last league takes a place among the best, too.
+    // The last league also needs a rank among the best hundred.
     struct Case {
         int32_t trophies, rank, league;
     };

@@ -157,7 +157,7 @@ TEST_F(AssetDownloadTest, AsksBeforeALargeDownload) {
     }
 }
 
-// Whoever can wait for an asset waits for its bundle once. Asking again would hold up the frame.
+// When its bundle can't be fetched, the load ends without a second try, which would hold up the frame.
 TEST_F(AssetDownloadTest, WhatCantBeHadAnyMoreIsMissingAtOnce) {
     List(Publish("build/a", "one", "1"));
     ASSERT_EQ(Download(), "");

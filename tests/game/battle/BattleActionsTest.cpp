@@ -16,7 +16,7 @@ protected:
 };
 
 TEST_F(BattleActionsTest, ASkillOutsideTheRoundIsFollowedUp) {
-    // An enemy's skill fells the team while the player thinks. Nobody else would notice.
+    // An enemy's skill defeats the team during the player's move, when nothing else checks for the end.
     for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0.01f;
     ZibuCombatUnit& enemy = combat->Enemies[0];
     enemy.Power = 1e6f;
@@ -39,7 +39,7 @@ TEST_F(BattleActionsTest, SuchASkillWaitsForTheAutomaticMove) {
     EXPECT_EQ(screen->ends.size(), 1u);
 }
 
-// Nobody acts beside the automatic move that comes next.
+// The input stays off, since the automatic move comes next.
 TEST_F(BattleActionsTest, SuchASkillLeavesInputToTheAutomaticMove) {
     constexpr int32_t ChangesTheBoard = 11401;
     battle->SetAutoplay(true);

@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-// What bosses ask of the battle, remembered.
+// A stand-in for the battle that records the skills that bosses start.
 class Host : public engine::Component, public CombatHost {
 public:
     void RecordDamage(bool, int32_t, float) override {}
@@ -208,7 +208,7 @@ TEST_F(BossTest, FeaturesTakeTurnsAndGoTogether) {
     boss.OnTurnFin(wait);
     EXPECT_EQ(unit.Defense, 64);
 
-    // Removing comes after everything else of the moment, and takes itself along.
+    // Features that remove others act after all the rest of the moment, and can remove themselves.
     int32_t runs = 0;
     boss.AddBossFeature(When<BossConditionActionAllPass>(),
                         std::make_unique<BossFeatureRemoveFeature>(unit, BossFeatureType::CUSTOM));

@@ -59,7 +59,7 @@ TEST_F(BuffsTest, SomeGiveWayToOthers) {
         EXPECT_EQ(Live(unit), test.live) << test.name;
     }
 
-    // Until the turn is over, the old one still counts where values are added up, but doesn't hold anybody.
+    // A replaced buff still adds to values until the turn is over, but sleep and stun end at once.
     ZibuCombatUnit& unit = Hero(1);
     AttachAll(unit, {1, 2, 10, 9});
     EXPECT_FLOAT_EQ(skills->PlayerBuffAtk(1), 600);
@@ -137,7 +137,7 @@ TEST_F(BuffsTest, WhoHasStoodToTheEndComesBackStronger) {
     EXPECT_FLOAT_EQ(result.PlayerHpChange[0][0].Change, 300);
     EXPECT_EQ(Live(hero), std::vector{1}) << "what harmed him is gone";
 
-    // An enemy that stands just stands, and one that was ended early gives nothing.
+    // An enemy gets no HP when its Stand buff ends, and nobody does when the buff was ended early.
     Attach(Enemy(0), BuffType::Stand, 0.3f);
     combat->Enemies[0].CurrHp = 10;
     combat->EnemyUpdateBuff();

@@ -21,7 +21,7 @@ protected:
         Open();
         ASSERT_TRUE(UntilInput());
     }
-    // So often the server was asked.
+    // How many requests of this type the server has got.
     int Asked(int32_t type) const {
         const auto requests = online.server.Requests();
         return static_cast<int>(std::count(requests.begin(), requests.end(), type));

@@ -22,7 +22,7 @@ protected:
         std::vector<int32_t> last, warnings;
         bool isCounting = false;
     };
-    // An opponent who is hardly worth the trouble.
+    // A very weak opponent.
     void OpenArena(float hp = 50000) {
         Parameter().Reset();
         Parameter().StageType = PuzzleStageType::Pvp;

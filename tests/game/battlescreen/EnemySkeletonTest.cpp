@@ -50,7 +50,7 @@ TEST_F(EnemySkeleton, ComesBackToItsIdleAnimation) {
     EXPECT_EQ(Playing(skeleton), "idle");
     EXPECT_EQ(ended, 1);
 
-    // One that loops gives way after a pass, too; what has taken its place stays.
+    // A looping animation also ends after one pass. One that has been replaced doesn't end its successor.
     skeleton.PlayAnim("skill", true, 0.5f, 1);
     driver.Run(0.6);
     EXPECT_EQ(Playing(skeleton), "idle");

@@ -35,7 +35,7 @@ struct Stage : BattleStage {
     std::string cutin;
 };
 
-// The battle, as far as the show asks it.
+// A stand-in for the battle, with what the screen calls in it.
 struct Battle : engine::Component, BattleControls {
     bool IsAcceptInput() const override { return false; }
     void SetAcceptInput(bool) override {}
@@ -196,7 +196,7 @@ TEST_F(FightShow, NumbersSayWhatHappened) {
     }
 }
 
-// A word is shown once as long as it is on its way, even when its number is taken over in a hail of blows.
+// No two numbers in the air show the same word, even when many blows reuse the number that shows it.
 TEST_F(FightShow, OneWordAtATimeRisesFromAnEnemy) {
     const auto strike = [&](bool isCritical) {
         damage.ShowPieceDamage(

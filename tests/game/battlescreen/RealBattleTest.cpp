@@ -86,7 +86,7 @@ TEST_F(RealBattleTest, TheTitansTimeEndsThoughThePlayerHasAnItemInHand) {
     EXPECT_FALSE(driver.Tap("UseButton")) << "it is back in its place";
 }
 
-// Whatever the last finger did, and whoever got to know of it.
+// A tap counts whatever the last finger did, and whichever component got its touches.
 TEST_F(RealBattleTest, EveryTapOnASpecialPieceCounts) {
     Open();
     ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
@@ -165,7 +165,8 @@ TEST_F(RealBattleTest, EveryTapOnASpecialPieceCounts) {
     EXPECT_TRUE(controls->IsAcceptInput());
 }
 
-// The tutorial's last word waits for the path that it shows, and the touch that ends the wait begins it.
+// After its last page the tutorial waits for the path that it shows. The touch that ends this wait already
+// counts for the path.
 TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     std::string board;
     for (int row = 0; row < 4; ++row) board += row % 2 ? "1,2,3,4,5,1,2," : "3,4,5,1,2,3,4,";
@@ -303,8 +304,8 @@ TEST_F(RealBattleTest, ItFollowsItsWindow) {
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() > turn; }, 20));
 }
 
-// After the long line the player goes on as he likes, and knows of nothing but lines. Of short ones he needs
-// up to four.
+// After the tutorial's long line the player links what he likes, but has learned nothing but lines so far. He
+// needs up to four more if they are short.
 TEST_F(RealBattleTest, TheTutorialLeavesLinesWhateverFalls) {
     auto& tutorial = *TutorialManager::Instance();
     tutorial.IsFinished = false;

@@ -170,7 +170,7 @@ TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     EXPECT_EQ(badge(1), "badge_skill");
     EXPECT_EQ(badge(2), "badge_normal");
 
-    // Whoever comes next stands there without the buffs of the fallen.
+    // The next enemy in that place is shown without the buffs of the fallen one.
     const engine::Object& buff = Find("EnemyDisplay0/Buff/Buff0");
     combat->Enemies[0].BuffAttached.Add({}).CurrTurn = 2;
     screen->UpdateEnemiesBuffIcon();
@@ -226,7 +226,7 @@ TEST_F(ScreenTest, CombosCount) {
     EXPECT_EQ(Find("_comboDigit").place.Position().y, height) << "the next turn's";
 }
 
-// The way is as long as the quest: its second part comes later where there are more waves.
+// The ground has two parts. The more waves a quest has, the later the second one begins.
 TEST_F(ScreenTest, TheGroundPassesByBetweenWaves) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     auto& ground = *screen->Get<BattleGround>();
@@ -242,7 +242,7 @@ TEST_F(ScreenTest, TheGroundPassesByBetweenWaves) {
     }
 }
 
-// What the buttons ask, they ask only while the player may act.
+// Buttons call the battle only while the player may act.
 TEST_F(ScreenTest, ButtonsWaitForTheirTurn) {
     Battle().GuestCharaMstId = 10004;
     ASSERT_NO_FATAL_FAILURE(OpenFight());

@@ -8,8 +8,8 @@
 #include "game/battlescreen/ZibuUiController.h"
 #include "tests/game/reward/RewardTest.h"
 
-// The battle's real screen in a scene of its own. The test is the battle: it sets the fighters up, says what
-// happens, and hears what the player does.
+// The battle's real screen in a scene of its own. The test takes the place of the battle's rules: it sets the
+// fighters up, says what happens, and gets the calls of the buttons.
 class ScriptedBattle : public RewardTest {
 protected:
     struct Controls : engine::Component, game::BattleControls {
@@ -57,7 +57,7 @@ protected:
         Battle().Reset();
         Battle().AreaId = 1;
     }
-    // Set Battle() up before.
+    // Battle() has to be filled in before.
     void OpenFight() {
         transition()->ChangeScene(game::TransitionManager::ZIBU_SCENE);
         ASSERT_TRUE(driver.RunUntil([&] { return IsAt(game::TransitionManager::ZIBU_SCENE); }))
@@ -86,7 +86,7 @@ protected:
     void AddTeam() {
         for (int i = 0; i < 5; ++i) AddMember(i, 10001 + i, 900 + 117 * static_cast<float>(i));
     }
-    // What comes from now on is one.
+    // A callback that counts its calls in `done`, from 0 on.
     std::function<void()> Count() {
         done = 0;
         return [this] { ++done; };

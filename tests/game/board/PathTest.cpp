@@ -94,7 +94,7 @@ TEST_F(PathTest, MergesEachSmallSpecialPieceOnce) {
     EXPECT_EQ(Read(board), before);
 }
 
-// A path that carries nothing may take a large one up, and that again and again.
+// A path without a special piece may take up a large one. A path that carries one already may not.
 TEST_F(PathTest, NeverMergesLargeSpecialPieces) {
     Fill(board, {"bbbbbbb", "bbbbbbb", "bbbbbbb", "HHbbbbb", "rBbbbbb"});
     Touch(0, 0);

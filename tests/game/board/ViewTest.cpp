@@ -84,7 +84,7 @@ TEST_F(ViewTest, TappedSpecialPiecesGoOffOneAfterAnother) {
     EXPECT_TRUE(battle->Asked("XBomb"));
 }
 
-// A finger that goes back and forth quickly: what it has taken up again keeps its ground.
+// A piece that a finger leaves and takes up again quickly keeps its background.
 TEST_F(ViewTest, ThePathShowsWhatIsOnIt) {
     Show({"bgybgyb", "rbgybgy", "rybgybg", "rgybgyb", "rbgybgy"});
     const auto isShown = [&](std::string_view name) { return engine::Scenes::Find(name) != nullptr; };

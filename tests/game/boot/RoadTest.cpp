@@ -67,7 +67,7 @@ protected:
     bool Sees(std::string_view text) {
         return driver.RunUntil([&] { return driver.Shows(text); });
     }
-    // One that can be killed.
+    // Starts the game in a process of its own, which a test can kill.
     pid_t StartOtherGame() const {
         const std::string data = driver.GameData().string();
         const char* arguments[] = {"tests", "--play", address.c_str(), data.c_str(), nullptr};

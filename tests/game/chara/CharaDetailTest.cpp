@@ -64,7 +64,7 @@ TEST_F(CharaDetailTest, FillsTallAndWideScreens) {
     }
 }
 
-// What the player sees is as he left it, but only where he chose it himself.
+// The popup keeps the mode that the player has chosen, but not one that its caller has asked for.
 TEST_F(CharaDetailTest, RemembersHowMuchThePlayerWantedToSee) {
     Own({{10001}});
     const auto mode = [] { return engine::Scenes::Find<CharaUIMenuView>()->CurrentDisplayMode; };

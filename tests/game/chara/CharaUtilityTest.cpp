@@ -100,7 +100,7 @@ TEST_F(CharaUtilityTest, EqualCharactersFollowByTheirKind) {
         {CharaSortType::Attribute, false, nullptr, {2, 4, 3, 1}},
         {CharaSortType::Bonus, true, &special, {2, 3, 4, 1}},
         {CharaSortType::Bonus, true, nullptr, {1, 2, 3, 4}},
-        {CharaSortType::Power, true, &special, {3, 2, 4, 1}},  // the others count as less than nothing
+        {CharaSortType::Power, true, &special, {3, 2, 4, 1}},  // the others sort as -1
     };
     for (const auto& [type, isDesc, bonuses, order] : cases) {
         std::vector<int32_t> ids;

@@ -135,7 +135,8 @@ TEST_F(GrowthTest, WithoutAPresentationTheScreenGoesOn) {
     EXPECT_FALSE(Shown("_btnLevelup"));
 }
 
-// Whoever brings the highest level may bring more than it takes, but nobody may come after him.
+// The hero with whom the highest level is reached may bring too much experience, but nobody can be added
+// after him.
 TEST_F(GrowthTest, NobodyIsFedInVain) {
     Own(19, 12);
     OpenLevelUp();
@@ -171,7 +172,7 @@ TEST_F(GrowthTest, WhoCantGrowTellsWhy) {
     EXPECT_TRUE(driver.Shows("must reach level 20")) << "before the materials that are missing, too";
 }
 
-// Another device has used him up, perhaps while the player thought about a question.
+// Another device has used up the page's hero, perhaps while a question was open.
 TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
     constexpr int32_t Gone = 101;
     Own(1, 3);
@@ -195,7 +196,7 @@ TEST_F(GrowthTest, APageWhoseHeroIsGoneCloses) {
     EXPECT_TRUE(engine::Scenes::Find<PageTopCharaList>());
 }
 
-// Then he can't be fed here, and the others still can.
+// Another device has used up one of the chosen heroes. The others can still be fed.
 TEST_F(GrowthTest, WhoIsGoneIsNoLongerChosen) {
     Own(1, 3);
     OpenLevelUp();
@@ -260,7 +261,8 @@ TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
     EXPECT_EQ(TextOf("_elementCount"), "1");
 }
 
-// However few there are besides, and whatever the server says: nobody else would let the player go on.
+// The lesson works with few other heroes, too, and goes on after an error of the server. Otherwise the player
+// would never get out of the tutorial.
 TEST_F(GrowthTest, TheTutorialFeedsItsTraineeAndAlwaysGoesOn) {
     Own(1, 3);
     GachaMstDataManager::Instance()->TutorialTrainCard = Find(101)->CharaMstId;

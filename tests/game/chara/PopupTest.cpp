@@ -50,7 +50,7 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     driver.Run(1.1);
     Tell(2);
     popups().RequestBack();
-    Tell(3);  // what is closing hears nothing
+    Tell(3);  // a closing popup gets no events
     EXPECT_TRUE(Neighbours::Get().IsPopupOpen());
     popups().RequestBack();
     EXPECT_FALSE(Neighbours::Get().IsPopupOpen());
@@ -60,7 +60,7 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     EXPECT_FALSE(first || second);
 }
 
-// Two fingers open two: the lower one has nothing set up until it is seen.
+// Two fingers open two popups. The lower one isn't set up before it is seen.
 TEST_F(PopupTest, CoveredAtOnceItOpensWhenItIsSeen) {
     Popup& covered = Open("covered");
     covered.Sleep();

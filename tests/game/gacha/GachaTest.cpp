@@ -150,8 +150,8 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
-// What can't be repeated stays, or leads back to a list that is up to date; no tap gets through to an old
-// one.
+// After a refused repeat the result stays on the screen, or the list is shown again, up to date. The old list
+// takes no taps.
 TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
     const auto refuse = [this](Msg::ResultCode result) {
         servers.Game()->TroubleNext(Msg::PlayGachaReqType, localserver::Trouble::Answer(result));
@@ -206,7 +206,7 @@ TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
     EXPECT_FALSE(Shown("_gachaTop")) << "everything else can be drawn again";
 }
 
-// A friend's friend comes for friend points or medals. Those may suffice for one draw only.
+// This offer takes friend points or medals. The player's points are enough for one draw, but not for ten.
 TEST_F(GachaTest, EachNumberOfDrawsIsPaidWithWhatThePlayerHas) {
     Change([](Msg::PlayerData& data) {
         data.mutable_social_properties()->set_friend_point(300);
@@ -254,7 +254,7 @@ TEST_F(GachaTest, WhoIsNewDependsOnWhatIsThePlayersAlready) {
         if (count(mst.Id) == 0) EXPECT_TRUE(isNew(mst.Id, true)) << mst.Id;
 }
 
-// A draw without the doors, for whoever places that screen.
+// The whole draw on a single screen (GachaAnimUI), which no scene uses yet.
 TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     Enter();
     auto* list = engine::Scenes::Find<GachaListView>();

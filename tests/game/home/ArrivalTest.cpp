@@ -33,7 +33,7 @@ protected:
         EventPopupManager::Instance()->RunPopup(true);
         driver.Run(0.5);
     }
-    // Boards begin to listen when everything has come in.
+    // Boards take no taps until all their parts have come in.
     void CloseBoard(const char* button) {
         driver.Run(3);
         EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -61,7 +61,7 @@ TEST_F(ArrivalTest, EachDayBringsItsLoginBonuses) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog()) << "there is one a day";
 }
 
-// What leads away ends it, and the rest comes first the next time.
+// An offer that leads the player away ends the greeting. The remaining offers come first the next time.
 TEST_F(ArrivalTest, OffersWaitForWhoLeaves) {
     std::vector<int> seen;
     HomeOverlay::Get().OfferGacha = [&](const Msg::EventGacha& gacha, const HomeOverlay::OnOffered& onEnd) {

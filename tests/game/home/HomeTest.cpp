@@ -68,7 +68,7 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
     EXPECT_FALSE(Shown("_socialNotify"));
 }
 
-// Badges tell what waits behind a way, until the player has taken or seen it.
+// Badges show on which screens something waits, until the player has taken or seen it.
 TEST_F(HomeTest, LeadsToWhatWaits) {
     Change([](Msg::PlayerData& data) {
         data.mutable_resource()->set_rice_max(100'000);
@@ -159,12 +159,12 @@ TEST_F(HomeTest, ATapOnTheHeaderTellsMore) {
     Tap("_btnFood");
     EXPECT_TRUE(driver.Shows("Your stores hold 2000."));
     driver.KeepPicture("home-rice");
-    driver.Tap(driver.MiddleOf("_btnElixir"));  // the balloon passes it on
+    driver.Tap(driver.MiddleOf("_btnElixir"));  // the open balloon lets the tap through
     driver.Run(1);
     EXPECT_TRUE(driver.Shows("Your stores hold 100."));
 }
 
-// Newest last; whoever is blocked isn't read, and what others write never counts as markup.
+// Newest last. Lines of blocked players aren't shown, and markup in a line isn't applied.
 TEST_F(HomeTest, TheChatsLastTwoLinesShow) {
     const auto say = [](int64_t who, const char* name, const char* text) {
         auto line = std::make_shared<Msg::ChatData>();

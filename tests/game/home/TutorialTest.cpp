@@ -141,7 +141,7 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
     EXPECT_EQ(BuildingManager::Instance()->GetBuildingGrid(5)->Type(), Msg::Mine);
     EXPECT_GT(player.CharaAttr->GetCharaDataById(1)->Level, 1);
 
-    // Whoever comes back is at home at once; what he has to agree to comes first.
+    // A player who comes back is at home at once. New agreements come before the greeting.
     ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", R"({"agreement": "renew"})"));
     Relaunch();
     bool isGreeted = false;
@@ -184,7 +184,7 @@ TEST_F(TutorialTest, WithoutItsListOfStepsNothingIsStored) {
     EXPECT_TRUE(FollowUntil([] { return Step() == 2; })) << "the title tries again";
 }
 
-// The page that it points at opens while it is there already, and mustn't come before it.
+// The page that the talk points at may open after the talk, but must lie below it.
 TEST_F(TutorialTest, TheBackKeyClosesNothingThatATalkPointsAt) {
     ASSERT_TRUE(FollowUntil([&] {
         if (Step() != 4) return false;
@@ -211,10 +211,10 @@ TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
     EXPECT_TRUE(IsThere("TutorialTap"));
 }
 
-// Something takes him away, once from every part. In the end he has all that the tutorial gives.
+// The player is interrupted once in every part of the tutorial. In the end he still has all that it gives.
 class InterruptedTest : public TutorialTest {
 protected:
-    // None while he is on his way, or hasn't begun.
+    // Empty during a change of scene, and before the tutorial has begun.
     std::string Part() const {
         const auto* transition = TransitionManager::Instance();
         if (!transition || transition->IsBusy()) return "";
@@ -271,7 +271,8 @@ TEST_F(InterruptedTest, WhoeverIsThrownOutLosesNothing) {
     ExpectAll();
 }
 
-// Each request fails once, and he quits: it is refused, or granted without a word.
+// Each request fails once, and the player quits. The server has refused it, or has granted it and the answer
+// is lost.
 class QuittingTest : public InterruptedTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(QuittingTest, LosesNothing) {
@@ -297,7 +298,7 @@ TEST_P(QuittingTest, LosesNothing) {
                   Msg::GetTutorialGachaReqType, Msg::LevelUpCharaReqType})
                 spoil(type, 0);
             if (Step() != 3) spoil(Msg::UpdateTutorialIdReqType, Step());  // the draw ends that one
-            // The new login would ask again, and be answered.
+            // A new login would repeat the request, and get its answer.
             if (!std::exchange(isLoginSpoilt, true))
                 servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::InternalError));
             return false;

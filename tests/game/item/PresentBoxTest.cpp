@@ -17,7 +17,7 @@ namespace {
 // The mails that a player can take something from.
 class PresentBoxTest : public Playing {
 protected:
-    // One that brings this, and nothing beside it.
+    // The player has a single mail, with this attachment.
     void HasOneMail(const char* attachment, int64_t expiredTime = 0) {
         Change([=](Msg::PlayerData& player) {
             player.clear_mail_list();

@@ -152,7 +152,7 @@ TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
     EXPECT_TRUE(driver.RunUntil([] { return engine::Engine::WantsToQuit(); }, 2));
 }
 
-// However the new login ends, the player never stays with nothing.
+// However the new login ends, the player gets back into the game.
 TEST_F(Accounts, AnExpiredSessionLeadsBackThroughTheStart) {
     const struct {
         const char* login;

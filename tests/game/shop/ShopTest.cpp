@@ -138,7 +138,7 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
 }
 
-// The server repeats an answer that was lost on its way. This one has arrived.
+// After a lost connection the server repeats its last answer, but not when that has arrived.
 TEST_F(Shop, WhoBuysTheSameAgainPaysAndGetsItAgain) {
     Open(ShopSceneParamer::Display::BattleItem);
     const auto potions = [] { return PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1); };
@@ -556,7 +556,7 @@ TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
     std::filesystem::copy(orders, copy);
     Relaunch();
     ASSERT_TRUE(driver.RunUntil([&] { return std::filesystem::is_empty(orders); }));
-    // Killed before the store heard that they are there, the game asks for them again.
+    // A game that is killed before the store knows of the delivery asks for the goods again.
     std::filesystem::copy(copy, orders);
     Restart();
     ASSERT_TRUE(driver.RunUntil([this] { return IsOpen(DialogType::ShopBuyResult); }));

@@ -213,7 +213,7 @@ TEST_F(ChatTest, EachChannelHasItsOwnLines) {
     EXPECT_EQ(Social().ChatDataList.front()->channel(), Msg::GlobalChannelType_Beginner);
     driver.KeepPicture("chat-beginners");
 
-    // Those of the next one may come before its answer.
+    // The next channel's lines may come before the answer to the change of channel.
     engine::Scenes::Find<engine::DropDown>()->SetValue(Msg::GlobalChannelType_Chinese);
     GameEvent::Trigger(GameEventType::ChatDataChanged);
     EXPECT_TRUE(driver.Shows("Channel: Chinese"));
@@ -289,7 +289,8 @@ TEST_F(ChatTest, AComplaintNamesItsReasons) {
     EXPECT_TRUE(Sees("We'll look into it."));
 }
 
-// Until it has answered, another reason doesn't let the player complain again. It refuses with any code.
+// Until the service has answered, ticking another reason doesn't allow a second complaint. Any error code is
+// a refusal.
 TEST_F(ChatTest, AComplaintIsSentOnceAndMayBeRefused) {
     WebServer service;
     service.files["/complain/do"] = R"({"error": {"code": "E7"}})";
@@ -309,7 +310,7 @@ TEST_F(ChatTest, AComplaintIsSentOnceAndMayBeRefused) {
     EXPECT_EQ(service.TakeRequests().size(), 1);
 }
 
-// The service reckons the mark in the same way.
+// The service calculates the checksum in the same way.
 TEST(ChatComplaintTest, IsSignedAsItsFormIsWritten) {
     const DialogChatReport::Complaint complaint{"g 1", 12, "A~b*", 34, "Jö (x)", "Spam!&&Größe&&", 99};
     const auto form = complaint.Form();

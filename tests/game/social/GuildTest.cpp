@@ -118,7 +118,7 @@ TEST_F(GuildTest, AMemberSeesHisGuildAndItsTitanAndLeaves) {
     EXPECT_FALSE(Social().IsEnableJoinGuild()) << "he has to wait";
 }
 
-// He looks at the chat meanwhile, and finds the guilds when he comes back.
+// The player looks at the chat when he leaves his guild, and finds the list of guilds when he comes back.
 TEST_F(GuildTest, WhoLeavesFromTheChatHasNothingLeftOfHisGuild) {
     GoToGuilds(true);
     Tap("_btnChat");
@@ -166,7 +166,7 @@ TEST_F(GuildTest, WhoIsRemovedAndJoinsAnotherGuildSeesThatOne) {
     EXPECT_FALSE(Shown("_attackerMessage")) << "its members have fought";
 }
 
-// Only his own doing always shows it.
+// His page stays when others take him into a guild. When he joins one himself, the guild's page opens.
 TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
     const auto belong = [this](int64_t guildId) {
         Change([guildId](Msg::PlayerData& data) { data.mutable_guild_data()->set_guild_id(guildId); });

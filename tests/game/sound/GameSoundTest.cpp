@@ -118,7 +118,7 @@ TEST_F(GameSoundTest, ClipMusicFadesOverAndGivesWayToAVoice) {
     driver.Run(clips.LoadSeClip(SoundPath::VxRedChara)->length + 0.1);
     EXPECT_FLOAT_EQ(MusicVolume(clips), 0.5f);
 
-    // A fade-out that is overtaken by new music stops nothing but its own.
+    // When new music begins during a fade-out, only the old music stops.
     clips.FadeOutCurrBgm();
     driver.Run(0.1);
     clips.PlayBgm(SoundPath::BgmBoss);

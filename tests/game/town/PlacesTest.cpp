@@ -17,7 +17,7 @@ using namespace game;
 
 namespace {
 
-// What goes on in the town's places by itself, also when something else happened than they foresaw.
+// What the town's places do by themselves, also when a request is refused or the server changes their data.
 class Places : public InTown {
 protected:
     static constexpr int64_t Hour = 3'600'000;
@@ -231,7 +231,7 @@ TEST_F(Places, ATouchOnTheWayToABuildingLetsItGo) {
     EXPECT_EQ(badges(), all);
 }
 
-// It opens at what it makes, wherever that stands in the list.
+// The dialog opens with the running task in view, wherever that is in the list.
 TEST_F(Places, ARunningTaskIsInView) {
     OwnsBuilding(3, Msg::Factory);
     for (const TaskSettingMst& task : BuildingRules().FactorySettingList) {

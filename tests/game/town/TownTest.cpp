@@ -47,7 +47,7 @@ TEST_F(Town, ATapOnABuildingOpensItsMenuAndOneOnTheGroundClosesIt) {
     EXPECT_FALSE(driver.Shows("Upgrade"));
 }
 
-// A lesson leads the way then, and nothing may turn the view elsewhere.
+// The input is off while a lesson moves the camera, and a tap mustn't move it elsewhere.
 TEST_F(Town, ATapMeansNothingWhileTheInputIsOff) {
     driver.Press(driver.MiddleOf("StrongholdSprite_base"));
     const InputLock lock(InputLock::What::Native);
@@ -179,7 +179,7 @@ TEST_F(Town, APressMaySlipALittle) {
     }
 }
 
-// Below a control it rests, and goes on at once behind it.
+// While the finger is over a control the view rests. Behind it the drag goes on at once.
 TEST_F(Town, AFingerDragsOnBehindABalloon) {
     using engine::EventSystem;
     ASSERT_TRUE(Builds(2, Msg::RiceField));
