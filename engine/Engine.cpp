@@ -15,7 +15,6 @@
 #include "engine/Screen.h"
 #include "engine/Settings.h"
 #include "engine/Sound.h"
-#include "engine/System.h"
 #include "engine/Timers.h"
 #include "engine/Tree.h"
 #include "engine/Tween.h"
@@ -24,24 +23,15 @@
 namespace engine {
 namespace {
 
-EngineOptions options;
 bool quitting = false;
-
-std::filesystem::path ProgramFolder() {
-    std::error_code error;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
-    return error ? std::filesystem::current_path() : program.parent_path();
-}
 
 }  // namespace
 
-Engine::Engine(EngineOptions wanted) {
-    options = std::move(wanted);
-    if (options.resources.empty()) options.resources = ProgramFolder() / "resources";
+Engine::Engine(EngineOptions options) {
     quitting = false;
     Log::Restart();
     Clock::Restart();
-    System::Start();
+    System::Start(std::move(options));
     Settings::Load();
     Sound::Start();
     Classes::AddEngineClasses();
@@ -87,7 +77,6 @@ void Engine::Draw() { Screen::Draw(); }
 
 void Engine::Quit() { quitting = true; }
 bool Engine::WantsToQuit() { return quitting; }
-const EngineOptions& Engine::Options() { return options; }
 
 void Engine::NotifyPause(bool paused) {
     Tree::ForEachAwake([=](Component& component) { component.OnApplicationPause(paused); });

@@ -1,18 +1,8 @@
 #pragma once
 
-#include <filesystem>
-#include <functional>
-#include <string>
+#include "engine/System.h"
 
 namespace engine {
-
-struct EngineOptions {
-    bool headless = false;              // no window and no sound device
-    std::filesystem::path data{};       // everything the game writes; empty: the platform's own folders
-    std::filesystem::path resources{};  // what was built from content/; empty: beside the program
-    int width = 640, height = 1136;     // of the window
-    std::string title = "Hexhaven";
-};
 
 // The running engine. Make one, load a scene, and step frames until WantsToQuit is true.
 class Engine {
@@ -31,7 +21,7 @@ public:
 
     static void Quit();
     static bool WantsToQuit();
-    static const EngineOptions& Options();
+    static const EngineOptions& Options() { return System::Options(); }
 
     // Called for the platform's events; they call OnApplicationPause and the like on every component.
     static void NotifyPause(bool paused);

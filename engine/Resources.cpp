@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/System.h"
 
 namespace engine {
 namespace {
@@ -18,7 +18,7 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
     std::error_code ignored;
     for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder)
         if (auto file = *folder / path; std::filesystem::is_regular_file(file, ignored)) return file;
-    if (auto file = Engine::Options().resources / path; std::filesystem::is_regular_file(file, ignored))
+    if (auto file = System::Options().resources / path; std::filesystem::is_regular_file(file, ignored))
         return file;
     return {};
 }
@@ -35,7 +35,7 @@ std::vector<std::string> Resources::List(std::string_view folder) {
         for (const auto& entry : std::filesystem::directory_iterator(root / folder, ignored))
             if (entry.is_regular_file(ignored)) names.insert(entry.path().filename().string());
     };
-    add(Engine::Options().resources);
+    add(System::Options().resources);
     for (const auto& root : folders) add(root);
     return {names.begin(), names.end()};
 }

@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "engine/LayoutGroups.h"
 #include "engine/Names.h"
+#include "engine/Tween.h"
 
 namespace engine {
 namespace {
@@ -229,6 +230,12 @@ bool ScrollView::OnWheel(float steps) {
     constexpr float Step = 80;
     SetOffset({offset.x, std::clamp(offset.y - steps * Step, 0.f, room.y)});
     return true;
+}
+
+Tween Tweens::Scroll(ScrollView& view, Vec2 position, float seconds) {
+    return To(
+        view, [&view] { return view.Position(); }, [&view](Vec2 value) { view.SetPosition(value); }, position,
+        seconds);
 }
 
 }  // namespace engine

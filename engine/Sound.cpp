@@ -8,12 +8,12 @@
 
 #include "engine/AudioClip.h"
 #include "engine/Clock.h"
-#include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/SoundBank.h"
+#include "engine/System.h"
 #include "engine/Voice.h"
 
 namespace engine {
@@ -401,7 +401,7 @@ double Sound::Time() {
 
 void Sound::Start() {
     sound = {};
-    if (!Engine::Options().headless) OpenDevice();
+    if (!System::Options().headless) OpenDevice();
     sound.ready = true;
 }
 

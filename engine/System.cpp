@@ -8,13 +8,13 @@
 #include <fstream>
 #include <random>
 
-#include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
 namespace engine {
 namespace {
 
+EngineOptions options;
 SDL_Window* window = nullptr;
 Vec2 size;      // while there is no window
 Rect safeArea;  // empty: the whole screen
@@ -40,7 +40,15 @@ bool IsDeviceId(std::string_view text) {
     return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
 }
 
+std::filesystem::path ProgramFolder() {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return error ? std::filesystem::current_path() : program.parent_path();
+}
+
 }  // namespace
+
+const EngineOptions& System::Options() { return options; }
 
 std::string System::AppVersion() { return "1.4.0"; }
 Platform System::CurrentPlatform() { return Platform::Linux; }
@@ -86,12 +94,12 @@ std::string System::DeviceId() {
 }
 
 std::filesystem::path System::DataFolder() {
-    const auto& data = Engine::Options().data;
+    const auto& data = options.data;
     return data.empty() ? UserFolder("XDG_DATA_HOME", ".local/share") : data;
 }
 
 std::filesystem::path System::CacheFolder() {
-    const auto& data = Engine::Options().data;
+    const auto& data = options.data;
     return data.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") : data / "cache";
 }
 
@@ -130,7 +138,7 @@ void System::OpenBrowser(std::string_view address) {
         return;
     }
     Log::Info("Opens {0}", WithoutQuery(address));
-    if (!Engine::Options().headless && SDL_OpenURL(std::string(address).c_str()) != 0)
+    if (!options.headless && SDL_OpenURL(std::string(address).c_str()) != 0)
         Log::Error("The browser can't be opened: {0}", SDL_GetError());
 }
 
@@ -149,9 +157,11 @@ std::string System::CopiedText() {
 
 void System::UseWindow(SDL_Window* used) { window = used; }
 
-void System::Start() {
+void System::Start(EngineOptions wanted) {
+    options = std::move(wanted);
+    if (options.resources.empty()) options.resources = ProgramFolder() / "resources";
     window = nullptr;
-    size = {static_cast<float>(Engine::Options().width), static_cast<float>(Engine::Options().height)};
+    size = {static_cast<float>(options.width), static_cast<float>(options.height)};
     safeArea = {};
     copied.clear();
 }

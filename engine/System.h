@@ -22,8 +22,19 @@ enum class SystemLanguage {
     Other = 42
 };
 
+// What a program starts the engine with.
+struct EngineOptions {
+    bool headless = false;              // no window and no sound device
+    std::filesystem::path data{};       // everything the game writes; empty: the platform's own folders
+    std::filesystem::path resources{};  // what was built from content/; empty: beside the program
+    int width = 640, height = 1136;     // of the window
+    std::string title = "Hexhaven";
+};
+
 class System {
 public:
+    static const EngineOptions& Options();  // of the running engine
+
     static std::string AppVersion();  // "1.4.0"
     static Platform CurrentPlatform();
     static std::string Description();  // of the operating system, with its version
@@ -57,7 +68,7 @@ public:
 
 private:
     friend class Engine;
-    static void Start();
+    static void Start(EngineOptions options);
 };
 
 }  // namespace engine

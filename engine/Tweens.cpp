@@ -7,7 +7,6 @@
 #include "engine/Image.h"
 #include "engine/Object.h"
 #include "engine/Random.h"
-#include "engine/ScrollView.h"
 #include "engine/Tween.h"
 #include "engine/TweenTrack.h"
 
@@ -268,9 +267,6 @@ Tween Tweens::ColorizeMaterial(Graphic& graphic, Color color, float seconds) {
 }
 Tween Tweens::Fill(Image& image, float part, float seconds) {
     return Change<&Image::Fill, &Image::SetFill>(image, image, part, seconds);
-}
-Tween Tweens::Scroll(ScrollView& view, Vec2 position, float seconds) {
-    return Change<&ScrollView::Position, &ScrollView::SetPosition>(view, view, position, seconds);
 }
 Tween Tweens::Zoom(Camera& camera, float halfHeight, float seconds) {
     return Change<&Camera::Size, &Camera::SetSize>(camera, camera, halfHeight, seconds);

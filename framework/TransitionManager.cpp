@@ -20,6 +20,7 @@
 #include "framework/InputManager.h"
 #include "framework/LocalizeText.h"
 #include "framework/Neighbours.h"
+#include "framework/ParameterManager.h"
 #include "framework/SceneController.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/OverlayDialogs.h"
@@ -191,6 +192,21 @@ Routine TransitionManager::SettleProcess(std::string sceneName) {
 
 bool TransitionManager::IsShopOrStoryLoaded() const {
     return Scenes::IsLoaded(SHOP_SCENE) || Scenes::IsLoaded(STORY_SCENE);
+}
+
+// --- The defaults of GotoGacha and GotoQuest ------------------------------------------------------------
+
+void Neighbours::ChangeToGacha() {
+    if (auto* transition = TransitionManager::Instance())
+        transition->ChangeScene(TransitionManager::GACHA_SCENE);
+}
+
+void Neighbours::ChangeToQuest(int32_t areaId) {
+    QuestSceneParameter& parameter = ParameterManager::Instance()->EnterQuestSceneParameter;
+    parameter.Reset();
+    parameter.AreaId = areaId;
+    if (auto* transition = TransitionManager::Instance())
+        transition->ChangeScene(TransitionManager::QUEST_SCENE);
 }
 
 // --- Forced logout ---------------------------------------------------------------------------------------
