@@ -7,7 +7,7 @@
 
 namespace game {
 
-bool KeepLog(const std::string& file) {
+bool LogToFile(const std::string& file) {
     std::shared_ptr<spdlog::logger> logger;
     try {
         logger = std::make_shared<spdlog::logger>(

@@ -5,7 +5,7 @@
 #include "engine/Format.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/TransitionManager.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -26,13 +26,13 @@ constexpr Step Road[]{{"Town", "_btnMap"},     {"World", "_area/1/AreaNode/Body/
                       {"Area", "_questBtn"},   {"Party", "_btnNext"},
                       {"Guests", "_btnFight"}, {"Battle", "_autoButton"}};
 
-constexpr double Patience = 60;  // seconds
+constexpr double Timeout = 60;  // seconds
 
 }  // namespace
 
 Tour::Tour(std::filesystem::path folder) : folder_(std::move(folder)), pressed_(engine::Clock::Time()) {
-    Neighbours::Get().ExecuteTutorial = {};
-    Neighbours::Get().RunStartPopups = [](bool) {};
+    GameHooks::Get().ExecuteTutorial = {};
+    GameHooks::Get().RunStartPopups = [](bool) {};
     TutorialManager::Instance()->Launch101 = [] {};
 }
 
@@ -50,7 +50,7 @@ Tour::Sight Tour::Look() {
 }
 
 bool Tour::GoesOn() {
-    if (engine::Clock::Time() > pressed_ + Patience) return false;
+    if (engine::Clock::Time() > pressed_ + Timeout) return false;
     const auto* transition = TransitionManager::Instance();
     if (!transition || transition->IsChangeScene()) return true;
     const Sight sight = Look();

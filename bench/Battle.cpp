@@ -12,7 +12,7 @@
 #include "engine/Object.h"
 #include "engine/Random.h"
 #include "framework/ParameterManager.h"
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/battle/ZibuSkillController.h"
@@ -73,7 +73,7 @@ struct Quest {
         ZibuCache::Allocate();
         engine::Object& root = engine::Object::Make("Battle");
         root.SetActive(false);
-        root.Add<QuietScreen>();
+        root.Add<HeadlessBattleScreen>();
         root.Add<ZibuManager>();
         root.Add<ZibuCombatManager>();
         root.Add<ZibuSkillController>();

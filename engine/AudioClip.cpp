@@ -12,7 +12,7 @@
 namespace engine {
 
 // SDL allocates what a chunk of the file claims to hold, which may be gigabytes in a damaged file.
-static bool HoldsWhatItClaims(std::string_view wav) {
+static bool HasDeclaredSizes(std::string_view wav) {
     constexpr size_t HeadSize = 12;  // "RIFF", the size, "WAVE"
     ByteReader reader(wav);
     reader.Take(HeadSize);
@@ -26,7 +26,7 @@ static bool HoldsWhatItClaims(std::string_view wav) {
 }
 
 std::shared_ptr<const AudioClip> AudioClip::Read(std::string_view wav) {
-    if (!HoldsWhatItClaims(wav)) return nullptr;
+    if (!HasDeclaredSizes(wav)) return nullptr;
     SDL_AudioSpec spec{};
     Uint8* bytes = nullptr;
     Uint32 size = 0;

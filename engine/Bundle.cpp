@@ -89,7 +89,7 @@ bool Bundle::ReadIndex() {
         if (entry.stored > entry.size || entry.size > TightestPacking * entry.stored) return false;
         last = name;
         offset += entry.stored;
-        if (!Files::IsBelow(name)) {
+        if (!Files::StaysInFolder(name)) {
             Log::Error("The bundle {0} has a file with the name \"{1}\", which is refused", path_.string(),
                        name);
             continue;
@@ -130,7 +130,7 @@ std::string Bundle::Write(std::vector<File> files) {
     std::string data;
     std::string_view last;
     for (const File& file : files) {
-        if (!Files::IsBelow(file.name) || file.name.size() > UINT16_MAX || file.name == last)
+        if (!Files::StaysInFolder(file.name) || file.name.size() > UINT16_MAX || file.name == last)
             throw std::invalid_argument("A bundle can't have a file with the name \"" + file.name + "\"");
         if (file.bytes.size() > LZ4_MAX_INPUT_SIZE)
             throw std::invalid_argument(file.name + " is too large for a bundle");

@@ -3,7 +3,7 @@
 namespace engine {
 
 void Button::OnPointerClick(const PointerEvent&) {
-    if (Reacts()) onClick();
+    if (AcceptsInput()) onClick();
 }
 
 }  // namespace engine

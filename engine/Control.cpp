@@ -28,7 +28,7 @@ void Control::SetOffTint(Color tint) {
     ShowState();
 }
 
-bool Control::Reacts() const { return interactable_ && CanvasGroup::IsInteractable(GetObject()); }
+bool Control::AcceptsInput() const { return interactable_ && CanvasGroup::IsInteractable(GetObject()); }
 
 void Control::OnPointerDown(const PointerEvent&) {
     pressed_ = true;

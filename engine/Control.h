@@ -13,7 +13,7 @@ public:
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
     // Whether it is interactable, and so are all groups above it.
-    bool Reacts() const;
+    bool AcceptsInput() const;
     void SetOffTint(Color tint);
     bool IsPressed() const { return pressed_; }
 

@@ -12,7 +12,7 @@ bool FromText(std::string_view text, Direction& value) {
     return FromNames(text, {"right", "left", "up", "down"}, value);
 }
 
-float PartAlong(const Object& object, Direction direction, Vec2 screenPosition) {
+float FractionAlong(const Object& object, Direction direction, Vec2 screenPosition) {
     const Rect rect = object.place.LocalRect();
     const int axis = IsVertical(direction) ? 1 : 0;
     const float length = Along(rect.Size(), axis);
@@ -22,7 +22,7 @@ float PartAlong(const Object& object, Direction direction, Vec2 screenPosition) 
     return IsReversed(direction) ? 1 - part : part;
 }
 
-void HangAlong(Object& object, Direction direction, float from, float to) {
+void SetAnchorsAlong(Object& object, Direction direction, float from, float to) {
     if (IsReversed(direction)) from = 1 - std::exchange(to, 1 - from);
     Vec2 min = object.place.AnchorMin(), max = object.place.AnchorMax();
     if (IsVertical(direction)) {

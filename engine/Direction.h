@@ -19,8 +19,8 @@ constexpr bool IsReversed(Direction direction) {
 }
 
 // Where a point of the screen lies along an object: 0 at the beginning of the direction, 1 at the end.
-float PartAlong(const Object& object, Direction direction, Vec2 screenPosition);
+float FractionAlong(const Object& object, Direction direction, Vec2 screenPosition);
 // Anchors an object between two points of its parent along the direction, each from 0 to 1.
-void HangAlong(Object& object, Direction direction, float from, float to);
+void SetAnchorsAlong(Object& object, Direction direction, float from, float to);
 
 }  // namespace engine

@@ -42,7 +42,7 @@ void DropDown::RefreshShownValue() {
 }
 
 void DropDown::OnPointerClick(const PointerEvent&) {
-    if (!Reacts()) return;
+    if (!AcceptsInput()) return;
     if (IsOpen()) {
         Hide();
     } else {

@@ -68,7 +68,7 @@ bool Files::Write(const std::filesystem::path& file, std::string_view bytes, Rea
     return Replace(file, bytes, readers == Readers::Owner ? 0600 : 0644, Wait::ForTheDisk);
 }
 
-bool Files::WriteSoon(const std::filesystem::path& file, std::string_view bytes) {
+bool Files::WriteWithoutFlush(const std::filesystem::path& file, std::string_view bytes) {
     return Replace(file, bytes, 0644, Wait::No);
 }
 
@@ -102,7 +102,7 @@ void Files::RemoveHalfWritten(const std::filesystem::path& folder) {
     for (const fs::path& file : found) fs::remove(file, error);
 }
 
-bool Files::IsBelow(std::string_view name) {
+bool Files::StaysInFolder(std::string_view name) {
     const std::filesystem::path path(name);
     if (name.empty() || path.is_absolute() || name.find('\0') != name.npos) return false;
     for (const auto& part : path)

@@ -19,7 +19,7 @@ public:
                       Readers readers = Readers::Everybody);
     // As Write, but doesn't wait for the disk. From then on a crash of the program loses nothing. A power cut
     // still can until Flush has run, which may take long.
-    static bool WriteSoon(const std::filesystem::path& file, std::string_view bytes);
+    static bool WriteWithoutFlush(const std::filesystem::path& file, std::string_view bytes);
     static bool Flush(const std::filesystem::path& file);
     // The file's name with an ending such as ".damaged", and a number behind it where others lie already.
     static std::filesystem::path NameAside(const std::filesystem::path& file, std::string_view ending);
@@ -28,7 +28,7 @@ public:
     static void RemoveHalfWritten(const std::filesystem::path& folder);
     // Whether a name that came from outside stays below the folder that it is joined to: relative, and
     // without "..".
-    static bool IsBelow(std::string_view name);
+    static bool StaysInFolder(std::string_view name);
 };
 
 }  // namespace engine

@@ -45,8 +45,8 @@ std::vector<Graphic*> Graphic::At(Vec2 screen) {
     return hits;
 }
 
-bool Graphic::FitsMeasure(float pixelsPerUnit) {
-    if (!madeToMeasure_) return true;
+bool Graphic::IsBuiltFor(float pixelsPerUnit) {
+    if (!scaleDependent_) return true;
     const auto near = [](float a, float b) { return std::abs(a - b) <= 0.01f * b; };
     const bool fits = near(pixelsPerUnit, pixelsPerUnit_);
     // While something grows or shrinks its pixels are stretched; they are made anew when it has settled.
@@ -57,7 +57,7 @@ bool Graphic::FitsMeasure(float pixelsPerUnit) {
 
 const Mesh& Graphic::Prepare(Vec2 size, float pixelsPerUnit, float usual) {
     if (pixelsPerUnit_ == 0) pixelsPerUnit_ = usual;
-    const bool fits = FitsMeasure(pixelsPerUnit);
+    const bool fits = IsBuiltFor(pixelsPerUnit);
     if (!changed_ && size == builtSize_ && fits && builtAfter_ == changesOfAll_) return mesh_;
     if (!fits) pixelsPerUnit_ = pixelsPerUnit;
     changed_ = false;

@@ -71,7 +71,7 @@ protected:
 
     // For graphics whose pixels are made for one size, as those of a text are: they are built anew for each
     // size on the screen.
-    void SetMadeToMeasure() { madeToMeasure_ = true; }
+    void SetScaleDependent() { scaleDependent_ = true; }
     float ScreenScale() const { return pixelsPerUnit_; }  // pixels for each unit
 
 private:
@@ -80,7 +80,7 @@ private:
     // Brings the triangles up to date. `size` is the object's, `pixelsPerUnit` how many pixels one of its
     // units takes in the view, and `usual` how many it would take if nothing were scaled.
     const Mesh& Prepare(Vec2 size, float pixelsPerUnit, float usual);
-    bool FitsMeasure(float pixelsPerUnit);
+    bool IsBuiltFor(float pixelsPerUnit);
 
     static inline uint32_t changesOfAll_ = 0;
     uint32_t builtAfter_ = 0;
@@ -88,7 +88,7 @@ private:
     Tint tint_;
     Material material_;
     std::optional<Sorting> sorting_;
-    bool raycastTarget_ = true, changed_ = true, madeToMeasure_ = false;
+    bool raycastTarget_ = true, changed_ = true, scaleDependent_ = false;
     Vec2 builtSize_;
     float pixelsPerUnit_ = 0, lastPixelsPerUnit_ = 0;
     Mesh mesh_;

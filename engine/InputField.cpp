@@ -238,7 +238,7 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
-    if (!Reacts() || focused_) return;
+    if (!AcceptsInput() || focused_) return;
     Focus();
     MoveCursor(ByteAt(event.position), false);
 }

@@ -61,7 +61,7 @@ public:
         made->active_ = active;
         Object& object = Hang(std::move(made), target);
         Bind(object);
-        object.Spread();
+        object.UpdateActiveInTree();
         return &object;
     }
 

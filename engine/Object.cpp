@@ -34,10 +34,10 @@ void Object::SetActive(bool active) {
     if (active == active_) return;
     active_ = active;
     LayoutChanged();
-    Spread();
+    UpdateActiveInTree();
 }
 
-void Object::Spread() {
+void Object::UpdateActiveInTree() {
     const bool active = active_ && !destroyed_ && parent_ && parent_->activeInTree_;
     if (active == activeInTree_) return;
     if (active) {
@@ -56,7 +56,7 @@ void Object::Insert(std::unique_ptr<Object> child, int index) {
     inserted.place.Changed();
     children_.insert(at, std::move(child));
     LayoutChanged();
-    inserted.Spread();
+    inserted.UpdateActiveInTree();
 }
 
 std::unique_ptr<Object> Object::Detach() {
@@ -127,7 +127,7 @@ const std::string& Object::SceneName() const {
 void Object::Destroy() {
     if (destroyed_ || !parent_) return;
     destroyed_ = true;
-    Spread();
+    UpdateActiveInTree();
     const auto forget = [](auto& self, Object& object) -> void {
         object.destroyed_ = true;
         for (const auto& component : object.components_) {
@@ -138,7 +138,7 @@ void Object::Destroy() {
         for (const auto& child : object.children_) self(self, *child);
     };
     forget(forget, *this);
-    Tree::Bury(Detach());
+    Tree::DeleteAtFrameEnd(Detach());
 }
 
 void Object::DestroyChildren() {
@@ -177,7 +177,7 @@ void Object::Remove(Component& component) {
                                   [&](const auto& c) { return c.get() == &component; });
     auto removed = std::move(*now);
     components_.erase(now);
-    Tree::Bury(std::move(removed));
+    Tree::DeleteAtFrameEnd(std::move(removed));
 }
 
 Object* Object::FindChild(std::string_view name) const {

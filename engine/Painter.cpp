@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 
 namespace engine {
 namespace {
@@ -145,7 +145,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
     const float area = std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c);
     if (area == 0) return;
     float scale = 1, usual = 1;
-    if (graphic.madeToMeasure_) {
+    if (graphic.scaleDependent_) {
         scale = std::sqrt(area);
         usual = item.root ? view_.fromWorld.a * item.root->GetObject().place.toWorld_.a : scale;
     }
@@ -169,7 +169,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
             mask = -1;
     }
     // Graphics that were made for exactly this size stay sharp only on whole pixels of the screen.
-    if (graphic.madeToMeasure_ && toPixels.b == 0 && toPixels.c == 0 &&
+    if (graphic.scaleDependent_ && toPixels.b == 0 && toPixels.c == 0 &&
         std::abs(scale - graphic.pixelsPerUnit_) <= 0.01f * scale)
         toPixels.tx = std::round(toPixels.tx), toPixels.ty = std::round(toPixels.ty);
     Push(mesh, graphic.ShownMaterial(), item.alpha, toPixels, mask);
@@ -224,7 +224,7 @@ void Painter::Push(const Mesh& mesh, const Material& material, float alpha, cons
             if (isPicture && recolor == Recolor::Invert) recolor = Recolor::Keep;
             if (own && own->IsTarget() && blend == Renderer::Blend::Normal && Renderer::HasAllBlends())
                 blend = Renderer::Blend::Premultiplied;
-            Use(isPicture && look && Unpacking::CanDraw(*own) ? own->In(*look).get() : own, blend);
+            Use(isPicture && look && TextureDecoding::CanDraw(*own) ? own->In(*look).get() : own, blend);
             PushPart(quads, part.quads, recolor, {color.r, color.g, color.b, color.a * alpha}, toPixels,
                      mask);
         };

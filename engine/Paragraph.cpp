@@ -134,7 +134,7 @@ float Paragraph::WidthOf(size_t first, size_t end) const {
     return width;
 }
 
-void Paragraph::KeepCompany(float width) {
+void Paragraph::AvoidShortLastLines(float width) {
     constexpr float Short = 3.2f;  // characters: two, and a full stop
     for (size_t i = 1; i < lines_.size(); ++i) {
         Line &line = lines_[i], &before = lines_[i - 1];
@@ -203,7 +203,7 @@ void Paragraph::Wrap(float width) {
         }
     }
     lines_.push_back({lineBegin, pieces_.size()});
-    KeepCompany(width);
+    AvoidShortLastLines(width);
     Arrange();
 }
 

@@ -52,7 +52,7 @@ private:
     void SplitWord(size_t piece);
     float WidthOf(size_t first, size_t end) const;  // of pieces, without the spaces at their end
     // Avoids a last line of only a character or two: the phrase before them moves there, too.
-    void KeepCompany(float width);
+    void AvoidShortLastLines(float width);
     void Arrange();  // measures the lines
 
     std::vector<Piece> pieces_;

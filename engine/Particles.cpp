@@ -30,7 +30,7 @@ Particles::Particles() {
 void Particles::LoadEmitter(std::string_view path) { SetEmitter(Assets::Load<Emitter>(path)); }
 
 void Particles::SetEmitter(std::shared_ptr<const Emitter> emitter) {
-    StopAlone(Rest::Clear);
+    StopAlone(StopMode::Clear);
     emitter_ = std::move(emitter);
     pictures_.clear();
     if (!emitter_) return;
@@ -50,9 +50,9 @@ void Particles::PlayAlone() {
     place_ = GetObject().place.ToWorld();
 }
 
-void Particles::StopAlone(Rest rest) {
+void Particles::StopAlone(StopMode rest) {
     emitting_ = false;
-    if (rest == Rest::Finish || particles_.empty()) return;
+    if (rest == StopMode::Finish || particles_.empty()) return;
     particles_.clear();
     Changed();
 }
@@ -61,7 +61,7 @@ void Particles::Play() {
     for (Particles* particles : GetObject().GetAllBelow<Particles>()) particles->PlayAlone();
 }
 
-void Particles::Stop(Rest rest) {
+void Particles::Stop(StopMode rest) {
     for (Particles* particles : GetObject().GetAllBelow<Particles>()) particles->StopAlone(rest);
 }
 
@@ -70,7 +70,7 @@ void Particles::OnEnable() {
 }
 
 void Particles::OnDisable() {
-    StopAlone(Rest::Clear);
+    StopAlone(StopMode::Clear);
     // Nothing is reported when the object is being destroyed.
     for (const Object* object = &GetObject(); object; object = object->Parent())
         if (object->IsDestroyed()) return;

@@ -27,11 +27,11 @@ public:
 
     // From the beginning, together with all particles on objects below this one.
     void Play();
-    enum class Rest { Finish, Clear };  // what becomes of the live ones
-    void Stop(Rest rest = Rest::Finish);
+    enum class StopMode { Finish, Clear };  // what becomes of the live ones
+    void Stop(StopMode rest = StopMode::Finish);
     // This one alone.
     void PlayAlone();
-    void StopAlone(Rest rest = Rest::Finish);
+    void StopAlone(StopMode rest = StopMode::Finish);
 
     // When it has stopped emitting and the last particle is gone, once for each time that it was played.
     Event<> finished;

@@ -6,7 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/SafeQuads.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 
 namespace engine {
 namespace {
@@ -89,7 +89,7 @@ bool Renderer::IsReady() {
 bool Renderer::HasAllBlends() { return IsReady() && allBlends; }
 
 void Renderer::SetTarget(const Texture* target) {
-    if (IsReady()) SDL_SetRenderTarget(renderer, target ? Card(*target) : nullptr);
+    if (IsReady()) SDL_SetRenderTarget(renderer, target ? SdlTextureOf(*target) : nullptr);
 }
 
 void Renderer::Fill(Color32 color, const Rect* area) {
@@ -105,10 +105,10 @@ void Renderer::Fill(Color32 color, const Rect* area) {
 }
 
 void Renderer::Draw(const Texture* texture, Blend blend, const Vertex* vertices, int quads) {
-    if (!IsReady() || quads <= 0 || (texture && !Unpacking::CanDraw(*texture))) return;
+    if (!IsReady() || quads <= 0 || (texture && !TextureDecoding::CanDraw(*texture))) return;
     const SDL_BlendMode modes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD, premultiplied, cut};
     const SDL_BlendMode mode = modes[static_cast<int>(blend)];
-    SDL_Texture* const card = texture ? Card(*texture) : nullptr;
+    SDL_Texture* const card = texture ? SdlTextureOf(*texture) : nullptr;
     if (card) {
         SDL_SetTextureBlendMode(card, mode);
     } else {
@@ -150,14 +150,14 @@ void Renderer::Close() {
     failed = false;
 }
 
-SDL_Texture* Renderer::Card(const Texture& texture) {
-    if (!texture.onCard_ || texture.renderer_ != number) {
-        texture.onCard_ =
+SDL_Texture* Renderer::SdlTextureOf(const Texture& texture) {
+    if (!texture.sdlTexture_ || texture.renderer_ != number) {
+        texture.sdlTexture_ =
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32,
                               texture.target_ ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC,
                               texture.width_, texture.height_);
         texture.renderer_ = number;
-        if (!texture.onCard_) {
+        if (!texture.sdlTexture_) {
             LogOnce(Log::Level::Error, Format("A picture of {0} × {1} pixels can't be drawn: {2}",
                                               texture.width_, texture.height_, SDL_GetError()));
             return nullptr;
@@ -167,22 +167,23 @@ SDL_Texture* Renderer::Card(const Texture& texture) {
     const Texture::Area area = texture.written_;
     if (!texture.target_ && area.left < area.right) {
         const SDL_Rect rect{area.left, area.top, area.right - area.left, area.bottom - area.top};
-        SDL_UpdateTexture(texture.onCard_, &rect, &texture.pixels_[area.top * texture.width_ + area.left],
+        SDL_UpdateTexture(texture.sdlTexture_, &rect, &texture.pixels_[area.top * texture.width_ + area.left],
                           texture.width_ * 4);
         texture.written_ = {};
     }
-    return texture.onCard_;
+    return texture.sdlTexture_;
 }
 
 void Renderer::Forget(const Texture& texture) {
-    if (texture.onCard_ && texture.renderer_ == number && renderer) SDL_DestroyTexture(texture.onCard_);
+    if (texture.sdlTexture_ && texture.renderer_ == number && renderer)
+        SDL_DestroyTexture(texture.sdlTexture_);
 }
 
 void Renderer::Read(const Texture& target) {
     target.pixels_.assign(static_cast<size_t>(target.width_) * target.height_, Color32(0, 0, 0, 0));
-    if (!target.onCard_ || target.renderer_ != number || !renderer) return;  // nothing was drawn yet
+    if (!target.sdlTexture_ || target.renderer_ != number || !renderer) return;  // nothing was drawn yet
     SDL_Texture* const before = SDL_GetRenderTarget(renderer);
-    SDL_SetRenderTarget(renderer, target.onCard_);
+    SDL_SetRenderTarget(renderer, target.sdlTexture_);
     SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, target.pixels_.data(), target.width_ * 4);
     SDL_SetRenderTarget(renderer, before);
 }

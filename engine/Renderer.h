@@ -35,7 +35,7 @@ public:
 
 private:
     friend class Texture;
-    static SDL_Texture* Card(const Texture& texture);
+    static SDL_Texture* SdlTextureOf(const Texture& texture);
     static void Forget(const Texture& texture);
     static void Read(const Texture& target);
 };

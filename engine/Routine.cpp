@@ -128,13 +128,13 @@ void RoutineRef::Stop() {
 Seconds::Seconds(float seconds) : until_(Clock::Time() + seconds) {}
 bool Seconds::Poll() { return Clock::Time() >= until_; }
 
-RoutineEnd::~RoutineEnd() {
+RoutineAwaiter::~RoutineAwaiter() {
     if (waiter_) std::erase(target_->waiters, waiter_);
 }
-bool RoutineEnd::await_resume() const { return !target_ || target_->completed; }
-bool RoutineEnd::Poll() { return !target_ || target_->stopped; }
+bool RoutineAwaiter::await_resume() const { return !target_ || target_->completed; }
+bool RoutineAwaiter::Poll() { return !target_ || target_->stopped; }
 
-void RoutineEnd::Listen(Run* waiter) {
+void RoutineAwaiter::Listen(Run* waiter) {
     if (!target_ || target_->stopped) return;
     waiter_ = waiter;
     target_->waiters.push_back(waiter);

@@ -99,7 +99,7 @@ public:
 private:
     friend class Routine;
     friend class Routines;
-    friend class RoutineEnd;
+    friend class RoutineAwaiter;
     explicit RoutineRef(detail::RunPointer run) : run_(std::move(run)) {}
     detail::RunPointer run_;
 };
@@ -142,9 +142,9 @@ private:
     std::function<bool()> test_;
 };
 
-class SignalEnd : public detail::Wait {
+class SignalAwaiter : public detail::Wait {
 public:
-    explicit SignalEnd(Signal signal) : signal_(std::move(signal)) {}
+    explicit SignalAwaiter(Signal signal) : signal_(std::move(signal)) {}
     bool await_ready() const { return signal_.IsEnded(); }
     bool await_resume() const { return signal_.IsRaised(); }
     bool Poll() override { return signal_.IsEnded(); }
@@ -153,11 +153,11 @@ private:
     Signal signal_;
 };
 
-class RoutineEnd : public detail::Wait {
+class RoutineAwaiter : public detail::Wait {
 public:
-    explicit RoutineEnd(RoutineRef routine) : target_(std::move(routine.run_)) {}
-    RoutineEnd(RoutineEnd&&) = default;
-    ~RoutineEnd() override;
+    explicit RoutineAwaiter(RoutineRef routine) : target_(std::move(routine.run_)) {}
+    RoutineAwaiter(RoutineAwaiter&&) = default;
+    ~RoutineAwaiter() override;
     bool await_resume() const;
     bool Poll() override;
     template <class Promise>
@@ -176,10 +176,10 @@ private:
 // must own what it touches, since the routine may end before it does. The wait gives what the job returned,
 // or none when it threw; a job that returns nothing gives whether it ended well.
 template <class Result>
-class WorkerEnd : public SignalEnd {
+class WorkerAwaiter : public SignalAwaiter {
 public:
-    WorkerEnd(Signal signal, std::shared_ptr<std::optional<Result>> result)
-        : SignalEnd(std::move(signal)), result_(std::move(result)) {}
+    WorkerAwaiter(Signal signal, std::shared_ptr<std::optional<Result>> result)
+        : SignalAwaiter(std::move(signal)), result_(std::move(result)) {}
     std::optional<Result> await_resume() { return std::move(*result_); }
 
 private:
@@ -193,11 +193,11 @@ template <class Job>
 auto Worker(Job job) {
     using Result = std::invoke_result_t<Job>;
     if constexpr (std::is_void_v<Result>) {
-        return SignalEnd(RunOnWorker(std::move(job)));
+        return SignalAwaiter(RunOnWorker(std::move(job)));
     } else {
         auto result = std::make_shared<std::optional<Result>>();
         Signal signal = RunOnWorker([result, job = std::move(job)]() mutable { *result = job(); });
-        return WorkerEnd<Result>(signal, result);
+        return WorkerAwaiter<Result>(signal, result);
     }
 }
 
@@ -225,12 +225,12 @@ struct Promise {
     Call await_transform(Routine routine);
     template <class Result>
     auto await_transform(RoutineOf<Result> routine);
-    RoutineEnd await_transform(RoutineRef routine) { return RoutineEnd(std::move(routine)); }
-    SignalEnd await_transform(Signal signal) { return SignalEnd(std::move(signal)); }
+    RoutineAwaiter await_transform(RoutineRef routine) { return RoutineAwaiter(std::move(routine)); }
+    SignalAwaiter await_transform(Signal signal) { return SignalAwaiter(std::move(signal)); }
     // Anything that has an end: `Signal Ended() const`.
     template <class T>
     requires requires(const T& t) { Signal(t.Ended()); }
-    SignalEnd await_transform(const T& operation) { return SignalEnd(operation.Ended()); }
+    SignalAwaiter await_transform(const T& operation) { return SignalAwaiter(operation.Ended()); }
 };
 
 // Owns the coroutine frame of a routine that hasn't started yet, or that another one has called by co_await.
@@ -382,20 +382,20 @@ private:
 namespace detail {
 
 template <class First, class... Rest>
-constexpr bool KeepsItsArguments() {
+constexpr bool TakesArgumentsByValue() {
     // The first may be the object whose member the routine is.
     return (!std::is_reference_v<First> ||
             std::is_class_v<std::remove_reference_t<First>>)&&(!std::is_reference_v<Rest> && ...);
 }
 template <class... None>
-requires(sizeof...(None) == 0) constexpr bool KeepsItsArguments() { return true; }
+requires(sizeof...(None) == 0) constexpr bool TakesArgumentsByValue() { return true; }
 
 }  // namespace detail
 }  // namespace engine
 
 template <class... Args>
 struct std::coroutine_traits<engine::Routine, Args...> {
-    static_assert(engine::detail::KeepsItsArguments<Args...>(),
+    static_assert(engine::detail::TakesArgumentsByValue<Args...>(),
                   "a routine's reference parameters would dangle after its first wait: pass by value");
     using promise_type = engine::Routine::promise_type;
 };

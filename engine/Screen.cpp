@@ -3,7 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Painter.h"
 #include "engine/System.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 
 namespace engine {
 namespace {
@@ -47,7 +47,7 @@ std::shared_ptr<Texture> Screen::Capture() {
     auto picture = Texture::MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y));
     // Draws twice: texts are made sharp for a size only when they are shown in it for a second frame.
     for (int i = 0; i < 2; ++i) {
-        Unpacking::FinishAll();
+        TextureDecoding::FinishAll();
         DrawTo(picture.get());
     }
     return picture;

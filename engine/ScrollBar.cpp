@@ -43,9 +43,9 @@ float ScrollBar::HandlePart() const {
 
 void ScrollBar::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
-    if (!Reacts() || size_ >= 1) return;
+    if (!AcceptsInput() || size_ >= 1) return;
     const float part = HandlePart(), start = value_ * (1 - part);
-    const float at = PartAlong(Track(), direction_, event.position);
+    const float at = FractionAlong(Track(), direction_, event.position);
     if (at >= start && at <= start + part) {
         grip_ = at - start;
         return;
@@ -55,8 +55,8 @@ void ScrollBar::OnPointerDown(const PointerEvent& event) {
 }
 
 void ScrollBar::OnDrag(const PointerEvent& event) {
-    if (!Reacts() || size_ >= 1) return;
-    SetValue((PartAlong(Track(), direction_, event.position) - grip_) / (1 - HandlePart()));
+    if (!AcceptsInput() || size_ >= 1) return;
+    SetValue((FractionAlong(Track(), direction_, event.position) - grip_) / (1 - HandlePart()));
 }
 
 void ScrollBar::Show() {
@@ -64,7 +64,7 @@ void ScrollBar::Show() {
     for (int i = 0; i < GetObject().ChildCount(); ++i) GetObject().Child(i).SetActive(size_ < 1);
     if (!handle_) return;
     const float part = HandlePart(), from = value_ * (1 - part);
-    HangAlong(*handle_, direction_, from, from + part);
+    SetAnchorsAlong(*handle_, direction_, from, from + part);
 }
 
 }  // namespace engine

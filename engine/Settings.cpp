@@ -25,7 +25,7 @@ struct Newest {
 
     bool Write(std::string_view bytes) const {
         const std::lock_guard lock(mutex);
-        if (!Files::WriteSoon(file, bytes)) return false;
+        if (!Files::WriteWithoutFlush(file, bytes)) return false;
         ++changes;
         return true;
     }

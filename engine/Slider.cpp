@@ -50,14 +50,14 @@ Object& Slider::Area() const {
     return part ? *part->Parent() : GetObject();
 }
 
-float Slider::PartAt(Vec2 screenPosition) const { return PartAlong(Area(), direction_, screenPosition); }
+float Slider::PartAt(Vec2 screenPosition) const { return FractionAlong(Area(), direction_, screenPosition); }
 
 void Slider::OnPointerClick(const PointerEvent& event) {
-    if (Reacts()) SetPart(PartAt(event.position));
+    if (AcceptsInput()) SetPart(PartAt(event.position));
 }
 
 bool Slider::TakesDrag(const PointerEvent& event) {
-    if (!Reacts()) return false;
+    if (!AcceptsInput()) return false;
     const Vec2 way = event.position - event.pressPosition;
     return (std::abs(way.y) > std::abs(way.x)) == IsVertical(direction_);
 }
@@ -72,8 +72,8 @@ void Slider::OnBeginDrag(const PointerEvent& event) {
 void Slider::OnDrag(const PointerEvent& event) { SetPart(PartAt(event.position) - grip_); }
 
 void Slider::Show() {
-    if (fill_) HangAlong(*fill_, direction_, 0, Part());
-    if (handle_) HangAlong(*handle_, direction_, Part(), Part());
+    if (fill_) SetAnchorsAlong(*fill_, direction_, 0, Part());
+    if (handle_) SetAnchorsAlong(*handle_, direction_, Part(), Part());
 }
 
 }  // namespace engine

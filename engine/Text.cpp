@@ -60,7 +60,7 @@ bool FromText(std::string_view text, Alignment& alignment) {
     return true;
 }
 
-Text::Text() { SetMadeToMeasure(); }
+Text::Text() { SetScaleDependent(); }
 Text::~Text() = default;
 
 void Text::TextChanged() {

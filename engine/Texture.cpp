@@ -10,7 +10,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Renderer.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 
 namespace engine {
 namespace {
@@ -181,7 +181,7 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
         return pixels.empty() ? nullptr : Make(width, height, std::move(pixels));
     }
     std::shared_ptr<Texture> texture(new Texture(width, height, false));
-    Unpacking::Begin(*texture, [file = std::string(file), size] {
+    TextureDecoding::Begin(*texture, [file = std::string(file), size] {
         std::vector<Color32> pixels = ReadPixels(file, size);
         if (pixels.empty()) Log::Error("A picture of {0} × {1} pixels is damaged", size.width, size.height);
         pixels.resize(static_cast<size_t>(size.width * size.height));
@@ -191,14 +191,14 @@ std::shared_ptr<Texture> Texture::Decode(std::string_view file) {
 }
 
 Texture::~Texture() {
-    Unpacking::Forget(*this);
+    TextureDecoding::Forget(*this);
     Renderer::Forget(*this);
 }
 
 const std::vector<Color32>& Texture::Pixels() const {
     if (target_) {
         Renderer::Read(*this);
-    } else if (auto pixels = Unpacking::Take(*this)) {
+    } else if (auto pixels = TextureDecoding::Take(*this)) {
         pixels_ = std::move(*pixels);
     }
     return pixels_;

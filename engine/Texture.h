@@ -61,7 +61,7 @@ private:
     mutable std::vector<Color32> pixels_;
     mutable std::shared_ptr<const Texture> looks_[3];
     // The card's copy, the renderer that holds it, and what has been written since.
-    mutable SDL_Texture* onCard_ = nullptr;
+    mutable SDL_Texture* sdlTexture_ = nullptr;
     mutable uint32_t renderer_ = 0;
     mutable Area written_;
 };

@@ -31,7 +31,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
-    if (!Reacts()) return;
+    if (!AcceptsInput()) return;
     const bool isLast = on_ && group_ && !group_->AllowsNone();
     if (isLast) return group_->onTapAgain(*this);
     SetOn(!on_);

@@ -12,8 +12,8 @@ struct State {
     std::unique_ptr<Scene> survivors;
     std::vector<Ref<Component>> starting;
     std::vector<Component*> touched;  // of the trees being activated or deactivated, innermost last
-    std::vector<std::unique_ptr<Object>> buriedObjects;
-    std::vector<std::unique_ptr<Component>> buriedComponents;
+    std::vector<std::unique_ptr<Object>> deletedObjects;
+    std::vector<std::unique_ptr<Component>> deletedComponents;
     FrameCalls<&Component::Update> updates;
     FrameCalls<&Component::Animate> animations;
     FrameCalls<&Component::LateUpdate> lateUpdates;
@@ -210,18 +210,20 @@ void Tree::RunUpdates() { Get().updates.Run(); }
 void Tree::RunAnimations() { Get().animations.Run(); }
 void Tree::RunLateUpdates() { Get().lateUpdates.Run(); }
 
-void Tree::Bury(std::unique_ptr<Object> object) { Get().buriedObjects.push_back(std::move(object)); }
-void Tree::Bury(std::unique_ptr<Component> component) {
-    Get().buriedComponents.push_back(std::move(component));
+void Tree::DeleteAtFrameEnd(std::unique_ptr<Object> object) {
+    Get().deletedObjects.push_back(std::move(object));
+}
+void Tree::DeleteAtFrameEnd(std::unique_ptr<Component> component) {
+    Get().deletedComponents.push_back(std::move(component));
 }
 
 void Tree::CleanUp() {
     State& state = Get();
-    while (!state.buriedObjects.empty() || !state.buriedComponents.empty()) {
-        const auto objects = std::move(state.buriedObjects);
-        const auto components = std::move(state.buriedComponents);
-        state.buriedObjects.clear();
-        state.buriedComponents.clear();
+    while (!state.deletedObjects.empty() || !state.deletedComponents.empty()) {
+        const auto objects = std::move(state.deletedObjects);
+        const auto components = std::move(state.deletedComponents);
+        state.deletedObjects.clear();
+        state.deletedComponents.clear();
         const auto end = [](Component& component) {
             if (component.awake_) Tell(component, "OnDestroy", [](Component& c) { c.OnDestroy(); });
         };

@@ -56,8 +56,8 @@ public:
     static void RunUpdates();
     static void RunAnimations();
     static void RunLateUpdates();
-    static void Bury(std::unique_ptr<Object> object);
-    static void Bury(std::unique_ptr<Component> component);
+    static void DeleteAtFrameEnd(std::unique_ptr<Object> object);
+    static void DeleteAtFrameEnd(std::unique_ptr<Component> component);
     static void CleanUp();  // calls OnDestroy on what was destroyed in this frame, and frees it
     static void ForEachAwake(const std::function<void(Component&)>& call);
     static void Clear();

@@ -2,10 +2,10 @@
 
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/HtmlToText.h"
 #include "engine/Http.h"
 #include "engine/Image.h"
 #include "engine/Layout.h"
-#include "engine/PageText.h"
 #include "engine/ScrollView.h"
 #include "engine/System.h"
 #include "engine/Text.h"
@@ -51,7 +51,7 @@ Routine WebView::Read() {
     const std::string address = Address();
     HttpRequest request = Http::Get(address, StallTime);
     co_await request;
-    ShowPage(request.IsFailed() ? "" : PageText(request.Body(), language_, title_));
+    ShowPage(request.IsFailed() ? "" : HtmlToText(request.Body(), language_, title_));
     pageFinished(request.Status(), address);
 }
 

@@ -19,8 +19,8 @@ struct WebTransition {
     float seconds = 0.4f;
 };
 
-// A page of the web inside the game. There is no browser in it: it shows what a simple page says (PageText),
-// and of every other one the address, with a button that opens it in the system's own browser.
+// A page of the web inside the game. There is no browser in it: it shows what a simple page says
+// (HtmlToText), and of every other one the address, with a button that opens it in the system's own browser.
 //
 // It fills its object's rectangle, unless SetFrame gives it another place; on an object outside of every
 // canvas it makes a canvas of its own. It is hidden until Show.

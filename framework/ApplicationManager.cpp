@@ -8,8 +8,8 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/Deployment.h"
 #include "framework/GameEvent.h"
+#include "framework/GameHooks.h"
 #include "framework/InputManager.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
 
@@ -46,9 +46,9 @@ Routine ApplicationManager::StartProcess() {
     engine::Random::Seed(static_cast<uint32_t>(DateTimeUtil::GetNowTimestamp()));
     Log::SetEnabled(false);
     // Without a sound device this is true as well, so nobody is kept from playing.
-    co_await engine::Until([] { return Neighbours::Get().IsSoundReady(); });
+    co_await engine::Until([] { return GameHooks::Get().IsSoundReady(); });
     co_await engine::NextFrame();  // by then the scene that loaded this one is gone
-    Neighbours::Get().ShowHomeMenu(false);
+    GameHooks::Get().ShowHomeMenu(false);
     input.Release();
     ScreenExtensions::ResolutionChanged().Add(*this, [](const Resolution& resolution) {
         Log::Info("Call screen change event: {0} x {1} @ {2}Hz", resolution.width, resolution.height,
@@ -82,8 +82,8 @@ void ApplicationManager::OnApplicationQuit() {
 }
 
 void ApplicationManager::OnLowMemory() {
-    Neighbours::Get().UnloadNonPlayingClips();
-    Neighbours::Get().UnloadAssets();
+    GameHooks::Get().UnloadNonPlayingClips();
+    GameHooks::Get().UnloadAssets();
 }
 
 }  // namespace game

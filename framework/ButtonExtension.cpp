@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/Clock.h"
-#include "framework/Guarded.h"
-#include "framework/Neighbours.h"
+#include "framework/CatchAndLog.h"
+#include "framework/GameHooks.h"
 
 namespace game {
 
@@ -35,7 +35,7 @@ template <class Deliver>
 ClickBinding Bind(Button& button, float waitTime, Deliver deliver) {
     const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
     const int id = button.onClick.Add([throttle, deliver = std::move(deliver)] {
-        if (throttle->Passes()) Guarded("of a button", deliver);
+        if (throttle->Passes()) CatchAndLog("of a button", deliver);
     });
     return ClickBinding([button = engine::Ref<Button>(button), id] {
         if (button) button->onClick.Remove(id);
@@ -43,7 +43,7 @@ ClickBinding Bind(Button& button, float waitTime, Deliver deliver) {
 }
 
 void Play(engine::SoundId sound) {
-    if (sound != UiSound::None) Neighbours::Get().PostSe(sound);
+    if (sound != UiSound::None) GameHooks::Get().PostSe(sound);
 }
 
 }  // namespace
@@ -51,7 +51,7 @@ void Play(engine::SoundId sound) {
 ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void()> onNext,
                                          std::string_view sePath, float waitTime) {
     return Bind(button, waitTime, [onNext = std::move(onNext), clip = std::string(sePath)] {
-        if (!clip.empty()) Neighbours::Get().PlaySe(clip);
+        if (!clip.empty()) GameHooks::Get().PlaySe(clip);
         if (onNext) onNext();
     });
 }
@@ -69,7 +69,7 @@ ClickBinding ButtonExtension::OnClickExt(Button& button, std::function<void(Butt
     return Bind(button, waitTime, [&button, onNext = std::move(onNext), sound, delayTime] {
         button.After(delayTime, [&button, onNext, sound] {
             Play(sound);
-            if (onNext) Guarded("of a button", [&] { onNext(button); });
+            if (onNext) CatchAndLog("of a button", [&] { onNext(button); });
         });
     });
 }
@@ -78,13 +78,13 @@ ClickBinding ButtonExtension::OnValueChangedExt(Toggle& toggle, std::function<vo
                                                 engine::SoundId soundType, float waitTime) {
     const auto throttle = std::make_shared<ThrottleFirst>(waitTime);
     throttle->Passes();
-    Guarded("of a button", [&] {
+    CatchAndLog("of a button", [&] {
         if (onNext) onNext(toggle);
     });
     const int id = toggle.onChange.Add([&toggle, throttle, onNext = std::move(onNext), soundType](bool isOn) {
         if (!throttle->Passes()) return;
         if (isOn) Play(soundType);
-        Guarded("of a button", [&] {
+        CatchAndLog("of a button", [&] {
             if (onNext) onNext(toggle);
         });
     });
@@ -95,24 +95,24 @@ ClickBinding ButtonExtension::OnValueChangedExt(Toggle& toggle, std::function<vo
 
 void ButtonExtension::SetIsOnWidthoutEvent(Toggle& toggle, bool isOn) { toggle.SetOnSilently(isOn); }
 
-void WhenTapped(Button& button, engine::SoundId sound, std::function<void()> action) {
+void BindTap(Button& button, engine::SoundId sound, std::function<void()> action) {
     ButtonExtension::OnClickExt(button, std::move(action), sound);
 }
-void WhenTapped(Button& button, std::function<void()> action) {
-    WhenTapped(button, UiSound::Play_ui_select_a, std::move(action));
+void BindTap(Button& button, std::function<void()> action) {
+    BindTap(button, UiSound::Play_ui_select_a, std::move(action));
 }
 
-void AfterTap(Button& button, engine::SoundId sound, std::function<void(Button&)> action) {
+void BindDelayedTap(Button& button, engine::SoundId sound, std::function<void(Button&)> action) {
     ButtonExtension::OnClickExt(button, std::move(action), sound);
 }
-void AfterTap(Button& button, std::function<void(Button&)> action) {
-    AfterTap(button, UiSound::Play_ui_select_a, std::move(action));
+void BindDelayedTap(Button& button, std::function<void(Button&)> action) {
+    BindDelayedTap(button, UiSound::Play_ui_select_a, std::move(action));
 }
-void AfterTap(Button& button, engine::SoundId sound, std::function<void()> action) {
-    AfterTap(button, sound, [action = std::move(action)](Button&) { action(); });
+void BindDelayedTap(Button& button, engine::SoundId sound, std::function<void()> action) {
+    BindDelayedTap(button, sound, [action = std::move(action)](Button&) { action(); });
 }
-void AfterTap(Button& button, std::function<void()> action) {
-    AfterTap(button, UiSound::Play_ui_select_a, std::move(action));
+void BindDelayedTap(Button& button, std::function<void()> action) {
+    BindDelayedTap(button, UiSound::Play_ui_select_a, std::move(action));
 }
 
 }  // namespace game

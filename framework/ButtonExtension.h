@@ -58,16 +58,18 @@ public:
     static void SetIsOnWidthoutEvent(engine::Toggle& toggle, bool isOn);
 };
 
-// The same in short, with the usual sound where none is named. WhenTapped acts at once, AfterTap a moment
-// later, when the button's movement has been seen. AfterTap's action may take the button as its parameter.
+// The same in short, with the usual sound where none is named. BindTap acts at once, BindDelayedTap a moment
+// later, when the button's movement has been seen. BindDelayedTap's action may take the button as its
+// parameter.
 //
-//     AfterTap(*_btnJoin, [this] { StartRoutine(Join()); });
-//     AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-void WhenTapped(engine::Button& button, engine::SoundId sound, std::function<void()> action);
-void WhenTapped(engine::Button& button, std::function<void()> action);
-void AfterTap(engine::Button& button, engine::SoundId sound, std::function<void()> action);
-void AfterTap(engine::Button& button, std::function<void()> action);
-void AfterTap(engine::Button& button, engine::SoundId sound, std::function<void(engine::Button&)> action);
-void AfterTap(engine::Button& button, std::function<void(engine::Button&)> action);
+//     BindDelayedTap(*_btnJoin, [this] { StartRoutine(Join()); });
+//     BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+void BindTap(engine::Button& button, engine::SoundId sound, std::function<void()> action);
+void BindTap(engine::Button& button, std::function<void()> action);
+void BindDelayedTap(engine::Button& button, engine::SoundId sound, std::function<void()> action);
+void BindDelayedTap(engine::Button& button, std::function<void()> action);
+void BindDelayedTap(engine::Button& button, engine::SoundId sound,
+                    std::function<void(engine::Button&)> action);
+void BindDelayedTap(engine::Button& button, std::function<void(engine::Button&)> action);
 
 }  // namespace game

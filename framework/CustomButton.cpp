@@ -78,7 +78,7 @@ void CustomButton::Release() {
 }
 
 void CustomButton::OnPointerClick(const engine::PointerEvent&) {
-    if (Reacts()) {
+    if (AcceptsInput()) {
         CoroutineBehaviour::CallWaitForTime(ClickDelay, Guard([this] { onClick(); }));
     } else if (!IsInteractable() && _btnDisable) {
         _btnDisable->onClick();

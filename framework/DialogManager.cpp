@@ -7,7 +7,7 @@
 #include "engine/Input.h"
 #include "engine/Layout.h"
 #include "engine/Log.h"
-#include "framework/Guarded.h"
+#include "framework/CatchAndLog.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {
@@ -129,7 +129,7 @@ int32_t DIALOG_ID = 0;  // of the next dialog; never reused while the process li
 
 // If the action throws, the dialog still has to close, and the game to take taps again.
 void RunCloseAction(const DialogManager::Action& action) {
-    if (action) Guarded("when a dialog closed", action);
+    if (action) CatchAndLog("when a dialog closed", action);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace game {
 class ForceLogoutConfirm : public engine::Component {
 public:
     void Awake() override {
-        WhenTapped(*_okButton, UiSound::None, [] { engine::Engine::Quit(); });
+        BindTap(*_okButton, UiSound::None, [] { engine::Engine::Quit(); });
     }
 
 private:

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "framework/Guarded.h"
+#include "framework/CatchAndLog.h"
 
 namespace game {
 namespace {
@@ -69,7 +69,7 @@ void GameEvent::Trigger(GameEventType eventType, int64_t param, const GameEventO
             stale = true;
             continue;
         }
-        Guarded("in a listener", [&] { entry->handler(eventType, param, userObj); });
+        CatchAndLog("in a listener", [&] { entry->handler(eventType, param, userObj); });
     }
     if (stale)
         Replace([](List& list) { std::erase_if(list, [](const auto& e) { return e->owned && !e->owner; }); });

@@ -33,7 +33,7 @@ struct HomeOverlay {
     // The header alone: who the player is and, with `withStores`, what he owns.
     std::function<void(bool withStores)> ShowHeader = [](bool) {};
     // The buttons that lead to other scenes, between header and footer.
-    std::function<void(bool isVisible)> ShowWays = [](bool) {};
+    std::function<void(bool isVisible)> ShowNavigation = [](bool) {};
     // The player's own profile.
     std::function<void()> OpenProfile = [] {};
 

@@ -4,7 +4,7 @@
 #include "engine/Log.h"
 #include "framework/DataStorage.h"
 #include "framework/GameEvent.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 
 using engine::SystemLanguage;
 
@@ -78,7 +78,7 @@ void ParameterManager::ResetEnterSceneParams() {
     EnterShopSceneParameter.Reset();
 }
 
-std::string ParameterManager::MasterDownloadUrl() { return Neighbours::Get().ResourcesUrl(); }
+std::string ParameterManager::MasterDownloadUrl() { return GameHooks::Get().ResourcesUrl(); }
 
 std::string ParameterManager::MasterDataPath() {
     return (engine::System::DataFolder() / "master_data").string() + "/";

@@ -2,20 +2,20 @@
 
 #include <optional>
 
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 
 namespace game {
 namespace {
 
 // None when there is neither a dungeon's quest nor a normal one.
-Neighbours::Waves Waves(const PuzzleParameter& parameter) {
-    const Neighbours& ask = Neighbours::Get();
+GameHooks::Waves Waves(const PuzzleParameter& parameter) {
+    const GameHooks& ask = GameHooks::Get();
     if (parameter.IsDungeon()) return ask.DungeonWaves(*parameter.Dungeon);
     const NormalQuestMst* quest = parameter.Quest();
     return quest ? ask.QuestWaves(*quest) : std::nullopt;
 }
 
-std::optional<Neighbours::Wave> FindWave(const PuzzleParameter& parameter, int32_t wave) {
+std::optional<GameHooks::Wave> FindWave(const PuzzleParameter& parameter, int32_t wave) {
     const auto waves = Waves(parameter);
     if (!waves || wave < 0 || wave >= static_cast<int32_t>(waves->size())) return {};
     return (*waves)[wave];
@@ -25,13 +25,13 @@ std::optional<Neighbours::Wave> FindWave(const PuzzleParameter& parameter, int32
 
 void PuzzleParameter::Reset() {
     *this = {};
-    const auto first = Neighbours::Get().FirstQuest();
+    const auto first = GameHooks::Get().FirstQuest();
     AreaId = first.AreaId;
     QuestId = first.QuestId;
 }
 
 const NormalQuestMst* PuzzleParameter::Quest() const {
-    return IsDungeon() ? nullptr : Neighbours::Get().GetNormalQuestMst(AreaId, QuestId);
+    return IsDungeon() ? nullptr : GameHooks::Get().GetNormalQuestMst(AreaId, QuestId);
 }
 
 int32_t PuzzleParameter::MaxWave() const {
@@ -50,7 +50,7 @@ std::vector<int32_t> PuzzleParameter::MonsterIds(int32_t wave) const {
 }
 
 engine::SpriteRef PuzzleParameter::BG() const {
-    const Neighbours& ask = Neighbours::Get();
+    const GameHooks& ask = GameHooks::Get();
     if (IsDungeon()) return ask.DungeonBackground();
     const NormalQuestMst* quest = Quest();
     return quest ? ask.QuestBackground(*quest) : nullptr;

@@ -4,8 +4,8 @@
 #include "framework/CommonFunc.h"
 #include "framework/Constants.h"
 #include "framework/DialogManager.h"
+#include "framework/GameHooks.h"
 #include "framework/InputManager.h"
-#include "framework/Neighbours.h"
 #include "framework/PageController.h"
 #include "framework/TransitionManager.h"
 
@@ -39,7 +39,7 @@ void SceneController::Awake() {
 
 void SceneController::OnDestroy() {
     if (!_isApplicationRunning) return;
-    Neighbours::Get().CloseAllPopups();
+    GameHooks::Get().CloseAllPopups();
     OnEnd();
 }
 
@@ -57,7 +57,7 @@ bool SceneController::HandleBackKey() {
     const auto* input = InputManager::Instance();
     const auto* dialogs = DialogManager::Instance();
     if (transition) {
-        if (transition->IsBeforeTheGame() || transition->IsChangeScene()) return true;
+        if (transition->IsInBootOrTitle() || transition->IsChangeScene()) return true;
         // While the shop or a story lies on top, that scene handles the back key.
         const std::string& own = GetObject().SceneName();
         if (transition->IsShopOrStoryLoaded() && own != TransitionManager::SHOP_SCENE &&
@@ -65,11 +65,11 @@ bool SceneController::HandleBackKey() {
             return true;
     }
     // During the tutorial, the back key does nothing, so that the player can't leave between two steps.
-    if (!Neighbours::Get().IsTutorialFinished()) return true;
+    if (!GameHooks::Get().IsTutorialFinished()) return true;
     if ((input && !input->Enabled()) || IsExistProcessingPageUI() || (dialogs && dialogs->IsDialogInFront()))
         return true;
-    if (Neighbours::Get().IsPopupOpen()) {
-        Neighbours::Get().PopupBack();
+    if (GameHooks::Get().IsPopupOpen()) {
+        GameHooks::Get().PopupBack();
         return true;
     }
     if (_pageController && _pageController->IsCheckAsPageSystem && _pageController->IsOpenPage()) {

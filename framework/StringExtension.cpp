@@ -5,7 +5,7 @@
 #include <unicode/unistr.h>
 
 #include "engine/FromText.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 
 namespace game {
@@ -16,7 +16,7 @@ bool Find(std::string_view textId, std::string& text) {
     const ParameterManager* parameters = ParameterManager::Instance();
     if (!parameters || textId.empty() || textId == "0") return false;
     bool isExist = false;
-    text = Neighbours::Get().GetLocalizeText(parameters->GameOptions.LanguageIndex, textId, isExist);
+    text = GameHooks::Get().GetLocalizeText(parameters->GameOptions.LanguageIndex, textId, isExist);
     return isExist;
 }
 

@@ -11,15 +11,15 @@
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "engine/TextureDecoding.h"
 #include "engine/Tween.h"
-#include "engine/Unpacking.h"
+#include "framework/CatchAndLog.h"
 #include "framework/DialogManager.h"
 #include "framework/GameEvent.h"
+#include "framework/GameHooks.h"
 #include "framework/GameScenes.h"
-#include "framework/Guarded.h"
 #include "framework/InputManager.h"
 #include "framework/LocalizeText.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/SceneController.h"
 #include "framework/StringExtension.h"
@@ -38,14 +38,14 @@ constexpr int TipCount = 5;
 
 // If an action throws, the curtain still has to rise.
 void Try(const TransitionManager::Action& action) {
-    if (action) Guarded("during a scene change", action);
+    if (action) CatchAndLog("during a scene change", action);
 }
 
 // Keeps the curtain closed until the new scene's pictures are unpacked, but for two seconds at most.
 Routine WhenPicturesAreThere() {
     const double latest = engine::Clock::Time() + 2;
     co_await engine::Until(
-        [latest] { return engine::Unpacking::IsAllThere() || engine::Clock::Time() > latest; });
+        [latest] { return engine::TextureDecoding::IsAllDecoded() || engine::Clock::Time() > latest; });
 }
 
 }  // namespace
@@ -83,32 +83,32 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     _tansitionLayer->SetAlpha(0);
     co_await Fade(1, fadeTime);
     if (sceneName == ZIBU_SCENE) co_await ShowTip();
-    std::optional<engine::Unpacking::Hidden> hidden(std::in_place);
+    std::optional<engine::TextureDecoding::Hidden> hidden(std::in_place);
 
     if (auto* dialogs = DialogManager::Instance()) dialogs->CloseAllDialog();
     if (auto* input = InputManager::Instance()) input->ResetInput();
     if (!currentSceneName_.empty()) {
         co_await Scenes::Unload(currentSceneName_);
-        Neighbours::Get().UnloadNonPlayingClips();
+        GameHooks::Get().UnloadNonPlayingClips();
         Try(onUnload);
     }
     // A new start also closes the scenes on top.
     if (sceneName == BOOT_SCENE || sceneName == TITLE_SCENE)
         for (const char* top : {SHOP_SCENE, STORY_SCENE}) UnloadScene(top);
     if (sceneName == ZIBU_SCENE || sceneName == GACHA_SCENE) {
-        co_await Neighbours::Get().UpdateMasterData();
+        co_await GameHooks::Get().UpdateMasterData();
     } else {
         co_await engine::Seconds(0.5f);
     }
 
     prevSceneName_ = std::exchange(currentSceneName_, sceneName);
-    Try([this] { Neighbours::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
+    Try([this] { GameHooks::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
     GameEvent::Trigger(GameEventType::SceneChangedStart);
     co_await LoadScene(sceneName);
     const bool isThere = currentSceneName_ == sceneName;  // else the player chose to begin anew
     if (isThere && sceneName == BUILDING_SCENE && prevSceneName_ != TITLE_SCENE &&
-        prevSceneName_ != BUILDING_SCENE && Neighbours::Get().IsTutorialFinished())
-        Try([] { Neighbours::Get().RunStartPopups(false); });
+        prevSceneName_ != BUILDING_SCENE && GameHooks::Get().IsTutorialFinished())
+        Try([] { GameHooks::Get().RunStartPopups(false); });
     if (isThere) Try(onLoaded);
     co_await WhenPicturesAreThere();
     hidden.reset();
@@ -196,12 +196,12 @@ bool TransitionManager::IsShopOrStoryLoaded() const {
 
 // --- The defaults of GotoGacha and GotoQuest ------------------------------------------------------------
 
-void Neighbours::ChangeToGacha() {
+void GameHooks::ChangeToGacha() {
     if (auto* transition = TransitionManager::Instance())
         transition->ChangeScene(TransitionManager::GACHA_SCENE);
 }
 
-void Neighbours::ChangeToQuest(int32_t areaId) {
+void GameHooks::ChangeToQuest(int32_t areaId) {
     QuestSceneParameter& parameter = ParameterManager::Instance()->EnterQuestSceneParameter;
     parameter.Reset();
     parameter.AreaId = areaId;

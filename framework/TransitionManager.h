@@ -68,7 +68,7 @@ public:
 
     const std::string& CurrentSceneName() const { return currentSceneName_; }  // empty until the first change
     const std::string& PrevSceneName() const { return prevSceneName_; }
-    bool IsBeforeTheGame() const {
+    bool IsInBootOrTitle() const {
         return currentSceneName_ == BOOT_SCENE || currentSceneName_ == TITLE_SCENE;
     }
     bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising

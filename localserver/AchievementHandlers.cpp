@@ -7,8 +7,8 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
-#include "localserver/Things.h"
 #include "localserver/Town.h"
 
 // What the player has achieved in all his time.
@@ -19,7 +19,7 @@ using google::protobuf::Message;
 
 // --- The player's records --------------------------------------------------------------------------------
 
-void KeepRecords(Call& call, const Message& request, const Message& answer) {
+void UpdateStatistics(Call& call, const Message& request, const Message& answer) {
     auto& resources = *call.player.mutable_resource_profile();
     auto& quests = *call.player.mutable_quest_profile();
     if (const auto* collected = dynamic_cast<const Msg::CollectResourceAns*>(&answer)) {
@@ -108,8 +108,8 @@ Msg::AchievementData& Of(Msg::PlayerData& player, Msg::AchievementType type) {
                      &Msg::AchievementData::set_type, type);
 }
 
-void Climb(Call& call, const Message& request, const Message& answer) {
-    KeepRecords(call, request, answer);
+void UpdateAchievements(Call& call, const Message& request, const Message& answer) {
+    UpdateStatistics(call, request, answer);
     const Records records(call.player);
     for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
         const int64_t counter = CounterOf(call.player, records, type);
@@ -150,7 +150,7 @@ Msg::ResultCode SetAchievementTutorial(Call& call, const Msg::SetAchievementTuto
 void AddAchievementHandlers(Handlers& handlers) {
     handlers.Add(SetAchievementTutorial);
     handlers.Add(TakeAchievementReward);
-    handlers.OnDone(Climb);
+    handlers.AddFollowUp(UpdateAchievements);
 }
 
 }  // namespace game::localserver

@@ -7,12 +7,12 @@
 #include "data/masterdata/PvpLeague.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
+#include "localserver/Bots.h"
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
-#include "localserver/World.h"
 
-// The arena: whom the player meets there, and what his fights bring. The people of the world form a ladder by
-// trophies, and opponents stand near the player on it.
+// The arena: the player's opponents, and what fights bring. The bots are ranked by their trophies, and opponents
+// are those that rank near the player.
 namespace game::localserver {
 namespace {
 
@@ -84,7 +84,7 @@ void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t 
     log.set_log_time(now);
     log.set_log_type(type);
     log.set_target_vobid(otherId);
-    if (const Person* other = FindPerson(otherId)) {
+    if (const Bot* other = FindBot(otherId)) {
         log.set_target_name(other->social.name());
         log.set_target_icon_data(other->social.icon_data());
     }
@@ -97,24 +97,23 @@ void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t 
 int32_t RankOf(int32_t trophies) {
     if (trophies < 1) return 0;
     return 1 + static_cast<int32_t>(std::ranges::count_if(
-                   People(), [&](const Person& person) { return person.social.trophy() > trophies; }));
+                   Bots(), [&](const Bot& bot) { return bot.social.trophy() > trophies; }));
 }
 
-// The people around the player on the ladder, the strongest last.
-std::span<const Person> Neighbours(const Msg::PlayerData& player) {
-    const std::vector<Person>& people = People();
-    const size_t near = std::min<size_t>(people.size(), 8);
-    const auto below = static_cast<size_t>(std::ranges::count_if(people, [&](const Person& person) {
-        return person.social.trophy() <= player.social_properties().trophy();
-    }));
-    return std::span(people).subspan(std::min(below - std::min(below, near / 2), people.size() - near), near);
+// The bots whose trophies are nearest to the player's, the strongest last.
+std::span<const Bot> BotsOfSimilarRank(const Msg::PlayerData& player) {
+    const std::vector<Bot>& bots = Bots();
+    const size_t near = std::min<size_t>(bots.size(), 8);
+    const auto below = static_cast<size_t>(std::ranges::count_if(
+        bots, [&](const Bot& bot) { return bot.social.trophy() <= player.social_properties().trophy(); }));
+    return std::span(bots).subspan(std::min(below - std::min(below, near / 2), bots.size() - near), near);
 }
 
 // The opponent stays the same until the player fights, or pays for another.
-const Person* Opponent(const Msg::PlayerData& player) {
-    const auto people = Neighbours(player);
+const Bot* Opponent(const Msg::PlayerData& player) {
+    const auto bots = BotsOfSimilarRank(player);
     const auto turn = static_cast<size_t>(player.battle().last_update_pvp_data_time());
-    return people.empty() ? nullptr : &people[turn % people.size()];
+    return bots.empty() ? nullptr : &bots[turn % bots.size()];
 }
 
 // last_update_pvp_data_time holds the number of opponents so far, not a time: the client doesn't read it.
@@ -123,22 +122,22 @@ void TakeNextOpponent(Msg::PlayerData& player) {
     battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
 }
 
-void Describe(const Person& person, int64_t now, Msg::PvpPlayerData& opponent) {
-    opponent.set_vobid(person.social.vobid());
-    opponent.set_name(person.social.name());
-    opponent.set_icon_data(person.social.icon_data());
-    opponent.set_last_login_time(now - person.social.vobid() % 30 * Hour);
-    opponent.set_level(person.social.level());
-    opponent.set_trophy(person.social.trophy());
-    opponent.set_global_pvp_rank(RankOf(person.social.trophy()));
-    opponent.set_guild_id(person.social.guild_id());
-    opponent.set_guild_name(person.social.guild_name());
-    *opponent.mutable_pvp_deck() = person.deck;
+void Describe(const Bot& bot, int64_t now, Msg::PvpPlayerData& opponent) {
+    opponent.set_vobid(bot.social.vobid());
+    opponent.set_name(bot.social.name());
+    opponent.set_icon_data(bot.social.icon_data());
+    opponent.set_last_login_time(now - bot.social.vobid() % 30 * Hour);
+    opponent.set_level(bot.social.level());
+    opponent.set_trophy(bot.social.trophy());
+    opponent.set_global_pvp_rank(RankOf(bot.social.trophy()));
+    opponent.set_guild_id(bot.social.guild_id());
+    opponent.set_guild_name(bot.social.guild_name());
+    *opponent.mutable_pvp_deck() = bot.deck;
 }
 
 Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Msg::GetPvpTargetAns& answer) {
     Msg::PlayerData& player = call.player;
-    const Person* person = nullptr;
+    const Bot* bot = nullptr;
     switch (request.get_pvp_type()) {
         case Msg::RevengeSpecifiedTarget: {
             const auto log =
@@ -148,32 +147,32 @@ Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Ms
                 });
             if (log == player.mutable_pvp_log_list()->end()) return Msg::CanNotFindPvpTargetForYou;
             if (log->revange_count() >= Revenges) return Msg::YouCanNotRevengeAnymore;
-            person = FindPerson(log->target_vobid());
+            bot = FindBot(log->target_vobid());
             break;
         }
         case Msg::RechallengeTheSameTarget: {
             const int32_t losses = LossesInARow(player);
             if (losses < 1 || losses > Rematches) return Msg::YouCanNotRevengeAnymore;
-            person = FindPerson(LastRaid(player)->target_vobid());
+            bot = FindBot(LastRaid(player)->target_vobid());
             break;
         }
         case Msg::RollNewPvpTarget: {
             const PlayerSystemConst& rules = GameRules();
             const int32_t price = rules.PvpRiceBase + player.base_data().level() * rules.PvpRicePerLevel;
-            if (!Take(player, Thing(Msg::PackObjType_Rice, 0, price))) return Msg::ResourcesIsNotEnough;
+            if (!Take(player, MakePackObj(Msg::PackObjType_Rice, 0, price))) return Msg::ResourcesIsNotEnough;
             TakeNextOpponent(player);
             [[fallthrough]];
         }
         default:
-            person = Opponent(player);
+            bot = Opponent(player);
     }
-    if (!person) return Msg::CanNotFindPvpTargetForYou;
+    if (!bot) return Msg::CanNotFindPvpTargetForYou;
     const std::vector<int32_t> streak = Streak(player);
     answer.set_pvp_got_trophy(Packed(streak));
     answer.set_win_trophy(TrophiesOfNextWin(streak));
     answer.set_win_elixir(WinElixir);
     answer.set_lose_trophy(std::min(LoseTrophy, player.social_properties().trophy()));
-    Describe(*person, call.now, *answer.mutable_pvp_player());
+    Describe(*bot, call.now, *answer.mutable_pvp_player());
     return Msg::Success;
 }
 
@@ -186,7 +185,7 @@ Msg::ResultCode GetMyGlobalPvpRank(Call& call, const Msg::GetMyGlobalPvpRankReq&
 // --- Fights ----------------------------------------------------------------------------------------------
 
 Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request, Msg::StartPvpBattleAns&) {
-    if (!FindPerson(request.pvp_target_vobid())) return Msg::CanNotFindPvpTargetForYou;
+    if (!FindBot(request.pvp_target_vobid())) return Msg::CanNotFindPvpTargetForYou;
     if (!CanFight(call.player, request.deck_id())) return Msg::InvalidBattleDeck;
     if (!SpendArenaStamina(call.player, 1, call.now)) return Msg::StaminaIsNotEnough;
     return Msg::Success;
@@ -199,7 +198,8 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     auto& records = *player.mutable_pvp_profile();
     const int32_t change =
         request.is_won() ? TrophiesOfNextWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
-    if (request.is_won()) answer.set_elixir_change(Store(call.player, Msg::PackObjType_Elixir, WinElixir));
+    if (request.is_won())
+        answer.set_elixir_change(StoreWhatFits(call.player, Msg::PackObjType_Elixir, WinElixir));
     trophies.set_trophy(trophies.trophy() + change);
 
     records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
@@ -207,7 +207,7 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     records.set_pvp_reached_top_league(std::max(records.pvp_reached_top_league(),
                                                 PvpLeagueOf(trophies.trophy(), RankOf(trophies.trophy()))));
     records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
-    const Person* opponent = FindPerson(request.pvp_target_vobid());
+    const Bot* opponent = FindBot(request.pvp_target_vobid());
     if (opponent && request.is_won())
         records.set_pvp_max_defeated_team_power(
             std::max(records.pvp_max_defeated_team_power(), opponent->deck.team_power()));
@@ -232,7 +232,7 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
     auto& records = *call.player.mutable_pvp_profile();
     if (records.private_pvp_win_count() < GameRules().PvpRewardCount) return Msg::InvalidRequest;
     records.set_private_pvp_win_count(0);
-    answer.set_added_elixir(Store(call.player, Msg::PackObjType_Elixir, RewardElixir));
+    answer.set_added_elixir(StoreWhatFits(call.player, Msg::PackObjType_Elixir, RewardElixir));
     const auto& stores = call.player.resource();
     answer.set_is_elixir_full(stores.elixir() >= stores.elixir_max());
     return Msg::Success;
@@ -255,9 +255,9 @@ void AttackPlayer(Msg::PlayerData& player, int64_t now) {
         return;
     for (const Msg::PvpLog& log : player.pvp_log_list())
         if (!IsOwnRaid(log) && now - log.log_time() < Rest) return;
-    const auto people = Neighbours(player);
-    if (people.empty()) return;
-    const Person& attacker = people.back();
+    const auto bots = BotsOfSimilarRank(player);
+    if (bots.empty()) return;
+    const Bot& attacker = bots.back();
 
     int32_t defence = 0;
     for (const Msg::CharaData* chara : CharasIn(player, player.battle().defense_deck_id()))
@@ -281,7 +281,7 @@ void AddArenaHandlers(Handlers& handlers) {
     handlers.Add(StartPvpBattle);
     handlers.Add(EndPvpBattle);
     handlers.Add(GetPvpReward);
-    handlers.OnTime(AttackPlayer);
+    handlers.AddTimedUpdate(AttackPlayer);
 }
 
 }  // namespace game::localserver

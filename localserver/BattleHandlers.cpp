@@ -74,16 +74,16 @@ Msg::QuestDrop DrawDrop(const NormalQuestMst& quest, Msg::QuestType type, int64_
     drop.set_quest_id(quest.Id);
     drop.set_start_time(now);
     drop.set_exp(quest.Exp);
-    drop.set_rice(Any(5 * quest.Exp, 7 * quest.Exp));
-    drop.set_iron(Any(4 * quest.Exp, 6 * quest.Exp));
-    drop.set_recruit(Any(1, 3) + quest.Exp / 100);
+    drop.set_rice(RandomFromTo(5 * quest.Exp, 7 * quest.Exp));
+    drop.set_iron(RandomFromTo(4 * quest.Exp, 6 * quest.Exp));
+    drop.set_recruit(RandomFromTo(1, 3) + quest.Exp / 100);
     const auto* dungeon =
         type == Msg::QuestType_NormalQuest ? nullptr : static_cast<const DungeonQuestMst*>(&quest);
     const std::vector<int32_t> materials =
         dungeon ? DungeonMstDataManager::GetQuestDropMaterialList(*dungeon)
                 : QuestMstDataManager::Instance()->GetQuestDropMaterialList(quest.Id);
     for (size_t i = 0; i < std::min<size_t>(materials.size(), 2); ++i)
-        AddMaterial(drop, materials[i], Any(1, 2));
+        AddMaterial(drop, materials[i], RandomFromTo(1, 2));
     if (!dungeon) return drop;
     const auto add = [](const PackObj& item, auto& list) {
         Msg::IdNumData& some = *list.Add();
@@ -105,11 +105,11 @@ template <class Answer>
 void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     Msg::PlayerData& player = call.player;
     const auto& stock = player.resource();
-    answer.set_added_rice(Store(call.player, Msg::PackObjType_Rice, drop.rice()));
+    answer.set_added_rice(StoreWhatFits(call.player, Msg::PackObjType_Rice, drop.rice()));
     answer.set_is_rice_full(stock.rice() >= stock.rice_max());
-    answer.set_added_iron(Store(call.player, Msg::PackObjType_Iron, drop.iron()));
+    answer.set_added_iron(StoreWhatFits(call.player, Msg::PackObjType_Iron, drop.iron()));
     answer.set_is_iron_full(stock.iron() >= stock.iron_max());
-    answer.set_added_recruit(Store(call.player, Msg::PackObjType_Recruit, drop.recruit()));
+    answer.set_added_recruit(StoreWhatFits(call.player, Msg::PackObjType_Recruit, drop.recruit()));
     answer.set_is_recruit_full(stock.recruit() >= stock.recruit_max());
     auto& records = *player.mutable_resource_profile();
     records.set_total_collected_recruit(records.total_collected_recruit() + answer.added_recruit());
@@ -119,7 +119,8 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     answer.set_player_new_level(player.base_data().level());
 
     const auto give = [&](const auto& from, auto& to, Msg::PackObjType type) {
-        for (const Msg::IdNumData& some : from) Give(player, Thing(type, some.id(), some.num()), call.now);
+        for (const Msg::IdNumData& some : from)
+            Give(player, MakePackObj(type, some.id(), some.num()), call.now);
         to.CopyFrom(from);
     };
     give(drop.ingredient_material_list(), *answer.mutable_added_ingredient_material_list(),
@@ -129,16 +130,16 @@ void GiveDrop(Call& call, const Msg::QuestDrop& drop, Answer& answer) {
     give(drop.equipment_material_list(), *answer.mutable_added_equipment_material_list(),
          Msg::PackObjType_Material);
     if constexpr (requires { answer.added_gem(); }) {
-        Give(player, Thing(Msg::PackObjType_Gem, 0, drop.gem()), call.now);
+        Give(player, MakePackObj(Msg::PackObjType_Gem, 0, drop.gem()), call.now);
         answer.set_added_gem(drop.gem());
-        answer.set_added_elixir(Store(call.player, Msg::PackObjType_Elixir, drop.elixir()));
+        answer.set_added_elixir(StoreWhatFits(call.player, Msg::PackObjType_Elixir, drop.elixir()));
         answer.set_is_elixir_full(stock.elixir() >= stock.elixir_max());
         give(drop.general_item_list(), *answer.mutable_added_general_item_list(),
              Msg::PackObjType_GeneralItem);
         give(drop.battle_item_list(), *answer.mutable_added_battle_item_list(), Msg::PackObjType_BattleItem);
         for (const Msg::IdNumData& some : drop.chara_list())
             for (int32_t i = 0; i < some.num(); ++i) {
-                Give(player, Thing(Msg::PackObjType_Character, some.id(), 1), call.now);
+                Give(player, MakePackObj(Msg::PackObjType_Character, some.id(), 1), call.now);
                 answer.add_added_chara_id_list(player.chara_data_list().rbegin()->id());
             }
     }
@@ -253,7 +254,8 @@ Msg::ResultCode ContinueQuestBattleEx(Call& call, const Msg::ContinueQuestBattle
     if (!ChallengedDrop(call.player, request.quest_type(), request.quest_id()))
         return Msg::YouAreNotInQuestBattle;
     const int32_t price = GameRules().ContinueGem;
-    return Take(call.player, Thing(Msg::PackObjType_Gem, 0, price)) ? Msg::Success : Msg::GemIsNotEnough;
+    return Take(call.player, MakePackObj(Msg::PackObjType_Gem, 0, price)) ? Msg::Success
+                                                                          : Msg::GemIsNotEnough;
 }
 
 // Add puts `more` into `things`. Things with the same id become one entry.
@@ -277,7 +279,7 @@ Msg::ResultCode QuickFinishQuestBattle(Call& call, const Msg::QuickFinishQuestBa
     if (!quest) return Msg::QuestIsNotExist;
     if (request.count() < 1 || request.count() > Most) return Msg::InvalidRequest;
     if (quest->Id > call.player.quest().quest_id_ex()) return Msg::QuestIsNotOpened;
-    if (!Take(call.player, Thing(Msg::PackObjType_GeneralItem, SkipTicket, request.count())))
+    if (!Take(call.player, MakePackObj(Msg::PackObjType_GeneralItem, SkipTicket, request.count())))
         return Msg::ItemIsNotEnough;
     if (!SpendQuestStamina(call.player, quest->Stamina * request.count(), call.now))
         return Msg::StaminaIsNotEnough;
@@ -339,14 +341,14 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     records.set_guild_boss_max_damage(std::max(records.guild_boss_max_damage(), damage));
 
     const int32_t reward = BaseReward + damage / DamageForReward;
-    answer.set_added_rice(Store(call.player, Msg::PackObjType_Rice, reward));
+    answer.set_added_rice(StoreWhatFits(call.player, Msg::PackObjType_Rice, reward));
     answer.set_overflowed_rice(reward - answer.added_rice());
     answer.set_is_rice_full(answer.overflowed_rice() > 0);
-    answer.set_added_iron(Store(call.player, Msg::PackObjType_Iron, reward));
+    answer.set_added_iron(StoreWhatFits(call.player, Msg::PackObjType_Iron, reward));
     answer.set_overflowed_iron(reward - answer.added_iron());
     answer.set_is_iron_full(answer.overflowed_iron() > 0);
     if (answer.drop_type() == Msg::FirstAttack || answer.drop_type() == Msg::LastAttack) {
-        Give(player, Thing(Msg::PackObjType_Gem, 0, Gems), call.now);
+        Give(player, MakePackObj(Msg::PackObjType_Gem, 0, Gems), call.now);
         answer.set_added_gem(Gems);
     }
     return Msg::Success;

@@ -4,7 +4,7 @@
 
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 // What the ends of all battles have in common.
 namespace game::localserver {

@@ -1,7 +1,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 // What the player decides about his characters.
 namespace game::localserver {

@@ -6,11 +6,11 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Bots.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/Sales.h"
 #include "localserver/Times.h"
-#include "localserver/World.h"
 
 // What people write to each other.
 namespace game::localserver {
@@ -18,7 +18,7 @@ namespace {
 
 using Channel = std::deque<Msg::ChatData>;
 
-// What the people of the world have written before the player came.
+// What the bots have written before the player came.
 const std::map<Msg::GlobalChannelType, std::vector<const char*>> Talk{
     {Msg::GlobalChannelType_FreeTalk,
      {"おはよう！今日もがんばろう", "Good morning, everybody!", "早上好！",
@@ -46,11 +46,11 @@ Channel& LinesOf(int64_t vobId, Msg::GlobalChannelType type, int64_t now) {
     static thread_local std::map<std::pair<int64_t, Msg::GlobalChannelType>, Channel> channels;
     const auto [place, isNew] = channels.try_emplace({vobId, type});
     const auto talk = Talk.find(type);
-    if (!isNew || talk == Talk.end() || People().empty()) return place->second;
+    if (!isNew || talk == Talk.end() || Bots().empty()) return place->second;
     const auto count = static_cast<int64_t>(talk->second.size());
     for (int64_t i = 0; i < count; ++i) {
-        const size_t who = static_cast<size_t>(type * 11 + i * 7 + 3) % People().size();
-        const Msg::SocialPlayerData& writer = People()[who].social;
+        const size_t who = static_cast<size_t>(type * 11 + i * 7 + 3) % Bots().size();
+        const Msg::SocialPlayerData& writer = Bots()[who].social;
         Msg::ChatData& line = place->second.emplace_back();
         line.set_channel(type);
         line.set_vobid(writer.vobid());

@@ -6,8 +6,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
-#include "localserver/Things.h"
 
 // Parties and the locks of equipment.
 namespace game::localserver {
@@ -89,8 +89,8 @@ Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, 
 // For each character something to wear, and battle items to choose from.
 void GiveFirstEquipment(Msg::PlayerData& player, int64_t now) {
     for (const int32_t equip : {1001, 1002, 1003, 2001, 2002, 1001})
-        Give(player, Thing(Msg::PackObjType_Equipment, equip, 1), now);
-    for (const int32_t item : {1, 2, 3}) Give(player, Thing(Msg::PackObjType_BattleItem, item, 3), now);
+        Give(player, MakePackObj(Msg::PackObjType_Equipment, equip, 1), now);
+    for (const int32_t item : {1, 2, 3}) Give(player, MakePackObj(Msg::PackObjType_BattleItem, item, 3), now);
 }
 
 void AddDeckHandlers(Handlers& handlers) {

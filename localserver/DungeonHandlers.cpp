@@ -4,8 +4,8 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // Which dungeons are open, and what their points bring.
@@ -84,8 +84,8 @@ Msg::ResultCode TakeEventDungeonPointReward(Call& call, const Msg::TakeEventDung
 }  // namespace
 
 void AddDungeonHandlers(Handlers& handlers) {
-    handlers.OnTime(OpenDailyDungeons);
-    handlers.OnTime(OpenEventDungeons);
+    handlers.AddTimedUpdate(OpenDailyDungeons);
+    handlers.AddTimedUpdate(OpenEventDungeons);
     handlers.Add(TakeEventDungeonPointReward);
 }
 

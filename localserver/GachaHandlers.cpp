@@ -8,9 +8,9 @@
 #include "framework/StringExtension.h"
 #include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
 #include "localserver/Sales.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // The draws: what is offered, what they cost, and what they bring.
@@ -51,19 +51,19 @@ void Offer(Msg::PlayerData& player, int64_t now) {
 // --- What is drawn ---------------------------------------------------------------------------------------
 
 int32_t DrawRarity() {
-    const int32_t drawn = Any(1, 100);
+    const int32_t drawn = RandomFromTo(1, 100);
     return drawn <= 5 ? 5 : drawn <= 20 ? 4 : drawn <= 60 ? 3 : 2;
 }
 
 // Heroes on the gacha's banner are drawn at least as often as all others of their rarity together.
 int32_t DrawChara(const GachaMstData& gacha, int32_t rarity) {
     const auto& charas = CharaMstDataManager::Instance()->CharaMstList;
-    const int32_t named = AnyId(charas, [&](const CharaMstData& chara) {
+    const int32_t named = RandomId(charas, [&](const CharaMstData& chara) {
         return chara.Rarity == rarity && std::ranges::count(gacha.PopCharaId, chara.Id) > 0;
     });
     if (named > 0 && Happens(50)) return named;
-    return AnyId(charas,
-                 [&](const CharaMstData& chara) { return chara.Rarity == rarity && !chara.IsTrainer(); });
+    return RandomId(charas,
+                    [&](const CharaMstData& chara) { return chara.Rarity == rarity && !chara.IsTrainer(); });
 }
 
 Prizes DrawAll(const GachaMstData& gacha, bool isTen) {
@@ -71,8 +71,8 @@ Prizes DrawAll(const GachaMstData& gacha, bool isTen) {
     for (int i = 0; i < (isTen ? 10 : 1); ++i) {
         const int32_t rarity = DrawRarity();
         if (gacha.Type == EquipmentType) {
-            const int32_t id = AnyId(EquipMstDataManager::Instance()->EquipMstList,
-                                     [&](const EquipMstData& equip) { return equip.Rarity == rarity; });
+            const int32_t id = RandomId(EquipMstDataManager::Instance()->EquipMstList,
+                                        [&](const EquipMstData& equip) { return equip.Rarity == rarity; });
             prizes.emplace_back(Msg::PackObjType_Equipment, id);
         } else {
             prizes.emplace_back(Msg::PackObjType_Character, DrawChara(gacha, rarity));
@@ -85,7 +85,7 @@ Prizes DrawAll(const GachaMstData& gacha, bool isTen) {
 // tables.
 void GiveAll(Call& call, const Prizes& prizes, Msg::PlayGachaAns& answer) {
     for (const auto& [type, id] : prizes) {
-        Give(call.player, Thing(type, id, 1), call.now);
+        Give(call.player, MakePackObj(type, id, 1), call.now);
         auto& drawn = *answer.add_new_obj_list();
         drawn.set_type(type);
         drawn.set_id(type == Msg::PackObjType_Equipment ? call.player.equip_data_list().rbegin()->id()
@@ -117,13 +117,13 @@ Msg::ResultCode Pay(Call& call, const GachaMstData& gacha, const Msg::PlayGachaR
         case Msg::ByGem: {
             const int32_t gems = isTen ? gacha.GemNum2 : gacha.GemNum1;
             if (gems < 1) return Msg::InvalidRequest;
-            return Take(call.player, Thing(Msg::PackObjType_Gem, 0, gems)) ? Msg::Success
-                                                                           : Msg::GemIsNotEnough;
+            return Take(call.player, MakePackObj(Msg::PackObjType_Gem, 0, gems)) ? Msg::Success
+                                                                                 : Msg::GemIsNotEnough;
         }
         case Msg::ByToken: {
             const int32_t tokens = isTen ? gacha.GachaCoinNum2 : gacha.GachaCoinNum;
             if (tokens < 1) return Msg::InvalidRequest;
-            return Take(call.player, Thing(Msg::PackObjType_GeneralItem, gacha.GachaCoinId, tokens))
+            return Take(call.player, MakePackObj(Msg::PackObjType_GeneralItem, gacha.GachaCoinId, tokens))
                        ? Msg::Success
                        : Msg::ItemIsNotEnough;
         }
@@ -227,7 +227,7 @@ Msg::ResultCode GetTutorialGacha(Call& call, const Msg::GetTutorialGachaReq& req
     const GachaMstData* gacha = GachaMstDataManager::Instance()->GetGachaMst(TutorialGacha);
     if (!gacha) return Msg::FatalErrorGachaDataIsMissing;
     for (const int32_t hero : gacha->PopCharaId) {
-        Give(call.player, Thing(Msg::PackObjType_Character, hero, 1), call.now);
+        Give(call.player, MakePackObj(Msg::PackObjType_Character, hero, 1), call.now);
         answer.add_result_chara_id_list(call.player.chara_data_list().rbegin()->id());
     }
     call.player.mutable_quest()->set_tutorial_id(request.next_tutorial_id());
@@ -237,7 +237,7 @@ Msg::ResultCode GetTutorialGacha(Call& call, const Msg::GetTutorialGachaReq& req
 }  // namespace
 
 void AddGachaHandlers(Handlers& handlers) {
-    handlers.OnTime(Offer);
+    handlers.AddTimedUpdate(Offer);
     handlers.Add(PlayGacha);
     handlers.Add(GetTutorialGacha);
 }

@@ -3,7 +3,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Chance.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 // How characters and equipment grow by others, and by materials.
 namespace game::localserver {
@@ -15,7 +15,7 @@ struct Luck {
     float rate;
 
     static Luck Draw() {
-        const int32_t drawn = Any(1, 100);
+        const int32_t drawn = RandomFromTo(1, 100);
         if (drawn <= 5) return {Msg::Exp150PercentageAdded, 1.5f};
         if (drawn <= 25) return {Msg::Exp120PercentageAdded, 1.2f};
         return {Msg::NoExtraExpAdded, 1};
@@ -53,7 +53,7 @@ Msg::ResultCode LevelUpChara(Call& call, const Msg::LevelUpCharaReq& request, Ms
         owned, call.player.battle().favorite_chara_id(), request.chara_id(),
         {fed.data(), static_cast<size_t>(fed.size())}, luck.rate);
     if (grown.Result != Msg::Success) return grown.Result;
-    if (!Take(call.player, Thing(Msg::PackObjType_Rice, 0, grown.RequiredObj)))
+    if (!Take(call.player, MakePackObj(Msg::PackObjType_Rice, 0, grown.RequiredObj)))
         return Msg::ResourcesIsNotEnough;
 
     Msg::CharaData& chara = *FindChara(call.player, request.chara_id());
@@ -78,10 +78,11 @@ Msg::ResultCode GradeUpChara(Call& call, const Msg::GradeUpCharaReq& request, Ms
     const CharaGradeUpMstData* needed =
         rules.GetGradeUpData(chara->chara_mst_id(), chara->grade_up_count(), chara->level());
     if (!mst || !needed) return Msg::InvalidRequest;  // not at its highest level, or at its highest grade
-    if (!Take(call.player, Thing(Msg::PackObjType_Rice, 0, needed->Cost))) return Msg::ResourcesIsNotEnough;
+    if (!Take(call.player, MakePackObj(Msg::PackObjType_Rice, 0, needed->Cost)))
+        return Msg::ResourcesIsNotEnough;
     for (size_t i = 0; i < needed->ItemId.size(); ++i)
         if (needed->ItemId[i] > 0 &&
-            !Take(call.player, Thing(Msg::PackObjType_Material, needed->ItemId[i], needed->ItemNum[i])))
+            !Take(call.player, MakePackObj(Msg::PackObjType_Material, needed->ItemId[i], needed->ItemNum[i])))
             return Msg::MaterialIsNotEnough;
     chara->set_grade_up_count(chara->grade_up_count() + 1);
     chara->set_level(1);
@@ -106,7 +107,7 @@ Msg::ResultCode LevelUpEquipment(Call& call, const Msg::LevelUpEquipmentReq& req
         CharaLevelUpMstDataManager::Instance()->CalculateEquipmentExpAndLevelWhenLevelUp(
             owned, request.equipment_id(), {fed.data(), static_cast<size_t>(fed.size())});
     if (grown.Result != Msg::Success) return grown.Result;
-    if (!Take(call.player, Thing(Msg::PackObjType_Elixir, 0, grown.RequiredObj)))
+    if (!Take(call.player, MakePackObj(Msg::PackObjType_Elixir, 0, grown.RequiredObj)))
         return Msg::ResourcesIsNotEnough;
     Msg::EquipData& equip = *FindEquip(call.player, request.equipment_id());
     equip.set_level(grown.NewLevel);

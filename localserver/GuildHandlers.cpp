@@ -53,19 +53,19 @@ bool IsNameTaken(const std::string& name) {
                                [&](const Guild& guild) { return guild.guild_info().name() == name; });
 }
 
-// People without a guild ask to join the player's guild, if it takes requests.
-void LetPeopleAsk(Call& call) {
+// Bots without a guild ask to join the player's guild, if it takes requests.
+void AddJoinRequests(Call& call) {
     const Guild& guild = OwnGuild(call);
     if (guild.guild_info().join_type() != Msg::Accepting) return;
-    for (const Person& person : People()) {
-        const int64_t vobId = person.social.vobid();
+    for (const Bot& bot : Bots()) {
+        const int64_t vobId = bot.social.vobid();
         const bool hasAsked =
             std::ranges::any_of(call.player.guild_post_list(), [&](const Msg::GuildPost& post) {
                 return post.post_type() == Msg::PlayerRequestToJoinGuild && post.target_vobid() == vobId;
             });
-        if (person.social.guild_id() > 0 || hasAsked || FindMember(call.guild, vobId)) continue;
-        Tell(call, Msg::PlayerRequestToJoinGuild, vobId, person.social.name());
-        Msg::SocialPlayerData asking = person.social;
+        if (bot.social.guild_id() > 0 || hasAsked || FindMember(call.guild, vobId)) continue;
+        Tell(call, Msg::PlayerRequestToJoinGuild, vobId, bot.social.name());
+        Msg::SocialPlayerData asking = bot.social;
         asking.set_last_login_time(call.now);
         call.player.mutable_guild_post_list()->rbegin()->set_s_param(asking.SerializeAsString());
     }
@@ -81,7 +81,7 @@ void Enter(Call& call, int64_t guildId, const std::string& name) {
     posts.DeleteSubrange(0, posts.size() - 1);
 }
 
-void TakeIn(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {
+void AdmitPlayer(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {
     Enter(call, guild.guild_id(), guild.name());
     Msg::GuildMemberInfo& self = *FindMember(OwnGuild(call), call.vobId);
     self.set_member_type(Msg::Member);
@@ -163,7 +163,7 @@ Msg::ResultCode CreateGuild(Call& call, const Msg::CreateGuildReq& request, Msg:
     info.set_required_trophy(request.required_trophy());
     info.set_language(request.language());
     info.set_create_time(call.now);
-    LetPeopleAsk(call);
+    AddJoinRequests(call);
     return Msg::Success;
 }
 
@@ -181,7 +181,7 @@ Msg::ResultCode JoinGuild(Call& call, const Msg::JoinGuildReq& request, Msg::Joi
         asked.set_guild_id(guild->guild_id());
         asked.set_create_time(call.now);
     } else {
-        TakeIn(call, guild->guild_info(), Msg::PlayerJoinGuild);
+        AdmitPlayer(call, guild->guild_info(), Msg::PlayerJoinGuild);
     }
     return Msg::Success;
 }
@@ -192,7 +192,7 @@ Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::S
     const Guild& own = OwnGuild(call);
     const Guild* asked = own.guild_id() == 0 ? FindGuild(own.guild_info().guild_id()) : nullptr;
     if (asked && call.now - own.guild_info().create_time() >= Consideration)
-        TakeIn(call, asked->guild_info(), Msg::PlayerToJoinGuildRequestAllowed);
+        AdmitPlayer(call, asked->guild_info(), Msg::PlayerToJoinGuildRequestAllowed);
     return Msg::Success;
 }
 
@@ -273,7 +273,7 @@ Msg::ResultCode UpdateGuildSetting(Call& call, const Msg::UpdateGuildSettingReq&
         info.set_language(request.language());
     }
     AddGuildPost(call.player, Msg::GuildSettingChanged, call.now);
-    LetPeopleAsk(call);
+    AddJoinRequests(call);
     return Msg::Success;
 }
 
@@ -301,16 +301,16 @@ Msg::ResultCode ReplyGuildPost(Call& call, const Msg::ReplyGuildPostReq& request
     const auto post = std::ranges::find(posts, request.post_id(), &Msg::GuildPost::post_id);
     if (post == posts.end()) return Msg::PostIsNotExist;
     if (post->post_type() != Msg::PlayerRequestToJoinGuild) return Msg::YouCanNotReplyThisPost;
-    const Person* person = FindPerson(post->target_vobid());
-    if (!person) return Msg::InvalidRequest;
+    const Bot* bot = FindBot(post->target_vobid());
+    if (!bot) return Msg::InvalidRequest;
     const bool isAccepted = request.i_param() == 1;
     if (isAccepted) {
         if (guild.member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
-        *guild.add_member_info_list() = AsMember(person->social, Msg::Member);
+        *guild.add_member_info_list() = AsMember(bot->social, Msg::Member);
     }
     post->set_post_type(Msg::UnknownPostType);  // the client doesn't show such posts
     Tell(call, isAccepted ? Msg::PlayerToJoinGuildRequestAllowed : Msg::PlayerToJoinGuildRequestRejected,
-         person->social.vobid(), person->social.name());
+         bot->social.vobid(), bot->social.name());
     answer.set_post_id(request.post_id());
     answer.set_i_param(request.i_param());
     return Msg::Success;

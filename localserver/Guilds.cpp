@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 #include "localserver/Titan.h"
 
 namespace game::localserver {
@@ -28,14 +28,14 @@ constexpr Look Looks[] = {
     {"Little Lanterns", "Beginners welcome!", 1, 107, Msg::Opened, 0, 3},
 };
 
-// Sums up the members' values. FindPerson doesn't know the player, so his party's power is given.
+// Sums up the members' values. FindBot doesn't know the player, so his party's power is given.
 void Sum(Guild& guild, int32_t playersPower) {
     Msg::GuildInfo& info = *guild.mutable_guild_info();
     int32_t trophy = 0, power = 0;
     for (const Msg::GuildMemberInfo& member : guild.member_info_list()) {
         trophy += member.trophy();
-        const Person* person = FindPerson(member.vobid());
-        power += person ? person->deck.team_power() : playersPower;
+        const Bot* bot = FindBot(member.vobid());
+        power += bot ? bot->deck.team_power() : playersPower;
         if (member.member_type() != Msg::Leader) continue;
         info.set_leader(member.vobid());
         info.set_leader_name(member.name());
@@ -58,13 +58,13 @@ std::vector<Guild> MakeGuilds() {
     for (const Look& look : Looks) {
         Guild& guild = guilds.emplace_back();
         guild.set_guild_id(static_cast<int64_t>(guilds.size()));
-        for (const Person& person : People()) {
-            if (person.social.guild_id() != guild.guild_id()) continue;
+        for (const Bot& bot : Bots()) {
+            if (bot.social.guild_id() != guild.guild_id()) continue;
             const int others = guild.member_info_list_size();
-            *guild.add_member_info_list() = AsMember(person.social, others == 0   ? Msg::Leader
-                                                                    : others == 1 ? Msg::SubLeader
-                                                                    : others < 4  ? Msg::SeniorMember
-                                                                                  : Msg::Member);
+            *guild.add_member_info_list() = AsMember(bot.social, others == 0   ? Msg::Leader
+                                                                 : others == 1 ? Msg::SubLeader
+                                                                 : others < 4  ? Msg::SeniorMember
+                                                                               : Msg::Member);
         }
         Msg::GuildInfo& info = *guild.mutable_guild_info();
         info.set_guild_id(guild.guild_id());
@@ -95,11 +95,11 @@ Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMem
     return member;
 }
 
-// Each guild takes the next people who are still free, every third one, so that all strengths are mixed.
-void PlaceInGuilds(std::vector<Person>& people) {
-    std::vector<Person*> free;
+// Each guild takes every third bot that is still free, so that all strengths are mixed.
+void PlaceInGuilds(std::vector<Bot>& bots) {
+    std::vector<Bot*> free;
     for (size_t first : {3u, 4u, 5u})
-        for (size_t i = first; i < people.size(); i += 3) free.push_back(&people[i]);
+        for (size_t i = first; i < bots.size(); i += 3) free.push_back(&bots[i]);
     auto next = free.begin();
     int64_t id = 0;
     for (const Look& look : Looks) {
@@ -154,11 +154,11 @@ Guild& OwnGuild(Call& call) {
     return call.guild;
 }
 
-std::vector<const Person*> GuildMates(const Msg::PlayerData& player) {
-    std::vector<const Person*> mates;
+std::vector<const Bot*> GuildMates(const Msg::PlayerData& player) {
+    std::vector<const Bot*> mates;
     if (const Guild* guild = FindGuild(player.guild_data().guild_id()))
         for (const Msg::GuildMemberInfo& member : guild->member_info_list())
-            mates.push_back(FindPerson(member.vobid()));
+            mates.push_back(FindBot(member.vobid()));
     return mates;
 }
 
@@ -177,7 +177,7 @@ Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_
 
 void Greet(Msg::PlayerData& player, int64_t now) {
     const Guild* guild = FindGuild(player.guild_data().guild_id());
-    const Person* leader = guild ? FindPerson(guild->guild_info().leader()) : nullptr;
+    const Bot* leader = guild ? FindBot(guild->guild_info().leader()) : nullptr;
     if (!leader) return;
     Msg::GuildPost& post = AddGuildPost(player, Msg::ChatMessage, now);
     post.set_poster_vobid(leader->social.vobid());

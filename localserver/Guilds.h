@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "localserver/Bots.h"
 #include "localserver/Handlers.h"
-#include "localserver/World.h"
 
-// The guilds. Most of the people belong to one. What the player changes in his own guild is saved with his
+// The guilds. Most bots belong to one. What the player changes in his own guild is saved with his
 // account.
 namespace game::localserver {
 
@@ -21,7 +21,7 @@ const Guild* FindGuild(int64_t guildId);
 // The player's guild as it stands, with him in it; empty when he has none.
 Guild& OwnGuild(Call& call);
 // The members of the player's guild, without the player.
-std::vector<const Person*> GuildMates(const Msg::PlayerData& player);
+std::vector<const Bot*> GuildMates(const Msg::PlayerData& player);
 
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
 
@@ -31,7 +31,7 @@ Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_
 // The leader's first words to a new member.
 void Greet(Msg::PlayerData& player, int64_t now);
 
-// Gives the people of the world their guilds.
-void PlaceInGuilds(std::vector<Person>& people);
+// Gives the bots their guilds.
+void PlaceInGuilds(std::vector<Bot>& bots);
 
 }  // namespace game::localserver

@@ -100,37 +100,37 @@ MessagePointer MakeAnswer(const Message& request, Msg::ResultCode result) {
     return answer;
 }
 
-void WriteNews(Call& call, Message& answer) {
+void WriteSyncData(Call& call, Message& answer) {
     const FieldDescriptor* field = answer.GetDescriptor()->FindFieldByName("sync_data");
     if (!field) return;
     auto& changes = static_cast<Msg::PlayerData&>(*answer.GetReflection()->MutableMessage(&answer, field));
     changes.Clear();
-    WriteChanges(call.heard, call.player, changes);
+    WriteChanges(call.clientCopy, call.player, changes);
     changes.set_server_time(call.now);
-    call.heard = call.player;
+    call.clientCopy = call.player;
 }
 
-void Handlers::LetTimePass(Msg::PlayerData& player, int64_t now) const {
-    for (const auto happens : clockwork_) happens(player, now);
+void Handlers::RunTimedUpdates(Msg::PlayerData& player, int64_t now) const {
+    for (const auto happens : timedUpdates_) happens(player, now);
 }
 
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     MessagePointer answer = MakeAnswer(request, Msg::Success);
     if (!answer) return nullptr;
-    LetTimePass(call.player, call.now);
+    RunTimedUpdates(call.player, call.now);
     const Msg::PlayerData before = call.player;
     const Msg::GetGuildDetailInfoAns guildBefore = call.guild;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {
         const Msg::ResultCode result = handler->second(call, request, *answer);
         if (result == Msg::Success) {
-            for (const auto follows : followers_) follows(call, request, *answer);
+            for (const auto follows : followUps_) follows(call, request, *answer);
         } else {
             call.player = before;
             call.guild = guildBefore;
             answer = MakeAnswer(request, result);
         }
     }
-    WriteNews(call, *answer);
+    WriteSyncData(call, *answer);
     return answer;
 }
 

@@ -22,7 +22,7 @@
 //
 // The function reads the game's tables through their managers (BuildingMstDataManager::Instance()), which
 // have an instance of their own here; nothing that asks for the client's player or scenes may be called.
-// Things.h gives and takes, Lists.h finds and adds entries, Chance.h draws. The function only changes the
+// Inventory.h gives and takes, Lists.h finds and adds entries, Chance.h draws. The function only changes the
 // player's record: the answer's sync_data follows from that, and after a refusal the record is as it was.
 // Fields that the answer shares with the request are filled already. A request without a function is answered
 // with success.
@@ -31,7 +31,7 @@ namespace game::localserver {
 struct Call {
     Msg::PlayerData& player;                // as it is kept, without dirty flags
     int64_t now;                            // milliseconds since 1970-01-01 UTC
-    Msg::PlayerData& heard;                 // what the client knows of the player; updated by WriteNews
+    Msg::PlayerData& clientCopy;            // what the client knows of the player; updated by WriteSyncData
     int64_t vobId = 0;                      // the player's account
     Msg::GetGuildDetailInfoAns guild = {};  // the player's; see Guilds.h
 
@@ -53,16 +53,18 @@ public:
 
     // Something that happens by itself, such as a building that is finished. It runs before each request is
     // answered, and the client is told with the answer.
-    void OnTime(void (*happens)(Msg::PlayerData& player, int64_t now)) { clockwork_.push_back(happens); }
-
-    // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
-    void OnDone(void (*follows)(Call& call, const google::protobuf::Message& request,
-                                const google::protobuf::Message& answer)) {
-        followers_.push_back(follows);
+    void AddTimedUpdate(void (*happens)(Msg::PlayerData& player, int64_t now)) {
+        timedUpdates_.push_back(happens);
     }
 
-    // Runs all functions that were added with OnTime. Answer does this first.
-    void LetTimePass(Msg::PlayerData& player, int64_t now) const;
+    // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
+    void AddFollowUp(void (*follows)(Call& call, const google::protobuf::Message& request,
+                                     const google::protobuf::Message& answer)) {
+        followUps_.push_back(follows);
+    }
+
+    // Runs all functions that were added with AddTimedUpdate. Answer does this first.
+    void RunTimedUpdates(Msg::PlayerData& player, int64_t now) const;
     // The complete answer. None for a message that has no answer.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;
@@ -71,15 +73,15 @@ private:
     using Handler = std::function<Msg::ResultCode(Call&, const google::protobuf::Message& request,
                                                   google::protobuf::Message& answer)>;
     std::unordered_map<const google::protobuf::Descriptor*, Handler> handlers_;
-    std::vector<void (*)(Msg::PlayerData& player, int64_t now)> clockwork_;
+    std::vector<void (*)(Msg::PlayerData& player, int64_t now)> timedUpdates_;
     std::vector<void (*)(Call&, const google::protobuf::Message& request,
                          const google::protobuf::Message& answer)>
-        followers_;
+        followUps_;
 };
 
 // Fills the answer's sync_data with all that has changed in the player's record since the client was last
 // told.
-void WriteNews(Call& call, google::protobuf::Message& answer);
+void WriteSyncData(Call& call, google::protobuf::Message& answer);
 
 // An answer with this result, and with the fields that it shares with the request.
 std::shared_ptr<google::protobuf::Message> MakeAnswer(const google::protobuf::Message& request,

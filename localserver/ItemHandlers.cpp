@@ -7,9 +7,9 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
 #include "localserver/Stamina.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // What the player uses from his bag.
@@ -63,7 +63,7 @@ void EndOldBoosts(Call& call, const google::protobuf::Message& request, const go
 Msg::ResultCode UseGeneralItem(Call& call, const Msg::UseGeneralItemReq& request, Msg::UseGeneralItemAns&) {
     enum : int32_t { Instant = 1, Booster = 2 };
     const GeneralItemMstData* item = ItemMstDataManager::Instance()->GetGeneralItemMst(request.item_id());
-    if (!item || !Take(call.player, Thing(Msg::PackObjType_GeneralItem, item->Id, 1)))
+    if (!item || !Take(call.player, MakePackObj(Msg::PackObjType_GeneralItem, item->Id, 1)))
         return Msg::ItemIsNotEnough;
     if (item->Type == Booster) {
         StartBoost(call.player, *item, call.now);
@@ -80,13 +80,13 @@ void GiveFirstItems(Msg::PlayerData& player, int64_t now) {
     enum : int32_t { Pie = 1, Roast = 2, Coffee = 3, SkipTicket = 4, Diary = 41, Scarecrow = 42 };
     for (const auto& [item, num] :
          {std::pair{Pie, 2}, {Roast, 1}, {Coffee, 1}, {SkipTicket, 3}, {Diary, 2}, {Scarecrow, 1}})
-        Give(player, Thing(Msg::PackObjType_GeneralItem, item, num), now);
+        Give(player, MakePackObj(Msg::PackObjType_GeneralItem, item, num), now);
 }
 
 void AddItemHandlers(Handlers& handlers) {
     handlers.Add(UseGeneralItem);
-    handlers.OnTime(EndBoostsInTime);
-    handlers.OnDone(EndOldBoosts);
+    handlers.AddTimedUpdate(EndBoostsInTime);
+    handlers.AddFollowUp(EndOldBoosts);
 }
 
 }  // namespace game::localserver

@@ -26,7 +26,7 @@
 #include "localserver/Changes.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 #include "localserver/Times.h"
 #include "localserver/Town.h"
 
@@ -96,7 +96,7 @@ public:
     std::string address;
     bool isRunning = false;
     std::vector<std::shared_ptr<Connection>> connections;
-    std::vector<std::pair<int32_t, Trouble>> troubles;
+    std::vector<std::pair<int32_t, Fault>> faults;
     std::vector<int32_t> requests;
     std::map<const google::protobuf::Descriptor*, MessagePointer> lastRequests;
     Accounts accounts;
@@ -105,7 +105,7 @@ private:
     std::error_code Listen();
     void Accept(tcp::acceptor& acceptor);
     void After(std::chrono::milliseconds time, std::function<void()> action);
-    std::optional<Trouble> TakeTrouble(int32_t type);
+    std::optional<Fault> TakeFault(int32_t type);
 
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
                           std::vector<MessagePointer>& pushes);
@@ -174,7 +174,7 @@ public:
     bool HasUnsent() const { return isWriting_ || !queue_.empty(); }
 
     int64_t vobId = 0;  // once it is logged in
-    Msg::PlayerData heard;
+    Msg::PlayerData clientCopy;
     bool hasAsked = false;  // has sent a request after its login
     int64_t lastAsked = 0;  // by the clock, which may have been set right since
     int toldOrders = -1;    // orders in the record that the client was told of; -1 before it has the record
@@ -309,14 +309,14 @@ std::shared_ptr<LocalServer::Core::Connection> LocalServer::Core::Find(int64_t v
     return nullptr;
 }
 
-std::optional<Trouble> LocalServer::Core::TakeTrouble(int32_t type) {
-    const auto found = std::find_if(troubles.begin(), troubles.end(), [&](const auto& trouble) {
-        return trouble.first == 0 || trouble.first == type;
+std::optional<Fault> LocalServer::Core::TakeFault(int32_t type) {
+    const auto found = std::find_if(faults.begin(), faults.end(), [&](const auto& fault) {
+        return fault.first == 0 || fault.first == type;
     });
-    if (found == troubles.end()) return {};
-    Trouble trouble = std::move(found->second);
-    troubles.erase(found);
-    return trouble;
+    if (found == faults.end()) return {};
+    Fault fault = std::move(found->second);
+    faults.erase(found);
+    return fault;
 }
 
 void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, const Message& message) {
@@ -324,17 +324,17 @@ void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, co
     requests.push_back(type);
     // Not kept for a client that isn't logged in, since it could send any amount.
     if (connection->vobId != 0) lastRequests[message.GetDescriptor()] = Copy(message);
-    const Trouble trouble = TakeTrouble(type).value_or(Trouble());
-    if (trouble.closes) return connection->Close();
-    if (!trouble.bytes.empty()) return connection->Write(trouble.bytes);
-    if (trouble.isSilent) return;
+    const Fault fault = TakeFault(type).value_or(Fault());
+    if (fault.closes) return connection->Close();
+    if (!fault.bytes.empty()) return connection->Write(fault.bytes);
+    if (fault.isSilent) return;
 
     std::vector<MessagePointer> messages;
-    MessagePointer answer = trouble.answersWith ? MakeAnswer(message, *trouble.answersWith)
-                                                : Answer(connection, message, messages);
-    if (trouble.closesBehind) return connection->Close();
+    MessagePointer answer =
+        fault.answersWith ? MakeAnswer(message, *fault.answersWith) : Answer(connection, message, messages);
+    if (fault.closesBehind) return connection->Close();
     if (answer) messages.insert(messages.begin(), std::move(answer));
-    if (trouble.delay > 0) connection->Pause(trouble.delay);
+    if (fault.delay > 0) connection->Pause(fault.delay);
     for (const MessagePointer& each : messages) connection->Write(*each);
 }
 
@@ -366,10 +366,10 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetToldOrders(*connection, player);
     if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
-    handlers_.LetTimePass(player, now);  // kept even if the request is refused
-    Call call{player, now, connection->heard, vobId, accounts.Guild(vobId)};
-    Msg::PlayerData playerBefore = player, heardBefore = connection->heard;
-    const Call before{playerBefore, now, heardBefore, vobId, call.guild};
+    handlers_.RunTimedUpdates(player, now);  // kept even if the request is refused
+    Call call{player, now, connection->clientCopy, vobId, accounts.Guild(vobId)};
+    Msg::PlayerData playerBefore = player, clientCopyBefore = connection->clientCopy;
+    const Call before{playerBefore, now, clientCopyBefore, vobId, call.guild};
     MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);
     if (!answer) answer = handlers_.Answer(call, message);
     accounts.Guild(vobId) = call.guild;
@@ -389,7 +389,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
             static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), all));
         data = player;
         data.set_server_time(now);
-        connection->heard = player;
+        connection->clientCopy = player;
         connection->toldOrders = 0;
         std::ranges::move(TellOrders(*connection, player), std::back_inserter(pushes));
     } else {
@@ -408,15 +408,15 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
 // A client that has lost an answer logs in anew and repeats the request. It gets the same answer, so that
 // nothing is paid for, or given, twice. After a longer time the same request is a new one.
 MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message) const {
-    constexpr int64_t Patience = 10 * Minute;  // the game may have asked the player whether to try again
+    constexpr int64_t Timeout = 10 * Minute;  // the game may have asked the player whether to try again
     const auto last = answered_.find(call.vobId);
-    if (last == answered_.end() || call.now - last->second.time > Patience) return nullptr;
+    if (last == answered_.end() || call.now - last->second.time > Timeout) return nullptr;
     const Answered& lost = last->second;
     if (!lost.isLost || lost.request->GetDescriptor() != message.GetDescriptor() ||
         lost.request->SerializeAsString() != message.SerializeAsString())
         return nullptr;
     MessagePointer again = Copy(*lost.answer);
-    WriteNews(call, *again);
+    WriteSyncData(call, *again);
     return again;
 }
 
@@ -457,7 +457,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
     // What follows from the game's tables. They may have changed since he was last here.
-    LiftExperience(player);
+    RaiseExperienceToLevel(player);
     UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
     return answer;
@@ -478,7 +478,7 @@ bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
     const bool hasChanged = HasChanged(before, call);
     if (accounts.Save(call.vobId, isAskedFor && hasChanged) || !hasChanged) return true;
     call.player = before.player;
-    call.heard = before.heard;
+    call.clientCopy = before.clientCopy;
     accounts.Guild(call.vobId) = before.guild;
     return false;
 }
@@ -489,11 +489,11 @@ bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
     const int64_t now = clock_();
     if (!accounts.Open(vobId, now)) return false;
     Msg::PlayerData& player = accounts.Get(vobId, now);
-    Msg::PlayerData playerBefore = player, heard;
-    Call call{player, now, heard, vobId, accounts.Guild(vobId)};
+    Msg::PlayerData playerBefore = player, clientCopy;
+    Call call{player, now, clientCopy, vobId, accounts.Guild(vobId)};
     if (!Serve(player, sale, now)) return false;
     const bool isNew = orders_.insert(sale.order).second;
-    if (!Keep(call, {playerBefore, now, heard, vobId, call.guild}, isNew)) return false;
+    if (!Keep(call, {playerBefore, now, clientCopy, vobId, call.guild}, isNew)) return false;
     if (const auto connection = Find(vobId))
         for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
     return true;
@@ -511,9 +511,9 @@ std::vector<MessagePointer> LocalServer::Core::TellOrders(Connection& connection
         notice->set_pc_id(order.pc_id());
         notice->set_pack_id(order.pack_id());
         *notice->mutable_obj_list() = order.obj_list();
-        WriteChanges(connection.heard, player, *notice->mutable_sync_data());
+        WriteChanges(connection.clientCopy, player, *notice->mutable_sync_data());
         notice->mutable_sync_data()->set_server_time(clock_());
-        connection.heard = player;
+        connection.clientCopy = player;
         notices.push_back(notice);
     }
     return notices;
@@ -539,12 +539,12 @@ bool LocalServer::Sell(int64_t vobId, const Sale& sale) {
     return IsRunning() && core_->Run([&] { return core_->Sell(vobId, sale); });
 }
 
-void LocalServer::TroubleNext(int32_t msgType, Trouble trouble) {
-    core_->Run([&] { core_->troubles.emplace_back(msgType, std::move(trouble)); });
+void LocalServer::InjectFault(int32_t msgType, Fault fault) {
+    core_->Run([&] { core_->faults.emplace_back(msgType, std::move(fault)); });
 }
 
-void LocalServer::ForgetTroubles() {
-    core_->Run([&] { core_->troubles.clear(); });
+void LocalServer::ClearFaults() {
+    core_->Run([&] { core_->faults.clear(); });
 }
 
 bool LocalServer::Push(int64_t vobId, const Message& message) {

@@ -15,14 +15,14 @@
 namespace game::localserver {
 
 // A fault in an answer, for tests.
-struct Trouble {
-    static Trouble Answer(Msg::ResultCode result) { return {.answersWith = result}; }
-    static Trouble Silence() { return {.isSilent = true}; }
-    static Trouble Delay(double seconds) { return {.delay = seconds}; }  // in real time
-    static Trouble Close() { return {.isSilent = true, .closes = true}; }
+struct Fault {
+    static Fault Answer(Msg::ResultCode result) { return {.answersWith = result}; }
+    static Fault Silence() { return {.isSilent = true}; }
+    static Fault Delay(double seconds) { return {.delay = seconds}; }  // in real time
+    static Fault Close() { return {.isSilent = true, .closes = true}; }
     // The request is granted, but the connection breaks before its answer.
-    static Trouble LoseAnswer() { return {.closesBehind = true}; }
-    static Trouble Bytes(std::string bytes) { return {.isSilent = true, .bytes = std::move(bytes)}; }
+    static Fault LoseAnswer() { return {.closesBehind = true}; }
+    static Fault Bytes(std::string bytes) { return {.isSilent = true, .bytes = std::move(bytes)}; }
 
     std::optional<Msg::ResultCode> answersWith = {};
     bool isSilent = false;
@@ -65,8 +65,8 @@ public:
     // --- For tests and developers ---
     // Applies `trouble` to the answer of the next request of that type (0: of any). After several calls, each
     // trouble is used for one request.
-    void TroubleNext(int32_t msgType, Trouble trouble);
-    void ForgetTroubles();
+    void InjectFault(int32_t msgType, Fault fault);
+    void ClearFaults();
     // Sends a message that nobody asked for. False when the account isn't logged in.
     bool Push(int64_t vobId, const google::protobuf::Message& message);
     void CloseConnections();

@@ -5,8 +5,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/DateTime.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // The login bonuses: one that never ends, and those of events. Each gives one day's gift a day.
@@ -49,7 +49,8 @@ Msg::ResultCode CheckAndTakeLoginBonus(Call& call, const Msg::CheckAndTakeLoginB
         taken.set_index(record.value() % days);
         for (const auto& item : rewards[static_cast<size_t>(taken.index())]->ItemList)
             Give(call.player,
-                 Thing(static_cast<Msg::PackObjType>(item.ItemType), item.ItemId, item.ItemValue), call.now);
+                 MakePackObj(static_cast<Msg::PackObjType>(item.ItemType), item.ItemId, item.ItemValue),
+                 call.now);
         record.set_value(record.value() + 1);
         record.set_last_update_time(call.now);
     };

@@ -7,8 +7,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Mails.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // The present box: mails that bring something.
@@ -72,10 +72,10 @@ void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now) {
         return TextMstDataManager::Instance()->GetLocalizeText(languageId, id, isKnown);
     };
     SendMail(player, text("Mail_welcome"),
-             {Thing(Msg::PackObjType_Gem, 0, 50), Thing(Msg::PackObjType_Rice, 0, 200),
-              Thing(Msg::PackObjType_BattleItem, 1, 2)},
+             {MakePackObj(Msg::PackObjType_Gem, 0, 50), MakePackObj(Msg::PackObjType_Rice, 0, 200),
+              MakePackObj(Msg::PackObjType_BattleItem, 1, 2)},
              now);
-    SendMail(player, text("Mail_guild"), {Thing(Msg::PackObjType_GeneralItem, 2, 1)}, now);
+    SendMail(player, text("Mail_guild"), {MakePackObj(Msg::PackObjType_GeneralItem, 2, 1)}, now);
 }
 
 void AddMailHandlers(Handlers& handlers) {

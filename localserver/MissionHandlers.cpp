@@ -6,8 +6,8 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 #include "localserver/Town.h"
 
@@ -19,20 +19,21 @@ using google::protobuf::Message;
 
 // --- What was done ---------------------------------------------------------------------------------------
 
-struct Deed {
+struct MissionProgress {
     Msg::DailyMissionType type = Msg::DailyMissionType_Unknown;
     int32_t amount = 1;
 };
 
-std::vector<Deed> DeedsOf(const Msg::PlayerData& player, const Message& request, const Message& answer) {
+std::vector<MissionProgress> ProgressOf(const Msg::PlayerData& player, const Message& request,
+                                        const Message& answer) {
     if (const auto* battle = dynamic_cast<const Msg::EndQuestBattleExReq*>(&request)) {
-        std::vector<Deed> deeds{{Msg::DailyMissionType_PlayQuestBattle}};
+        std::vector<MissionProgress> progress{{Msg::DailyMissionType_PlayQuestBattle}};
         if (battle->quest_type() == Msg::QuestType_DailyDungeon)
-            deeds.push_back({Msg::DailyMissionType_PlayDailyDungeon});
+            progress.push_back({Msg::DailyMissionType_PlayDailyDungeon});
         int32_t items = 0;
         for (const Msg::IdNumData& used : battle->used_battle_item_record()) items += used.num();
-        deeds.push_back({Msg::DailyMissionType_UsingBattleItemNumUpTo, items});
-        return deeds;
+        progress.push_back({Msg::DailyMissionType_UsingBattleItemNumUpTo, items});
+        return progress;
     }
     if (const auto* skipped = dynamic_cast<const Msg::QuickFinishQuestBattleReq*>(&request))
         return {{Msg::DailyMissionType_PlayQuestBattle, skipped->count()}};
@@ -107,17 +108,17 @@ int32_t ValueOf(const Records& records, int32_t missionId) {
     return known == records.end() ? 0 : known->value();
 }
 
-void CountDeeds(Call& call, const Message& request, const Message& answer) {
+void CountMissionProgress(Call& call, const Message& request, const Message& answer) {
     const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
     auto& daily = *call.player.mutable_daily_mission_record_list();
     auto& firstDays = *call.player.mutable_seven_days_mission_record_list();
-    for (const Deed& deed : DeedsOf(call.player, request, answer)) {
+    for (const MissionProgress& step : ProgressOf(call.player, request, answer)) {
         for (const DailyMissionMst& mission : missions.DailyMissionMstList)
-            if (mission.type == deed.type)
-                SetValue(daily, mission.id, ValueOf(daily, mission.id) + deed.amount, mission.value);
+            if (mission.type == step.type)
+                SetValue(daily, mission.id, ValueOf(daily, mission.id) + step.amount, mission.value);
         for (const SevenDaysMissionMst& mission : missions.SevenDaysMissionMstList)
-            if (mission.type == deed.type)
-                SetValue(firstDays, mission.id, ValueOf(firstDays, mission.id) + deed.amount,
+            if (mission.type == step.type)
+                SetValue(firstDays, mission.id, ValueOf(firstDays, mission.id) + step.amount,
                          mission.Count());
     }
     for (const SevenDaysMissionMst& mission : missions.SevenDaysMissionMstList)
@@ -193,8 +194,8 @@ void AddMissionHandlers(Handlers& handlers) {
     handlers.Add(FinishDailyMissionTask);
     handlers.Add(TakeDailyMissionReward);
     handlers.Add(TakeSevenDaysMissionReward);
-    handlers.OnTime(BeginDay);
-    handlers.OnDone(CountDeeds);
+    handlers.AddTimedUpdate(BeginDay);
+    handlers.AddFollowUp(CountMissionProgress);
 }
 
 }  // namespace game::localserver

@@ -1,6 +1,6 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "localserver/Accounts.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 namespace game::localserver {
 
@@ -43,8 +43,8 @@ Msg::PlayerData NewPlayer(int64_t vobId, int64_t now) {
 
     // One hero of each attribute, all in the party. Their pictures are the player's first avatars.
     for (const int32_t hero : {10001, 10002, 10003, 10014, 10020}) {
-        Give(player, Thing(Msg::PackObjType_Character, hero, 1), now);
-        Give(player, Thing(Msg::PackObjType_Avarar, hero, 1), now);
+        Give(player, MakePackObj(Msg::PackObjType_Character, hero, 1), now);
+        Give(player, MakePackObj(Msg::PackObjType_Avarar, hero, 1), now);
     }
     auto& deck = *player.add_deck_list();
     deck.set_id(1);

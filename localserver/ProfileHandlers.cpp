@@ -2,7 +2,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 // What the player says about himself.
 namespace game::localserver {
@@ -22,7 +22,8 @@ Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& req
     const int32_t used = !(flags & 1 << Msg::IsNameSet)           ? Msg::IsNameSet
                          : !(flags & 1 << Msg::IsFreeRenamedUsed) ? Msg::IsFreeRenamedUsed
                                                                   : Msg::IsDataInitialized;
-    if (used == Msg::IsDataInitialized && !Take(call.player, Thing(Msg::PackObjType_Gem, 0, RenamePrice)))
+    if (used == Msg::IsDataInitialized &&
+        !Take(call.player, MakePackObj(Msg::PackObjType_Gem, 0, RenamePrice)))
         return Msg::GemIsNotEnough;
     personal.set_name(request.name());
     personal.set_flags(flags | 1 << used);

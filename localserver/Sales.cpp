@@ -4,7 +4,7 @@
 
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/Log.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 #include "localserver/Times.h"
 
 namespace game::localserver {

@@ -7,9 +7,9 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Chance.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Lists.h"
 #include "localserver/Sales.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 
 // What the shop sells for gems, and what passes and the growth fund pay.
@@ -18,13 +18,13 @@ namespace {
 
 const ShopMstDataManager& Tables() { return *ShopMstDataManager::Instance(); }
 
-Msg::PackObjData Thing(const ShopItemData& item, int32_t count = 1) {
-    return localserver::Thing(static_cast<Msg::PackObjType>(item.ObjectType), item.ObjectID,
-                              item.ObjectNum * count);
+Msg::PackObjData MakePackObj(const ShopItemData& item, int32_t count = 1) {
+    return localserver::MakePackObj(static_cast<Msg::PackObjType>(item.ObjectType), item.ObjectID,
+                                    item.ObjectNum * count);
 }
 
 bool PayGems(Call& call, int32_t gems) {
-    return Take(call.player, localserver::Thing(Msg::PackObjType_Gem, 0, gems));
+    return Take(call.player, localserver::MakePackObj(Msg::PackObjType_Gem, 0, gems));
 }
 
 // --- Offers ----------------------------------------------------------------------------------------------
@@ -79,7 +79,7 @@ void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
     if (now < shop.expired_time()) return;
     const auto any = [](const auto& table) {
         const auto count = static_cast<int32_t>(std::ranges::distance(table));
-        return count > 0 ? (table.begin() + Any(0, count - 1))->GetTypeId() : 0;
+        return count > 0 ? (table.begin() + RandomFromTo(0, count - 1))->GetTypeId() : 0;
     };
     shop.set_expired_time(now + AvatarOffersLast);
     shop.set_item1(any(Tables().ShopAvatarMstList));
@@ -140,7 +140,7 @@ Msg::ResultCode BuyRow(Call& call, const ShopItemMst* row, int32_t num, Msg::Pur
         room != Msg::Success)
         return room;
     if (!PayGems(call, PriceOf(*row, count, call.player))) return Msg::GemIsNotEnough;
-    *answer.add_obj_list() = Thing(row->Item, count);
+    *answer.add_obj_list() = MakePackObj(row->Item, count);
     Give(call.player, answer.obj_list(0), call.now);
     return Msg::Success;
 }
@@ -150,15 +150,15 @@ std::vector<Msg::PackObjData> Unpack(const ShopGiftPackMst& pack, const ShopGift
     std::vector<Msg::PackObjData> things;
     const auto take = [&](const std::vector<ShopGiftPackItemData>& group, int32_t drawn) {
         if (content.PackType == ShopGiftPackItemMst::Type::FIXED) {
-            for (const ShopGiftPackItemData& item : group) things.push_back(Thing(item.ItemData));
+            for (const ShopGiftPackItemData& item : group) things.push_back(MakePackObj(item.ItemData));
             return;
         }
         for (int32_t i = 0; i < drawn && !group.empty(); ++i) {
-            auto chance = static_cast<float>(Any(0, 9999)) / 100;
+            auto chance = static_cast<float>(RandomFromTo(0, 9999)) / 100;
             const auto found = std::ranges::find_if(group, [&chance](const ShopGiftPackItemData& item) {
                 return (chance -= item.DropPercentagae) < 0;
             });
-            things.push_back(Thing((found == group.end() ? group.back() : *found).ItemData));
+            things.push_back(MakePackObj((found == group.end() ? group.back() : *found).ItemData));
         }
     };
     take(content.Group1ItemList, pack.Group1DropCount);
@@ -212,9 +212,10 @@ Msg::ResultCode BuyIcon(Call& call, int32_t id, Msg::PurchaseAns& answer) {
     if (!PayGems(call, offer->Price)) return Msg::GemIsNotEnough;
     const ShopAvatarId avatar = offer->GetAvatarID();
     const auto* picture = dynamic_cast<const ShopAvatarMst*>(offer);
-    *answer.add_obj_list() = picture ? localserver::Thing(Msg::PackObjType_Avarar, picture->AvatarId, 1)
-                             : avatar.Border ? localserver::Thing(Msg::PackObjType_Border, avatar.Border, 1)
-                                             : localserver::Thing(Msg::PackObjType_Pin, avatar.Pin, 1);
+    *answer.add_obj_list() = picture ? localserver::MakePackObj(Msg::PackObjType_Avarar, picture->AvatarId, 1)
+                             : avatar.Border
+                                 ? localserver::MakePackObj(Msg::PackObjType_Border, avatar.Border, 1)
+                                 : localserver::MakePackObj(Msg::PackObjType_Pin, avatar.Pin, 1);
     Give(call.player, answer.obj_list(0), call.now);
     return Msg::Success;
 }
@@ -242,7 +243,7 @@ Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::Tak
     if (!pass || call.now >= vip.vip_end_time() || call.now < vip.vip_next_takable_time())
         return Msg::InvalidRequest;
     for (const ShopItemData& item : pass->ItemList)
-        if (item.ObjectType > 0) Give(call.player, Thing(item), call.now);
+        if (item.ObjectType > 0) Give(call.player, MakePackObj(item), call.now);
     vip.set_vip_take_reward_time(call.now);
     vip.set_vip_next_takable_time(call.now + Day);
     answer.set_taken_reward_vip_type(vip.vip_type());
@@ -261,7 +262,7 @@ Msg::ResultCode GetFundItemReward(Call& call, const Msg::GetFundItemRewardReq& r
                            quest.current_quest_id() / 100 - (isAtTheEnd ? 0 : 1) >= tier->Value;
     if (fund.fund_item_taken_flag() & bit || !isReached) return Msg::InvalidRequest;
     fund.set_fund_item_taken_flag(fund.fund_item_taken_flag() | bit);
-    Give(call.player, Thing(tier->Item), call.now);
+    Give(call.player, MakePackObj(tier->Item), call.now);
     return Msg::Success;
 }
 
@@ -284,8 +285,8 @@ Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
 }
 
 void AddShopHandlers(Handlers& handlers) {
-    handlers.OnTime(OpenOffers);
-    handlers.OnTime(ChangeLineUp);
+    handlers.AddTimedUpdate(OpenOffers);
+    handlers.AddTimedUpdate(ChangeLineUp);
     handlers.Add(Purchase);
     handlers.Add(TakeVipReward);
     handlers.Add(GetFundItemReward);

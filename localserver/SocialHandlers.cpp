@@ -1,25 +1,24 @@
 #include <algorithm>
 
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "localserver/Bots.h"
 #include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 #include "localserver/Times.h"
-#include "localserver/World.h"
 
 // What the player can see of others, and whom he follows.
 namespace game::localserver {
 namespace {
 
-// Some people whose level is near the player's, or below it, in any order.
+// Some bots whose level is near the player's, or below it, in any order.
 Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSocialPlayerReq& request,
                                          Msg::SelectRandomSocialPlayerAns& answer) {
     constexpr int32_t LevelsAbove = 12;
     constexpr size_t Near = 16;
-    std::vector<const Person*> fitting;  // the weakest first, as in People()
-    for (const Person& person : People())
-        if (person.social.level() <= call.player.base_data().level() + LevelsAbove)
-            fitting.push_back(&person);
+    std::vector<const Bot*> fitting;  // the weakest first, as in Bots()
+    for (const Bot& bot : Bots())
+        if (bot.social.level() <= call.player.base_data().level() + LevelsAbove) fitting.push_back(&bot);
     if (fitting.size() > Near) fitting.erase(fitting.begin(), fitting.end() - Near);
     std::ranges::shuffle(fitting, Random());
     const auto most = static_cast<size_t>(std::clamp(request.max_num(), 0, 20));
@@ -31,10 +30,10 @@ Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSoci
 Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataReq& request,
                                     Msg::GetSocialPlayerDataAns& answer) {
     for (const int64_t id : request.target_vobid_list()) {
-        const Person* person = FindPerson(id);
-        if (!person) continue;
+        const Bot* bot = FindBot(id);
+        if (!bot) continue;
         Msg::SocialPlayerData& social = *answer.add_target_player_data_list();
-        social = person->social;
+        social = bot->social;
         social.set_last_login_time(call.now - id % 30 * Hour);
     }
     return Msg::Success;
@@ -52,10 +51,10 @@ Msg::SocialPlayerData Self(Call& call) {
 
 Msg::ResultCode GetSocialPlayerDetailData(Call& call, const Msg::GetSocialPlayerDetailDataReq& request,
                                           Msg::GetSocialPlayerDetailDataAns& answer) {
-    const Person* person = FindPerson(request.target_vobid());
-    if (!person && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
-    *answer.mutable_target_player_data() = person ? person->social : Self(call);
-    if (person) *answer.mutable_pvp_deck() = person->deck;
+    const Bot* bot = FindBot(request.target_vobid());
+    if (!bot && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
+    *answer.mutable_target_player_data() = bot ? bot->social : Self(call);
+    if (bot) *answer.mutable_pvp_deck() = bot->deck;
     return Msg::Success;
 }
 
@@ -69,12 +68,12 @@ void Remove(Followers& people, int64_t vobId) {
     people.erase(gone.begin(), gone.end());
 }
 
-// Every second person follows the player back.
+// Every second bot follows the player back.
 Msg::ResultCode FollowPlayer(Call& call, const Msg::FollowPlayerReq& request, Msg::FollowPlayerAns&) {
     const int64_t id = request.target_vobid();
     auto& following = *call.player.mutable_following_people_list();
     auto& followers = *call.player.mutable_follower_list();
-    if (!FindPerson(id) || Has(following, id)) return Msg::InvalidRequest;
+    if (!FindBot(id) || Has(following, id)) return Msg::InvalidRequest;
     following.Add()->set_vobid(id);
     if (id % 2 == 0 && !Has(followers, id)) followers.Add()->set_vobid(id);
     return Msg::Success;
@@ -94,7 +93,7 @@ Msg::ResultCode KickFollower(Call& call, const Msg::KickFollowerReq& request, Ms
 Msg::ResultCode GetGlobalPvpRankList(Call& call, const Msg::GetGlobalPvpRankListReq&,
                                      Msg::GetGlobalPvpRankListAns& answer) {
     std::vector<Msg::SocialPlayerData> ladder{Self(call)};
-    for (const Person& person : People()) ladder.push_back(person.social);
+    for (const Bot& bot : Bots()) ladder.push_back(bot.social);
     std::ranges::stable_sort(ladder, std::greater(), &Msg::SocialPlayerData::trophy);
     for (size_t i = 0; i < ladder.size(); ++i) {
         const bool isEqual = i > 0 && ladder[i].trophy() == ladder[i - 1].trophy();

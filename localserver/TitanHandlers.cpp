@@ -5,8 +5,8 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Guilds.h"
+#include "localserver/Inventory.h"
 #include "localserver/Stamina.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 #include "localserver/Titan.h"
 
@@ -38,7 +38,7 @@ void Settle(Msg::PlayerData& player) {
     int64_t own = 0;
     int32_t most = 0;
     for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) {
-        if (FindPerson(log.vobid())) continue;
+        if (FindBot(log.vobid())) continue;
         own += log.damage();
         most = std::max(most, log.damage());
     }
@@ -55,7 +55,7 @@ void Settle(Msg::PlayerData& player) {
     self.set_name(player.personal_data().name());
     self.set_icon_data(player.personal_data().icon_data());
     self.set_damage(static_cast<int32_t>(own));
-    for (const Person* member : GuildMates(player)) {
+    for (const Bot* member : GuildMates(player)) {
         auto& entry = *result.add_damage_data_list();
         entry.set_vobid(member->social.vobid());
         entry.set_name(member->social.name());
@@ -75,13 +75,13 @@ void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
     if (!row) return;
     struct Attack {
         int64_t time;
-        const Person* member;
+        const Bot* member;
         int32_t damage;
     };
     std::vector<Attack> attacks;
     const int32_t hp = row->MaxHp;
     int64_t place = 0;
-    for (const Person* member : GuildMates(player)) {
+    for (const Bot* member : GuildMates(player)) {
         ++place;
         const int64_t pause = (100 + 23 * place) * Minute;
         int64_t last = titan.start_time() + 7 * place * Minute - pause;
@@ -112,7 +112,7 @@ void TellOfEscape(Msg::PlayerData& player, int64_t now) {
 }
 
 // The titans come one after another, from the weakest to the strongest, and then again from the first.
-void ComeAndGo(Msg::PlayerData& player, int64_t now) {
+void AdvanceTitan(Msg::PlayerData& player, int64_t now) {
     if (player.guild_data().guild_id() < 1) return LeaveTitan(player, now);
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
     const auto count = static_cast<int64_t>(tables.TitanDataList.size());
@@ -180,9 +180,9 @@ Msg::ResultCode GetGuildBossReward(Call& call, const Msg::GetGuildBossRewardReq&
     answer.set_added_rice(rice);
     answer.set_added_iron(rice);
     answer.set_added_gem(gems);
-    Give(player, Thing(Msg::PackObjType_Rice, 0, rice), call.now);
-    Give(player, Thing(Msg::PackObjType_Iron, 0, rice), call.now);
-    Give(player, Thing(Msg::PackObjType_Gem, 0, gems), call.now);
+    Give(player, MakePackObj(Msg::PackObjType_Rice, 0, rice), call.now);
+    Give(player, MakePackObj(Msg::PackObjType_Iron, 0, rice), call.now);
+    Give(player, MakePackObj(Msg::PackObjType_Gem, 0, gems), call.now);
     player.mutable_guild_boss_reward()->set_boss_reward_value(0);
     return Msg::Success;
 }
@@ -231,7 +231,7 @@ int32_t TitanPoints(const Msg::PlayerData& player) {
 }
 
 void AddTitanHandlers(Handlers& handlers) {
-    handlers.OnTime(ComeAndGo);
+    handlers.AddTimedUpdate(AdvanceTitan);
     handlers.Add(StartGuildBossBattle);
     handlers.Add(GetGuildBossBattleLog);
     handlers.Add(GetGuildBossReward);

@@ -5,8 +5,8 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "localserver/Sales.h"
-#include "localserver/Things.h"
 #include "localserver/Times.h"
 #include "localserver/Town.h"
 
@@ -65,7 +65,7 @@ int32_t Collect(Call& call, Msg::BuildingData& building) {
         call.player.academy().building_research_level(), boost);
     building.set_last_collection_time(call.now);
 
-    return Store(call.player, static_cast<Msg::PackObjType>(spec->StorageMaterial1), gathered);
+    return StoreWhatFits(call.player, static_cast<Msg::PackObjType>(spec->StorageMaterial1), gathered);
 }
 
 Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& request,
@@ -167,11 +167,11 @@ int64_t TimeFor(const Msg::PlayerData& player, int32_t seconds, int32_t buffType
 
 bool Pay(Msg::PlayerData& player, int32_t resourceType, int32_t num) {
     return resourceType < 1 || num < 1 ||
-           Take(player, Thing(static_cast<Msg::PackObjType>(resourceType), 0, num));
+           Take(player, MakePackObj(static_cast<Msg::PackObjType>(resourceType), 0, num));
 }
 
 bool PayGems(Msg::PlayerData& player, int32_t num) {
-    return num < 1 || Take(player, Thing(Msg::PackObjType_Gem, 0, num));
+    return num < 1 || Take(player, MakePackObj(Msg::PackObjType_Gem, 0, num));
 }
 
 void UpdateStores(Msg::PlayerData& player) {
@@ -194,7 +194,7 @@ void UpdateStores(Msg::PlayerData& player) {
 }
 
 void AddTownHandlers(Handlers& handlers) {
-    handlers.OnTime(FinishBuildings);
+    handlers.AddTimedUpdate(FinishBuildings);
     handlers.Add(CreateBuilding);
     handlers.Add(UpgradeBuilding);
     handlers.Add(SkipUpgrade);

@@ -9,7 +9,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Chance.h"
 #include "localserver/Handlers.h"
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 #include "localserver/Town.h"
 
 // What buildings are told to make: heroes, equipment and items by the piece, and research.
@@ -34,7 +34,7 @@ void ClearTask(Msg::BuildingData& building) {
 std::vector<Msg::PackObjData> PriceOf(const TaskSettingMst& task, int32_t count) {
     std::vector<Msg::PackObjData> price;
     const auto add = [&](Msg::PackObjType type, int32_t id, int32_t num) {
-        if (num > 0) price.push_back(Thing(type, id, num * count));
+        if (num > 0) price.push_back(MakePackObj(type, id, num * count));
     };
     if (task.Resource1 > 0) add(static_cast<Msg::PackObjType>(task.Resource1), 0, task.Resource1Num);
     if (task.Resource2 > 0) add(static_cast<Msg::PackObjType>(task.Resource2), 0, task.Resource2Num);
@@ -153,7 +153,7 @@ template <class List, class Test>
 int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
     constexpr struct { int32_t from, to; } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};
     const auto& rarity = Rarities[std::clamp(task, 1, 3) - 1];
-    return AnyId(rows, [&](const auto& row) {
+    return RandomId(rows, [&](const auto& row) {
         return row.Rarity >= rarity.from && row.Rarity <= rarity.to && mayBe(row);
     });
 }
@@ -188,18 +188,18 @@ Msg::ResultCode TakeResult(Call& call, const Msg::TakeBuildingTaskResultReq& req
         for (int32_t i = 0; i < count; ++i) {
             const int32_t hero = AnyOf(CharaMstDataManager::Instance()->CharaMstList, task,
                                        [](const CharaMstData& row) { return !row.IsTrainer(); });
-            Give(call.player, Thing(Msg::PackObjType_Character, hero, 1), call.now);
+            Give(call.player, MakePackObj(Msg::PackObjType_Character, hero, 1), call.now);
             answer.add_making_chara_result_list(call.player.chara_data_list().rbegin()->id());
         }
     } else if (building->type() == Msg::Forge) {
         for (int32_t i = 0; i < count; ++i) {
             const int32_t piece = AnyOf(EquipMstDataManager::Instance()->EquipMstList, task,
                                         [](const EquipMstData&) { return true; });
-            Give(call.player, Thing(Msg::PackObjType_Equipment, piece, 1), call.now);
+            Give(call.player, MakePackObj(Msg::PackObjType_Equipment, piece, 1), call.now);
             answer.add_making_equip_result_list(call.player.equip_data_list().rbegin()->id());
         }
     } else {
-        Give(call.player, Thing(Msg::PackObjType_BattleItem, task, count), call.now);
+        Give(call.player, MakePackObj(Msg::PackObjType_BattleItem, task, count), call.now);
         answer.mutable_making_battle_item_result()->set_item_id(task);
         answer.mutable_making_battle_item_result()->set_num(count);
     }
@@ -223,7 +223,7 @@ void GiveFirstMaterials(Msg::PlayerData& player, int64_t now) {
     player.mutable_resource()->set_recruit(30);
     player.mutable_resource()->set_elixir(30);
     for (const int32_t material : {101, 102, 103, 104, 105, 301, 302, 303})
-        Give(player, Thing(Msg::PackObjType_Material, material, 6), now);
+        Give(player, MakePackObj(Msg::PackObjType_Material, material, 6), now);
 }
 
 void AddTownTaskHandlers(Handlers& handlers) {

@@ -1,6 +1,6 @@
 #include "sdk/AccountServices.h"
 
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Classes.h"
@@ -73,7 +73,7 @@ void InstallAccountServices() {
     if (!AndroidRuntime::IsThere()) return;
     SdkInfo::Provide(std::make_unique<Info>());
     AccountLogin::Provide(std::make_unique<SignIn>());
-    PlayerDataNeighbours::Get().NotificationMessageFromNow = LocalNotification::NotificationMessageFromNow;
+    PlayerDataHooks::Get().NotificationMessageFromNow = LocalNotification::NotificationMessageFromNow;
 }
 
 }  // namespace game

@@ -21,7 +21,7 @@ using engine::Settings;
 
 namespace {
 
-constexpr float Patience = 10;  // seconds that the game's start waits for the tracking SDKs
+constexpr float Timeout = 10;  // seconds that the game's start waits for the tracking SDKs
 
 // Events that each SDK knows under a name of its own. "{value}" in a parameter stands for the event's value.
 struct Mapping {
@@ -91,7 +91,7 @@ void VobAdvertisementSDK::initialized(std::function<void()> listener) {
     setupGameID();
     TrackingSDK::Attribution().Init([](bool) {});
 
-    // The game starts once both SDKs have answered, or after `Patience` if one never does.
+    // The game starts once both SDKs have answered, or after `Timeout` if one never does.
     const auto left = std::make_shared<std::atomic<int>>(2);
     const auto told = std::make_shared<std::atomic<bool>>(false);
     const auto tell = [told] {
@@ -112,7 +112,7 @@ void VobAdvertisementSDK::initialized(std::function<void()> listener) {
         answered();
     });
     FacebookSDK::Get().Init(answered);
-    After(Patience, tell);
+    After(Timeout, tell);
 }
 
 void VobAdvertisementSDK::setupGameID() const {

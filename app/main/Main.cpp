@@ -23,7 +23,7 @@ int main(int count, char** words) {
     if (!arguments) return 2;
     if (arguments->help) return 0;
 
-    if (!arguments->log.empty() && !game::KeepLog(arguments->log)) {
+    if (!arguments->log.empty() && !game::LogToFile(arguments->log)) {
         std::fprintf(stderr, "%s can't be written.\n", arguments->log.c_str());
         return 2;
     }

@@ -15,7 +15,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/FromText.h"
 #include "engine/Log.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 
 namespace game {
 
@@ -180,7 +180,7 @@ const AchievementInfo AchievementInfo::Empty = [] {
 }();
 
 void AchievementInfo::JumpExec() const {
-    const Neighbours& ask = Neighbours::Get();
+    const GameHooks& ask = GameHooks::Get();
     if (!IsTutorial || !ask.LaunchAchivementTutorial(AchievementType, ID)) ask.FollowLink(Link);
 }
 

@@ -14,7 +14,7 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "framework/ColorExtensions.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/StringExtension.h"
 
 namespace game {
@@ -180,7 +180,7 @@ bool DungeonAreaMst::IsSpecialCharacter(int32_t charaMstId) const {
 void DungeonAreaMst::LoadSprite(const std::string& id, OnSprite onLoaded) {
     if (!onLoaded) return;
     if (id.empty()) return onLoaded(nullptr);
-    Neighbours::Get().LoadSprite("Asset/CirclingDungeon/" + id, std::move(onLoaded));
+    GameHooks::Get().LoadSprite("Asset/CirclingDungeon/" + id, std::move(onLoaded));
 }
 
 std::string DungeonAreaMst::KEY() const { return engine::Format("DungeonInfo:{0}", Id); }

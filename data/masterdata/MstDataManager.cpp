@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
-#include "data/masterdata/Answers.h"
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
@@ -13,6 +12,7 @@
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
+#include "data/masterdata/MasterDataHooks.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
@@ -106,7 +106,7 @@ MasterData& MstDataManager::Data() {
 
 void MstDataManager::Init() {
     TextMstDataManager::Instance()->SetupDefault();
-    AnswerNeighbours();
+    InstallMasterDataHooks();
 }
 
 void MstDataManager::LoadMstData() {

@@ -5,7 +5,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/PuzzleParameter.h"
 
 namespace game {
@@ -22,7 +22,7 @@ void PuzzleParameterEx::SetDrop(PuzzleParameter& parameter, const Msg::QuestDrop
 }
 
 void PuzzleParameterEx::SetGuest(PuzzleParameter& parameter) {
-    const int64_t vobId = Neighbours::Get().SelectedGuest();
+    const int64_t vobId = GameHooks::Get().SelectedGuest();
     const Player* player = PlayerManager::Player();
     if (vobId < 1 || !player) return;
     const auto guest = player->SocialAttr->SocialPlayerList.GetData(vobId);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/playerdata/CharaComponent.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/ColorExtensions.h"
 
@@ -58,7 +58,7 @@ int32_t PvpCharaDataExtensions::TotalPower(const Msg::PvpDeckData& team) {
         chara.Set(chara.CharaMstId, member->master_id());
         chara.Set(chara.Level, member->level());
         chara.Set(chara.GradeUpCount, member->grade_up_count());
-        sum += PlayerDataNeighbours::Get().CalcPower(chara, member->atk(), member->def(), member->hp());
+        sum += PlayerDataHooks::Get().CalcPower(chara, member->atk(), member->def(), member->hp());
     }
     return sum;
 }

@@ -8,7 +8,7 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/playerdata/Icons.h"
 #include "data/playerdata/MirrorUpdate.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
@@ -83,8 +83,7 @@ void BaseAttrComponent::SetLocalPushMessage() const {
                                         {GetGigantStamina(), "Local_push_gigant_stamina_full"},
                                         {GetDuelStamina(), "Local_push_duel_stamina_full"}})
         if (stamina.RemainSecTimeAll > 0)
-            PlayerDataNeighbours::Get().NotificationMessageFromNow(stamina.RemainSecTimeAll, Localize(text),
-                                                                   "");
+            PlayerDataHooks::Get().NotificationMessageFromNow(stamina.RemainSecTimeAll, Localize(text), "");
 }
 
 // --- What the player has done once -----------------------------------------------------------------------

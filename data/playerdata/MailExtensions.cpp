@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "data/masterdata/LoginBonusMstDataManager.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/StringExtension.h"
@@ -74,8 +74,8 @@ std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
 }
 
 engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
-    using IconSize = PlayerDataNeighbours::IconSize;
-    const PlayerDataNeighbours& ask = PlayerDataNeighbours::Get();
+    using IconSize = PlayerDataHooks::IconSize;
+    const PlayerDataHooks& ask = PlayerDataHooks::Get();
     const Attachments& attachments = MailDataExtensions::GetAttachments(mail);
     const bool isPack = attachments.size() > 1;
     if (mail.MailType != Msg::MailType_LoginBonus) {

@@ -26,7 +26,7 @@ public:
     virtual ~AccountLogin() = default;
 
     // Seconds. Services that answer nothing for so long are given up, and the player may try again.
-    static constexpr float Patience = 30;
+    static constexpr float Timeout = 30;
 
     // Called at the start of the game, which then waits for IsInit. It may be called again until that is
     // true.

@@ -20,7 +20,7 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Log.h"
 #include "framework/DateTimeUtil.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 
 namespace game {
 
@@ -157,7 +157,7 @@ bool Player::DuelEnable() const {
 }
 
 bool Player::EventMapEnable() const {
-    return Neighbours::Get().DailyDungeonUnlock() < QuestAttr->QuestData.CurrentQuestId / 100;
+    return GameHooks::Get().DailyDungeonUnlock() < QuestAttr->QuestData.CurrentQuestId / 100;
 }
 
 // --- Every frame -----------------------------------------------------------------------------------------

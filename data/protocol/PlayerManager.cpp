@@ -14,7 +14,7 @@
 #include "engine/System.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Deployment.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ServerConfig.h"
 #include "framework/StringExtension.h"
 
@@ -48,7 +48,7 @@ void PlayerManager::Init() {
         engine::Log::Error("keys.scrambling in deployment.json must have 48 hexadecimal digits.");
 
     InstallSessionDialogs();
-    Neighbours::Get().IsLoggedIn = [] {
+    GameHooks::Get().IsLoggedIn = [] {
         return Instance() && Instance()->player_->GetLoginState() == LoginState::Logined;
     };
     player_ = std::make_unique<game::Player>();

@@ -18,32 +18,32 @@ namespace {
 
 constexpr double ReloginDelay = 0.1;  // seconds
 
-enum class Way { Finish, AskRetry, LoginAgain, TellBlock };
+enum class Reaction { Finish, AskRetry, LoginAgain, TellBlock };
 
-Way WayOf(Msg::ResultCode result) {
+Reaction ReactionTo(Msg::ResultCode result) {
     switch (result) {
         case Msg::InternalError:
         case Msg::FunctionIsNotSupported:
         case Msg::ServiceIsNotReady:
         case Msg::LocalResourceIsCorrupt:
         case Msg::PlayerDataHasBeenReseted:
-            return Way::AskRetry;
+            return Reaction::AskRetry;
         case Msg::ConnectToServerFailed:
         case Msg::ClientIsDisconnected:
         case Msg::RequestIsTimeout:
         case Msg::RequireToLoginAgain:
-            return Way::LoginAgain;
+            return Reaction::LoginAgain;
         case Msg::AccountIsBlocked:
         case Msg::AccessTokenIsInvalidOrExpired:
-            return Way::TellBlock;
+            return Reaction::TellBlock;
         default:
-            return Way::Finish;
+            return Reaction::Finish;
     }
 }
 
 }  // namespace
 
-bool ServerRequests::GoesOnAfter(Msg::ResultCode result) { return WayOf(result) != Way::Finish; }
+bool ServerRequests::HandlesResult(Msg::ResultCode result) { return ReactionTo(result) != Reaction::Finish; }
 
 void ServerRequest::Send(std::shared_ptr<ServerRequest> request) {
     ServerRequests::Instance()->Add(std::move(request));
@@ -157,20 +157,20 @@ void ServerRequests::OnResponse(const Pointer& request, MessagePointer answer, M
     request->Result = result;
     request->isAnswerOfType_ = answer && answer->GetDescriptor() == request->answerType_;
     request->answer_ = std::move(answer);
-    switch (WayOf(result)) {
-        case Way::Finish:
+    switch (ReactionTo(result)) {
+        case Reaction::Finish:
             if (result != Msg::Success) AppLog::AddLog(AppLogType::Warning, "{0}", ResultCodeName(result));
             Response(request, result);
             break;
-        case Way::AskRetry:
+        case Reaction::AskRetry:
             request->stage_ = Stage::AskingRetry;
             CreateRetryOrCancel(result);
             break;
-        case Way::LoginAgain:
+        case Reaction::LoginAgain:
             request->stage_ = Stage::Waiting;
             DecideRelogin();
             break;
-        case Way::TellBlock:
+        case Reaction::TellBlock:
             request->stage_ = Stage::TellingBlock;
             HandleAccountBlock(result);
             break;
@@ -229,7 +229,7 @@ void ServerRequests::FollowRelogin(Player& session) {
     if (result == Msg::Success) return;
     for (const Pointer& request : open_)
         if (request->stage_ == Stage::Waiting) request->Result = result;
-    if (WayOf(result) == Way::TellBlock) {
+    if (ReactionTo(result) == Reaction::TellBlock) {
         MoveAll(Stage::Waiting, Stage::TellingBlock);
         HandleAccountBlock(result);
     } else {

@@ -24,7 +24,7 @@ public:
     // Whether one is open, also while it waits for a new login or for the player.
     bool AreOpen() const { return !open_.empty(); }
     // Whether a request doesn't end with such an answer: it is sent again, or the player is asked.
-    static bool GoesOnAfter(Msg::ResultCode result);
+    static bool HandlesResult(Msg::ResultCode result);
 
 private:
     friend class Singleton<ServerRequests>;

@@ -3,7 +3,7 @@
 #include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/OpenShop.h"
 #include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
@@ -19,9 +19,9 @@ constexpr int FirstGameCode = 200;
 // None when nothing is shown.
 DialogBehaviour* Handle(Msg::ResultCode code, std::function<void()> callback, bool isOverlay) {
     auto* dialogs = DialogManager::Instance();
-    if (!dialogs || ServerRequests::GoesOnAfter(code)) return nullptr;
+    if (!dialogs || ServerRequests::HandlesResult(code)) return nullptr;
     const bool offersShop = code == Msg::ResourcesIsNotEnough || code == Msg::GemIsNotEnough;
-    if (code == Msg::GemIsNotEnough) Neighbours::Get().PostVoice("Play_SYS_0004");
+    if (code == Msg::GemIsNotEnough) GameHooks::Get().PostVoice("Play_SYS_0004");
     const auto setUp = [&](DialogYesNoOk& box) {
         const std::string title = WebApiResponseErrorHandler::GetErrorTitle(code);
         const std::string message = WebApiResponseErrorHandler::GetErrorMessage(code);
@@ -60,8 +60,8 @@ engine::Routine WebApiResponseErrorHandler::ShowError(Msg::ResultCode code) {
     });
 }
 
-bool WebApiResponseErrorHandler::LeadsAway(const ServerRequest& request) {
-    return request.IsLogout || (request.IsError && ServerRequests::GoesOnAfter(request.Result));
+bool WebApiResponseErrorHandler::EndsSession(const ServerRequest& request) {
+    return request.IsLogout || (request.IsError && ServerRequests::HandlesResult(request.Result));
 }
 
 std::string WebApiResponseErrorHandler::GetErrorTitle(Msg::ResultCode code) {

@@ -24,7 +24,7 @@ public:
     static engine::Routine ShowError(Msg::ResultCode code);
     // For requests that log out a player who gives up: whether the failure of this one leads him back to the
     // start or out of the game. Its caller must then do nothing more.
-    static bool LeadsAway(const ServerRequest& request);
+    static bool EndsSession(const ServerRequest& request);
 
     static std::string GetErrorTitle(Msg::ResultCode code);  // empty when the code has none
     static std::string GetErrorMessage(Msg::ResultCode code);

@@ -12,7 +12,7 @@ class ClosableDialog : public DialogBehaviour {
 public:
     void Init() override {
         DialogBehaviour::Init();
-        AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+        BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     }
 
 private:

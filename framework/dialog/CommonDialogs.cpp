@@ -18,8 +18,8 @@ using engine::Button;
 
 void DialogOkClose::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_okButton, [this] { Finish(_okAction); });
-    AfterTap(*_noButton, UiSound::Play_ui_cancel, [this] { Finish(_closeAction); });
+    BindDelayedTap(*_okButton, [this] { Finish(_okAction); });
+    BindDelayedTap(*_noButton, UiSound::Play_ui_cancel, [this] { Finish(_closeAction); });
     OkText(DefaultLabel("Common_btn_ok", "Ok"));
 }
 
@@ -47,7 +47,7 @@ bool DialogOkClose::Close() {
 
 void DialogSimple::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, [this] { Close(); });
+    BindTap(*_okButton, [this] { Close(); });
 }
 
 void DialogSimple::Set(std::string_view title, std::string_view content) {
@@ -127,7 +127,7 @@ void DialogLoading::SetIsVisibleBg(bool isVisible) {
 
 void DialogTextview::Init() {
     DialogBehaviour::Init();
-    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    if (_btnClose) BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogTextview::SetTitle(std::string_view titleId) {

@@ -19,12 +19,12 @@ std::string_view DefaultLabel(std::string_view textId, std::string_view plain) {
 template <class Base>
 void MessageBox<Base>::BindButtons() {
     const auto bind = [this](Button& button, Action MessageBox::*action, engine::SoundId sound) {
-        AfterTap(button, sound, [this, action] { Finish(this->*action); });
+        BindDelayedTap(button, sound, [this, action] { Finish(this->*action); });
     };
     bind(*_okButton, &MessageBox::_okAction, UiSound::Play_ui_select_a);
     bind(*_yesButton, &MessageBox::_yesAction, UiSound::Play_ui_select_a);
     bind(*_noButton, &MessageBox::_noAction, UiSound::Play_ui_cancel);
-    WhenTapped(*_csButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    BindTap(*_csButton, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
     OkText({});
     YesText({});
     NoText({});

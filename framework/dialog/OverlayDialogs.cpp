@@ -56,7 +56,7 @@ void OverlayPanel::OnEnable() { Tell(true); }
 void OverlayPanel::OnDisable() { Tell(false); }
 
 void OverlayPanel::Bind(Button& button, Action OverlayPanel::*action, engine::SoundId sound, bool stays) {
-    WhenTapped(button, sound, [this, action, stays] {
+    BindTap(button, sound, [this, action, stays] {
         // The action may open this panel again with another question, which must stay open then.
         const Action chosen = this->*action;
         if (!stays) Hide();
@@ -189,8 +189,8 @@ int64_t OfficeClock(int64_t utcMilliseconds) {
 void OverlayDialogMaitain::Awake() {
     Bind(*_noButton, &OverlayDialogMaitain::_noAction, UiSound::None);
     Bind(*_yesButton, &OverlayDialogMaitain::_yesAction, UiSound::None, true);
-    WhenTapped(*_closeButton, UiSound::None, [] { engine::Engine::Quit(); });
-    WhenTapped(*_QAButton, UiSound::None, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    BindTap(*_closeButton, UiSound::None, [] { engine::Engine::Quit(); });
+    BindTap(*_QAButton, UiSound::None, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
 }
 
 void OverlayDialogMaitain::OnEnable() {

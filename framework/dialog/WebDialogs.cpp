@@ -5,8 +5,8 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/Deployment.h"
+#include "framework/GameHooks.h"
 #include "framework/Md5.h"
-#include "framework/Neighbours.h"
 #include "framework/SdkInfo.h"
 #include "framework/StringExtension.h"
 
@@ -20,16 +20,16 @@ void DialogWebview::Init() {
         CommonFunc::ApplySafeArea(_rootRect->place);
         _rootRect->place.SetAnchors(_rootRect->place.AnchorMin(), {1, 1});
     }
-    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    if (_btnClose) BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
     if (_btnBack) {
         _btnBack->GetObject().SetActive(false);
-        AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] {
+        BindDelayedTap(*_btnBack, UiSound::Play_ui_cancel, [this] {
             Webview().GoBack();
             RefreshWayBack();
         });
     }
     if (_btnRefresh) {
-        AfterTap(*_btnRefresh, [this] { Webview().Reload(); });
+        BindDelayedTap(*_btnRefresh, [this] { Webview().Reload(); });
     }
 }
 
@@ -54,7 +54,7 @@ void DialogWebview::FadeIn(Action onComplete) {
 }
 
 void DialogWebview::Open() {
-    Neighbours::Get().PlayWithoutFocus(true);
+    GameHooks::Get().PlayWithoutFocus(true);
     engine::WebView& view = Webview();
     view.SetFrame(*_webViewGo);
     view.SetBackground(engine::Color::Clear());
@@ -72,18 +72,18 @@ void DialogWebview::RefreshWayBack() {
 
 bool DialogWebview::Close() {
     Webview().Hide();
-    Neighbours::Get().PlayWithoutFocus(false);
+    GameHooks::Get().PlayWithoutFocus(false);
     return DialogBehaviour::Close();
 }
 
 // A change of scene destroys the dialog without calling Close.
 void DialogWebview::OnDestroy() {
-    if (isInit_) Neighbours::Get().PlayWithoutFocus(false);
+    if (isInit_) GameHooks::Get().PlayWithoutFocus(false);
 }
 
 void DialogWebview::OnApplicationPause(bool isPause) {
-    Neighbours::Get().PlayWithoutFocus(!isPause);
-    Neighbours::Get().PauseSound(isPause);
+    GameHooks::Get().PlayWithoutFocus(!isPause);
+    GameHooks::Get().PauseSound(isPause);
 }
 
 void DialogNews::Init() {

@@ -56,7 +56,8 @@ void EffectSetting::FitToBackground() {
 }
 
 void EffectSetting::Stop() {
-    for (engine::Particles* particles : _particleSystem) particles->StopAlone(engine::Particles::Rest::Clear);
+    for (engine::Particles* particles : _particleSystem)
+        particles->StopAlone(engine::Particles::StopMode::Clear);
     GetObject().SetActive(false);
 }
 

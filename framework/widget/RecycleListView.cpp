@@ -5,8 +5,8 @@
 #include "engine/Animator.h"
 #include "engine/Canvas.h"
 #include "engine/Object.h"
+#include "framework/GameHooks.h"
 #include "framework/InputManager.h"
-#include "framework/Neighbours.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ void RecycleListView::Start() {
 }
 
 void RecycleListView::Refresh() {
-    if (!Neighbours::Get().IsLoggedIn()) return;
+    if (!GameHooks::Get().IsLoggedIn()) return;
     _isReady = true;
     OnRefresh();
 }

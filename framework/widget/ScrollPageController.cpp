@@ -13,8 +13,8 @@ using engine::Object;
 using engine::Vec2;
 
 void ScrollPageController::Awake() {
-    if (_nextButton) WhenTapped(*_nextButton, UiSound::Play_ui_select_c, [this] { OnPageNext(); });
-    if (_prevButton) WhenTapped(*_prevButton, UiSound::Play_ui_select_d, [this] { OnPagePrev(); });
+    if (_nextButton) BindTap(*_nextButton, UiSound::Play_ui_select_c, [this] { OnPageNext(); });
+    if (_prevButton) BindTap(*_prevButton, UiSound::Play_ui_select_d, [this] { OnPagePrev(); });
     for (int i = 0; i < PageVisibleCount && i < Content().ChildCount(); ++i)
         _pageRects[i] = &Content().Child(i);
     _isHorizontal = Content().Get<engine::HorizontalGroup>() != nullptr;

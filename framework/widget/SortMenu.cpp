@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/StringExtension.h"
 
 namespace game {
@@ -50,20 +50,20 @@ void SortMenu::OnOpenBtnEvent() {
 }
 
 void SortMenu::OnDropDownEvent(int index) {
-    Neighbours::Get().PostSe(UiSound::Play_ui_select_c);
+    GameHooks::Get().PostSe(UiSound::Play_ui_select_c);
     index_ = index;
     OnSortMenuChangedEvent();
 }
 
 void SortMenu::OnButtonAscEvent() {
-    Neighbours::Get().PostSe(UiSound::Play_ui_select_b);
+    GameHooks::Get().PostSe(UiSound::Play_ui_select_b);
     IsDescSort = !IsDescSort;
     ShowOrder();
     OnSortMenuChangedEvent();
 }
 
 void SortMenu::OnButtonCloseEvent() {
-    Neighbours::Get().PostSe(UiSound::Play_ui_cancel);
+    GameHooks::Get().PostSe(UiSound::Play_ui_cancel);
     _dropDown->Hide();
 }
 

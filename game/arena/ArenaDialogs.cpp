@@ -6,8 +6,8 @@ namespace game {
 
 void DialogPvpReroll::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_onClose, UiSound::Play_ui_cancel, [this] { Close(); });
-    WhenTapped(*_onReroll, [this] {
+    BindTap(*_onClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_onReroll, [this] {
         Close();
         if (_rerollAction) _rerollAction();
     });
@@ -21,8 +21,7 @@ void DialogPvpReroll::Set(std::string_view content, int32_t cost, Action reroll)
 
 void DialogPvpGetElixir::Init() {
     DialogBehaviour::Init();
-    for (engine::Button* button : {_okButton.Get(), _bgButton.Get()})
-        WhenTapped(*button, [this] { Close(); });
+    for (engine::Button* button : {_okButton.Get(), _bgButton.Get()}) BindTap(*button, [this] { Close(); });
 }
 
 }  // namespace game

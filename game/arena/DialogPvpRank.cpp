@@ -20,7 +20,7 @@ void DialogPvpRankNode::SetData(int32_t rank) {
 
 void DialogPvpRank::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindTap(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
     SetRows(*_rankNodePrefab, [](DialogPvpRankNode& row, int index) { row.SetData(index); });
     _rankScroller->SetSource(this);
     engine::Place& list = _scrollRect->place;
@@ -51,7 +51,7 @@ bool DialogPvpRank::Close() { return _isInitialized && DialogBehaviour::Close();
 void DialogPvpRankReward::Init() {
     DialogBehaviour::Init();
     for (engine::Button* button : {_okButton.Get(), _backButton.Get()})
-        WhenTapped(*button, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
+        BindTap(*button, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
     for (int i = 0; i < 5; ++i) {
         engine::Object& icon = engine::Object::Make(engine::Format("Icon{0}", i), _rewardPanel.Get());
         icon.place.SetSize({80, 80});

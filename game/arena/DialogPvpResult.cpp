@@ -29,7 +29,7 @@ std::string StreakText(int32_t wins) {
 void DialogPvpResult::Init() {
     DialogBehaviour::Init();
     const auto bind = [](engine::Button& button, bool isRematch) {
-        WhenTapped(button, [isRematch] {
+        BindTap(button, [isRematch] {
             constexpr int32_t SameTarget = 1;
             EnterPvpParameter& entry = ParameterManager::Instance()->EnterPvpSceneParameter;
             entry.Reset();

@@ -17,8 +17,8 @@ namespace game {
 
 void DialogTitan::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, [this] { Close(); });
-    WhenTapped(*_rankingButton, [this] { OnClickRanking(); });
+    BindTap(*_okButton, [this] { Close(); });
+    BindTap(*_rankingButton, [this] { OnClickRanking(); });
 }
 
 void DialogTitan::Setup(const Msg::GetGuildBossRewardAns& answer) {

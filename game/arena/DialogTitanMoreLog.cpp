@@ -19,7 +19,7 @@ void TitanMoreLog::Setup(const TitanDamageList& entry) {
 
 void DialogTitanMoreLog::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, [this] { Close(); });
+    BindTap(*_okButton, [this] { Close(); });
 }
 
 void DialogTitanMoreLog::Request(const std::vector<TitanDamageList>& damageList) {

@@ -7,7 +7,7 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/SocialComponent.h"
-#include "data/protocol/Me.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
@@ -60,22 +60,22 @@ void PvpScene::BindUiData() {
         UpdateDeckPage();
     });
 
-    WhenTapped(*_fightButton, [this] { OnFight(); });
-    WhenTapped(*_rerollButton, [this] { OnReroll(); });
-    WhenTapped(*_findOpponent, [this] { StartRoutine(RequestPeerData(false)); });
-    WhenTapped(*_winStreakButton, [this] { OnStreakButton(); });
+    BindTap(*_fightButton, [this] { OnFight(); });
+    BindTap(*_rerollButton, [this] { OnReroll(); });
+    BindTap(*_findOpponent, [this] { StartRoutine(RequestPeerData(false)); });
+    BindTap(*_winStreakButton, [this] { OnStreakButton(); });
     for (const Button* button : {&_editDeckButton, &_editMainDeckButton, &_editMainDeckMinButton})
-        WhenTapped(**button, [this] { OnEdit(0); });
-    WhenTapped(*_backButton, UiSound::Play_ui_cancel, [this] { OnBack(); });
-    WhenTapped(*_raidArenaButton, [this] {
+        BindTap(**button, [this] { OnEdit(0); });
+    BindTap(*_backButton, UiSound::Play_ui_cancel, [this] { OnBack(); });
+    BindTap(*_raidArenaButton, [this] {
         ShowMessage("PvP_text_49", Localize("PvP_text_50", Localize(_rankTitle->LocalizeTextId())));
     });
-    WhenTapped(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
+    BindTap(*_challengeButton, [] { ShowMessage("PvP_text_62", "PvP_text_61"); });
     ButtonExtension::OnClickExt(
         *_leaderBoardButton, [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); },
         "efx_ok");
 
-    const BaseAttrComponent& base = *Me().BaseAttr;
+    const BaseAttrComponent& base = *CurrentPlayer().BaseAttr;
     for (SocialAvatarIcon* picture : {_enterProfile.Get(), _selfProfile.Get()})
         picture->SetData(AvatarIconData(base.PersonalData.IconData));
     for (engine::Text* name : {_enterPlayerName.Get(), _selfName.Get()})
@@ -104,13 +104,13 @@ engine::Routine PvpScene::RequestRankData() {
 
 void PvpScene::InitializeStart() {
     CommonFunc::ApplySafeArea(_safeArea->place);
-    AfterTap(*_btnHome, [] { Leave(TransitionManager::BUILDING_SCENE); });
+    BindDelayedTap(*_btnHome, [] { Leave(TransitionManager::BUILDING_SCENE); });
     for (const auto& icon : _defenseIcons)
         icon->BtnCharaIcon()->SetBtnEvent([this, icon](engine::Button&) { OnEdit(icon->DeckSlotNo); },
                                           UiSound::Play_ui_select_a);
     PrepareDefenseDeck();
 
-    const Player& player = Me();
+    const Player& player = CurrentPlayer();
     _enterTrophy->SetText(std::to_string(player.SocialAttr->SocialProperties.Trophy));
     for (engine::Text* guild : {_enterGuildName.Get(), _selfGuildName.Get()})
         guild->SetText(player.SocialAttr->GuildData.GuildName_Str);
@@ -136,7 +136,7 @@ void PvpScene::InitializeStart() {
 }
 
 void PvpScene::ShowLeague() {
-    const int32_t league = PvpLeagueOf(Me().SocialAttr->SocialProperties.Trophy, _myRank);
+    const int32_t league = PvpLeagueOf(CurrentPlayer().SocialAttr->SocialProperties.Trophy, _myRank);
     _rankBg->SetSprite(engine::LoadSprite(Format(_rankBanner.Get(), league)));
     _rankPanel->SetSprite(engine::LoadSprite(Format(_rankFrame.Get(), league)));
     _rankTitle->SetTextId(RankTitle[league]);
@@ -145,7 +145,7 @@ void PvpScene::ShowLeague() {
 }
 
 void PvpScene::PrepareDefenseDeck() {
-    const auto deck = Me().CharaAttr->GetDeckByType(Msg::DeckUseType_ForDuelDef);
+    const auto deck = CurrentPlayer().CharaAttr->GetDeckByType(Msg::DeckUseType_ForDuelDef);
     _defenseDeckId = deck ? deck->Id : 1;
     for (int i = 0; i < _defenseIcons.Count(); ++i) _defenseIcons[i]->Set(_defenseDeckId, i + 1);
     _defenseTeamPower->SetText(std::to_string(CharaUtility::CalcDeckSumPower(_defenseDeckId)));
@@ -171,7 +171,7 @@ void PvpScene::ShowMain(bool isOn) {
     _enterCanvas->SetActive(!isOn);
     _mainCanvas->SetActive(isOn);
     if (!isOn) return;
-    _selfTrophy->SetText(std::to_string(Me().SocialAttr->SocialProperties.Trophy));
+    _selfTrophy->SetText(std::to_string(CurrentPlayer().SocialAttr->SocialProperties.Trophy));
     _selfRank->SetText(_globalRank->GetText());
     const int32_t wins = _winStreak->CurrWinStreak();
     _selfVictories->GetObject().SetActive(wins > 0);

@@ -54,11 +54,11 @@ void TitanScene::OnAwake() {
 }
 
 void TitanScene::OnStart() {
-    WhenTapped(*_fightButton, [this] { OnFight(); });
-    WhenTapped(*_titanMoreLogButton, [this] { OnMoreLog(); });
-    WhenTapped(*_skillDetailBtutton, [this] { OnSkill(); });
-    WhenTapped(*_homeButton, UiSound::Play_ui_select_c,
-               [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    BindTap(*_fightButton, [this] { OnFight(); });
+    BindTap(*_titanMoreLogButton, [this] { OnMoreLog(); });
+    BindTap(*_skillDetailBtutton, [this] { OnSkill(); });
+    BindTap(*_homeButton, UiSound::Play_ui_select_c,
+            [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     _fightButton->SetInteractable(false);
     _titanHpBar->place.SetWidth(MAX_HP);
     _titanAttribute->GetObject().SetActive(false);

@@ -4,7 +4,7 @@
 
 #include "engine/Http.h"
 #include "framework/DebugMessage.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ServerConfig.h"
 
 namespace game {
@@ -23,7 +23,7 @@ void AssetManager::Init() {
     };
     engine::Assets::SetBundleFinder(findWith(&AssetManager::LoadAssetBundleInCache),
                                     findWith(&AssetManager::FindOpenBundle));
-    auto& neighbours = Neighbours::Get();
+    auto& neighbours = GameHooks::Get();
     neighbours.ResourcesUrl = [] { return ServerConfig::ResourcesUrl; };
     neighbours.UnloadAssets = [] {
         if (Instance()) Instance()->Unload(true);

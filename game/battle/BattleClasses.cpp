@@ -2,7 +2,7 @@
 
 #include "engine/Classes.h"
 #include "game/battle/BossStories.h"
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
@@ -14,7 +14,7 @@ using engine::Classes;
 namespace game {
 
 void AddBattleClasses() {
-    Classes::Add<QuietScreen>("QuietScreen");
+    Classes::Add<HeadlessBattleScreen>("HeadlessBattleScreen");
     Classes::Add<ZibuCombatManager>("ZibuCombatManager");
     Classes::Add<ZibuItemController>("ZibuItemController");
     Classes::Add<ZibuPanelController>("ZibuPanelController");

@@ -12,7 +12,7 @@
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
 // The interface through which a battle is shown. The battle finds this and BattleEffects.h on the root object
-// of its scene; a scene without them is played by QuietScreen.h, which shows nothing.
+// of its scene; a scene without them is played by HeadlessBattleScreen.h, which shows nothing.
 //
 // An operation with an `Action` calls it exactly once: in a later frame or inside the call, also when there
 // is nothing to show. Members and enemies are named by their slots, 0 to 4. Places are world units. The

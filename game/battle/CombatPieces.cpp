@@ -84,7 +84,8 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     if (isFever) return;
 
     if (!isWeakPoint && enemy.IsAlive()) enemy.AddGauge(enemy.Mana * rules.ManaByHit);
-    if (!attackInfo.IsMiss[id] && enemy.IsAlive()) GiveBack(attackInfo, enemy, damage, joint.count, attacker);
+    if (!attackInfo.IsMiss[id] && enemy.IsAlive())
+        CounterAndReflect(attackInfo, enemy, damage, joint.count, attacker);
 }
 
 // Fallen members still add their strength.
@@ -172,8 +173,8 @@ float ZibuCombatManager::ShareDamage(PieceAttackInfo& attackInfo, int32_t id, fl
 }
 
 // Counters and reflects hit every member that has attacked in this erase so far.
-void ZibuCombatManager::GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage,
-                                 int32_t attackers, const Attackers& attacker) {
+void ZibuCombatManager::CounterAndReflect(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy,
+                                          float damage, int32_t attackers, const Attackers& attacker) {
     const bool isCounter = IsCounter(enemy), isReflect = IsReflect(enemy);
     if (!isCounter && !isReflect) return;
     for (size_t i = 0; i < Slots; ++i) {

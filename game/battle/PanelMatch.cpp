@@ -43,19 +43,19 @@ Routine ZibuPanelController::BeginPieceMatchProcess() {
     _combatManager->CountPieceUpTurn();
     if (_board) _board.View()->ShowPieceBuff(_combatManager->IsPieceUp());
     CheckSpecialDropVFX();
-    if (const float wait = BossesWait(BossActionState::PLAYER_FIN_ATTACK)) co_await engine::Seconds(wait);
+    if (const float wait = UpdateBosses(BossActionState::PLAYER_FIN_ATTACK)) co_await engine::Seconds(wait);
     _maxPieceErased = std::max(_maxPieceErased, _curPieceErased);
     _maxCombo = std::max(_maxCombo, chained);
 
     if (!co_await BeginCombatProgress(alive)) co_return;
     _screen->SyncAllHp();
     _screen->SyncTitanWeakPoint(_combatManager->TitanWeakPoint());
-    if (const float wait = BossesWait(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
+    if (const float wait = UpdateBosses(BossActionState::TURN_FIN)) co_await engine::Seconds(wait);
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }
 
-float ZibuPanelController::BossesWait(BossActionState state) {
+float ZibuPanelController::UpdateBosses(BossActionState state) {
     float wait = 0;
     _combatManager->UpdateBossState(state, wait);
     return std::max(wait, 0.f);

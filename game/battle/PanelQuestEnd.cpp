@@ -136,13 +136,13 @@ RoutineOf<ZibuPanelController::ContinueOption> ZibuPanelController::OfferContinu
         const int32_t gems = PlayerManager::Player()->BaseAttr->Gem();
         const std::string content = Localize("QuestStart_And_EndAnime_text_13", price) + "\n" +
                                     Localize("QuestStart_And_EndAnime_text_17");
-        if (!co_await Answered([&](Action yes, Action no) {
+        if (!co_await AskAndWait([&](Action yes, Action no) {
                 _screen->AskContinue(content, Localize("QuestStart_And_EndAnime_text_18", gems), yes, no);
             }))
             co_return ContinueOption::GiveUp;
         if (PlayerManager::Player()->BaseAttr->Gem() >= price) co_return co_await QuestContinue();
         if (!DialogManager::Instance()) co_return ContinueOption::GiveUp;
-        const bool toShop = co_await Answered([](Action yes, Action no) {
+        const bool toShop = co_await AskAndWait([](Action yes, Action no) {
             AskYesNo("CharaFrameFul_text_16", "CharaFrameFul_text_17", yes, no);
         });
         if (toShop) {

@@ -15,7 +15,7 @@
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/battle/BattleResults.h"
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuFeverController.h"
@@ -36,7 +36,7 @@ std::string FileName(const std::string& effect) { return effect.substr(effect.rf
 ZibuPanelController::ZibuPanelController() { _pieceAttackInfo.reserve(BoardCells); }
 ZibuPanelController::~ZibuPanelController() = default;
 
-engine::Signal ZibuPanelController::Answered(const std::function<void(Action yes, Action no)>& ask) {
+engine::Signal ZibuPanelController::AskAndWait(const std::function<void(Action yes, Action no)>& ask) {
     engine::Signal answer;
     ask([answer] { answer.Raise(); }, [answer] { answer.Cut(); });
     return answer;
@@ -47,7 +47,7 @@ void ZibuPanelController::Awake() {
     _screen = Get<BattleScreen>();
     _effects = Get<BattleEffects>();
     if (!_screen || !_effects) {
-        QuietScreen& quiet = GetObject().Add<QuietScreen>();
+        HeadlessBattleScreen& quiet = GetObject().Add<HeadlessBattleScreen>();
         if (!_screen) _screen = &quiet;
         if (!_effects) _effects = &quiet;
     }

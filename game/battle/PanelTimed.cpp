@@ -5,7 +5,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "engine/Clock.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
@@ -77,7 +77,7 @@ Routine ZibuPanelController::PvpQuestOver(bool isWin) {
                             .LoseCount = answer->pvp_lose_count()};
     const auto wins = static_cast<int32_t>(data.TrophyStreak.size());
     PlyxEventManager::Instance()->sendRaidWin(wins);
-    if (wins >= 5) Neighbours::Get().OnPvp5WinStreak();
+    if (wins >= 5) GameHooks::Get().OnPvp5WinStreak();
     isWin ? _screen->PlayPvpVictory(data) : _screen->PlayPvpDefeat(data);
 }
 

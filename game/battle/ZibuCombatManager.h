@@ -187,8 +187,8 @@ private:
     float Strike(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint, ZibuAttribute attr,
                  int32_t combo, bool isFever);
     float ShareDamage(PieceAttackInfo& attackInfo, int32_t id, float damage);
-    void GiveBack(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage, int32_t attackers,
-                  const Attackers& attacker);
+    void CounterAndReflect(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage,
+                           int32_t attackers, const Attackers& attacker);
     void AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack, int32_t target);
     EnemyAttackResult DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target);
     static void StrikeBack(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,

@@ -166,7 +166,7 @@ private:
             [this, step] { return std::ranges::find(_runningSteps, step) == _runningSteps.end(); });
     }
     // The same for a question; the co_await gives true for yes.
-    static engine::Signal Answered(const std::function<void(Action yes, Action no)>& ask);
+    static engine::Signal AskAndWait(const std::function<void(Action yes, Action no)>& ask);
 
     // --- The battle opens: PanelSetup.cpp ---
     engine::Routine Open();
@@ -189,7 +189,7 @@ private:
     void ShowAttack(const PieceAttackInfo& attack);
     void Praise(const ErasedPieceInfo& info);
     Alive GetAllPlayersIfAlive() const;
-    float BossesWait(BossActionState state);  // lets bosses act; returns the seconds to wait for them
+    float UpdateBosses(BossActionState state);  // lets bosses act; returns the seconds to wait for them
 
     // --- What follows: PanelProgress.cpp ---
     engine::RoutineOf<bool> BeginCombatProgress(Alive alive);  // false: the tutorial takes the turn over

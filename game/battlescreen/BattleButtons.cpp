@@ -75,17 +75,17 @@ void BattleButtons::Start() {
 }
 
 void BattleButtons::BindHud() {
-    WhenTapped(*_fleeButton, UiSound::Play_ui_cancel, [this] { OnFlee(); });
+    BindTap(*_fleeButton, UiSound::Play_ui_cancel, [this] { OnFlee(); });
     const auto setAuto = [this](bool on) {
         if (auto* controls = Get<BattleControls>()) controls->SetAutoplay(on);
         EnableStopAutoPlay(on);
     };
-    WhenTapped(*_autoButton, UiSound::None, [setAuto] { setAuto(true); });
-    WhenTapped(*_stopAutoButton, UiSound::None, [setAuto] { setAuto(false); });
-    WhenTapped(*_ruleButton, UiSound::None, [this] { OnRuleButton(); });
-    WhenTapped(*_feverButton, UiSound::None, [this] { OnFever(); });
-    if (!ParameterManager::Instance()->IsSimulator) WhenTapped(*_guestButton, [this] { OnGuestSkill(); });
-    WhenTapped(*_enemyCancelTargetButton, UiSound::None, [this] {
+    BindTap(*_autoButton, UiSound::None, [setAuto] { setAuto(true); });
+    BindTap(*_stopAutoButton, UiSound::None, [setAuto] { setAuto(false); });
+    BindTap(*_ruleButton, UiSound::None, [this] { OnRuleButton(); });
+    BindTap(*_feverButton, UiSound::None, [this] { OnFever(); });
+    if (!ParameterManager::Instance()->IsSimulator) BindTap(*_guestButton, [this] { OnGuestSkill(); });
+    BindTap(*_enemyCancelTargetButton, UiSound::None, [this] {
         Get<ZibuCombatManager>()->SetSelectedEnemy(-1);
         Get<ZibuUiController>()->SyncSkillLockTarget(-1);
     });

@@ -26,7 +26,7 @@ constexpr Vec2 WholeScreen{4000, 4000};  // larger than any screen
 }  // namespace
 
 void BattleTutorial::Start() {
-    WhenTapped(*_tutorialButton, UiSound::None, [this] { OnTutorialTap(); });
+    BindTap(*_tutorialButton, UiSound::None, [this] { OnTutorialTap(); });
 }
 
 // A step that waits for the player's path ends when a finger goes down, so that this touch already begins the

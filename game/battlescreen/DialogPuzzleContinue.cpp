@@ -6,8 +6,8 @@ namespace game {
 
 void DialogPuzzleContinue::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_yesButton, [this] { CloseWith(_yesAction); });
-    AfterTap(*_noButton, UiSound::Play_ui_cancel, [this] { CloseWith(_noAction); });
+    BindDelayedTap(*_yesButton, [this] { CloseWith(_yesAction); });
+    BindDelayedTap(*_noButton, UiSound::Play_ui_cancel, [this] { CloseWith(_noAction); });
 }
 
 void DialogPuzzleContinue::Set(const std::string& content, const std::string& content2, Action onYes,

@@ -18,15 +18,15 @@ BattleStage& ItemTargets::Stage() const { return *Get<BattleStage>(); }
 
 void ItemTargets::Start() {
     for (int k = 0; k < _itemButtons.Count(); ++k) {
-        WhenTapped(*_itemButtons[k], [this, k] { OnItemButton(k, false); });
-        WhenTapped(*_itemDupButtons[k], [this, k] { OnItemButton(k, true); });
+        BindTap(*_itemButtons[k], [this, k] { OnItemButton(k, false); });
+        BindTap(*_itemDupButtons[k], [this, k] { OnItemButton(k, true); });
     }
     for (int i = 0; i < BattleStage::Slots; ++i) {
-        WhenTapped(*_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); });
-        WhenTapped(*_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); });
+        BindTap(*_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); });
+        BindTap(*_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); });
     }
-    WhenTapped(*_itemButtonUse, UiSound::Play_ui_cancel, [this] { PutBack(); });
-    WhenTapped(*_itemButtonBlank, UiSound::Play_ui_cancel, [this] { PutBack(); });
+    BindTap(*_itemButtonUse, UiSound::Play_ui_cancel, [this] { PutBack(); });
+    BindTap(*_itemButtonBlank, UiSound::Play_ui_cancel, [this] { PutBack(); });
     PutOnto(_itemButtonUse->GetObject(), _itemDescriptionPanel->GetObject());
     ClearUseItem();
 }

@@ -11,7 +11,7 @@ namespace game {
 void IntroVideo::Awake() {
     _messageRoot->GetOrAdd<engine::CanvasGroup>().SetAlpha(0);
     _messageRoot->SetActive(false);
-    AfterTap(*_btnSkip, [this] {
+    BindDelayedTap(*_btnSkip, [this] {
         if (IsPrepared() && IsPlaying()) End();
     });
     _btnSkip->GetObject().SetActive(false);

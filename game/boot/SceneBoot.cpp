@@ -78,7 +78,7 @@ Routine SceneBoot::StartProcess() {
 Routine SceneBoot::StartAccountServices() {
     AccountLogin::Get().Initialize();
     while (!AccountLogin::Get().IsInit()) {
-        const double end = engine::Clock::Time() + AccountLogin::Patience;
+        const double end = engine::Clock::Time() + AccountLogin::Timeout;
         co_await Until([end] { return AccountLogin::Get().IsInit() || engine::Clock::Time() >= end; });
         if (AccountLogin::Get().IsInit()) co_return;
         Log::Warning("The account services don't answer.");

@@ -12,7 +12,7 @@
 #include "framework/ApplicationManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "framework/SdkInfo.h"
 #include "framework/StringExtension.h"
@@ -64,7 +64,7 @@ void SceneTitle::ApplyVolumes() {
 
 Routine SceneTitle::GameStart() {
     _titleEffect->SetActive(false);
-    WhenTapped(*_btnTicketServices, [this] { onTicketServiceBtnClicked(); });
+    BindTap(*_btnTicketServices, [this] { onTicketServiceBtnClicked(); });
     if (PlayerManager::Player()->QuestAttr->QuestData.TutorialId == 1) co_await PlayOpening();
 
     auto* sounds = SonqSoundManager::Instance();
@@ -156,7 +156,7 @@ void SceneTitle::OnDownloadProgress(float progress) {
 }
 
 void SceneTitle::EnterNextScene() {
-    if (const auto& execute = Neighbours::Get().ExecuteTutorial) {
+    if (const auto& execute = GameHooks::Get().ExecuteTutorial) {
         execute(/*isReload=*/false, /*isFromTitle=*/true);
     } else {
         StartRoutine(EnterTown());
@@ -175,7 +175,7 @@ Routine SceneTitle::EnterTown() {
     }
     co_await engine::Until([] { return !TransitionManager::Instance()->IsBusy(); });
     TransitionManager::Instance()->ChangeScene(
-        TransitionManager::BUILDING_SCENE, {}, [] { Neighbours::Get().RunStartPopups(/*isLogin=*/true); },
+        TransitionManager::BUILDING_SCENE, {}, [] { GameHooks::Get().RunStartPopups(/*isLogin=*/true); },
         0.3f, false, 0);
 }
 

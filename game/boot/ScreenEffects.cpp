@@ -18,7 +18,7 @@ void TapEffectController::Start() {
 // Shows no effect in the boot and title scenes, where there is hardly anything to touch but dialogs.
 void TapEffectController::OnTouch(const InputManager::TouchInfo& touch) {
     const auto* transition = TransitionManager::Instance();
-    if (touch.State != TouchPhaseEx::Began || (transition && transition->IsBeforeTheGame())) return;
+    if (touch.State != TouchPhaseEx::Began || (transition && transition->IsInBootOrTitle())) return;
     if (const auto* canvas = engine::Canvas::RootOf(GetObject()))
         Tap(canvas->ScreenToWorld({touch.CurrPosition.x, touch.CurrPosition.y}));
 }

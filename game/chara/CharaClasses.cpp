@@ -1,8 +1,8 @@
 #include "game/chara/CharaClasses.h"
 
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "engine/Classes.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "game/chara/CharaIconView.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"
@@ -58,7 +58,7 @@ void AddCharaClasses() {
 }
 
 void InstallChara() {
-    Neighbours& ask = Neighbours::Get();
+    GameHooks& ask = GameHooks::Get();
     ask.IsPopupOpen = [] {
         const auto* popups = PopupManager::Instance();
         return popups && popups->IsOpenPopup();
@@ -80,7 +80,7 @@ void InstallChara() {
             onClose();
         }
     };
-    PlayerDataNeighbours::Get().CalcPower = [](const CharaDataShadow& chara, float atk, float def, float hp) {
+    PlayerDataHooks::Get().CalcPower = [](const CharaDataShadow& chara, float atk, float def, float hp) {
         return CharaUtility::CalcPower(chara, atk, def, hp, 0);
     };
 }

@@ -78,7 +78,7 @@ void CharaUIMenuView::SetupForPossessionChara(int32_t charaDataId) {
     ButtonExtension::SetIsOnWidthoutEvent(*_btnLock, CharaDataExtensions::GetIsLock(*chara));
     _btnFavor->GetObject().SetActive(PlayerManager::Player()->BaseAttr->Battle.FavoriteCharaId !=
                                      charaDataId);
-    AfterTap(*_btnParamSlide, [this](engine::Button& button) {
+    BindDelayedTap(*_btnParamSlide, [this](engine::Button& button) {
         if (_btnEventCallback) _btnEventCallback(button);
     });
     RememberPlaces();

@@ -13,7 +13,7 @@ using engine::Tweens;
 void PageBaseBg::Awake() {
     PageBgView::Awake();
     _titleDefPos = _titleTr->place.Position();
-    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] {
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d, [this] {
         if (_pageController) _pageController->PageBack();
     });
     SetIsVisibleTitle(false, "", false);

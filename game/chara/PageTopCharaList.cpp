@@ -92,10 +92,11 @@ void PageTopCharaList::OnAwake() {
                              select);
     _btnAscensionUp->SetBtnEvent(
         [this](engine::Button&) { ChangeIconMode(CharaIconMode::AscensionUp, true); }, select);
-    AfterTap(*_btnCharaPossission, select, [this] { OnCharaPossissionEvent(); });
-    AfterTap(*_btnHome, select,
-             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
-    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] { ChangeIconMode(CharaIconMode::Base, true); });
+    BindDelayedTap(*_btnCharaPossission, select, [this] { OnCharaPossissionEvent(); });
+    BindDelayedTap(*_btnHome, select,
+                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d,
+                   [this] { ChangeIconMode(CharaIconMode::Base, true); });
 }
 
 void PageTopCharaList::OnStart() {
@@ -240,7 +241,7 @@ void PageTopCharaList::CellViewInstantiated(ElementIconListView& row) {
     row.SetCharaDataIdList(_charaDataIdList);
     row.GetObject().SetActive(true);
     for (const auto& icon : row.ElementIconList())
-        AfterTap(*icon->BtnSelectIcon(), [this, icon] { OnIconEvent(*icon); });
+        BindDelayedTap(*icon->BtnSelectIcon(), [this, icon] { OnIconEvent(*icon); });
 }
 
 // --- Taps ------------------------------------------------------------------------------------------------

@@ -135,7 +135,7 @@ void PopupCharaDetail::OnInitEvent() {
         _charaBg->SetColor(CharaDefine::CharaBgAttributeColorList[mst->Attribute]);
 
     _btnClose->GetObject().SetActive(false);
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
+    BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
         if (State() == PopupState::Open) Close(false);
     });
     ConnectFooter();

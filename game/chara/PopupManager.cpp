@@ -61,7 +61,7 @@ bool PopupManager::IsOpenPopup() const {
 }
 
 void PopupManager::CloseAll() {
-    std::vector<engine::Ref<Popup>> closing = _popupList, back = std::exchange(madeWay_, {});
+    std::vector<engine::Ref<Popup>> closing = _popupList, back = std::exchange(sleeping_, {});
     const auto* transition = TransitionManager::Instance();
     if (transition && transition->IsChangeScene())
         for (const auto& popup : std::exchange(back, {})) closing.push_back(popup);
@@ -73,11 +73,11 @@ void PopupManager::CloseAll() {
     ResetData();
 }
 
-void PopupManager::MakeWay() {
-    madeWay_.insert(madeWay_.end(), _popupList.begin(), _popupList.end());
+void PopupManager::SleepAll() {
+    sleeping_.insert(sleeping_.end(), _popupList.begin(), _popupList.end());
     _popupList.clear();
     RefreshBackground();
-    for (const auto& popup : madeWay_)
+    for (const auto& popup : sleeping_)
         if (popup) popup->Sleep();
 }
 

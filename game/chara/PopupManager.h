@@ -32,7 +32,7 @@ private:
 };
 
 // The open popups, newest last. The back key closes the newest before it reaches any page, and a scene that
-// ends closes them all. A scene that opens on top of the present one may hide them instead: MakeWay.
+// ends closes them all. A scene that opens on top of the present one may hide them instead: SleepAll.
 class PopupManager : public SingletonBehaviour<PopupManager> {
 public:
     // False when the popup is registered already, or was removed already.
@@ -41,8 +41,8 @@ public:
 
     void RequestBack();
     bool IsOpenPopup() const;
-    void CloseAll();  // and shows those again that MakeWay has hidden, unless the scene changes
-    void MakeWay();   // hides all, and takes them out of the stack
+    void CloseAll();  // and shows those again that SleepAll has hidden, unless the scene changes
+    void SleepAll();  // hides all, and takes them out of the stack
     void OnClickBackground() { RequestBack(); }
 
     void SetIsVisibleEffect(bool isVisible);  // the sparks around a character
@@ -60,7 +60,7 @@ private:
     engine::Field<engine::Object> _popupLayer{this, "_popupLayer"};
     engine::Field<engine::Object> _background{this, "_background"};
     engine::Ref<engine::Object> _effectObj;
-    std::vector<engine::Ref<Popup>> _popupList, madeWay_;
+    std::vector<engine::Ref<Popup>> _popupList, sleeping_;
 };
 
 }  // namespace game

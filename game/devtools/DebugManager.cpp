@@ -16,12 +16,12 @@ engine::Routine DebugManager::Begin() {
     co_await BeginTheGame();
     _ways->SetActive(true);
     const auto open = [this](engine::Button& button, const char* layout) {
-        WhenTapped(button, UiSound::None, [this, layout] { LaunchDebugMenu(layout); });
+        BindTap(button, UiSound::None, [this, layout] { LaunchDebugMenu(layout); });
     };
     open(*_btnPuzzle, "Debug/PuzzleDebugMenu");
     open(*_btnEnhance, "Debug/EnhanceDirectionDebugMenu");
     // The menu for duels opens inside the arena's scene.
-    WhenTapped(*_btnPvp, UiSound::None, [] {
+    BindTap(*_btnPvp, UiSound::None, [] {
         auto* arena = engine::Scenes::Find<PvpScene>();
         if (!arena) return;
         PvpDebug::Instance()->SetPvpScene(*arena);

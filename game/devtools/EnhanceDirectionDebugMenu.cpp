@@ -40,8 +40,8 @@ int32_t Chosen(const engine::DropDown& list) {
 }  // namespace
 
 void EnhanceDirectionDebugMenu::Start() {
-    WhenTapped(*_playTimelineButton, UiSound::None, [this] { OnPlayTimelineController(); });
-    WhenTapped(*_playCardsButton, UiSound::None, [this] { OnPlayTimeline(); });
+    BindTap(*_playTimelineButton, UiSound::None, [this] { OnPlayTimelineController(); });
+    BindTap(*_playCardsButton, UiSound::None, [this] { OnPlayTimeline(); });
     CreatePlaySettingParameterGUI();
     _displayPlayParamToggle->onChange.Add(*this, [this](bool isOn) { ChangeChildCanvasVisible(isOn); });
 }

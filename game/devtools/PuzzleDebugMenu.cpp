@@ -42,7 +42,7 @@ ZibuCombatManager* PuzzleDebugMenu::Battle() {
 void PuzzleDebugMenu::Start() {
     InitPuzzleSceneParameter();
     InitSpecialPieceConfig();
-    WhenTapped(*EnterPvp, UiSound::None, [this] { OnEnterPvp(); });
+    BindTap(*EnterPvp, UiSound::None, [this] { OnEnterPvp(); });
 }
 
 // --- The battle ------------------------------------------------------------------------------------------
@@ -69,7 +69,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
         if (battle->Players[i].IsValid)
             show(battle->Players[i], *PlayerNode[i], PlayerHp[i], PlayerMp[i], PlayerSk[i]);
     }
-    WhenTapped(*KillAllEnemy, UiSound::None, [this] {
+    BindTap(*KillAllEnemy, UiSound::None, [this] {
         for (const auto& hp : EnemyHp) Write(hp.Get(), 0);
     });
 
@@ -77,7 +77,7 @@ void PuzzleDebugMenu::InitPuzzleSceneParameter() {
     parameters.LoadInGameParameters();
     Write(FeverReadyNum.Get(), GameRules().FeverCount);
     for (int i = 0; i < Slots; ++i) Write(DropRate[i], parameters.Parameters.DropRate[i]);
-    WhenTapped(*AddBuffBtn, UiSound::None, [this] { AddBuff(); });
+    BindTap(*AddBuffBtn, UiSound::None, [this] { AddBuff(); });
 }
 
 void PuzzleDebugMenu::AddBuff() {
@@ -144,8 +144,8 @@ void PuzzleDebugMenu::InitSpecialPieceConfig() {
             const int wanted = isNumber ? number + by : by;
             if (wanted >= 1) label->SetText(std::to_string(wanted));
         };
-        WhenTapped(*SpecialAdd[i], UiSound::None, [change] { change(1); });
-        WhenTapped(*SpecialMinus[i], UiSound::None, [change] { change(-1); });
+        BindTap(*SpecialAdd[i], UiSound::None, [change] { change(1); });
+        BindTap(*SpecialMinus[i], UiSound::None, [change] { change(-1); });
     }
 }
 

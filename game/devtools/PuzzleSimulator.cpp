@@ -51,9 +51,9 @@ engine::Routine PuzzleSimulator::Simulate() {
         counter->Subscribe(*this,
                            [counter](int count) { counter->text->SetText(Format(counter->label, count)); });
     _currTurn.Subscribe(*this, [this](int count) { _currTurnTop->SetText(Format(_currTurn.label, count)); });
-    WhenTapped(*_btnLog, UiSound::None, [this] { TogglePanel(); });
-    WhenTapped(*_btnReset, UiSound::None, [this] { Clear(); });
-    WhenTapped(*_btnSave, UiSound::None, [this] { Save(); });
+    BindTap(*_btnLog, UiSound::None, [this] { TogglePanel(); });
+    BindTap(*_btnReset, UiSound::None, [this] { Clear(); });
+    BindTap(*_btnSave, UiSound::None, [this] { Save(); });
     _btnLog->GetObject().SetActive(true);
 }
 

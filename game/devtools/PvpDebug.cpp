@@ -95,12 +95,12 @@ void PvpDebug::ShowDebugButton() {
 }
 
 void PvpDebugMenu::Awake() {
-    WhenTapped(*ShowDebugButtonGo, UiSound::None, [this] {
+    BindTap(*ShowDebugButtonGo, UiSound::None, [this] {
         ShowDebugButtonGo->GetObject().SetActive(false);
         DebugUIGo->SetActive(true);
     });
-    WhenTapped(*BtnOk, UiSound::None, [this] { OnOkBtnClicked(); });
-    WhenTapped(*BtnCancel, UiSound::None, [this] { Enable(); });
+    BindTap(*BtnOk, UiSound::None, [this] { OnOkBtnClicked(); });
+    BindTap(*BtnCancel, UiSound::None, [this] { Enable(); });
     Enable();
 }
 

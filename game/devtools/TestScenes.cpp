@@ -96,8 +96,8 @@ void TestSafeArea::Start() {
                               screen.y, safe.x, safe.y, safe.width, safe.height));
     StartRoutine([this]() -> engine::Routine {
         co_await BeginTheGame();
-        WhenTapped(*_btnBack, UiSound::None,
-                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+        BindTap(*_btnBack, UiSound::None,
+                [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     });
 }
 

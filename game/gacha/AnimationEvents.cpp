@@ -115,7 +115,7 @@ void AnimationEventManager::JumpAnimation(Object& target, float seconds) {
 }
 
 void AnimationEventManager::StopParticle(Object& target, bool withChildren, bool clearAll) {
-    const auto rest = clearAll || !withChildren ? Particles::Rest::Clear : Particles::Rest::Finish;
+    const auto rest = clearAll || !withChildren ? Particles::StopMode::Clear : Particles::StopMode::Finish;
     if (!withChildren) {
         if (auto* particles = target.Get<Particles>()) particles->StopAlone(rest);
         return;

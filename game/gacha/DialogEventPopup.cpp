@@ -19,7 +19,7 @@ void DialogEventPopup::SetGacha(const Msg::EventGacha& event, Action onOk, Actio
     if (!gacha) return;
     _title->SetTextId(gacha->PopTitle);
     const auto bind = [this](engine::Button& button, Action action) {
-        WhenTapped(button, [this, action = std::move(action)] {
+        BindTap(button, [this, action = std::move(action)] {
             if (action) action();
             DialogBehaviour::Close();
         });

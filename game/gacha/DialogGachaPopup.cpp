@@ -23,7 +23,7 @@ engine::Object* MakeFigure(int32_t charaMstId, engine::Object& container) {
 
 void DialogGachaPopup::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindTap(*_okButton, UiSound::None, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogGachaPopup::GachaOne(int32_t charaMstId) {

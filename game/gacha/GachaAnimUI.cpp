@@ -15,7 +15,7 @@ namespace game {
 using engine::Routine;
 
 void GachaAnimUI::Awake() {
-    WhenTapped(*_tutorialCloseButton, [this] {
+    BindTap(*_tutorialCloseButton, [this] {
         if (CloseTutorialAction) CloseTutorialAction();
     });
 }

@@ -39,12 +39,12 @@ GachaBannerView* GachaBannerView::Create(GachaListView* list, int32_t eventGacha
 }
 
 void GachaBannerView::Awake() {
-    WhenTapped(*_btnGachaOneTime, [this] { OnGacha(1); });
-    WhenTapped(*_btnGacha10Time, [this] { OnGacha(10); });
-    WhenTapped(*_btnFreeGacha, [this] { OnGacha(GachaListView::FreeDraw); });
-    WhenTapped(*_btnRedrawGacha, [this] { OnRedraw(); });
-    WhenTapped(*_btnSwitchResource, [this] { OnSwitchResource(); });
-    WhenTapped(*_btnGachaProb, [this] { OnGachaProb(); });
+    BindTap(*_btnGachaOneTime, [this] { OnGacha(1); });
+    BindTap(*_btnGacha10Time, [this] { OnGacha(10); });
+    BindTap(*_btnFreeGacha, [this] { OnGacha(GachaListView::FreeDraw); });
+    BindTap(*_btnRedrawGacha, [this] { OnRedraw(); });
+    BindTap(*_btnSwitchResource, [this] { OnSwitchResource(); });
+    BindTap(*_btnGachaProb, [this] { OnGachaProb(); });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

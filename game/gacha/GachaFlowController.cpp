@@ -14,7 +14,7 @@ namespace game {
 using engine::Routine;
 
 void GachaFlowController::Start() {
-    WhenTapped(*skipBtn, UiSound::Play_block_piece_a, [this] { skipBtn->GetObject().SetActive(false); });
+    BindTap(*skipBtn, UiSound::Play_block_piece_a, [this] { skipBtn->GetObject().SetActive(false); });
     skipBtn->GetObject().SetActive(false);
 }
 

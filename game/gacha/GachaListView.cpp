@@ -6,6 +6,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
@@ -15,8 +16,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "engine/Format.h"
 #include "framework/DialogManager.h"
+#include "framework/GameHooks.h"
 #include "framework/GameObjectUtil.h"
-#include "framework/Neighbours.h"
 #include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -37,8 +38,6 @@ using engine::Routine;
 namespace {
 
 constexpr size_t Slots = 10;  // places in a result; unused ones are empty
-
-const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
 // The player's record of an offer may still be there when the offer has ended.
 bool IsOffered(int32_t eventGachaId) {
@@ -194,7 +193,7 @@ void GachaListView::OnGachaSuccessful(const Msg::PlayGachaAns& answer) {
         results[i] = {drawn.type(), drawn.id()};
         if (!answer.is_10x_loot() || drawn.type() != Msg::PackObjType_Character) continue;
         const OwnedChara chara(drawn.id());
-        if (chara && chara.Mst().Rarity >= 5) Neighbours::Get().OnGetRank5CharaAt10Gacha();
+        if (chara && chara.Mst().Rarity >= 5) GameHooks::Get().OnGetRank5CharaAt10Gacha();
     }
     Flow().StartGacha(answer.event_gacha_id(), std::move(results), {}, false);
 }
@@ -231,7 +230,7 @@ Routine GachaListView::TutorialGachaRoutine(std::function<void()> onComplete) {
         PlyxEventManager::Instance()->sendTutorialGacha();
         co_return;
     }
-    if (WebApiResponseErrorHandler::LeadsAway(*request)) co_return;
+    if (WebApiResponseErrorHandler::EndsSession(*request)) co_return;
     // The tutorial can't go on without its draw: the game begins anew.
     ShowMessage(ResultCodeName(request->Result),
                 [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE); });

@@ -30,7 +30,7 @@ auto CountOf(const List& records, IsSuch isSuch) {
 
 void GachaResultCharaUI::Awake() {
     for (engine::Button* frame : {CharaLv1.Get(), CharaLv4.Get(), CharaLv5.Get()})
-        WhenTapped(*frame, [this] { OnTap(); });
+        BindTap(*frame, [this] { OnTap(); });
 }
 
 void GachaResultCharaUI::SetAll(const engine::Object& parent, const GachaResults& results,

@@ -22,7 +22,7 @@ namespace game {
 
 void NextDraw::Awake() {
     const auto bind = [](engine::Object& group, std::string_view name, std::function<void()> action) {
-        WhenTapped(Need<engine::Button>(group, name), std::move(action));
+        BindTap(Need<engine::Button>(group, name), std::move(action));
     };
     bind(*Btn1Go, "GachaButton", [this] { OnGacha(1); });
     bind(*Btn10Go, "GachaButton", [this] { OnGacha(10); });
@@ -30,7 +30,7 @@ void NextDraw::Awake() {
     bind(*BtnBothGo, "Gacha10Button", [this] { OnGacha(10); });
     bind(*BtnRedraw, "Redraw", [this] { OnRedraw(); });
     bind(*BtnRedraw, "Keep", [this] { OnKeep(); });
-    WhenTapped(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
+    BindTap(*BtnReturn, UiSound::Play_ui_select_d, [this] { OnReturn(); });
     // The shop opens on top of this screen, so the player may have more gems now.
     GameEvent::OnEvent(*this, [this](GameEventType type, int64_t, const GameEventObject&) {
         if (type == GameEventType::PlayerParamsChanged && PlayerManager::Player()) ShowCosts();

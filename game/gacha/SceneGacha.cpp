@@ -46,14 +46,14 @@ void SceneGacha::OnGameEvent(GameEventType type, int64_t, const GameEventObject&
 
 void GachaTopView::Awake() {
     CommonFunc::ApplySafeArea(GetObject().place);
-    AfterTap(*_btnHome, [] { GoHome(); });
-    AfterTap(*_btnAddGem, [] { OpenShop(ShopSceneParamer::Display::Gem); });
+    BindDelayedTap(*_btnHome, [] { GoHome(); });
+    BindDelayedTap(*_btnAddGem, [] { OpenShop(ShopSceneParamer::Display::Gem); });
     for (const auto& [button, token] : {std::pair{_btnGoldHeroToken.Get(), GoldHeroToken},
                                         {_btnSilverToken.Get(), SilverToken},
                                         {_btnGoldEquipToken.Get(), GoldEquipToken}}) {
         if (AssetManager* assets = AssetManager::Instance())
             Need<engine::Image>(button->GetObject(), "Icon").SetSprite(assets->LoadGeneralItemIcon(token));
-        AfterTap(*button, [button = button, token = token] { TellOf(*button, token); });
+        BindDelayedTap(*button, [button = button, token = token] { ShowTokenInfo(*button, token); });
     }
     Refresh();
 }
@@ -75,7 +75,7 @@ void GachaTopView::RefreshHud() {
     _GoldEquipTokenNum->SetText(count(GoldEquipToken));
 }
 
-void GachaTopView::TellOf(const engine::Button& button, int32_t tokenId) {
+void GachaTopView::ShowTokenInfo(const engine::Button& button, int32_t tokenId) {
     const GeneralItemMstData* token = ItemMstDataManager::Instance()->GetGeneralItemMst(tokenId);
     const engine::Object* icon = button.GetObject().Find("Icon");
     if (token && icon) DialogHeaderPopup::TellAt(*icon, Localize(token->DescId), true);

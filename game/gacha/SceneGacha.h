@@ -18,7 +18,7 @@ public:
     void Awake() override;
 
 private:
-    static void TellOf(const engine::Button& button, int32_t tokenId);
+    static void ShowTokenInfo(const engine::Button& button, int32_t tokenId);
 
     engine::Field<engine::Button> _btnHome{this, "_btnHome"}, _btnAddGem{this, "_btnAddGem"},
         _btnGoldHeroToken{this, "_btnGoldHeroToken"}, _btnSilverToken{this, "_btnSilverToken"},

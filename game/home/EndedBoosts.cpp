@@ -2,7 +2,7 @@
 
 #include "framework/FixedTable.h"
 #include "framework/GameEvent.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
@@ -14,7 +14,7 @@ namespace {
 bool MayAsk() {
     const TransitionManager& transition = *TransitionManager::Instance();
     return transition.CurrentSceneName() != TransitionManager::ZIBU_SCENE && !transition.IsBusy() &&
-           !transition.IsShopOrStoryLoaded() && Neighbours::Get().IsTutorialFinished();
+           !transition.IsShopOrStoryLoaded() && GameHooks::Get().IsTutorialFinished();
 }
 
 // "Experience", of the item "Experience・1 hour".
@@ -40,14 +40,14 @@ void ShowBoostItems() {
 }  // namespace
 
 void EndedBoosts::Add(int32_t boostType) {
-    if (TransitionManager::Instance()->IsBeforeTheGame()) return waiting_.clear();
+    if (TransitionManager::Instance()->IsInBootOrTitle()) return waiting_.clear();
     if (MayAsk()) return Ask(boostType);
     waiting_.push_back(boostType);
 }
 
 void EndedBoosts::AskNext() {
     if (waiting_.empty()) return;
-    if (TransitionManager::Instance()->IsBeforeTheGame()) return waiting_.clear();
+    if (TransitionManager::Instance()->IsInBootOrTitle()) return waiting_.clear();
     if (!MayAsk()) return;
     const int32_t boostType = waiting_.front();
     waiting_.erase(waiting_.begin());

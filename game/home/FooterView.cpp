@@ -22,14 +22,14 @@ void Goto(std::string_view scene, float delay = 0) {
 }  // namespace
 
 void FooterView::Awake() {
-    AfterTap(*_btnHome, [] { Goto(TransitionManager::BUILDING_SCENE, 0.2f); });
-    AfterTap(*_btnMap, [this] { LeadTo(TransitionManager::QUEST_SCENE); });
-    AfterTap(*_btnHeroes, [this] { LeadTo(TransitionManager::CHARA_SCENE); });
-    AfterTap(*_btnGacha, [this] { OnGachaBtn(); });
-    AfterTap(*_btnMenuDuel, [this] { OnArenaBtn(); });
-    AfterTap(*_btnSocial, [this] { LeadTo(TransitionManager::SOCIAL_SCENE); });
-    AfterTap(*_btnMenu, [this] { ToggleMenu(); });
-    AfterTap(*_btnClosePanel, UiSound::Play_ui_cancel, [this] { ToggleMenu(); });
+    BindDelayedTap(*_btnHome, [] { Goto(TransitionManager::BUILDING_SCENE, 0.2f); });
+    BindDelayedTap(*_btnMap, [this] { LeadTo(TransitionManager::QUEST_SCENE); });
+    BindDelayedTap(*_btnHeroes, [this] { LeadTo(TransitionManager::CHARA_SCENE); });
+    BindDelayedTap(*_btnGacha, [this] { OnGachaBtn(); });
+    BindDelayedTap(*_btnMenuDuel, [this] { OnArenaBtn(); });
+    BindDelayedTap(*_btnSocial, [this] { LeadTo(TransitionManager::SOCIAL_SCENE); });
+    BindDelayedTap(*_btnMenu, [this] { ToggleMenu(); });
+    BindDelayedTap(*_btnClosePanel, UiSound::Play_ui_cancel, [this] { ToggleMenu(); });
     _menuPanel->SetActive(false);
 }
 

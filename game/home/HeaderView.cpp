@@ -118,31 +118,33 @@ void HeaderView::BindButtons() {
     const auto resource = []() -> const PlayerResourceDataShadow& {
         return PlayerManager::Player()->BaseAttr->Resource;
     };
-    AfterTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Localize("SYS_info_stamina"), true); });
-    AfterTap(*_btnStaminaGigant, [this] { Tell(*_titanDescPos, Localize("SYS_info_raid_stamina"), true); });
-    AfterTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Localize("SYS_info_pvp_stamina"), true); });
-    AfterTap(*_btnFood, [=, this] {
+    BindDelayedTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Localize("SYS_info_stamina"), true); });
+    BindDelayedTap(*_btnStaminaGigant,
+                   [this] { Tell(*_titanDescPos, Localize("SYS_info_raid_stamina"), true); });
+    BindDelayedTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Localize("SYS_info_pvp_stamina"), true); });
+    BindDelayedTap(*_btnFood, [=, this] {
         TellStore(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
     });
-    AfterTap(*_btnIron, [=, this] {
+    BindDelayedTap(*_btnIron, [=, this] {
         TellStore(*_ironDescPos, 6, resource().IronMax, Msg::BoostItemType_IronProduction, true);
     });
-    AfterTap(*_btnRecruit, [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
-    AfterTap(*_btnElixir, [=, this] {
+    BindDelayedTap(*_btnRecruit,
+                   [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
+    BindDelayedTap(*_btnElixir, [=, this] {
         TellStore(*_elixirDescPos, 8, resource().ElixirMax, Msg::BoostItemType_ElixirProduction, false);
     });
-    AfterTap(*_btnShopCrystalDesc, [this] {
+    BindDelayedTap(*_btnShopCrystalDesc, [this] {
         const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
         Tell(*_gemDescPos,
              Format(Localize("SimpleInformation_title_04") + "\n" + Localize("SimpleInformation_text_04"),
                     base.PaidGem, base.FreeGem),
              true);
     });
-    AfterTap(*_btnShopCrystal, [this] {
+    BindDelayedTap(*_btnShopCrystal, [this] {
         if (_footerView) _footerView->HideMenu();
         OpenShop(ShopSceneParamer::Display::Gem);
     });
-    AfterTap(*_btnChara, [this] {
+    BindDelayedTap(*_btnChara, [this] {
         if (_footerView) _footerView->HideMenu();
         HomeOverlay::Get().OpenProfile();
     });

@@ -1,8 +1,8 @@
 #include "game/home/HomeClasses.h"
 
 #include "engine/Classes.h"
+#include "framework/GameHooks.h"
 #include "framework/HomeOverlay.h"
-#include "framework/Neighbours.h"
 #include "framework/TransitionManager.h"
 #include "game/home/HomeMenu.h"
 #include "game/home/SceneBuilding.h"
@@ -88,11 +88,11 @@ void InstallHome() {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().Refresh();
     };
     overlay.ShowHeader = ShowHeader;
-    overlay.ShowWays = [](bool isVisible) {
+    overlay.ShowNavigation = [](bool isVisible) {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::HomeMenu, isVisible);
     };
 
-    Neighbours& ask = Neighbours::Get();
+    GameHooks& ask = GameHooks::Get();
     ask.ShowHomeMenu = [](bool isVisible) {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::All, isVisible);
     };

@@ -24,9 +24,9 @@
 #include "framework/ButtonExtension.h"
 #include "framework/CommonFunc.h"
 #include "framework/DialogManager.h"
+#include "framework/GameHooks.h"
 #include "framework/GameObjectUtil.h"
 #include "framework/HomeOverlay.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -99,13 +99,13 @@ void HomeMenu::OnTick() {
 void HomeMenu::BindButtons() {
     using Scenes = TransitionManager;
     const auto leadTo = [=, this](const Button& button, engine::SoundId sound, const char* scene) {
-        AfterTap(*button, sound, [this, scene] {
+        BindDelayedTap(*button, sound, [this, scene] {
             _footerView->HideMenu();
             Scenes::Instance()->ChangeScene(scene);
         });
     };
     const auto open = [=, this](const Button& button, engine::SoundId sound, DialogType dialog) {
-        AfterTap(*button, sound, [this, dialog] {
+        BindDelayedTap(*button, sound, [this, dialog] {
             _footerView->HideMenu();
             DialogManager::Instance()->CreateDialog(dialog);
         });
@@ -120,22 +120,22 @@ void HomeMenu::BindButtons() {
     open(_btnOption, Small, DialogType::Option);
     open(_btnInfo, Small, DialogType::News);
     open(_btnTrophy, Large, DialogType::SocialLeaderBoard);
-    AfterTap(*_btnRank, Small, [] {});
-    AfterTap(*_btnShop, Large, [this] {
+    BindDelayedTap(*_btnRank, Small, [] {});
+    BindDelayedTap(*_btnShop, Large, [this] {
         _footerView->HideMenu();
         Scenes::Instance()->LoadShopScene();
     });
-    AfterTap(*_btnChat, Large, [this] {
+    BindDelayedTap(*_btnChat, Large, [this] {
         engine::Object& box = _btnChatContent->GetObject();
         box.SetActive(!box.IsActiveSelf());
     });
-    AfterTap(*_btnChatContent, Large, [] {
+    BindDelayedTap(*_btnChatContent, Large, [] {
         ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
             SocialSceneParameter::Display::Chat;
         Scenes::Instance()->ChangeScene(Scenes::SOCIAL_SCENE);
     });
-    AfterTap(*_btnDailyLock, Large,
-             [] { ShowMessage(Localize("home_text_23", GameRules().DailyDungeonUnlock)); });
+    BindDelayedTap(*_btnDailyLock, Large,
+                   [] { ShowMessage(Localize("home_text_23", GameRules().DailyDungeonUnlock)); });
 }
 
 void HomeMenu::OnGameEvent(GameEventType type, int64_t, const GameEventObject& object) {
@@ -257,7 +257,7 @@ void HomeMenu::Refresh() {
 }
 
 void HomeMenu::HideForTutorial() {
-    if (!Neighbours::Get().IsTutorialFinished()) SetVisible(Display::All, false);
+    if (!GameHooks::Get().IsTutorialFinished()) SetVisible(Display::All, false);
 }
 
 void HomeMenu::UpdateTitan() {
@@ -299,10 +299,10 @@ void HomeMenu::UpdateFreeGacha() {
     const Player* player = LoggedIn();
     const GachaMstDataManager& gachas = *GachaMstDataManager::Instance();
     const auto isFree = [&](int32_t id) {
-        constexpr int32_t Lasting = -1, LastingGacha = 99993;  // the tutorial's gacha
+        constexpr int32_t TutorialEvent = -1, TutorialGacha = 99993;
         const auto event = player->ItemAttr->GetEventGacha(id);
         const GachaMstData* gacha =
-            event ? gachas.GetGachaMst(id == Lasting ? LastingGacha : event->master_id()) : nullptr;
+            event ? gachas.GetGachaMst(id == TutorialEvent ? TutorialGacha : event->master_id()) : nullptr;
         return gacha && gacha->FreeGachaNum > 0 &&
                player->ItemAttr->CanPlayFreeGacha(id, gachas.GetGachaResetTime().TimeOfDay());
     };

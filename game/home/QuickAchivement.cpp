@@ -6,8 +6,8 @@
 namespace game {
 
 void QuickAchivement::Awake() {
-    WhenTapped(*_btnOnOff, [this] { SetIsOpen(currentAchievement && !_detail->IsActiveSelf()); });
-    WhenTapped(*_btnJump, [this] { Jump(); });
+    BindTap(*_btnOnOff, [this] { SetIsOpen(currentAchievement && !_detail->IsActiveSelf()); });
+    BindTap(*_btnJump, [this] { Jump(); });
     SetIsOpen(false);
     _badgeBG->SetActive(false);
 }

@@ -44,8 +44,8 @@ bool IsReachedAtOnce(Msg::AchievementType type) {
 // --- An achievement --------------------------------------------------------------------------------------
 
 void AchievementListView::Awake() {
-    AfterTap(*_recieveButton, [this] { OnReceive(); });
-    AfterTap(*_transitionButton, [this] { CurrentResult().TargetAchievementInfo->JumpExec(); });
+    BindDelayedTap(*_recieveButton, [this] { OnReceive(); });
+    BindDelayedTap(*_transitionButton, [this] { CurrentResult().TargetAchievementInfo->JumpExec(); });
 }
 
 AchievementListView::Result AchievementListView::CurrentResult() const {
@@ -143,8 +143,8 @@ engine::Routine AchievementListView::OnReceiveAchievement() {
 
 void DialogAchievementDetail::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
-    WhenTapped(*_receiveButton, [this] {
+    BindTap(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_receiveButton, [this] {
         OnCloseAction = _receiveAction;
         Close();
     });
@@ -226,8 +226,9 @@ void AchievementTopView::OnRefresh() {
 void SceneAchievement::OnStart() {
     if (Player* player = PlayerManager::Player()) player->SendSyncMsgToServer();
     _topView->Setup();
-    AfterTap(*_btnHome,
-             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f); });
+    BindDelayedTap(*_btnHome, [] {
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE, 0.2f);
+    });
 }
 
 void SceneAchievement::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

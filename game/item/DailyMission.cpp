@@ -70,7 +70,7 @@ void Load(engine::Image& image, std::string_view nameId) {
 // --- A mission -------------------------------------------------------------------------------------------
 
 void DailyMissionListView::Awake() {
-    WhenTapped(*button->Get<engine::Button>(), UiSound::Play_ui_select_c, [this] {
+    BindTap(*button->Get<engine::Button>(), UiSound::Play_ui_select_c, [this] {
         if (OnClickButton) OnClickButton(mst);
     });
 }
@@ -131,8 +131,8 @@ void SceneDailyMission::OnStart() {
     daysScroller->SetSource(this);
     currentDay = std::max(Missions().SevenDaysMissionOpened(), 1);
     for (int day = 1; day <= SevenDays; ++day)
-        WhenTapped(Need<engine::Button>(*TabOf(day), "Lock"), UiSound::Play_ui_select_c,
-                   [] { ShowMessage("days_mission_close"); });
+        BindTap(Need<engine::Button>(*TabOf(day), "Lock"), UiSound::Play_ui_select_c,
+                [] { ShowMessage("days_mission_close"); });
     _daysTabGroup->ChangeActiveButton(TabOf(currentDay)->Get<engine::Toggle>());
     _daysTabGroup->EventDispatcher.Add(*this, [this](engine::Toggle& toggle) {
         currentDay = toggle.GetObject().Name().back() - '0';
@@ -155,15 +155,14 @@ void SceneDailyMission::BindButtons() {
             Refresh(true, 0);
         };
     };
-    WhenTapped(*startBtn, UiSound::None, [this] {
+    BindTap(*startBtn, UiSound::None, [this] {
         DialogHeaderPopup::TellAt(startBtn->GetObject(), Localize("daily_mission_text_2"), true);
     });
-    WhenTapped(*btnHome,
-               [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
-    WhenTapped(*btnAllReward, UiSound::Play_ui_select_c, [this] { GetAllReward(); });
-    WhenTapped(*specialBtn, UiSound::Play_ui_select_c, showBoard(Mode::Days));
-    WhenTapped(*dailyBtn, UiSound::Play_ui_select_c, showBoard(Mode::Normal));
-    WhenTapped(*charaInfo, UiSound::Play_ui_select_c, [] {
+    BindTap(*btnHome, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    BindTap(*btnAllReward, UiSound::Play_ui_select_c, [this] { GetAllReward(); });
+    BindTap(*specialBtn, UiSound::Play_ui_select_c, showBoard(Mode::Days));
+    BindTap(*dailyBtn, UiSound::Play_ui_select_c, showBoard(Mode::Normal));
+    BindTap(*charaInfo, UiSound::Play_ui_select_c, [] {
         const PackObj& reward = Missions().LastRewardFor7DaysMission;
         PackObjHelper::ShowInfoDialog(reward.Type, reward.Id, {}, /*charaLvMax=*/true);
     });
@@ -265,7 +264,7 @@ void SceneDailyMission::MakeRewardIcons(int32_t maxPoint) {
         const float part = static_cast<float>(bonus.point) / static_cast<float>(maxPoint);
         made->place.SetX(std::nearbyint(part * bar.place.Size().x));
         const RewardIcon& icon = rewardIcons.emplace_back(RewardIcon{made, &bonus});
-        WhenTapped(*made->Get<engine::Button>(), UiSound::None, [this, icon] { OnClickRewardIcon(icon); });
+        BindTap(*made->Get<engine::Button>(), UiSound::None, [this, icon] { OnClickRewardIcon(icon); });
     }
 }
 
@@ -377,8 +376,8 @@ void SceneDailyMission::Update() {
 }
 
 engine::Routine SceneDailyMission::BeginNewDay() {
-    constexpr double Patience = 20;  // seconds
-    const double end = engine::Clock::Time() + Patience;
+    constexpr double Timeout = 20;  // seconds
+    const double end = engine::Clock::Time() + Timeout;
     // The new day may be late: the server's day begins a moment later, another request is under way, or the
     // player is in the shop.
     while (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan()) {

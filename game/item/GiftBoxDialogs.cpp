@@ -23,9 +23,9 @@ void RecieveItemView::SetupPresentItemView(const PresentBoxContent& content) {
 
 void DialogGiftBoxDetail::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
-    WhenTapped(*_okButton, [this] { Close(); });
-    WhenTapped(*_receiveButton, [this] {
+    BindTap(*_cancelButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_okButton, [this] { Close(); });
+    BindTap(*_receiveButton, [this] {
         OnCloseAction = _receiveAction;
         Close();
     });
@@ -77,7 +77,7 @@ void DialogGiftBoxDetail::SetAlert(std::string_view alert) {
 
 void DialogGiftBoxRecieve::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 }  // namespace game::item

@@ -67,7 +67,7 @@ void ItemListView::CellViewInstantiated(engine::RecyclingList&, engine::ListCell
     auto& row = static_cast<ItemIconListView&>(cell);
     row.SetData(entries_);
     for (const auto& icon : row.IconList())
-        AfterTap(*icon->BtnIcon(), [this, icon] { ShowInfo(icon->Entry); });
+        BindDelayedTap(*icon->BtnIcon(), [this, icon] { ShowInfo(icon->Entry); });
 }
 
 // --- The tabs --------------------------------------------------------------------------------------------

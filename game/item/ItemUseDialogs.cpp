@@ -30,7 +30,7 @@ constexpr int64_t Hour = 3'600'000;  // milliseconds
 
 void DialogItemUse::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnUse, [this] {
+    BindDelayedTap(*_btnUse, [this] {
         if (const GeneralItemMstData* item = Item()) Use(*item);
     });
 }

@@ -98,8 +98,8 @@ void PresentBoxTopView::Setup() {
                 StartRoutine(OnReceiveAllMail());
         },
         UiSound::Play_ui_select_a);
-    WhenTapped(*_buttonHistory, [this] { ChangeList(true); });
-    WhenTapped(*_buttonBack, [this] { ChangeList(false); });
+    BindTap(*_buttonHistory, [this] { ChangeList(true); });
+    BindTap(*_buttonBack, [this] { ChangeList(false); });
     ChangeList(false);
 }
 
@@ -203,7 +203,7 @@ engine::Routine PresentBoxTopView::OnReceiveAllMail() {
 
 void ScenePresentBox::OnStart() {
     _topView->Setup();
-    AfterTap(*_btnHome, [] { LeaveBox(); });
+    BindDelayedTap(*_btnHome, [] { LeaveBox(); });
 }
 
 void ScenePresentBox::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {

@@ -49,7 +49,7 @@ void ItemTopView::ChangeView(InventoryItemType type) {
 
 void SceneItem::OnStart() {
     _topView->Setup();
-    AfterTap(*_btnHome, [] { GoHome(); });
+    BindDelayedTap(*_btnHome, [] { GoHome(); });
 }
 
 void SceneItem::OnEnd() {

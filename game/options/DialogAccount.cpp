@@ -37,7 +37,7 @@ void SNSBindStateUI::Set(LoginType type, VobUserProfile profile, std::function<v
     accountType = type;
     onBound_ = std::move(onBound);
     _snsTypeInfoText->SetText(VobSDKLogin::GetLoginTypeString(type));
-    AfterTap(*_bindButton, [this] { OnBindBtnClicked(); });
+    BindDelayedTap(*_bindButton, [this] { OnBindBtnClicked(); });
     Refresh(std::move(profile));
 }
 
@@ -80,7 +80,7 @@ void SNSBindStateUI::OnBindAccountSuccessful() {
 
 void DialogAccount::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnSwitch, [this] {
+    BindDelayedTap(*_btnSwitch, [this] {
         DialogManager::Instance()->OpenDialog<DialogAccountSwitch>(
             DialogType::SwitchAccount, [](auto& dialog) { dialog.Set(Localize("Option_text_52")); },
             Guard([this] { UpdateUI(); }));

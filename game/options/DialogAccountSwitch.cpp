@@ -14,7 +14,7 @@ using VobSDKConstant::VobLoginType;
 
 void DialogAccountSwitch::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindDelayedTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
     _snsTemplateGo->GetObject().SetActive(false);
     _currentLoginType->GetObject().SetActive(false);
 }
@@ -56,7 +56,7 @@ void DialogAccountSwitch::MakeButtons(bool isGuestOffered) {
         row.GetAllBelow<engine::Text>().at(0)->SetText(VobSDKLogin::GetLoginTypeString(type));
         auto& button = *row.Get<engine::Button>();
         button.SetInteractable(type != VobLoginType::GUEST || isGuestOffered);
-        AfterTap(button, [this, type] {
+        BindDelayedTap(button, [this, type] {
             VobSDKLogin::Instance()->SwitchTo(type, Guard([this] { OnSwitchSuccessful(); }));
         });
     }
@@ -79,7 +79,7 @@ bool DialogAccountSwitch::Close() { return !isBlocked_ && AccountSwitchDialog::C
 
 void DialogCheckMessage::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_button, [this] {
+    BindDelayedTap(*_button, [this] {
         if (_input->GetText().empty()) return;
         if (callback) callback(_input->GetText());
         Close();

@@ -28,7 +28,7 @@ std::string CommonPage() { return Constants::AgreementUrl() + PlayerLanguage().R
 
 void DialogAppAgreement::Init() {
     DialogWebview::Init();
-    AfterTap(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
+    BindDelayedTap(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
     _template->GetObject().SetActive(false);
     Account().needShowAgreement = false;
 
@@ -48,8 +48,8 @@ void DialogAppAgreement::ShowAgreements(const VobSDKLogin::Agreements& agreement
         copy.SetActive(true);
         copy.GetAllBelow<engine::Text>().at(0)->SetText(agreement.localizedName());
         masks_[type] = copy.Find("Mask");
-        WhenTapped(*copy.Get<engine::Button>(),
-                   [this, type = type, url = agreement.url()] { onAgreeBtnClicked(type, url); });
+        BindTap(*copy.Get<engine::Button>(),
+                [this, type = type, url = agreement.url()] { onAgreeBtnClicked(type, url); });
     }
     const auto terms = agreements.find(VobAgreementType::TermsOfService);
     const auto& [type, first] = terms == agreements.end() ? *agreements.begin() : *terms;
@@ -87,9 +87,9 @@ void DialogAppAgreementSimple::Init() {
             });
         };
     };
-    WhenTapped(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
-    WhenTapped(*_btnDetail, opens(*_btnDetailText, _urlDetail));
-    WhenTapped(*_btnPrivacy, UiSound::None, opens(*_btnPrivacyText, _urlPrivacy));
+    BindTap(*_btnAgree, [this] { StartRoutine(ApplyAgreementProcess()); });
+    BindTap(*_btnDetail, opens(*_btnDetailText, _urlDetail));
+    BindTap(*_btnPrivacy, UiSound::None, opens(*_btnPrivacyText, _urlPrivacy));
 }
 
 void DialogAppAgreementSimple::Set() {

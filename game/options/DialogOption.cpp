@@ -57,12 +57,12 @@ void DialogOption::Init() {
     const auto opens = [](DialogType type) {
         return [type] { DialogManager::Instance()->CreateDialog(type); };
     };
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { SaveAndClose(); });
-    AfterTap(*_btnAccount, opens(DialogType::Acount));
-    AfterTap(*_btnCommunity, opens(DialogType::Community));
-    AfterTap(*_btnHelp, opens(DialogType::OptionHelp));
-    AfterTap(*_btnSns, [] { DialogCommunity::Visit(PlayerLanguage().SocialPage); });
-    AfterTap(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { SaveAndClose(); });
+    BindDelayedTap(*_btnAccount, opens(DialogType::Acount));
+    BindDelayedTap(*_btnCommunity, opens(DialogType::Community));
+    BindDelayedTap(*_btnHelp, opens(DialogType::OptionHelp));
+    BindDelayedTap(*_btnSns, [] { DialogCommunity::Visit(PlayerLanguage().SocialPage); });
+    BindDelayedTap(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
 
     _snsText->SetText(DialogCommunity::NameOf(PlayerLanguage().SocialPage));
     _versionText->SetText(ApplicationDefine::GetAppVersion());

@@ -34,13 +34,17 @@ void DialogOptionHelp::Init() {
         Privacy{"Option_text_21", "Text/Privacy_"};
 
     ClosableDialog::Init();
-    AfterTap(*_btnAgreement, [this] { ShowAgreement(Terms, _agreementText->GetText(), _agreementUrl); });
-    AfterTap(*_btnPrivacyPolicy, [this] { ShowAgreement(Privacy, _privacyText->GetText(), _privacyUrl); });
-    AfterTap(*_btnMoneyAct, [] { ShowPage("Option_text_22", Deployment::Get("pages.paymentServicesAct")); });
-    AfterTap(*_btnCommercial,
-             [] { ShowPage("Option_text_23", Deployment::Get("pages.commercialTransactionsAct")); });
-    AfterTap(*_btnChargeGem, [] { DialogManager::Instance()->CreateDialog(DialogType::ChargeFreeGem); });
-    AfterTap(*_btnFAQ, [] {
+    BindDelayedTap(*_btnAgreement,
+                   [this] { ShowAgreement(Terms, _agreementText->GetText(), _agreementUrl); });
+    BindDelayedTap(*_btnPrivacyPolicy,
+                   [this] { ShowAgreement(Privacy, _privacyText->GetText(), _privacyUrl); });
+    BindDelayedTap(*_btnMoneyAct,
+                   [] { ShowPage("Option_text_22", Deployment::Get("pages.paymentServicesAct")); });
+    BindDelayedTap(*_btnCommercial,
+                   [] { ShowPage("Option_text_23", Deployment::Get("pages.commercialTransactionsAct")); });
+    BindDelayedTap(*_btnChargeGem,
+                   [] { DialogManager::Instance()->CreateDialog(DialogType::ChargeFreeGem); });
+    BindDelayedTap(*_btnFAQ, [] {
         const SdkInfo& sdk = SdkInfo::Get();
         ShowPage("Option_text_30", engine::Format(sdk.PageLink("game_guide"), 0, sdk.GameId()));
     });
@@ -90,7 +94,7 @@ void DialogCommunity::Init() {
         engine::Object& copy = *engine::Layout::Clone(_template->GetObject(), &list);
         copy.SetActive(true);
         copy.GetAllBelow<engine::Text>().at(0)->SetText(NameOf(page));
-        WhenTapped(*copy.Get<Button>(), [page] { Visit(page); });
+        BindTap(*copy.Get<Button>(), [page] { Visit(page); });
     }
 }
 
@@ -113,7 +117,7 @@ void DialogCommunity::Visit(const std::string& page) {
 
 void DialogChargeFreeGem::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindDelayedTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
     const Player* session = PlayerManager::Player();
     if (!session) return;
     _chargeGemNumText->SetText(std::to_string(session->BaseAttr->BaseData.PaidGem));

@@ -30,7 +30,7 @@ bool DialogPlayerName::IsNotFree() { return PlayerData().IsNameSet() && PlayerDa
 void DialogPlayerName::Init() {
     ClosableDialog::Init();
     for (engine::Button* button : {_btnChange.Get(), _btnOk.Get()})
-        AfterTap(*button, [this] { OnConfirmed(); });
+        BindDelayedTap(*button, [this] { OnConfirmed(); });
     _name->SetLimit(NameLengthMax);
     _name->onEndEdit.Add(*this, [this](const std::string&) { UpdateInputState(); });
     _name->onChange.Add(*this, [this](const std::string&) { UpdateInputState(); });

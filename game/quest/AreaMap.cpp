@@ -41,7 +41,7 @@ void QuestEdge::SetAlready(bool isOpen) {
 // --- A quest ---------------------------------------------------------------------------------------------
 
 void QuestNode::Awake() {
-    AfterTap(*_questBtn, UiSound::None, [this] { OnTap(); });
+    BindDelayedTap(*_questBtn, UiSound::None, [this] { OnTap(); });
 }
 
 void QuestNode::Start() {

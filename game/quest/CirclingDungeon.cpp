@@ -51,14 +51,14 @@ void CirclingDungeonCharacters::SetupCharacterIcon(engine::Object& slot, const S
     auto& bonus = Need<engine::Text>(slot, "Text");
     bonus.SetText(engine::Format("+{0}%", character.Rate / 100));
     bonus.SetColor(character.rateColor);
-    WhenTapped(*slot.Get<engine::Button>(),
-               [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); });
+    BindTap(*slot.Get<engine::Button>(),
+            [this, id] { ShowInfoInPlaceOfDialog(Msg::PackObjType_Character, id, GetObject()); });
 }
 
 // --- Rewards ---------------------------------------------------------------------------------------------
 
 void CirclingDungeonReward::Awake() {
-    WhenTapped(*button, [this] {
+    BindTap(*button, [this] {
         if (mst && OnClick) OnClick(*mst);
     });
 }

@@ -30,7 +30,9 @@ const Color _fullColor = Color::Bytes(255, 206, 0);
 
 void PlayGain() { PostSe(engine::SoundIdOf("Play_clearing_get_items")); }
 
-Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) { return PackObj{type, id, num}; }
+Msg::PackObjData MakePackObj(Msg::PackObjType type, int32_t id, int32_t num) {
+    return PackObj{type, id, num};
+}
 
 }  // namespace
 
@@ -75,7 +77,7 @@ void ClearResource::Show(int32_t gained, bool isFull) {
 
 // A tap only works for things that the info dialog knows.
 void PuzzleClearDrop::Awake() {
-    WhenTapped(*_btnIcon, UiSound::None, [this] {
+    BindTap(*_btnIcon, UiSound::None, [this] {
         if (DialogItemGetInfo::CategoryOf(_reward.Type)) OnButtonEvent(*_btnIcon);
     });
 }
@@ -91,26 +93,26 @@ void PuzzleClearDrop::Pop(bool isHeard) {
     if (isHeard) PlayGain();
 }
 
-std::vector<ClearGains::Drop> ClearGains::People(const PuzzleClearData& data) {
+std::vector<ClearGains::Drop> ClearGains::HeroDrops(const PuzzleClearData& data) {
     std::vector<Drop> drops;
-    if (data.DropGem >= 1) drops.push_back({Thing(Msg::PackObjType_Gem, 0, data.DropGem)});
-    if (data.DropElixir >= 1) drops.push_back({Thing(Msg::PackObjType_Elixir, 0, data.DropElixir)});
+    if (data.DropGem >= 1) drops.push_back({MakePackObj(Msg::PackObjType_Gem, 0, data.DropGem)});
+    if (data.DropElixir >= 1) drops.push_back({MakePackObj(Msg::PackObjType_Elixir, 0, data.DropElixir)});
     const Player* player = PlayerManager::Player();
     if (!player) return drops;
     for (const int32_t id : data.DropChara)
         if (const auto chara = player->CharaAttr->GetCharaDataById(id))
-            drops.push_back({Thing(Msg::PackObjType_Character, chara->CharaMstId, 0)});
+            drops.push_back({MakePackObj(Msg::PackObjType_Character, chara->CharaMstId, 0)});
     for (const int32_t id : data.DropEquip)
         if (const auto equip = player->CharaAttr->GetEquipById(id))
-            drops.push_back({Thing(Msg::PackObjType_Equipment, equip->EquipMstId, 0)});
+            drops.push_back({MakePackObj(Msg::PackObjType_Equipment, equip->EquipMstId, 0)});
     return drops;
 }
 
-std::vector<ClearGains::Drop> ClearGains::Things(const PuzzleClearData& data) {
+std::vector<ClearGains::Drop> ClearGains::ItemDrops(const PuzzleClearData& data) {
     std::vector<Drop> drops;
     const auto add = [&](const std::vector<Msg::IdNumData>& list, Msg::PackObjType type, bool isHeard) {
         for (const Msg::IdNumData& entry : list)
-            drops.push_back({Thing(type, entry.id(), entry.num()), isHeard});
+            drops.push_back({MakePackObj(type, entry.id(), entry.num()), isHeard});
     };
     add(data.DropGeneralItem, Msg::PackObjType_GeneralItem, true);
     add(data.DropBattleItem, Msg::PackObjType_BattleItem, true);
@@ -162,7 +164,7 @@ engine::Routine ClearGains::Play(std::shared_ptr<const PuzzleClearData> data) {
     }
     _sepLine->SetActive(true);
 
-    const std::vector<Drop> people = People(*data), things = Things(*data);
+    const std::vector<Drop> people = HeroDrops(*data), things = ItemDrops(*data);
     const size_t widest = std::max(people.size(), things.size());
     if (widest == 0) {
         co_await engine::Seconds(PopInterval);

@@ -43,8 +43,8 @@ private:
         Msg::PackObjData thing;
         bool isHeard = true;
     };
-    static std::vector<Drop> People(const PuzzleClearData& data);  // with gems, elixir and equipment
-    static std::vector<Drop> Things(const PuzzleClearData& data);
+    static std::vector<Drop> HeroDrops(const PuzzleClearData& data);  // with gems, elixir and equipment
+    static std::vector<Drop> ItemDrops(const PuzzleClearData& data);
     std::vector<PuzzleClearDrop*> Fill(engine::Object& row, const std::vector<Drop>& drops);
     engine::Routine PopUp(std::vector<engine::Ref<PuzzleClearDrop>> cells, std::vector<Drop> drops);
 

@@ -34,7 +34,7 @@ Row* AddRow(Row& original, engine::Object* parent) {
 
 void DialogCirclingDungeonInfo::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindTap(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
@@ -68,7 +68,7 @@ int32_t DialogCirclingDungeonRewardList::PointsIn(const DungeonAreaMst& area) {
 
 void DialogCirclingDungeonRewardList::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindTap(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {

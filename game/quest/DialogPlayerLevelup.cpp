@@ -51,7 +51,8 @@ void LevelRewardItem::Set(int32_t type, int32_t id, int32_t num) {
 
 void DialogPlayerLevelup::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel,
+                   [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogPlayerLevelup::FadeIn(Action onComplete) {

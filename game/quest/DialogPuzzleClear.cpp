@@ -52,8 +52,8 @@ void DialogPuzzleClear::Init() {
     _animator = GetObject().Get<engine::Animator>();
     _buttonReplay->GetObject().SetActive(false);
     _buttonNext->GetObject().SetActive(false);
-    WhenTapped(*_buttonReplay, [this] { OnReplay(); });
-    WhenTapped(*_buttonNext, [this] {
+    BindTap(*_buttonReplay, [this] { OnReplay(); });
+    BindTap(*_buttonNext, [this] {
         if (!Battle().IsTutorial() && !_dropData->IsDungeon()) engine::Settings::SetInt(AutoPlay, 0);
         OnNext();
     });

@@ -13,8 +13,8 @@ namespace game {
 
 void DialogPuzzleLose::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_homeButton, [this] { GoBack(); });
-    WhenTapped(*_gachaButton, [this] {
+    BindTap(*_homeButton, [this] { GoBack(); });
+    BindTap(*_gachaButton, [this] {
         DialogBehaviour::Close();
         BattleResults::LeaveFor(TransitionManager::GACHA_SCENE);
         PlayTownMusic();

@@ -27,10 +27,10 @@ int32_t PlayerLevel() {
 
 void DialogSkipQuest::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, [this] { SkipQuest(); });
-    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
-    WhenTapped(*_plusButton, UiSound::Play_ui_select_c, [this] { ChangeNum(1); });
-    WhenTapped(*_minusButton, UiSound::Play_ui_select_d, [this] { ChangeNum(-1); });
+    BindTap(*_okButton, [this] { SkipQuest(); });
+    BindTap(*_noButton, UiSound::Play_ui_cancel, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindTap(*_plusButton, UiSound::Play_ui_select_c, [this] { ChangeNum(1); });
+    BindTap(*_minusButton, UiSound::Play_ui_select_d, [this] { ChangeNum(-1); });
 }
 
 void DialogSkipQuest::Set(int32_t maxNum, int32_t questId, int32_t areaId, int32_t vipId,

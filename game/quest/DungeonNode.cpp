@@ -17,7 +17,7 @@ namespace game::EventDungeon {
 using engine::Format;
 
 void DungeonNode::Awake() {
-    AfterTap(*btn, UiSound::Play_ui_select_b, [this] { OnSelect(); });
+    BindDelayedTap(*btn, UiSound::Play_ui_select_b, [this] { OnSelect(); });
 }
 
 void DungeonNode::Setup(std::shared_ptr<const IDungeonInfo> dungeonInfo, const DungeonAreaMst& area) {
@@ -109,13 +109,13 @@ void DungeonNode::MakeDifficulties() {
         auto* button = made ? made->Get<CustomButton>() : nullptr;
         if (!button) continue;
         made->SetActive(true);
-        WhenTapped(*button, UiSound::None, [this, difficulty] {
+        BindTap(*button, UiSound::None, [this, difficulty] {
             if (OnButtonClick) OnButtonClick(*this, difficulty);
         });
         button->SetInteractable(isOpen);
         engine::Object* lock = made->FindChild("Lock");
         lock->SetActive(!isOpen);
-        WhenTapped(*lock->Get<engine::Button>(), [this, difficulty] { OnClickLock(difficulty); });
+        BindTap(*lock->Get<engine::Button>(), [this, difficulty] { OnClickLock(difficulty); });
         auto* label = made->GetBelow<engine::Text>();
         label->SetText(DungeonMstDataManager::GetDungeonDifficultyText(difficulty));
         if (dungeon->DifficultyLock != 1) continue;

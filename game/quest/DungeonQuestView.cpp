@@ -27,11 +27,11 @@ std::string TrainerIcon(const PackObj& reward) {
 // --- A quest ---------------------------------------------------------------------------------------------
 
 void QuestNode::Awake() {
-    WhenTapped(*btn, UiSound::Play_ui_select_b, [this] {
+    BindTap(*btn, UiSound::Play_ui_select_b, [this] {
         if (quest && OnButtonClick) OnButtonClick(*quest);
     });
     for (int i = 0; i < items.Count(); ++i)
-        if (auto* button = items[i]->Get<engine::Button>()) WhenTapped(*button, [this, i] { ShowDetail(i); });
+        if (auto* button = items[i]->Get<engine::Button>()) BindTap(*button, [this, i] { ShowDetail(i); });
 }
 
 engine::Color QuestNode::GetColor(State state) {

@@ -24,8 +24,8 @@ namespace game {
 
 void PageBg::Awake() {
     PageBgView::Awake();
-    AfterTap(*_btnBack, UiSound::Play_ui_select_d, [this] { _pageController->PageBack(); });
-    AfterTap(*_btnDetail, [this] {
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d, [this] { _pageController->PageBack(); });
+    BindDelayedTap(*_btnDetail, [this] {
         DialogManager::Instance()->OpenDialog<DialogQuestDetail>(
             DialogType::QuestDetail, [this](auto& dialog) { dialog.SetQuestId(_areaId, _questId); });
     });

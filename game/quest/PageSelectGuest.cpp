@@ -96,7 +96,7 @@ const NormalQuestMst* PageSelectGuest::Quest() const {
 void PageSelectGuest::OnAwake() {
     IsUseTransition = false;
     _noGuests->GetObject().SetActive(false);
-    AfterTap(*_btnFight, [this] { OnFight(); });
+    BindDelayedTap(*_btnFight, [this] { OnFight(); });
     _sortMenu->SetSortMenu({"QuestPpreparation_text_16", "QuestPpreparation_text_17"});
     _sortMenu->OnSortMenuChangedEvent.Add(*this, [this] {
         _sortType = _sortMenu->Index() == 0 ? PlayerSortType::PlayTime : PlayerSortType::PlayerLevel;

@@ -76,14 +76,14 @@ PageTop* PageTop::Open(const DungeonQuestMst& quest) {
 void PageTop::OnAwake() {
     IsUseTransition = false;
     const auto bind = [this](engine::Button& button, void (PageTop::*action)()) {
-        AfterTap(button, [this, action] { (this->*action)(); });
+        BindDelayedTap(button, [this, action] { (this->*action)(); });
     };
     bind(*_btnNext, &PageTop::StartQuest);
     bind(*_btnAutoWin, &PageTop::OpenSkip);
-    WhenTapped(*scoreBase, [this] { ShowScoreBalloon(); });
-    AfterTap(*_btnEditHero, [this] { EditDeck(chara::EditMode::None, 0); });
-    AfterTap(*_btnDeckLeft, [this] { ScrollToDeck(Previous(_deckId)); });
-    AfterTap(*_btnDeckRight, [this] { ScrollToDeck(Next(_deckId)); });
+    BindTap(*scoreBase, [this] { ShowScoreBalloon(); });
+    BindDelayedTap(*_btnEditHero, [this] { EditDeck(chara::EditMode::None, 0); });
+    BindDelayedTap(*_btnDeckLeft, [this] { ScrollToDeck(Previous(_deckId)); });
+    BindDelayedTap(*_btnDeckRight, [this] { ScrollToDeck(Next(_deckId)); });
     confirmNode->SetActive(false);
     _middle->SetActive(false);
     _footer->SetActive(false);

@@ -3,7 +3,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "engine/Classes.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battlescreen/ZibuUiController.h"
@@ -84,7 +84,7 @@ void AddQuestClasses() {
 }
 
 void InstallQuest() {
-    Neighbours& ask = Neighbours::Get();
+    GameHooks& ask = GameHooks::Get();
     ask.FocusArea = [](int32_t areaId) { WorldMapController::FocusAreaId = areaId; };
     ask.SelectedGuest = [] { return GuestListView::SelectedVobId; };
     ask.QuestBackground = [](const NormalQuestMst& quest) {

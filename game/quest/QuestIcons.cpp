@@ -103,7 +103,7 @@ RewardIconView* RewardIconView::Create(const PackObj& data, engine::Object* pare
 }
 
 void RewardIconView::Awake() {
-    AfterTap(*_btnIcon, [this] { OnTap(); });
+    BindDelayedTap(*_btnIcon, [this] { OnTap(); });
 }
 
 void RewardIconView::SetData(const PackObj& data, Frame frame) {
@@ -150,7 +150,7 @@ ConfirmIconView* ConfirmIconView::Create(const PackObj& item, engine::Object* pa
 }
 
 void ConfirmIconView::Awake() {
-    AfterTap(*_btnIcon, [this] { OnTap(); });
+    BindDelayedTap(*_btnIcon, [this] { OnTap(); });
 }
 
 void ConfirmIconView::Set(const PackObj& data) {

@@ -61,7 +61,7 @@ std::shared_ptr<const IDungeonInfo> Latest(std::shared_ptr<const IDungeonInfo> k
 void SceneEventDungeon::OnAwake() {
     const auto bind = [this](engine::Button& button, void (SceneEventDungeon::*action)(),
                              engine::SoundId sound) {
-        WhenTapped(button, sound, [this, action] { (this->*action)(); });
+        BindTap(button, sound, [this, action] { (this->*action)(); });
     };
     bind(*btnHome, &SceneEventDungeon::OnBackHome, UiSound::Play_ui_select_a);
     bind(*btnBackToMap, &SceneEventDungeon::ShowDungeon, UiSound::Play_ui_select_d);

@@ -70,8 +70,8 @@ void MapInfo::SetAreaInfo(int32_t areaId, MapMode mode) {
 // --- Start -----------------------------------------------------------------------------------------------
 
 void SceneQuest::OnAwake() {
-    WhenTapped(*_btnHome, [this] { OnBackHome(); });
-    WhenTapped(*_btnMode, UiSound::Play_ui_select_c, [this] { OnChangeMode(); });
+    BindTap(*_btnHome, [this] { OnBackHome(); });
+    BindTap(*_btnMode, UiSound::Play_ui_select_c, [this] { OnChangeMode(); });
     Every(1, [this] { UpdateTitan(); });
 }
 

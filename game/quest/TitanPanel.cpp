@@ -13,7 +13,7 @@
 namespace game {
 
 void TitanPanel::Awake() {
-    WhenTapped(*_button, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
+    BindTap(*_button, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
 }
 
 void TitanPanel::Show(int32_t titanId) {

@@ -34,7 +34,7 @@ const engine::Color Complete = engine::Color::Bytes(0x33, 0xF5, 0xC1);
 // --- An area ---------------------------------------------------------------------------------------------
 
 void AreaNode::Awake() {
-    AfterTap(*_areaBtn, UiSound::Play_ui_select_b, [this] {
+    BindDelayedTap(*_areaBtn, UiSound::Play_ui_select_b, [this] {
         if (Status != AreaStatus::Lock && OnBtnAction) OnBtnAction(*this);
     });
 }

@@ -10,7 +10,7 @@
 namespace game {
 
 void BaseRewardIconView::Awake() {
-    if (_btnIcon) AfterTap(*_btnIcon, [this](engine::Button& button) { OnButtonEvent(button); });
+    if (_btnIcon) BindDelayedTap(*_btnIcon, [this](engine::Button& button) { OnButtonEvent(button); });
 }
 
 BaseRewardIconView* BaseRewardIconView::Create(std::string_view path, const Msg::PackObjData& reward,

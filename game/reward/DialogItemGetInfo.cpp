@@ -16,7 +16,7 @@ namespace game {
 
 void DialogItemGetInfo::Init() {
     DialogBehaviour::Init();
-    if (_btnClose) AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    if (_btnClose) BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogItemGetInfo::Open(InventoryItemType category, int32_t itemMstId, InfoType type, Action onClose) {

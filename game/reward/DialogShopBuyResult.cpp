@@ -19,7 +19,7 @@ constexpr float CardScale = 1.3f;
 
 void DialogShopBuyResult::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnOk, [this] { Close(); });
+    BindDelayedTap(*_btnOk, [this] { Close(); });
 }
 
 void DialogShopBuyResult::Set(const Msg::PurchaseAns& answer) {

@@ -10,7 +10,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -47,12 +47,12 @@ void ToTown(const std::string& building) {
     Msg::BuildingType type{};
     if (!Msg::BuildingType_Parse(building, &type))
         type = static_cast<Msg::BuildingType>(StringExtension::ToInt(building, 0));
-    if (type != Msg::UnknownBuildingType) Neighbours::Get().FocusBuilding(type);
+    if (type != Msg::UnknownBuildingType) GameHooks::Get().FocusBuilding(type);
     Goto(TransitionManager::BUILDING_SCENE);  // does nothing when the player is there already
 }
 
 void ToQuest(const Player& player, std::string_view area) {
-    const Neighbours& ask = Neighbours::Get();
+    const GameHooks& ask = GameHooks::Get();
     const int32_t areaId = StringExtension::ToInt(area, 0);
     const bool isOpen = areaId <= player.QuestAttr->CurrentQuestArea();
     if (areaId > 0 && isOpen) return ask.GotoQuest(areaId);
@@ -107,7 +107,7 @@ void JumpHelper::Exec(std::string_view link) {
     } else if (target == TransitionManager::BUILDING_SCENE) {
         ToTown(std::string(argument));
     } else if (target == "Gacha") {
-        Neighbours::Get().GotoGacha();
+        GameHooks::Get().GotoGacha();
     } else if (target == "Quest") {
         ToQuest(*player, argument);
     } else if (target == "Social") {

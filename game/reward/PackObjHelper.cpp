@@ -4,7 +4,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/DialogItemGetInfo.h"
@@ -100,7 +100,7 @@ bool PackObjHelper::ShowInfoDialog(int32_t type, int32_t id, std::function<void(
     if (type == Msg::PackObjType_Character) {
         const CharaMstData* chara = CharaMstDataManager::Instance()->GetMstById(id);
         const bool isAtMax = charaLvMax || (chara && chara->IsTrainer());
-        Neighbours::Get().OpenCharaIntroduction(id, isAtMax, charaLvMax, std::move(onClose));
+        GameHooks::Get().OpenCharaIntroduction(id, isAtMax, charaLvMax, std::move(onClose));
         return true;
     }
     const auto category = DialogItemGetInfo::CategoryOf(type);

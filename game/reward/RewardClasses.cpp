@@ -1,9 +1,9 @@
 #include "game/reward/RewardClasses.h"
 
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "engine/Classes.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/BaseRewardIconView.h"
 #include "game/reward/DialogItemGetInfo.h"
@@ -33,13 +33,13 @@ void AddRewardClasses() {
 }
 
 void InstallRewards() {
-    Neighbours::Get().FollowLink = JumpHelper::Exec;
-    PlayerDataNeighbours& ask = PlayerDataNeighbours::Get();
-    ask.RewardIcon = [](int32_t type, int32_t id, PlayerDataNeighbours::IconSize size) {
+    GameHooks::Get().FollowLink = JumpHelper::Exec;
+    PlayerDataHooks& ask = PlayerDataHooks::Get();
+    ask.RewardIcon = [](int32_t type, int32_t id, PlayerDataHooks::IconSize size) {
         return PackObjHelper::Icon(type, id, static_cast<PackObjHelper::IconType>(size));
     };
     ask.PackIcon = PackObjHelper::PackIcon;
-    ask.ShowBought = [](PlayerDataNeighbours::Bought answer) {
+    ask.ShowBought = [](PlayerDataHooks::Bought answer) {
         auto* dialogs = DialogManager::Instance();
         if (!dialogs) return;
         dialogs->OpenOverlayDialog<DialogShopBuyResult>(DialogType::ShopBuyResult, [&](auto& dialog) {

@@ -5,7 +5,7 @@
 
 #include "data/masterdata/DailyMissionDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Canvas.h"
 #include "engine/Format.h"
@@ -26,12 +26,12 @@ using IconType = PackObjHelper::IconType;
 
 void DialogGetReward::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindDelayedTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
     if (!reward.IconFile.empty()) {
-        _packIcon->SetSprite(PlayerDataNeighbours::Get().LoginBonusIcon(reward.IconFile));
+        _packIcon->SetSprite(PlayerDataHooks::Get().LoginBonusIcon(reward.IconFile));
     } else if (!reward.ItemList.empty()) {
         const LoginBonusRewardMst::Item& first = reward.ItemList.front();
         _packIcon->SetSprite(ItemUtility::GetItemInfo(first.ItemType, first.ItemId, false).Icon);
@@ -47,7 +47,7 @@ void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
 
 void DialogGetRewardOne::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindDelayedTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogGetRewardOne::Setup(const Msg::PackObjData& reward) {
@@ -68,7 +68,7 @@ void DialogGetRewardOne::Setup(const Msg::PackObjData& reward) {
 
 void DialogRecieveRewards::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
     _overflowBase->SetActive(false);
 }
 
@@ -116,7 +116,7 @@ void DialogRecieveRewards::SetupRewardIcon(Object& slot, int32_t type, int32_t i
 
 void DialogDailyMissionRewardPopup::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, UiSound::None, [this] { Close(); });
+    BindTap(*_okButton, UiSound::None, [this] { Close(); });
 }
 
 void DialogDailyMissionRewardPopup::Set(engine::Vec2 position, const DailyMissionBounsMst& bonus) {

@@ -63,11 +63,11 @@ engine::SpriteRef ShopItemInfoView::IconOf(int32_t type, int32_t id) {
 }
 
 void ShopItemInfoView::Awake() {
-    WhenTapped(*_btnChara, UiSound::None, [this] {
+    BindTap(*_btnChara, UiSound::None, [this] {
         if (CharaOf(itemData))
             PackObjHelper::ShowInfoDialog(Msg::PackObjType_Character, itemData.Id, {}, false);
     });
-    WhenTapped(*_btnItem, UiSound::None, [this] { OpenDetails(); });
+    BindTap(*_btnItem, UiSound::None, [this] { OpenDetails(); });
 }
 
 void ShopItemInfoView::Set(const Msg::PackObjData& data, ShowInfo info) {

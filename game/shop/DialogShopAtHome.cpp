@@ -19,7 +19,7 @@ namespace game {
 
 void DialogShopAtHome::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnBuy, [this] { OnBuy(); });
+    BindDelayedTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 bool DialogShopAtHome::Close() {
@@ -98,7 +98,7 @@ void ShopIcon::Create(const ShopGiftPackInfo& pack, engine::Object& parent) {
 }
 
 void ShopIcon::Awake() {
-    WhenTapped(*_btn, [this] {
+    BindTap(*_btn, [this] {
         DialogManager::Instance()->OpenDialog<DialogShopAtHome>(
             DialogType::ShopBuyItemFormHome, [this](auto& dialog) { dialog.SetShopMst(shopMst, {}, {}); });
     });

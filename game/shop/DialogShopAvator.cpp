@@ -41,8 +41,8 @@ const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
 
 void ShopAvatar::Awake() {
     ShopCells::RefreshWithOffers(*this);
-    WhenTapped(*_btnGet, [this] { onBuyBtnClicked(); });
-    WhenTapped(*_btnPreview, [this] {
+    BindTap(*_btnGet, [this] { onBuyBtnClicked(); });
+    BindTap(*_btnPreview, [this] {
         ShopUtility::OpenAvatarPreviewWindow(data, _btnPreview->GetObject(),
                                              GetObject().GetAbove<engine::ScrollView>()->GetObject());
     });
@@ -176,8 +176,8 @@ engine::ListCell* ShopAvatarView::GetCellView(engine::RecyclingList& list, int d
 
 void DialogBuyAvatar::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_BtnBuy, [this] { onBuyButtonClicked(); });
-    WhenTapped(*_BtnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_BtnBuy, [this] { onBuyButtonClicked(); });
+    BindTap(*_BtnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogBuyAvatar::SetShopMst(const ShopAvatarMstBase& offer, Action onBought) {

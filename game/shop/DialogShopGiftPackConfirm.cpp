@@ -39,12 +39,12 @@ bool DialogShopGiftPackConfirm::Announce(const ShopGiftPackInfo& pack, Action go
 
 void DialogShopGiftPackConfirm::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnInfo, [this] {
+    BindDelayedTap(*_btnInfo, [this] {
         if (!ShopMst.Mst) return;
         _InfoList->SetActive(!_InfoList->IsActiveSelf());
         if (_InfoList->IsActiveSelf()) _InfoText->SetText(Chances());
     });
-    AfterTap(*_btnBuy, [this] { OnBuy(); });
+    BindDelayedTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 // The back key calls this, too.

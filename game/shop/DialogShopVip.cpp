@@ -90,7 +90,7 @@ int32_t VipPass::TotalGems() const {
     return gems == Mst->ItemList.end() ? 0 : gems->ObjectNum * Mst->GetDay();
 }
 
-bool VipPass::FitsOrTell() const {
+bool VipPass::CheckDayLimit() const {
     const TimeSpan left = DateTimeUtil::GetLeftTimeSpan(OwnPass().VipEndTime);
     if (left + TimeSpan::FromDays(Mst->GetDay()) <= TimeSpan::FromDays(ShopManager::VIP_PASS_MAX_DAY))
         return true;
@@ -103,7 +103,7 @@ bool VipPass::FitsOrTell() const {
 // --- The cells -------------------------------------------------------------------------------------------
 
 void VipPassBannerTop::Awake() {
-    WhenTapped(*_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); });
+    BindTap(*_btnInfo, [] { DialogShopVipDescription::Open("Shop_vip_info_01"); });
 }
 
 void VipPassBannerTop::Refresh() {
@@ -114,9 +114,9 @@ void VipPassBannerTop::Refresh() {
 }
 
 void VipPassBanner::Awake() {
-    WhenTapped(*_btnInfo, UiSound::Play_block_piece_a,
-               [this] { DialogShopVipDescription::Open(ShopVipMst.Mst->Info); });
-    WhenTapped(*_btnBuy, UiSound::Play_block_piece_a, [this] { onBtnBuyClicked(); });
+    BindTap(*_btnInfo, UiSound::Play_block_piece_a,
+            [this] { DialogShopVipDescription::Open(ShopVipMst.Mst->Info); });
+    BindTap(*_btnBuy, UiSound::Play_block_piece_a, [this] { onBtnBuyClicked(); });
 }
 
 void VipPassBanner::Set(const VipPass& offer) {
@@ -138,7 +138,7 @@ void VipPassBanner::Set(const VipPass& offer) {
 }
 
 void VipPassBanner::onBtnBuyClicked() {
-    if (!ShopVipMst.FitsOrTell()) return;
+    if (!ShopVipMst.CheckDayLimit()) return;
     auto* dialog = GetObject().GetAbove<DialogShopVip>();
     OfferPurchase{.onStoreEnd =
                       [dialog] {
@@ -205,7 +205,7 @@ void DialogShopVip::OnBought() {
 
 void DialogVipPopup::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnBuy, UiSound::Play_block_piece_a, [this] { OnBuy(); });
+    BindTap(*_btnBuy, UiSound::Play_block_piece_a, [this] { OnBuy(); });
 }
 
 void DialogVipPopup::SetShopMst(const VipPass& offer) {
@@ -222,7 +222,7 @@ void DialogVipPopup::OnGameEvent(GameEventType type, int64_t, const GameEventObj
 }
 
 void DialogVipPopup::OnBuy() {
-    if (!ShopVipMst.Mst || !ShopVipMst.FitsOrTell()) return;
+    if (!ShopVipMst.Mst || !ShopVipMst.CheckDayLimit()) return;
     OfferPurchase{.onStoreEnd = [this] { Close(); },
                   .goToGems = OfferPurchase::OpenGemPage,
                   .onAnswer =
@@ -239,7 +239,7 @@ void DialogShopVipDescription::Open(std::string_view textId) {
 
 void DialogShopVipDescription::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnClose, UiSound::None, [this] { Close(); });
+    BindTap(*_btnClose, UiSound::None, [this] { Close(); });
 }
 
 }  // namespace game

@@ -28,7 +28,7 @@ struct VipPass {
     std::string Icon() const;      // its picture's path
     int32_t TotalGems() const;     // of all its days
     // False when the player would have more than VIP_PASS_MAX_DAY days left. Then it tells him so.
-    bool FitsOrTell() const;
+    bool CheckDayLimit() const;
 };
 
 // How long the player's pass still lasts, and what passes are.

@@ -26,7 +26,7 @@ void GemPossessionBtn::Start() {
     if (!btnGemAddEvent)
         if (auto* shop = GetObject().GetAbove<ShopTopView>())
             btnGemAddEvent = shop->Guard([shop] { shop->OnGemBtnClicked(); });
-    AfterTap(*_btnGemAdd, [this] {
+    BindDelayedTap(*_btnGemAdd, [this] {
         if (btnGemAddEvent) btnGemAddEvent();
     });
     Refresh();

@@ -16,7 +16,7 @@ namespace game {
 
 void GemRecommendBannerView::Awake() {
     ShopCells::RefreshWithOffers(*this);
-    WhenTapped(*_btnMore, [this] {
+    BindTap(*_btnMore, [this] {
         DialogManager::Instance()->OpenOverlayDialog<DialogShopVip>(
             DialogType::ShopVip, [this](auto& dialog) { dialog.SetBannerVip(this); });
     });

@@ -61,8 +61,8 @@ bool BannerGrowthFund::IsWorthShowing() {
 void BannerGrowthFund::Awake() {
     ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBanner.Get(), _btnMore.Get()})
-        WhenTapped(*button, [this] { OpenFund(); });
-    WhenTapped(*_btnInfo, [] { Explain(Localize("fund_text_4", ClaimDays())); });
+        BindTap(*button, [this] { OpenFund(); });
+    BindTap(*_btnInfo, [] { Explain(Localize("fund_text_4", ClaimDays())); });
 }
 
 void BannerGrowthFund::SetCondtionRecord(const GrowthFundData& data) {
@@ -85,7 +85,7 @@ void BannerGrowthFund::OpenFund() {
 // --- A reward --------------------------------------------------------------------------------------------
 
 void GrowthFundBannerReward::Awake() {
-    WhenTapped(*ReceiveBtn, [this] { OnReceive(); });
+    BindTap(*ReceiveBtn, [this] { OnReceive(); });
 }
 
 void GrowthFundBannerReward::SetShopGrowthFundMst(const ShopGrowthFundMst& tier) {
@@ -160,8 +160,8 @@ int GrowthFundListView::GetNumberOfCells(engine::RecyclingList&) {
 
 void DialogGrowthFund::Init() {
     ShopPageDialog::Init();
-    WhenTapped(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
-    WhenTapped(*_btnBuy, [this] { OnBuy(); });
+    BindTap(*_btnTicketService, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    BindTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 bool DialogGrowthFund::Close() {
@@ -220,7 +220,7 @@ void GrowFundIcon::Create(engine::Object& parent) {
 }
 
 void GrowFundIcon::Awake() {
-    WhenTapped(*btnIcon, [] { TransitionManager::Instance()->LoadShopScene(); });
+    BindTap(*btnIcon, [] { TransitionManager::Instance()->LoadShopScene(); });
 }
 
 void GrowFundIcon::Refresh(std::shared_ptr<ConditionShopRecordShadow> offer) {

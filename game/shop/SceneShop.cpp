@@ -44,11 +44,10 @@ void ShopTopView::OnGemBtnClicked() {
 
 void SceneShop::OnStart() {
     DialogManager::Instance()->PutBehind(*this);
-    PopupManager::Instance()->MakeWay();
+    PopupManager::Instance()->SleepAll();
     CommonFunc::ApplySafeArea(_rootTr->place);
-    WhenTapped(*_btnReturn, UiSound::Play_ui_select_d,
-               [] { TransitionManager::Instance()->UnloadShopScene(); });
-    WhenTapped(*_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
+    BindTap(*_btnReturn, UiSound::Play_ui_select_d, [] { TransitionManager::Instance()->UnloadShopScene(); });
+    BindTap(*_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
     // The first page is there from the start.
     if (const ShopPageCategory page = TakeWantedPage(); page != ShopPageCategory::Recommend)
         _topView->ChangePageCategory(page);

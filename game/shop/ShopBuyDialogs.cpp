@@ -51,7 +51,7 @@ Routine TellRefusal(Msg::ResultCode result) {
 
 void ShopBuyDialog::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnBuy, [this] { OnBuy(); });
+    BindDelayedTap(*_btnBuy, [this] { OnBuy(); });
 }
 
 void ShopBuyDialog::SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
@@ -119,8 +119,8 @@ Routine DialogShopBuyResource::BuyProcess() { co_await Purchase(Msg::ShopType_Re
 
 void DialogShopBuyItem::Init() {
     ShopBuyDialog::Init();
-    AfterTap(*_btnAddItem, [this] { ChangeCount(_buyCount + 1); });
-    AfterTap(*_btnReduceItem, [this] { ChangeCount(std::max(_buyCount - 1, 1)); });
+    BindDelayedTap(*_btnAddItem, [this] { ChangeCount(_buyCount + 1); });
+    BindDelayedTap(*_btnReduceItem, [this] { ChangeCount(std::max(_buyCount - 1, 1)); });
 }
 
 void DialogShopBuyItem::SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought) {
@@ -176,9 +176,10 @@ Routine DialogShopBuyMultiResource::BuyProcess() { co_await Purchase(Msg::ShopTy
 
 void DialogShopBuyRecommend::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnBuy, [this] { StartRoutine(BuyProcess()); });
-    AfterTap(*_btnAddItem, UiSound::Play_ui_select_c, [this] { ++_buyCount; });
-    AfterTap(*_btnReduceItem, UiSound::Play_ui_select_d, [this] { _buyCount = std::max(_buyCount - 1, 1); });
+    BindDelayedTap(*_btnBuy, [this] { StartRoutine(BuyProcess()); });
+    BindDelayedTap(*_btnAddItem, UiSound::Play_ui_select_c, [this] { ++_buyCount; });
+    BindDelayedTap(*_btnReduceItem, UiSound::Play_ui_select_d,
+                   [this] { _buyCount = std::max(_buyCount - 1, 1); });
 }
 
 void DialogShopBuyRecommend::SetData(int32_t shopId) {

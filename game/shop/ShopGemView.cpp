@@ -36,8 +36,7 @@ void ShowNumber(engine::Text& text, engine::Object& shown, const char* textId, i
 // --- A pack ----------------------------------------------------------------------------------------------
 
 void GemIconView::Awake() {
-    WhenTapped(*_btnBuy,
-               [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); });
+    BindTap(*_btnBuy, [this] { VobSDKLogin::Instance()->BuyItem(std::to_string(ShopMst.GemMst->PcId), {}); });
     ShopCells::RefreshWithOffers(*this);
 }
 

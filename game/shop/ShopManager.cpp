@@ -6,7 +6,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
-#include "data/protocol/Me.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -30,7 +30,7 @@ struct Window {
     bool Has(int64_t moment) const { return start <= moment && moment <= end; }
 };
 Window NewPlayerWindow() {
-    const int64_t created = Me().BaseAttr->LoginData.CreateTime;
+    const int64_t created = CurrentPlayer().BaseAttr->LoginData.CreateTime;
     return {created, created + ShopManager::DAY_NEW_PLAYER_PURCHASE * Day};
 }
 
@@ -55,7 +55,7 @@ bool EventShopExtension::IsOpen(const Msg::EventShop& shop, int64_t now) {
 
 int32_t EventShopExtension::GetStock(const Msg::EventShop& shop) {
     if (shop.limitation_num() <= 0) return -1;
-    const auto record = Me().ItemAttr->EventShopRecordList.GetData(shop.id());
+    const auto record = CurrentPlayer().ItemAttr->EventShopRecordList.GetData(shop.id());
     return std::max(shop.limitation_num() - (record ? record->PurchaseCount : 0), 0);
 }
 
@@ -90,7 +90,7 @@ bool ShopManager::IsOnItsWay(int32_t pcId) {
 void ShopManager::GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback) {
     if (!PlayerManager::Player()) return;
     const int64_t now = DateTimeUtil::GetNowTimestamp();
-    for (const auto& [id, shop] : Me().ItemAttr->EventShopList) {
+    for (const auto& [id, shop] : CurrentPlayer().ItemAttr->EventShopList) {
         if (!EventShopExtension::IsOpen(*shop, now)) continue;
         if (shop->purchase_by() == Msg::PurchaseByCurrency && !IsInStore(shop->pc_id())) continue;
         const ShopGiftPackMst* pack = Rules().GetGiftPackMst(shop->pack_id());
@@ -142,7 +142,7 @@ bool ShopManager::IsGrowthFundPcId(int32_t pcId) {
 
 std::vector<std::shared_ptr<ConditionShopRecordShadow>> ShopManager::GetGrowthFundConditionShop() {
     std::vector<std::shared_ptr<ConditionShopRecordShadow>> records =
-        Me().ItemAttr->ConditionShopRecordList.AllData();
+        CurrentPlayer().ItemAttr->ConditionShopRecordList.AllData();
     std::erase_if(records, [](const auto& record) { return !IsGrowthFundPcId(record->PcId); });
     return records;
 }
@@ -154,23 +154,24 @@ GrowthFundData ShopManager::GetGrowthFund() {
 }
 
 bool ShopManager::IsGrowthFundOpen() {
-    return Me().QuestAttr->CurrentQuestArea() > GameRules().GrowthFundUnlock;
+    return CurrentPlayer().QuestAttr->CurrentQuestArea() > GameRules().GrowthFundUnlock;
 }
 
 bool ShopManager::IsGrowthFundGetAllReward() {
-    const ItemComponent& items = *Me().ItemAttr;
+    const ItemComponent& items = *CurrentPlayer().ItemAttr;
     return items.IsFundItemPurchased() &&
            std::ranges::all_of(Rules().ShopGrowthFundMstList,
                                [&](const auto& tier) { return items.IsFundRewardTaken(tier.Id); });
 }
 
 int64_t ShopManager::GetGrowthFundEnd() {
-    return Me().ItemAttr->FundItemPurchaseData.FundItemPurchaseTime + GameRules().GrowthFuncTime * Day;
+    return CurrentPlayer().ItemAttr->FundItemPurchaseData.FundItemPurchaseTime +
+           GameRules().GrowthFuncTime * Day;
 }
 
 bool ShopManager::CanTakeVipReward() {
     if (!PlayerManager::Player()) return false;
-    const BaseAttrComponent& base = *Me().BaseAttr;
+    const BaseAttrComponent& base = *CurrentPlayer().BaseAttr;
     return base.IsVIP() && base.VipData.VipNextTakableTime < base.VipData.VipEndTime &&
            DateTimeUtil::GetNowTimestamp() >= base.VipData.VipNextTakableTime;
 }

@@ -8,7 +8,7 @@ namespace game {
 
 void ShopPageDialog::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnClose, UiSound::Play_ui_select_d, [this] { Close(); });
+    BindTap(*_btnClose, UiSound::Play_ui_select_d, [this] { Close(); });
     if (_gems) _gems->btnGemAddEvent = [this] { OnGemAddBtnClicked(); };
     _defPageAnchorMin = _rootRect->place.AnchorMin();
     _defPageAnchorMax = _rootRect->place.AnchorMax();

@@ -7,7 +7,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/RecordExtensions.h"
-#include "data/protocol/Me.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
@@ -32,7 +32,7 @@ std::optional<Filling> FillingOf(int32_t type) {
 }
 
 ShopManager::Amount Fill(const Filling& filling, int32_t number) {
-    const auto& stores = Me().BaseAttr->Resource;
+    const auto& stores = CurrentPlayer().BaseAttr->Resource;
     const int32_t stored = PlayerResourceDataShadowEx::Current(stores, filling.resource);
     const int32_t most = PlayerResourceDataShadowEx::Max(stores, filling.resource);
     const int32_t more = filling.kind == Filling::Some   ? number
@@ -42,7 +42,7 @@ ShopManager::Amount Fill(const Filling& filling, int32_t number) {
 }
 
 std::optional<ShopManager::Amount> FillStamina(int32_t type) {
-    const BaseAttrComponent& base = *Me().BaseAttr;
+    const BaseAttrComponent& base = *CurrentPlayer().BaseAttr;
     const PlayerMstDataManager& rules = *PlayerMstDataManager::Instance();
     if (type == Msg::PackObjType_FullQuestStamina) {
         const auto* level = rules.LevelMstList.Find(base.BaseData.Level);
@@ -57,7 +57,7 @@ std::optional<ShopManager::Amount> FillStamina(int32_t type) {
 }
 
 int32_t CountOf(int32_t type, int32_t id) {
-    const Player& me = Me();
+    const Player& me = CurrentPlayer();
     switch (type) {
         case Msg::PackObjType_Character:
             return static_cast<int32_t>(std::ranges::count_if(
@@ -83,7 +83,7 @@ int32_t CountOf(int32_t type, int32_t id) {
 }  // namespace
 
 Msg::ResultCode ShopManager::CanBuy(int32_t objectType, int32_t neededGems) {
-    const BaseAttrComponent& base = *Me().BaseAttr;
+    const BaseAttrComponent& base = *CurrentPlayer().BaseAttr;
     const PlayerSystemConst& rules = GameRules();
     if (base.Gem() < neededGems) return Msg::GemIsNotEnough;
     if (const auto filling = FillingOf(objectType)) {
@@ -103,7 +103,7 @@ Msg::ResultCode ShopManager::CanBuy(int32_t objectType, int32_t neededGems) {
 ShopManager::Amount ShopManager::GetValue(int32_t objectType, int32_t objectId, int32_t number) {
     if (const auto filling = FillingOf(objectType)) return Fill(*filling, number);
     if (const auto stamina = FillStamina(objectType)) return *stamina;
-    const BaseAttrComponent& base = *Me().BaseAttr;
+    const BaseAttrComponent& base = *CurrentPlayer().BaseAttr;
     if (objectType == Msg::PackObjType_CharacterCapacity) {
         const int32_t more = number * GameRules().IncreaseCharaNumPerPurchase;
         return {base.MaxCharaNum(), base.MaxCharaNum() + more};

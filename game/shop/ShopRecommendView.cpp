@@ -29,8 +29,8 @@ constexpr float Alone = 376, BesideOthers = 194;  // how wide the list of a pack
 void RecommendBannerView::Awake() {
     ShopCells::RefreshWithOffers(*this);
     for (engine::Button* button : {_btnBuy.Get(), _btnBanner.Get()})
-        WhenTapped(*button, [this] { onBuyItemClicked(); });
-    WhenTapped(*btnPreview, [this] {
+        BindTap(*button, [this] { onBuyItemClicked(); });
+    BindTap(*btnPreview, [this] {
         ShopUtility::OpenAvatarPreviewWindow(ShopUtility::GetAvatar(*ShopMst.ItemMst),
                                              btnPreview->GetObject(),
                                              GetObject().GetAbove<engine::ScrollView>()->GetObject());
@@ -114,7 +114,7 @@ void RecommendBannerView::onBuySuccessfully() {
 // --- BannerAvatar ----------------------------------------------------------------------------------------
 
 void BannerAvatar::Start() {
-    WhenTapped(*_btnGet, [this] {
+    BindTap(*_btnGet, [this] {
         DialogManager::Instance()->OpenOverlayDialog<DialogShopAvator>(
             DialogType::ShopAvator,
             [this](auto& dialog) { dialog.shopTopView = GetObject().template GetAbove<ShopTopView>(); });

@@ -18,7 +18,7 @@ namespace game {
 // --- An offer --------------------------------------------------------------------------------------------
 
 void ResourceIconView::Awake() {
-    WhenTapped(*_btnBuy, [this] { onBuyBtnClicked(); });
+    BindTap(*_btnBuy, [this] { onBuyBtnClicked(); });
 }
 
 void ResourceIconView::Set(const ShopItemMst* row) {

@@ -5,7 +5,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
-#include "data/protocol/Me.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "engine/Button.h"
@@ -62,14 +62,14 @@ bool ShopUtility::IsGrowthFundAchieve(const ShopGrowthFundMst& tier) {
 }
 
 int32_t ShopUtility::GetClearArea() {
-    const auto& quest = Me().QuestAttr->QuestData;
+    const auto& quest = CurrentPlayer().QuestAttr->QuestData;
     if (quest.CurrentQuestId < 1) return 0;
     const bool isLastOne = quest.CurrentQuestId == quest.LastClearedQuestId;  // then all quests are cleared
     return quest.CurrentQuestId / 100 - (isLastOne ? 0 : 1);
 }
 
 int32_t ShopUtility::GetGrowthFundBadgeNum() {
-    const ItemComponent& items = *Me().ItemAttr;
+    const ItemComponent& items = *CurrentPlayer().ItemAttr;
     if (!items.IsFundItemPurchased() || DateTimeUtil::GetNowTimestamp() > ShopManager::GetGrowthFundEnd())
         return 0;
     return static_cast<int32_t>(std::ranges::count_if(
@@ -132,7 +132,7 @@ bool ShopUtility::IsHoldAllGiftPackItem(const ShopGiftPackInfo& pack) {
 
 void ShopUtility::OpenAvatarPreviewWindow(const AvatarIconData& avatar, const engine::Object& target,
                                           const engine::Object& area) {
-    const BaseAttrComponent& own = *Me().BaseAttr;
+    const BaseAttrComponent& own = *CurrentPlayer().BaseAttr;
     AvatarIconData worn;
     worn.SetData(avatar.IconId ? avatar.IconId : own.Avatar(),
                  avatar.BorderId ? avatar.BorderId : own.Background(),

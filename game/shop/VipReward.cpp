@@ -37,7 +37,7 @@ void VipObjectInfo::SetShopItemData(const ShopItemData& item) {
 
 void DialogVipBonusReceive::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnClaim, [this] {
+    BindTap(*_btnClaim, [this] {
         if (ShopManager::CanTakeVipReward()) {
             StartRoutine(Claim());
         } else {

@@ -86,7 +86,7 @@ int AvatarScroller::GetNumberOfCells(engine::RecyclingList&) {
 void AvatarScroller::BindRow(AvatarIconListView& row) {
     row.SetAvatarIdList(_avatarIdList);
     for (const auto& icon : row.ElementIconList())
-        AfterTap(icon->BtnSelectIcon(), [this, view = icon.Get()] {
+        BindDelayedTap(icon->BtnSelectIcon(), [this, view = icon.Get()] {
             if (_action && view->AvatarId >= 0) _action(view->AvatarId, view->PlayerIconType);
         });
 }

@@ -12,7 +12,7 @@
 namespace game {
 
 void PlayerListView::Awake() {
-    AfterTap(*_btnInfo, UiSound::Play_ui_select_c, [this] { ShowPlayer(VobId); });
+    BindDelayedTap(*_btnInfo, UiSound::Play_ui_select_c, [this] { ShowPlayer(VobId); });
 }
 
 void PlayerListView::RefreshCellView() {
@@ -36,8 +36,8 @@ void PlayerListView::RefreshCellView() {
 
 void PlayerFollowListView::Awake() {
     PlayerListView::Awake();
-    AfterTap(*_btnFollow, UiSound::Play_ui_select_c, [this] { OnFollow(VobId); });
-    AfterTap(*_btnCancel, UiSound::Play_ui_select_c, [this] { OnCancel(VobId); });
+    BindDelayedTap(*_btnFollow, UiSound::Play_ui_select_c, [this] { OnFollow(VobId); });
+    BindDelayedTap(*_btnCancel, UiSound::Play_ui_select_c, [this] { OnCancel(VobId); });
 }
 
 void PlayerFollowListView::RefreshCellView() {

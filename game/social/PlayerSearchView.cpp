@@ -15,7 +15,7 @@ namespace game {
 
 void PlayerSearchView::Awake() {
     const auto bind = [](engine::Button& button, std::function<void()> action) {
-        AfterTap(button, UiSound::Play_ui_select_c, [action = std::move(action)] { action(); });
+        BindDelayedTap(button, UiSound::Play_ui_select_c, [action = std::move(action)] { action(); });
     };
     bind(*_btnOpen, [this] { Turn(true); });
     bind(*_btnClose, [this] { Turn(false); });

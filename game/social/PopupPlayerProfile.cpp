@@ -57,7 +57,7 @@ PopupPlayerProfile* PopupPlayerProfile::Open() {
     if (!popup) return nullptr;
     popup->OpenStart();
     popup->nativeInput_ = InputLock(InputLock::What::Native);
-    if (IsInTown()) HomeOverlay::Get().ShowWays(false);
+    if (IsInTown()) HomeOverlay::Get().ShowNavigation(false);
     return popup;
 }
 
@@ -69,7 +69,7 @@ void PopupPlayerProfile::Close(bool isImmediately) {
     }
     if (State() >= PopupState::CloseReady) return;
     nativeInput_.Release();
-    if (!isImmediately && IsInTown()) HomeOverlay::Get().ShowWays(true);
+    if (!isImmediately && IsInTown()) HomeOverlay::Get().ShowNavigation(true);
     Popup::Close(isImmediately);
 }
 
@@ -113,13 +113,13 @@ void PopupPlayerProfile::OnGameEvent(GameEventType, int64_t, const GameEventObje
 
 void PopupPlayerProfile::BindButtons() {
     const auto open = [](DialogType dialog) { DialogManager::Instance()->CreateDialog(dialog); };
-    AfterTap(*_btnClose, [this] { Close(false); });
-    AfterTap(*_btnAvatar, [this] { OpenEditor(); });
-    AfterTap(*_btnDone, [this] { CloseEditor(); });
-    AfterTap(*_btnName, [open] { open(DialogType::PlayerName); });
-    AfterTap(*_btnPower, [open] { open(DialogType::ProfileInfo); });
-    AfterTap(*_btnMore, [] { TransitionManager::Instance()->LoadShopScene(); });
-    AfterTap(*_btnExpansion, UiSound::Play_ui_cancel, [] {});
+    BindDelayedTap(*_btnClose, [this] { Close(false); });
+    BindDelayedTap(*_btnAvatar, [this] { OpenEditor(); });
+    BindDelayedTap(*_btnDone, [this] { CloseEditor(); });
+    BindDelayedTap(*_btnName, [open] { open(DialogType::PlayerName); });
+    BindDelayedTap(*_btnPower, [open] { open(DialogType::ProfileInfo); });
+    BindDelayedTap(*_btnMore, [] { TransitionManager::Instance()->LoadShopScene(); });
+    BindDelayedTap(*_btnExpansion, UiSound::Play_ui_cancel, [] {});
 }
 
 // --- The card --------------------------------------------------------------------------------------------

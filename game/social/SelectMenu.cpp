@@ -10,8 +10,8 @@ namespace game {
 void SelectMenu::Awake() {
     if (!_dropDown) _dropDown = Get<engine::DropDown>();
     _dropDown->onChange.Add(*this, [this](int index) { ChangeIndex(index); });
-    AfterTap(*_btnLeft, UiSound::Play_ui_select_d, [this] { ChangeIndex(index_ - 1); });
-    AfterTap(*_btnRight, UiSound::Play_ui_select_c, [this] { ChangeIndex(index_ + 1); });
+    BindDelayedTap(*_btnLeft, UiSound::Play_ui_select_d, [this] { ChangeIndex(index_ - 1); });
+    BindDelayedTap(*_btnRight, UiSound::Play_ui_select_c, [this] { ChangeIndex(index_ + 1); });
 }
 
 void SelectMenu::SetSelectMenu(const std::vector<std::string>& menuList) {

@@ -69,8 +69,8 @@ void SocialTopView::BindLocks() {
             isSoon ? Localize("Coming_Soon") : Localize("Social_common_text_14", rules.GuildReleaseLevel),
             true, isSoon);
     };
-    AfterTap(*_btnLockGuildSearch, SoundEventType::Play_ui_error, tell);
-    AfterTap(*_btnLockGuildCreate, SoundEventType::Play_ui_error, tell);
+    BindDelayedTap(*_btnLockGuildSearch, SoundEventType::Play_ui_error, tell);
+    BindDelayedTap(*_btnLockGuildCreate, SoundEventType::Play_ui_error, tell);
 }
 
 bool SocialTopView::HasTab(Category category) {

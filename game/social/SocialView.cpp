@@ -40,13 +40,13 @@ void SocialView::BindFooter() {
         if (state == "TopPage_out") GetObject().SetActive(false);
         _topAnim->SetCulling(Culling::Completely);
     });
-    AfterTap(*_btnHome, homeSound_,
-             [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
+    BindDelayedTap(*_btnHome, homeSound_,
+                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE); });
     const auto turn = [] {
         if (SceneSocial* scene = SceneSocial::Current()) scene->BackToTopMenu();
     };
-    AfterTap(*_btnBack, UiSound::Play_ui_select_d, turn);
-    AfterTap(*_btnOther, otherSound_, turn);
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_select_d, turn);
+    BindDelayedTap(*_btnOther, otherSound_, turn);
 }
 
 }  // namespace game

@@ -7,7 +7,7 @@
 #include "engine/Bytes.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "game/assets/AssetManager.h"
@@ -70,7 +70,7 @@ void SonqSoundManager::Init() {
             if (table) extraSoundDataDict = ReadSoundData(table->bytes);
         });
 
-    auto& neighbours = Neighbours::Get();
+    auto& neighbours = GameHooks::Get();
     neighbours.IsSoundReady = [] { return Instance() && Instance()->IsInit(); };
     neighbours.PostSe = [](SoundId event) {
         if (Instance()) Instance()->PostEvent(event, SoundType::SE);

@@ -6,7 +6,7 @@
 #include "engine/Format.h"
 #include "engine/Log.h"
 #include "framework/CommonFunc.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 
@@ -69,7 +69,7 @@ void SoundManager::Init() {
         ApplyVoiceVolume(options.VoiceVolume, !options.EnableSound);
     }
 
-    auto& neighbours = Neighbours::Get();
+    auto& neighbours = GameHooks::Get();
     neighbours.PlaySe = [](std::string_view clip) {
         if (Instance()) Instance()->PlaySe(clip);
     };

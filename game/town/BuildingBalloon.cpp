@@ -31,7 +31,7 @@ BuildingBalloon* BuildingBalloon::Create(std::string_view templatePath, engine::
 }
 
 void BuildingBalloon::Awake() {
-    WhenTapped(*_button, UiSound::None, [this] { OnCollect(type_, GetBalloonPos()); });
+    BindTap(*_button, UiSound::None, [this] { OnCollect(type_, GetBalloonPos()); });
 }
 
 void BuildingBalloon::SetIcon(engine::SpriteRef icon, float size) {

@@ -21,7 +21,7 @@ void ProgressPanel::Awake() { BuildingCamera::ScaleWithView(*this, {&GetObject()
 
 void ProgressPanel::Place(Vec2 position, Action skipAction) {
     GetObject().place.SetWorldPosition(position);
-    WhenTapped(*_skipButton, std::move(skipAction));
+    BindTap(*_skipButton, std::move(skipAction));
     _builderImage->GetObject().SetActive(false);
 }
 

@@ -18,10 +18,10 @@ void Hide(engine::Button& button) { button.GetObject().SetActive(false); }
 }  // namespace
 
 void SelectOrderPanel::Awake() {
-    WhenTapped(*equipButton, [this] { OnClickEquip(); });
-    WhenTapped(*moreButton, [this] { OnClickMore(); });
-    WhenTapped(*collectButton, UiSound::None, [this] { OnClickCollect(); });
-    WhenTapped(*updateButton, UiSound::None, [this] { OnClickUpgrade(); });
+    BindTap(*equipButton, [this] { OnClickEquip(); });
+    BindTap(*moreButton, [this] { OnClickMore(); });
+    BindTap(*collectButton, UiSound::None, [this] { OnClickCollect(); });
+    BindTap(*updateButton, UiSound::None, [this] { OnClickUpgrade(); });
 }
 
 void SelectOrderPanel::Start() {

@@ -34,10 +34,10 @@ Vec2 MiddleOnScreen(const Object& object) {
 
 void DialogTutorial::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_actionButton, UiSound::None, [this] {
+    BindTap(*_actionButton, UiSound::None, [this] {
         if (_action) _action();
     });
-    WhenTapped(*_tapButton, UiSound::None, [this] {
+    BindTap(*_tapButton, UiSound::None, [this] {
         if (const Action action = _tapAction) action();
     });
     Every(FollowTime, [this] { UpdateFingerPos(); });
@@ -161,7 +161,7 @@ void TutorialGuide::Awake() { Get<engine::Figure>()->LoadParts("Asset/Chara/Char
 
 void DialogTutorialCircle::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_okButton, UiSound::None, [this] {
+    BindTap(*_okButton, UiSound::None, [this] {
         if (OnOk) OnCloseAction = OnOk;
         DialogManager::Instance()->CloseDialog(Id);
     });

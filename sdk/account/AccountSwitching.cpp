@@ -54,7 +54,7 @@ const Way* WayOf(VobLoginType type) {
 }
 
 // True when the player has closed the login, or has said no to a question in it.
-bool HasNoOutcome(const VobException& error, const VobSession& session) {
+bool IsCancelled(const VobException& error, const VobSession& session) {
     return error.isNone() && session.isNull();
 }
 
@@ -97,7 +97,7 @@ engine::Routine VobSDKLogin::AskForRelogin(LoginType expired) {
         if (*answer == Answer::Yes) {
             Relogin(expired);
             // The login has a time limit. It doesn't apply while a dialog asks the player something.
-            const double end = engine::Clock::Time() + AccountLogin::Patience;
+            const double end = engine::Clock::Time() + AccountLogin::Timeout;
             co_await engine::Until([this, end, isOpen] {
                 return !_isSessionExpired || (engine::Clock::Time() >= end && !isOpen(DialogType::OkYesNo));
             });
@@ -118,7 +118,7 @@ void VobSDKLogin::Relogin(LoginType type) {
         if (error.isOccurred()) {
             // Shown on an overlay panel, which stays open when the scene changes.
             OverlayDialogConfirm::Open(MessageStyle::Ok, LoginFailureText(error));
-        } else if (!HasNoOutcome(error, session)) {
+        } else if (!IsCancelled(error, session)) {
             VobPushNotification::shareInstance().initialize();
         }
         OnAutoLoginSuccess();
@@ -146,7 +146,7 @@ void VobSDKLogin::SwitchTo(LoginType type, Action onSuccessful, Action onFailure
 
 void VobSDKLogin::OnLoginFinished(const VobException& error, const VobSession& session,
                                   const Action& onSuccessful, const Action& onFailure) {
-    if (HasNoOutcome(error, session)) return;
+    if (IsCancelled(error, session)) return;
     if (!error.isOccurred()) {
         VobPushNotification::shareInstance().initialize();
         if (onSuccessful) onSuccessful();

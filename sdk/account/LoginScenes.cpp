@@ -114,7 +114,7 @@ void VobLoginScene::Enter(const char* method, const char* listenerName, LoginLis
     const std::string name =
         scene.substr(0, scene.size() - std::string_view("LoginScene").size()) + listenerName + "Listener";
     const AndroidObject& target = kind_ == Kind::VobPassport ? passport_ : mObject;
-    if (LeadsNowhere()) return listener(VobException(), VobSession());
+    if (LacksPassport()) return listener(VobException(), VobSession());
     const auto proxy = QueuedListener(
         Interface(name), "onComplete", [listener = std::move(listener)](const AndroidArgs& args) {
             listener(VobException(args[0].As<AndroidObject>()), VobSession(args[1].As<AndroidObject>()));

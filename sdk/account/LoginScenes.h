@@ -48,7 +48,7 @@ public:
 
     void checkCandidate(CheckListener listener);
     // After the check: the player has left the passport's page, and there is nobody to log in.
-    bool LeadsNowhere() const { return kind_ == Kind::VobPassport && !passport_; }
+    bool LacksPassport() const { return kind_ == Kind::VobPassport && !passport_; }
     void login(LoginListener listener) const { Enter("login", "Login", std::move(listener)); }
     void createAndLogin(LoginListener listener) const {
         Enter("createAndLogin", "CreateAndLogin", std::move(listener));

@@ -1,5 +1,5 @@
 #include "data/masterdata/ShopMstDataManager.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ResultCode.h"
@@ -11,7 +11,7 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "framework/CoroutineBehaviour.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/OverlayDialogs.h"
@@ -37,7 +37,7 @@ void LogItems(const std::vector<VobGameItem>& items) {
 // Restores the connection while the player waits for goods in the shop or the town. The server reports them
 // over it, but the store's own window may have cut it, and these scenes send no request that would restore
 // it.
-engine::Routine KeepInTouch(std::string pcId) {
+engine::Routine ReconnectForPurchase(std::string pcId) {
     constexpr float Pause = 30;  // seconds
     const auto isWaitedFor = [&pcId] { return VobPayment::Instance()->IsOnItsWay(pcId); };
     while (isWaitedFor()) {
@@ -72,7 +72,7 @@ void VobSDKLogin::CheckShopItemIfLegal(Action onFin) {
 void VobSDKLogin::BuyItem(const std::string& pcId, Action onFin) {
     const bool hasBegun =
         VobPayment::Instance()->buyItem(pcId, [pcId, onFin](const VobException& error, bool isCancelled) {
-            CoroutineBehaviour::StartProcess(KeepInTouch(pcId));
+            CoroutineBehaviour::StartProcess(ReconnectForPurchase(pcId));
             if (onFin) onFin();
             if (error.isOccurred() && !isCancelled) Tell(Localize("Shop_text_50"));
         });
@@ -94,7 +94,7 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEven
         const bool isShownThere = answer.shop_type() == Msg::ShopType_ResourcesShop ||
                                   answer.shop_type() == Msg::ShopType_BattleItemsShop;
         // A purchase that is tried again hasn't failed.
-        if (!isShownThere && !ServerRequests::GoesOnAfter(answer.result())) ShowPurchase(answer);
+        if (!isShownThere && !ServerRequests::HandlesResult(answer.result())) ShowPurchase(answer);
     }
 }
 
@@ -105,9 +105,9 @@ engine::Routine VobSDKLogin::ShowOnArrival(Msg::MarketPurchaseResultNotify resul
     const int64_t account = buyer();
     const auto isOnTheWay = [] {
         const TransitionManager* transition = TransitionManager::Instance();
-        return transition && (transition->IsBeforeTheGame() || transition->IsBusy());
+        return transition && (transition->IsInBootOrTitle() || transition->IsBusy());
     };
-    if (Neighbours::Get().IsLoggedIn())
+    if (GameHooks::Get().IsLoggedIn())
         while (isOnTheWay()) co_await engine::NextFrame();
     if (buyer() != account) {
         heardOrders_.erase(result.sn());  // another player has logged in
@@ -128,7 +128,7 @@ void VobSDKLogin::ShowPurchase(const Answer& answer) {
     if (ShopVipMst::IsShopVipMstID(pack) || pack == ShopConditionMst::GrowthFundPack) {
         Tell(Localize("Shop_text_49"));
     } else {
-        PlayerDataNeighbours::Get().ShowBought(&answer);
+        PlayerDataHooks::Get().ShowBought(&answer);
     }
     PlyxEventManager::Instance()->sendPurchaseFirst();
     GameEvent::Trigger(GameEventType::EventShopChanged);

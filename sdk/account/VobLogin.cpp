@@ -18,11 +18,11 @@ AndroidObject Sdk() {
 }
 
 // Without a bind listener, GoOnWithToken would switch to the other account instead of binding it.
-VobLogin::BindListener OrNobody(VobLogin::BindListener listener) {
+VobLogin::BindListener OrNoOp(VobLogin::BindListener listener) {
     return listener ? std::move(listener) : [](const VobException&, const std::string&) {};
 }
 
-void TellNoOutcome(const VobLogin::Listener& loginListener, const VobLogin::BindListener& bindListener) {
+void ReportCancelled(const VobLogin::Listener& loginListener, const VobLogin::BindListener& bindListener) {
     if (loginListener) loginListener(VobException(), VobSession());
     if (bindListener) bindListener(VobException(), "");
 }
@@ -62,7 +62,7 @@ void VobLogin::Switch(VobLoginScene::Kind kind, LoginType type, AndroidObject pr
             Log::Error("{0}", error.ToString());
             return listener(error, VobSession());
         }
-        if (scene->LeadsNowhere()) return listener(VobException(), VobSession());
+        if (scene->LacksPassport()) return listener(VobException(), VobSession());
         const auto goOn = [scene, hasBound, listener](bool bSure) {
             if (!bSure) return listener(VobException(), VobSession());
             // The scene lives until its answer has come.
@@ -94,20 +94,18 @@ void VobLogin::SwitchByThirdAccount(LoginType type, const std::string& token, Li
 void VobLogin::BindToVobPassport(BindListener listener) {
     VobBindingScene(VobAccountManagementGuideline::Instance()->getAccountBindScene(),
                     VobLoginScene::Kind::VobPassport)
-        .bind(OrNobody(std::move(listener)));
+        .bind(OrNoOp(std::move(listener)));
 }
 
 void VobLogin::BindByThirdAccount(LoginType type, const std::string& token, BindListener listener) const {
     VobBindingScene(VobAccountManagementGuideline::Instance()->getAccountBindScene(),
                     VobLoginScene::Kind::ThirdPartyAccount,
                     VobThirdPartyAuthorizationProfile::For(type, token).GetObject())
-        .bind(OrNobody(std::move(listener)));
+        .bind(OrNoOp(std::move(listener)));
 }
 
-void VobLogin::BindToFacebook(BindListener listener) {
-    LoginFacebook({}, OrNobody(std::move(listener)), true);
-}
-void VobLogin::BindToGooglePlay(BindListener listener) { LoginGooglePlay({}, OrNobody(std::move(listener))); }
+void VobLogin::BindToFacebook(BindListener listener) { LoginFacebook({}, OrNoOp(std::move(listener)), true); }
+void VobLogin::BindToGooglePlay(BindListener listener) { LoginGooglePlay({}, OrNoOp(std::move(listener))); }
 
 // --- Tokens of other services ----------------------------------------------------------------------------
 
@@ -123,7 +121,7 @@ void VobLogin::GoOnWithToken(LoginType type, const std::string& token, Listener 
 void VobLogin::LoginFacebook(Listener loginListener, BindListener bindListener, bool mayInit) {
     FacebookSDK& facebook = FacebookSDK::Get();
     if (!facebook.IsInitialized()) {
-        if (!mayInit) return TellNoOutcome(loginListener, bindListener);
+        if (!mayInit) return ReportCancelled(loginListener, bindListener);
         return facebook.Init([=, this] { LoginFacebook(loginListener, bindListener, false); });
     }
     facebook.LogOut();
@@ -143,7 +141,7 @@ void VobLogin::LoginFacebook(Listener loginListener, BindListener bindListener, 
                 Log::Info("LoginFacebook Success Response");
                 return GoOnWithToken(LoginType::FACEBOOK, result->accessToken, loginListener, bindListener);
             }
-            TellNoOutcome(loginListener, bindListener);
+            ReportCancelled(loginListener, bindListener);
         });
 }
 
@@ -151,7 +149,7 @@ void VobLogin::LoginGooglePlay(Listener loginListener, BindListener bindListener
     VobSDKUtils::Instance()->FetchGooglePlayToken([=, this](bool succeed, const std::string& token) {
         if (succeed) return GoOnWithToken(LoginType::GOOGLE_PLAY, token, loginListener, bindListener);
         Log::Warning("LoginGooglePlay Empty Response\n");
-        TellNoOutcome(loginListener, bindListener);
+        ReportCancelled(loginListener, bindListener);
     });
 }
 

@@ -79,7 +79,7 @@ void VobSDKLogin::Login() {
 // counts.
 void VobSDKLogin::BeginWaiting() {
     engine::Routines::Start([this, question = ++question_]() -> engine::Routine {
-        co_await engine::Seconds(AccountLogin::Patience);
+        co_await engine::Seconds(AccountLogin::Timeout);
         if (question != question_ || State != LoginState::Logining) co_return;
         Log::Warning("The account services don't answer.");
         State = LoginState::LoginFailure;

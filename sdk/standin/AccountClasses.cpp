@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "sdk/VobSDKConstant.h"
-#include "sdk/standin/Backstage.h"
+#include "sdk/standin/StandInContext.h"
 
 namespace game::standin {
 namespace {
@@ -15,7 +15,7 @@ const std::string AccountPackage = "com.vob.sdk.account.";
 
 // The state that all of the SDK's account objects share.
 struct Service {
-    std::shared_ptr<Backstage> backstage;
+    std::shared_ptr<StandInContext> context;
     AccountBook& book;
     std::mutex mutex;
     std::vector<Listener> expiryListeners;
@@ -23,12 +23,12 @@ struct Service {
     bool isExpiryTold = false;
     AndroidObject profile;  // as it was loaded last
 
-    explicit Service(std::shared_ptr<Backstage> stage)
-        : backstage(std::move(stage)), book(backstage->Accounts()) {}
+    explicit Service(std::shared_ptr<StandInContext> stage)
+        : context(std::move(stage)), book(context->Accounts()) {}
 
     // A session stays expired until the player has logged in again.
     bool IsExpired() {
-        const bool isExpired = backstage->Outcome("session") == "expired";
+        const bool isExpired = context->Outcome("session") == "expired";
         const std::lock_guard lock(mutex);
         if (!isExpired) isRenewed = isExpiryTold = false;
         return isExpired && !isRenewed;
@@ -42,10 +42,10 @@ struct Service {
             if (!std::exchange(isExpiryTold, true)) told = expiryListeners;
         }
         for (const Listener& listener : told)
-            backstage->Tell(listener, "onSessionExpired", {Session(book.Current())});
+            context->Tell(listener, "onSessionExpired", {Session(book.Current())});
     }
-    std::string Trouble(const char* outcome) const {
-        return backstage->Outcome("network") == "none" ? "network" : backstage->Outcome(outcome);
+    std::string Fault(const char* outcome) const {
+        return context->Outcome("network") == "none" ? "network" : context->Outcome(outcome);
     }
     Binding Guest() const { return {Platform::GUEST, book.DeviceId()}; }
 
@@ -86,15 +86,15 @@ struct Service {
     }
 
     void Enter(const Binding& binding, const Listener& listener) {
-        const std::string trouble = Trouble("login");
+        const std::string trouble = Fault("login");
         const bool isIn = trouble == "ok";
         if (isIn) {
             const std::lock_guard lock(mutex);
-            isRenewed = backstage->Outcome("session") == "expired";
+            isRenewed = context->Outcome("session") == "expired";
         }
-        backstage->Tell(listener, "onComplete",
-                        {MakeException(trouble == "none" ? "" : trouble),
-                         isIn ? Session(book.Enter(binding)) : AndroidObject()});
+        context->Tell(listener, "onComplete",
+                      {MakeException(trouble == "none" ? "" : trouble),
+                       isIn ? Session(book.Enter(binding)) : AndroidObject()});
     }
     void ListenForExpiry(const Listener& listener) {
         {
@@ -118,9 +118,9 @@ AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const 
         Does([=](const AndroidArgs& args) { service->Enter(bindingOf(args), ListenerIn(args)); });
     return MakeObject({{"checkCandidate", Does([=](const AndroidArgs& args) {
                             const auto account = service->book.Find(bindingOf(args));
-                            service->backstage->Tell(
+                            service->context->Tell(
                                 ListenerIn(args), "onComplete",
-                                {MakeException(service->Trouble("login")), account.has_value(),
+                                {MakeException(service->Fault("login")), account.has_value(),
                                  account ? account->vobId : std::string()});
                         })},
                        {"login", enter},
@@ -137,7 +137,7 @@ AndroidObject PassportLoginScene(const ServicePtr& service) {
         {{"setBehavior", Ignores()},
          {"checkCandidate", Does([=](const AndroidArgs& args) {
               const auto account = service->book.Find(PassportHolder);
-              const std::string trouble = service->Trouble("login");
+              const std::string trouble = service->Fault("login");
               const AndroidObject result =
                   trouble != "ok"
                       ? AndroidObject()
@@ -145,8 +145,8 @@ AndroidObject PassportLoginScene(const ServicePtr& service) {
                                      Answers(MakeObject({{"login", enter}, {"createAndLogin", enter}}))},
                                     {"isHasBound", Answers(account.has_value())},
                                     {"getVobId", Answers(account ? account->vobId : "")}});
-              service->backstage->Tell(ListenerIn(args), "onComplete",
-                                       {MakeException(trouble == "none" ? "" : trouble), result});
+              service->context->Tell(ListenerIn(args), "onComplete",
+                                     {MakeException(trouble == "none" ? "" : trouble), result});
           })}});
 }
 
@@ -155,14 +155,14 @@ AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(cons
         {{"setBehavior", Ignores()},
          {"bind", Does([=](const AndroidArgs& args) {
               const Binding binding = bindingOf(args);
-              std::string trouble = service->Trouble("bind"), vobId;
+              std::string trouble = service->Fault("bind"), vobId;
               if (trouble == "ok" && !service->book.Bind(binding)) {
                   trouble = "bound";
                   vobId = service->book.Find(binding)->vobId;  // the account that it belongs to
               } else if (trouble == "ok") {
                   vobId = service->book.Current()->vobId;
               }
-              service->backstage->Tell(ListenerIn(args), "onComplete", {MakeException(trouble), vobId});
+              service->context->Tell(ListenerIn(args), "onComplete", {MakeException(trouble), vobId});
           })}});
 }
 
@@ -193,11 +193,11 @@ AndroidObject Guideline(const ServicePtr& service) {
          Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
         {"setCompatProxy", Ignores()},
         {"loadUser", Does([=](const AndroidArgs& args) {
-             const std::string trouble = service->Trouble("profile");
+             const std::string trouble = service->Fault("profile");
              const std::lock_guard lock(service->mutex);
              service->profile = trouble == "ok" ? service->Profile() : AndroidObject();
-             service->backstage->Tell(ListenerIn(args), "onComplete",
-                                      {MakeException(trouble), service->profile});
+             service->context->Tell(ListenerIn(args), "onComplete",
+                                    {MakeException(trouble), service->profile});
          })},
         {"getUserProfile",
          [=](const AndroidArgs&) {
@@ -212,11 +212,11 @@ AndroidObject Guideline(const ServicePtr& service) {
 
 // The token of another service's account.
 AndroidObject AuthorizationProfile(const AndroidArgs&) {
-    const Remembered<std::string> platform, token;
-    const auto setter = [](const Remembered<std::string>& value) {
+    const SharedValue<std::string> platform, token;
+    const auto setter = [](const SharedValue<std::string>& value) {
         return Does([=](const AndroidArgs& args) { value.Set(args.at(0).As<std::string>()); });
     };
-    const auto getter = [](const Remembered<std::string>& value) {
+    const auto getter = [](const SharedValue<std::string>& value) {
         return [=](const AndroidArgs&) { return AndroidValue(value.Get()); };
     };
     return MakeObject({{"setPlatform", setter(platform)},
@@ -228,8 +228,8 @@ AndroidObject AuthorizationProfile(const AndroidArgs&) {
 
 }  // namespace
 
-void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    const auto service = std::make_shared<Service>(backstage);
+void AddAccountClasses(Classes& classes, const std::shared_ptr<StandInContext>& context) {
+    const auto service = std::make_shared<Service>(context);
 
     Class& session = classes[AccountPackage + "VobSession"];
     session.fields["currentSession"] = [=] { return service->Session(service->book.Current()); };
@@ -240,13 +240,13 @@ void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backs
         {"setLoginDelegate",
          Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
         {"start", Does([=](const AndroidArgs& args) {
-             const std::string trouble = service->Trouble("login");
+             const std::string trouble = service->Fault("login");
              auto account = service->book.Current();
              if (trouble == "ok" && !account) account = service->book.Enter(service->Guest());
              const bool isIn = trouble == "ok" && !service->IsExpired();
-             backstage->Tell(ListenerIn(args), "onLoginFinished",
-                             {MakeException(trouble == "none" ? "" : trouble),
-                              isIn ? service->Session(account) : AndroidObject()});
+             context->Tell(ListenerIn(args), "onLoginFinished",
+                           {MakeException(trouble == "none" ? "" : trouble),
+                            isIn ? service->Session(account) : AndroidObject()});
          })},
     }));
     classes[GuidelinePackage + "VobAccountManagementGuideline"] = Class::Shared(Guideline(service));

@@ -3,7 +3,7 @@
 #include "engine/Resources.h"
 #include "engine/System.h"
 #include "sdk/VobSDKConstant.h"
-#include "sdk/standin/Backstage.h"
+#include "sdk/standin/StandInContext.h"
 
 namespace game::standin {
 namespace {
@@ -22,8 +22,8 @@ void AddCollections(Classes& classes) {
 }
 
 // The game's activity, and what it may do.
-void AddActivity(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    const Remembered<Listener> activityListener;
+void AddActivity(Classes& classes, const std::shared_ptr<StandInContext>& context) {
+    const SharedValue<Listener> activityListener;
     const AndroidObject activity =
         MakeObject({{"getIntent", Answers(MakeObject({{"putExtra", Ignores()}}))},
                     {"getApplication", Answers(MakeObject({}))},
@@ -35,21 +35,21 @@ void AddActivity(Classes& classes, const std::shared_ptr<Backstage>& backstage) 
         Does([=](const AndroidArgs& args) {
             // Grants all permissions.
             const AndroidObject permissions = args.at(1).As<AndroidObject>();
-            backstage->Tell(
+            context->Tell(
                 activityListener.Get(), "onRequestPermissionsResult",
                 {args.at(2), permissions,
                  MakeList(std::vector<AndroidValue>(ElementsOf(permissions).size(), AndroidValue(0)))});
         });
 }
 
-void AddDevice(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddDevice(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     // If the outcomes name a screenshot, it is reported at once, as if the player had just taken it.
     const AndroidObject screenshots =
         MakeObject({{"startListen", Ignores()},
                     {"stopListen", Ignores()},
                     {"setListener", Does([=](const AndroidArgs& args) {
-                         const std::string picture = backstage->Outcome("screenshot");
-                         if (!picture.empty()) backstage->Tell(ListenerIn(args), "onShot", {picture});
+                         const std::string picture = context->Outcome("screenshot");
+                         if (!picture.empty()) context->Tell(ListenerIn(args), "onShot", {picture});
                      })}});
     classes["com.brumo.player.ScreenShotListenManager"].methods["getInstance"] = Answers(screenshots);
     classes["com.brumo.notification.LocalNotification"].methods = {
@@ -59,15 +59,15 @@ void AddDevice(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
                                            })}};
     classes["com.vob.util.DeviceUtil"].methods = {
         {"isNetworkConnected",
-         [=](const AndroidArgs&) { return AndroidValue(backstage->Outcome("network") != "none"); }},
+         [=](const AndroidArgs&) { return AndroidValue(context->Outcome("network") != "none"); }},
         {"getCountryCode", Answers("US")}};
 }
 
-void AddUtilities(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddUtilities(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     classes["com.brumo.plugin.VobSDKUtils"].methods = {
         {"ShowMsgBox", Does([=](const AndroidArgs& args) {
              Log::Info("message box: {0}", args.at(0).As<std::string>());
-             backstage->Tell(ListenerIn(args), "onComplete", {true});
+             context->Tell(ListenerIn(args), "onComplete", {true});
          })},
         {"ShowToast",
          Does([](const AndroidArgs& args) { Log::Info("toast: {0}", args.at(0).As<std::string>()); })},
@@ -75,8 +75,8 @@ void AddUtilities(Classes& classes, const std::shared_ptr<Backstage>& backstage)
          Does([](const AndroidArgs& args) { engine::System::OpenBrowser(args.at(0).As<std::string>()); })},
         {"ShareMore", Ignores()},
         {"FetchGoogleToken", Does([=](const AndroidArgs& args) {
-             const std::string token = backstage->Outcome("googleToken");
-             backstage->Tell(ListenerIn(args), "onComplete", {!token.empty(), token});
+             const std::string token = context->Outcome("googleToken");
+             context->Tell(ListenerIn(args), "onComplete", {!token.empty(), token});
          })}};
     classes[Package + "VobURLBundle"] =
         Class::Shared(MakeObject({{"forumURL", Answers("https://forum.example")},
@@ -92,19 +92,19 @@ Methods AllIgnored(std::initializer_list<const char*> names) {
 }
 
 // The core of the maker's SDK.
-void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddCore(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     Methods core =
         AllIgnored({"setApplication", "setSecretKey", "setEnhancedSecretKey", "setPaymentKey",
                     "setDataCenter", "setRegionalCenter", "setFamily", "setPushMessageCustomHandle",
                     "setUMSTransportSecurityEnabled", "setChinaMainland", "setUseExternalStorage",
                     "setSwitchHttps", "setGameDelegate", "addValueObservor"});
-    const Remembered<std::string> gameId;
+    const SharedValue<std::string> gameId;
     core["setGameId"] = Does([=](const AndroidArgs& args) { gameId.Set(args.at(0).As<std::string>()); });
     core["getGameId"] = [=](const AndroidArgs&) { return AndroidValue(gameId.Get()); };
     core["getDataCenter"] = Answers(MakeConstant(0));
     core["initialize"] =
-        Does([=](const AndroidArgs& args) { backstage->Tell(ListenerIn(args), "finish", {}); });
-    const std::string device = backstage->Accounts().DeviceId();
+        Does([=](const AndroidArgs& args) { context->Tell(ListenerIn(args), "finish", {}); });
+    const std::string device = context->Accounts().DeviceId();
     core["getDeviceRegisterId"] =
         Answers(MakeObject({{"toGuestDeviceId", Answers(device)}}, {{"uuid", device}, {"gaid", ""}}));
     classes[Package + "VobSDK"] = Class::Shared(MakeObject(std::move(core)));
@@ -124,20 +124,20 @@ void AddCore(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
 }
 
 // The remote configuration, from the game's resources.
-void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddAppConfig(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     const auto load = Does([=](const AndroidArgs& args) {
         const auto text = engine::Resources::Read("sdk/" + args.at(0).As<std::string>() + ".json");
-        const bool isThere = text && backstage->Outcome("network") != "none";
+        const bool isThere = text && context->Outcome("network") != "none";
         AndroidObject config;
         if (isThere) {
             auto values = nlohmann::json::parse(*text, nullptr, false);
-            values.merge_patch(backstage->Setting("serverConfig"));
+            values.merge_patch(context->Setting("serverConfig"));
             config = MakeObject({{"getRawString", Answers(values.dump())},
                                  {"getServerTimestamp", Answers(engine::Clock::UtcMilliseconds() / 1000)},
                                  {"getClientIP", Answers("127.0.0.1")}});
         }
-        backstage->Tell(ListenerIn(args), "onAppConfigLoadFinished",
-                        {MakeException(isThere ? "" : "network"), config});
+        context->Tell(ListenerIn(args), "onAppConfigLoadFinished",
+                      {MakeException(isThere ? "" : "network"), config});
     });
     classes[Package + "service.VobAppConfigService"].constructor = [=](const AndroidArgs&) {
         return MakeObject({{"load", load}});
@@ -146,13 +146,13 @@ void AddAppConfig(Classes& classes, const std::shared_ptr<Backstage>& backstage)
 
 }  // namespace
 
-void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddDeviceClasses(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     AddCollections(classes);
-    AddActivity(classes, backstage);
-    AddDevice(classes, backstage);
-    AddUtilities(classes, backstage);
-    AddCore(classes, backstage);
-    AddAppConfig(classes, backstage);
+    AddActivity(classes, context);
+    AddDevice(classes, context);
+    AddUtilities(classes, context);
+    AddCore(classes, context);
+    AddAppConfig(classes, context);
 }
 
 }  // namespace game::standin

@@ -27,7 +27,7 @@ inline Method Ignores() { return Answers({}); }
 
 // A value that the methods of an object share, on any thread. Copies refer to the same value.
 template <class Value>
-class Remembered {
+class SharedValue {
 public:
     void Set(Value value) const {
         const std::lock_guard lock(state_->mutex);

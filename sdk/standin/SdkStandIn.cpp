@@ -11,7 +11,7 @@
 #include "framework/CoroutineBehaviour.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobSDK.h"
-#include "sdk/standin/Backstage.h"
+#include "sdk/standin/StandInContext.h"
 
 namespace game::standin {
 
@@ -49,7 +49,7 @@ const json& Defaults() {
 
 class Facebook : public FacebookSDK {
 public:
-    explicit Facebook(std::shared_ptr<Backstage> backstage) : backstage_(std::move(backstage)) {}
+    explicit Facebook(std::shared_ptr<StandInContext> context) : backstage_(std::move(context)) {}
     void LogInWithReadPermissions(const std::vector<std::string>&,
                                   std::function<void(std::optional<LoginResult>)> onResult) override {
         const std::string token = backstage_->Outcome("facebookToken");
@@ -59,29 +59,29 @@ public:
     }
 
 private:
-    std::shared_ptr<Backstage> backstage_;
+    std::shared_ptr<StandInContext> backstage_;
 };
 
 // The stand-in that is in use.
 struct Present {
     std::mutex mutex;
-    std::weak_ptr<Backstage> backstage;
+    std::weak_ptr<StandInContext> context;
 };
 Present& GetPresent() {
     static Present present;
     return present;
 }
-std::shared_ptr<Backstage> PresentBackstage() {
+std::shared_ptr<StandInContext> PresentContext() {
     const std::lock_guard lock(GetPresent().mutex);
-    return GetPresent().backstage.lock();
+    return GetPresent().context.lock();
 }
 
-Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
+Classes AllClasses(const std::shared_ptr<StandInContext>& context) {
     Classes classes;
-    AddDeviceClasses(classes, backstage);
-    AddAccountClasses(classes, backstage);
-    AddStoreClasses(classes, backstage);
-    AddServiceClasses(classes, backstage);
+    AddDeviceClasses(classes, context);
+    AddAccountClasses(classes, context);
+    AddStoreClasses(classes, context);
+    AddServiceClasses(classes, context);
     return classes;
 }
 
@@ -90,15 +90,15 @@ Classes AllClasses(const std::shared_ptr<Backstage>& backstage) {
 std::string SdkStandIn::Outcomes() { return Defaults().dump(2) + "\n"; }
 
 void SdkStandIn::Use(Options options) {
-    const auto backstage = std::make_shared<Backstage>(std::move(options));
+    const auto context = std::make_shared<StandInContext>(std::move(options));
     {
         const std::lock_guard lock(GetPresent().mutex);
-        GetPresent().backstage = backstage;
+        GetPresent().context = context;
     }
-    AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(backstage)));
-    FacebookSDK::Provide(std::make_unique<Facebook>(backstage));
+    AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(context)));
+    FacebookSDK::Provide(std::make_unique<Facebook>(context));
     // Posted at once, so that the old orders come before any new one.
-    engine::MainThread::Post([used = std::weak_ptr(backstage)] {
+    engine::MainThread::Post([used = std::weak_ptr(context)] {
         const auto present = used.lock();
         if (!present) return;
         const std::vector<OrderBook::Order> left = present->Orders().Left();  // a copy: Deliver removes them
@@ -112,17 +112,17 @@ void SdkStandIn::Remove() {
 }
 
 void SdkStandIn::Delivered(const std::string& order) {
-    if (const auto backstage = PresentBackstage()) backstage->Orders().StrikeOut(order);
+    if (const auto context = PresentContext()) context->Orders().StrikeOut(order);
 }
 
 bool SdkStandIn::IsKeyOf(int64_t vobId, const std::string& accessKey) {
-    const auto backstage = PresentBackstage();
-    return !backstage || backstage->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
+    const auto context = PresentContext();
+    return !context || context->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
 }
 
-// --- Backstage -------------------------------------------------------------------------------------------
+// --- StandInContext --------------------------------------------------------------------------------------
 
-struct Backstage::Queue {
+struct StandInContext::Queue {
     struct Task {
         Listener listener;
         std::string method;
@@ -149,7 +149,7 @@ struct Backstage::Queue {
     }
 };
 
-Backstage::Backstage(SdkStandIn::Options options)
+StandInContext::StandInContext(SdkStandIn::Options options)
     : options_(std::move(options)),
       accounts_(options_.folder),
       orders_(options_.folder / "orders", options_.onSale),
@@ -159,7 +159,7 @@ Backstage::Backstage(SdkStandIn::Options options)
     thread_ = std::thread([queue = queue_] { queue->Run(); });
 }
 
-Backstage::~Backstage() {
+StandInContext::~StandInContext() {
     std::deque<Queue::Task> unheard;
     {
         const std::lock_guard lock(queue_->mutex);
@@ -176,7 +176,7 @@ Backstage::~Backstage() {
     }
 }
 
-void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs args) {
+void StandInContext::Tell(const Listener& listener, std::string method, AndroidArgs args) {
     if (!listener || Outcome("network") == "silent") return;
     {
         const std::lock_guard lock(queue_->mutex);
@@ -186,7 +186,7 @@ void Backstage::Tell(const Listener& listener, std::string method, AndroidArgs a
     queue_->wakes.notify_one();
 }
 
-void Backstage::Deliver(const OrderBook::Order& order) {
+void StandInContext::Deliver(const OrderBook::Order& order) {
     constexpr float Pause = 60;  // seconds, after which a full disk may have room again
     if (orders_.Deliver(order)) return;
     CoroutineBehaviour::CallWaitForTime(Pause, [order, used = weak_from_this()] {
@@ -194,14 +194,14 @@ void Backstage::Deliver(const OrderBook::Order& order) {
     });
 }
 
-json Backstage::Setting(const std::string& name) const {
+json StandInContext::Setting(const std::string& name) const {
     const auto text = engine::Files::Read(options_.folder / OutcomesFile);
     const json settings = text ? json::parse(*text, nullptr, false) : json();
     if (settings.is_discarded()) engine::Log::Error("{0} can't be read", OutcomesFile);
     return settings.is_object() && settings.contains(name) ? settings[name] : Defaults()[name];
 }
 
-std::string Backstage::Outcome(const std::string& name) const {
+std::string StandInContext::Outcome(const std::string& name) const {
     const json value = Setting(name);
     return value.is_string() ? value.get<std::string>() : value.dump();
 }

@@ -2,7 +2,7 @@
 #include "framework/Deployment.h"
 #include "framework/StringExtension.h"
 #include "sdk/account/VobAgreementSigning.h"
-#include "sdk/standin/Backstage.h"
+#include "sdk/standin/StandInContext.h"
 
 namespace game::standin {
 namespace {
@@ -28,7 +28,7 @@ AndroidObject Agreement(VobAgreementType type, const char* nameId, const char* p
 
 // Every account has these two agreements. The stand-in's outcomes decide whether they must be signed again,
 // until the player has done so.
-void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddAgreements(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     const AndroidObject agreements =
         MakeList({Agreement(VobAgreementType::TermsOfService, "Option_text_20", "pages.agreement"),
                   Agreement(VobAgreementType::PrivacyPolicy, "Option_text_21", "pages.privacyPolicy")});
@@ -39,31 +39,31 @@ void AddAgreements(Classes& classes, const std::shared_ptr<Backstage>& backstage
                                            {"getLocalizedTitle", localized("Option_text_20")},
                                            {"getLocalizedCaption", localized("Service_agreement_msg")},
                                            {"getLocalizedAction", localized("Common_btn_agree")}});
-    const Remembered<bool> isSigned;
+    const SharedValue<bool> isSigned;
     const auto trouble = [=] {
-        const std::string outcome = backstage->Outcome("agreement");
+        const std::string outcome = context->Outcome("agreement");
         return outcome == "signed" || outcome == "renew" ? std::string() : outcome;
     };
 
     const AndroidObject signing = MakeObject({
         {"requestStatus", Does([=](const AndroidArgs& args) {
-             const bool isDue = backstage->Outcome("agreement") == "renew" && !isSigned.Get();
+             const bool isDue = context->Outcome("agreement") == "renew" && !isSigned.Get();
              const auto value =
                  isDue ? VobAgreementSigningStatusValue::ShouldRenew : VobAgreementSigningStatusValue::Signed;
              const AndroidObject status =
                  MakeObject({{"getVobAgreementSigningStatusValue", Answers(static_cast<int32_t>(value))},
                              {"prepareFileToBeSigned", Answers(file)}});
-             backstage->Tell(ListenerIn(args), "onResponse",
-                             {MakeException(trouble()), trouble().empty() ? status : AndroidObject()});
+             context->Tell(ListenerIn(args), "onResponse",
+                           {MakeException(trouble()), trouble().empty() ? status : AndroidObject()});
          })},
         {"requestAssignedAgreements", Does([=](const AndroidArgs& args) {
              const AndroidObject assigned = MakeObject({{"getAgreements", Answers(agreements)}});
-             backstage->Tell(ListenerIn(args), "onResponse",
-                             {MakeException(trouble()), trouble().empty() ? assigned : AndroidObject()});
+             context->Tell(ListenerIn(args), "onResponse",
+                           {MakeException(trouble()), trouble().empty() ? assigned : AndroidObject()});
          })},
         {"sign", Does([=](const AndroidArgs& args) {
              if (trouble().empty()) isSigned.Set(true);
-             backstage->Tell(ListenerIn(args), "onSigned", {MakeException(trouble())});
+             context->Tell(ListenerIn(args), "onSigned", {MakeException(trouble())});
          })},
     });
     classes[Package + "agreementsigning.VobAgreementSigning"].constructor = [=](const AndroidArgs&) {
@@ -103,15 +103,15 @@ AndroidObject TranslationSet(const std::vector<AndroidValue>& sources, bool isNa
         {{"getByIndex", at}, {"getByName", named}, {"getType", Answers(MakeConstant(isNamed ? 1 : 0))}});
 }
 
-AndroidObject Translator(const std::shared_ptr<Backstage>& backstage, const std::string& from,
+AndroidObject Translator(const std::shared_ptr<StandInContext>& context, const std::string& from,
                          const std::string& to) {
     const auto translate = [=](const std::vector<AndroidValue>& sources, bool isNamed,
                                const Listener& listener) {
-        const std::string trouble = backstage->Outcome("translation");
+        const std::string trouble = context->Outcome("translation");
         if (trouble == "ok") {
-            backstage->Tell(listener, "onTranslated", {TranslationSet(sources, isNamed, from, to)});
+            context->Tell(listener, "onTranslated", {TranslationSet(sources, isNamed, from, to)});
         } else {
-            backstage->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
+            context->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
         }
     };
     const auto list = [=](bool isNamed) {
@@ -126,7 +126,7 @@ AndroidObject Translator(const std::shared_ptr<Backstage>& backstage, const std:
                        {"translateNamedTexts", list(true)}});
 }
 
-void AddTranslator(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddTranslator(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     classes[Package + "translate.VobTranslationSource"].constructor = [](const AndroidArgs& args) {
         return MakeObject({{"getText", Answers(args.at(0))}});
     };
@@ -134,13 +134,13 @@ void AddTranslator(Classes& classes, const std::shared_ptr<Backstage>& backstage
         return MakeObject({{"getName", Answers(args.at(0))}, {"getText", Answers(args.at(1))}});
     };
     classes[Package + "translate.VobTranslator"].constructor = [=](const AndroidArgs& args) {
-        return Translator(backstage, args.at(2).As<std::string>(), args.at(3).As<std::string>());
+        return Translator(context, args.at(2).As<std::string>(), args.at(3).As<std::string>());
     };
 }
 
 // --- The maker's social app ------------------------------------------------------------------------------
 
-void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddSocialApp(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     classes["com.vob.android.core.model.MoorlinkSDKParams"].constructor = [](const AndroidArgs&) {
         Methods setters;
         for (const char* name :
@@ -148,20 +148,20 @@ void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage)
             setters[name] = Ignores();
         return MakeObject(std::move(setters));
     };
-    const Remembered<Listener> redDot;
+    const SharedValue<Listener> redDot;
     const AndroidObject app = MakeObject({
         {"setSdkParams", Ignores()},
         {"setMlkMsgReddotListener", Does([=](const AndroidArgs& args) { redDot.Set(ListenerIn(args)); })},
         {"initialize",
          [=](const AndroidArgs& args) {
-             const bool isThere = backstage->Outcome("socialApp") != "none";
-             backstage->Tell(ListenerIn(args), "onShowEntrance", {isThere});
-             if (isThere) backstage->Tell(ListenerIn(args), "onInitComplete", {});
+             const bool isThere = context->Outcome("socialApp") != "none";
+             context->Tell(ListenerIn(args), "onShowEntrance", {isThere});
+             if (isThere) context->Tell(ListenerIn(args), "onInitComplete", {});
              return AndroidValue(0);
          }},
         {"checkNewNoticeMessage",
          [=](const AndroidArgs&) {
-             backstage->Tell(redDot.Get(), "onMsgReddot", {backstage->Outcome("socialApp") == "news"});
+             context->Tell(redDot.Get(), "onMsgReddot", {context->Outcome("socialApp") == "news"});
              return AndroidValue(0);
          }},
         {"startBrowser",
@@ -179,10 +179,10 @@ void AddSocialApp(Classes& classes, const std::shared_ptr<Backstage>& backstage)
 
 }  // namespace
 
-void AddServiceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
-    AddAgreements(classes, backstage);
-    AddTranslator(classes, backstage);
-    AddSocialApp(classes, backstage);
+void AddServiceClasses(Classes& classes, const std::shared_ptr<StandInContext>& context) {
+    AddAgreements(classes, context);
+    AddTranslator(classes, context);
+    AddSocialApp(classes, context);
 }
 
 }  // namespace game::standin

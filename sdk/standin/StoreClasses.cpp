@@ -3,7 +3,7 @@
 #include "engine/Resources.h"
 #include "framework/CoroutineBehaviour.h"
 #include "sdk/VobPayment.h"
-#include "sdk/standin/Backstage.h"
+#include "sdk/standin/StandInContext.h"
 
 namespace game::standin {
 namespace {
@@ -43,51 +43,50 @@ AndroidObject Items() {
 }
 
 // What a player sees as the store's own pages: the payment ends at once, as the outcomes say.
-void Pay(const std::shared_ptr<Backstage>& backstage, const Listener& listener, const std::string& vobId,
+void Pay(const std::shared_ptr<StandInContext>& context, const Listener& listener, const std::string& vobId,
          const std::string& pcId) {
     const auto failed = [&](Failure why, const char* code) {
-        backstage->Tell(listener, "onVobPurchaseFailed",
-                        {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
+        context->Tell(listener, "onVobPurchaseFailed",
+                      {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
     };
-    const std::string outcome = backstage->Outcome("purchase");
-    backstage->Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
+    const std::string outcome = context->Outcome("purchase");
+    context->Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
     if (outcome == "cancelled") return failed(Failure::IAB_CANCELED, "cancelled");
     if (outcome == "failed") return failed(Failure::IAB_PURCHASE, "store");
     if (outcome == "subscribed")
-        return backstage->Tell(listener, "onVobSubscriptionShouldMakeRecurringPaymentsInstead",
-                               {AndroidObject()});
-    const auto order = backstage->Orders().Open(vobId, pcId);
+        return context->Tell(listener, "onVobSubscriptionShouldMakeRecurringPaymentsInstead",
+                             {AndroidObject()});
+    const auto order = context->Orders().Open(vobId, pcId);
     if (!order) return failed(Failure::IAB_PURCHASE, "order");
     // From here on it is paid.
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
-    backstage->Tell(listener, "onVobPurchaseFinished", {MakeException()});
-    const auto deliver = [order, used = std::weak_ptr(backstage)] {
+    context->Tell(listener, "onVobPurchaseFinished", {MakeException()});
+    const auto deliver = [order, used = std::weak_ptr(context)] {
         if (const auto present = used.lock()) present->Deliver(*order);
     };
     outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, deliver) : engine::MainThread::Post(deliver);
 }
 
-AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std::string& vobId) {
-    const Remembered<Listener> listener;
-    const auto pay = Does([=](const AndroidArgs& args) {
-        Pay(backstage, listener.Get(), vobId, args.at(0).As<std::string>());
-    });
+AndroidObject MakePayment(const std::shared_ptr<StandInContext>& context, const std::string& vobId) {
+    const SharedValue<Listener> listener;
+    const auto pay = Does(
+        [=](const AndroidArgs& args) { Pay(context, listener.Get(), vobId, args.at(0).As<std::string>()); });
     return MakeObject({{"destroy", Ignores()},
                        {"onActivityResult", Ignores()},
                        {"initialize", Does([=](const AndroidArgs& args) {
                             listener.Set(ListenerIn(args));
-                            backstage->Tell(ListenerIn(args), "onVobPurchasePreparingFinished",
-                                            {MakeException(backstage->Outcome("storeSetup"))});
+                            context->Tell(ListenerIn(args), "onVobPurchasePreparingFinished",
+                                          {MakeException(context->Outcome("storeSetup"))});
                         })},
                        {"loadItems", Does([=](const AndroidArgs& args) {
-                            const bool isOpen = backstage->Outcome("network") != "none";
-                            backstage->Tell(
+                            const bool isOpen = context->Outcome("network") != "none";
+                            context->Tell(
                                 ListenerIn(args), "onPaymentItemsLoadFinished",
                                 {MakeException(isOpen ? "" : "network"), isOpen ? Items() : AndroidObject()});
                         })},
                        {"getPurchaseLimit",
                         [=](const AndroidArgs&) {
-                            const json limit = backstage->Setting("purchaseLimit");
+                            const json limit = context->Setting("purchaseLimit");
                             return AndroidValue(limit.is_number() ? limit.get<int32_t>() : 0);
                         }},
                        {"pay", pay},
@@ -96,9 +95,9 @@ AndroidObject MakePayment(const std::shared_ptr<Backstage>& backstage, const std
 
 }  // namespace
 
-void AddStoreClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage) {
+void AddStoreClasses(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     classes[Package + "VobPayment"].constructor = [=](const AndroidArgs& args) {
-        return MakePayment(backstage, args.at(2).As<std::string>());
+        return MakePayment(context, args.at(2).As<std::string>());
     };
     classes[Package + "configure.VobPaymentConfigure"] =
         Class::Shared(MakeObject({{"setGetGooglePlayPrice", Ignores()}}));

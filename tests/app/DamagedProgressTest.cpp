@@ -1,14 +1,14 @@
 #include "engine/Files.h"
 #include "engine/Scenes.h"
-#include "framework/Neighbours.h"
-#include "tests/support/Playing.h"
+#include "framework/GameHooks.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Somebody who has played before, and whose files have lost their second halves.
-class DamagedProgress : public Playing {
+class DamagedProgress : public GameFixture {
 protected:
     void SetUp() override {
         ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/accounts.json",
@@ -17,7 +17,7 @@ protected:
         ASSERT_TRUE(engine::Files::Write(Record(), "base_data {\n  level: 30\n  ex"));
         ASSERT_TRUE(engine::Files::Write(Guild(), "guild_info {\n  gui"));
         Relaunch();
-        Neighbours::Get().ExecuteTutorial = {};
+        GameHooks::Get().ExecuteTutorial = {};
         engine::Scenes::Load("Starter");
     }
     std::filesystem::path Record() const { return driver.GameData() / "server/accounts/1000000001.txt"; }

@@ -10,14 +10,14 @@
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 #include "sdk/VobPayment.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // A player's action counts only once the server has saved it.
-class FullDisk : public Playing {
+class FullDisk : public GameFixture {
 protected:
     // Puts a file where the folder was, so that nothing can be saved.
     void SetFull(bool isFull) {

@@ -1,6 +1,6 @@
 #include "engine/System.h"
 #include "framework/TransitionManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
@@ -9,7 +9,7 @@ namespace {
 constexpr float Notch = 60;
 
 // A phone whose camera lies in the upper edge of its screen.
-class NotchTest : public Playing {
+class NotchTest : public GameFixture {
 protected:
     NotchTest() { engine::System::SetSafeArea({0, 0, 640, 1136 - Notch}); }
 };

@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
+#include "framework/GameHooks.h"
 #include "framework/HomeOverlay.h"
-#include "framework/Neighbours.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
@@ -25,8 +25,8 @@ struct Questions {
 // have to be listed here; a missing one is noticed by the size.
 #define ASK(name) questions.Ask(#name, now.name, fresh.name)
 
-std::set<std::string> OpenQuestions(const Neighbours& now) {
-    const Neighbours fresh;
+std::set<std::string> OpenQuestions(const GameHooks& now) {
+    const GameHooks fresh;
     Questions questions;
     ASK(GetLocalizeText);
     ASK(FirstQuest);
@@ -67,13 +67,13 @@ std::set<std::string> OpenQuestions(const Neighbours& now) {
     ASK(PopupBack);
     ASK(CloseAllPopups);
     ASK(OpenCharaIntroduction);
-    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(Neighbours))
+    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(GameHooks))
         << "name the new question above";
     return questions.open;
 }
 
-std::set<std::string> OpenQuestions(const PlayerDataNeighbours& now) {
-    const PlayerDataNeighbours fresh;
+std::set<std::string> OpenQuestions(const PlayerDataHooks& now) {
+    const PlayerDataHooks fresh;
     Questions questions;
     ASK(RewardIcon);
     ASK(PackIcon);
@@ -81,7 +81,7 @@ std::set<std::string> OpenQuestions(const PlayerDataNeighbours& now) {
     ASK(ShowBought);
     ASK(CalcPower);
     ASK(NotificationMessageFromNow);
-    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(PlayerDataNeighbours))
+    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(PlayerDataHooks))
         << "name the new question above";
     return questions.open;
 }
@@ -94,7 +94,7 @@ std::set<std::string> OpenQuestions(const HomeOverlay& now) {
     ASK(RefreshHeader);
     ASK(RefreshFooter);
     ASK(ShowHeader);
-    ASK(ShowWays);
+    ASK(ShowNavigation);
     ASK(OpenProfile);
     ASK(Offers);
     ASK(MakeFundIcon);
@@ -107,13 +107,13 @@ std::set<std::string> OpenQuestions(const HomeOverlay& now) {
 
 #undef ASK
 
-class OpenQuestionsTest : public Playing {};
+class OpenQuestionsTest : public GameFixture {};
 
-// The running game sets all functions through which a part calls those above it. Playing removes the
+// The running game sets all functions through which a part calls those above it. GameFixture removes the
 // tutorial's, since its player has finished the tutorial.
 TEST_F(OpenQuestionsTest, AreOnlyThoseOfTheTutorial) {
-    EXPECT_EQ(OpenQuestions(Neighbours::Get()), std::set<std::string>{"ExecuteTutorial"});
-    EXPECT_EQ(OpenQuestions(PlayerDataNeighbours::Get()), std::set<std::string>{});
+    EXPECT_EQ(OpenQuestions(GameHooks::Get()), std::set<std::string>{"ExecuteTutorial"});
+    EXPECT_EQ(OpenQuestions(PlayerDataHooks::Get()), std::set<std::string>{});
     EXPECT_EQ(OpenQuestions(HomeOverlay::Get()), std::set<std::string>{});
 }
 

@@ -12,14 +12,14 @@
 #include "game/shop/ShopBuyDialogs.h"
 #include "game/town/dialogs/OptionView.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Parts of the game that no screen places yet.
-class SpareParts : public Playing {
+class SpareParts : public GameFixture {
 protected:
     template <class Part>
     Part& Make(const char* layout) {
@@ -46,7 +46,7 @@ TEST_F(SpareParts, ShowWhatTheyAreGivenAndAnswerToTaps) {
     Tap("_okButton");
     EXPECT_FALSE(open);
 
-    servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    servers.Game()->InjectFault(Msg::PurchaseReqType, localserver::Fault::Answer(Msg::GemIsNotEnough));
     const engine::Ref<DialogShopBuyRecommend> tooDear(
         Make<DialogShopBuyRecommend>("dialog/ShopBuyRecommend"));
     driver.Run(0.5);

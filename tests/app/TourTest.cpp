@@ -1,14 +1,14 @@
 #include "app/Tour.h"
 
 #include "engine/Scenes.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // What `./play` shows where there is no display.
-class TourTest : public Playing {
+class TourTest : public GameFixture {
 protected:
     void SetUp() override {}
 };

@@ -3,20 +3,20 @@
 #include "data/protocol/PlayerManager.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/SdkInfo.h"
 #include "sdk/VobPayment.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The game as `./play` starts it, for a player who has learned it all.
-class WholeGame : public Playing {
+class WholeGame : public GameFixture {
 protected:
     void SetUp() override {
-        Neighbours::Get().ExecuteTutorial = {};
+        GameHooks::Get().ExecuteTutorial = {};
         engine::Scenes::Load("Starter");
     }
     // What the account services answer from now on.

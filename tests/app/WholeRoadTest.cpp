@@ -2,7 +2,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/TransitionManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
@@ -10,10 +10,10 @@ namespace {
 
 // The road that players take every day, by their buttons alone. They skip the stories. The first quest, which
 // is a lesson, lies behind them.
-class WholeRoad : public Playing {
+class WholeRoad : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         Change([](Msg::PlayerData& player) {
             player.mutable_quest()->set_current_quest_id(102);
             player.mutable_quest()->set_quest_id_ex(101);

@@ -10,7 +10,7 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
@@ -19,10 +19,10 @@ namespace {
 constexpr float Width = 1920, Height = 1080;
 
 // Pages fill a phone. In a maximised window they stay as wide, in its middle.
-class WideWindowTest : public Playing {
+class WideWindowTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         engine::System::SetResolution(static_cast<int>(Width), static_cast<int>(Height), false);
     }
     void GoToSocial(SocialSceneParameter::Display half) {

@@ -14,18 +14,18 @@
 #include "engine/Engine.h"
 #include "framework/TransitionManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
-using localserver::Trouble;
+using localserver::Fault;
 
 namespace {
 
 // A rich player taps on whatever there is, wherever it leads, and now and then beside it.
-class WildGame : public Playing, public testing::WithParamInterface<int> {
+class WildGame : public GameFixture, public testing::WithParamInterface<int> {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         Change([](Msg::PlayerData& data) {
             data.mutable_base_data()->set_level(30);
             data.mutable_base_data()->set_free_gem(99'999);
@@ -102,7 +102,7 @@ TEST_P(WildGame, ThereIsAlwaysSomethingToDoAndToRead) {
 INSTANTIATE_TEST_SUITE_P(, WildGame, testing::Range(1, 7));
 
 // Besides, connections break, answers get lost, and the game is ended at any moment.
-class BadLuck : public WildGame {
+class RandomFaults : public WildGame {
 protected:
     void SomethingGoesWrong() {
         localserver::LocalServer& server = *servers.Game();
@@ -110,17 +110,17 @@ protected:
             case 0:
                 return server.CloseConnections();
             case 1:
-                return server.TroubleNext(0, Trouble::Close());
+                return server.InjectFault(0, Fault::Close());
             case 2:
-                return server.TroubleNext(0, Trouble::LoseAnswer());
+                return server.InjectFault(0, Fault::LoseAnswer());
             case 3:
-                return server.TroubleNext(0, Trouble::Delay(0.02));
+                return server.InjectFault(0, Fault::Delay(0.02));
             case 4:
-                return server.TroubleNext(0, Trouble::Bytes(std::string(64, '\0')));
+                return server.InjectFault(0, Fault::Bytes(std::string(64, '\0')));
             case 5:
-                return server.TroubleNext(0, Trouble::Answer(Msg::InternalError));
+                return server.InjectFault(0, Fault::Answer(Msg::InternalError));
             case 6:
-                return server.TroubleNext(0, Trouble::Answer(Msg::RequireToLoginAgain));
+                return server.InjectFault(0, Fault::Answer(Msg::RequireToLoginAgain));
             case 7:
                 return driver.SetUtc(engine::Clock::UtcMilliseconds() + 86'400'000);
             case 8:
@@ -133,7 +133,7 @@ protected:
     }
     // Gets the game back to the server, through whatever dialogs the bad luck has left.
     void GetOnline() {
-        servers.Game()->ForgetTroubles();
+        servers.Game()->ClearFaults();
         const auto isOnline = [] {
             const Player* player = PlayerManager::Player();
             return player && player->GetLoginState() == LoginState::Logined && player->IsConnected() &&
@@ -150,7 +150,7 @@ protected:
     }
 };
 
-TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
+TEST_P(RandomFaults, NeitherStopsTheGameNorCostsAnything) {
     for (int i = 0; i < 100; ++i) {
         if (Any(6) == 0) {
             SomethingGoesWrong();
@@ -175,6 +175,6 @@ TEST_P(BadLuck, NeitherStopsTheGameNorCostsAnything) {
     EXPECT_EQ(count(player.CharaAttr->EquipDataList), server.equip_data_list_size());
     EXPECT_EQ(count(player.ItemAttr->ItemDataList), server.item_data_list_size());
 }
-INSTANTIATE_TEST_SUITE_P(, BadLuck, testing::Range(1, 4));
+INSTANTIATE_TEST_SUITE_P(, RandomFaults, testing::Range(1, 4));
 
 }  // namespace

@@ -28,9 +28,9 @@ protected:
 
     // There are no pictures here, so the tool stops at them when all else is right.
     std::string Mistake() const {
-        content::Workshop workshop(Sources(), driver.DataFolder() / "made",
-                                   content::Cache(driver.DataFolder() / "cache"));
-        const std::string mistake = MistakeOf([&] { content::MakeContent(workshop); });
+        content::BuildContext context(Sources(), driver.DataFolder() / "made",
+                                      content::Cache(driver.DataFolder() / "cache"));
+        const std::string mistake = MistakeOf([&] { content::MakeContent(context); });
         return mistake == "art/packages/package.json: there is no such file" ? "no mistake" : mistake;
     }
 };

@@ -6,7 +6,7 @@
 #include "data/masterdata/QuestMstDataManager.h"
 #include "engine/Random.h"
 #include "game/chara/CharaUtility.h"
-#include "localserver/World.h"
+#include "localserver/Bots.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -88,8 +88,8 @@ protected:
         return Fight();
     }
     using Team = std::array<const Msg::PvpCharaData*, 5>;
-    static Team TeamOf(const localserver::Person& person) {
-        const Msg::PvpDeckData& deck = person.deck;
+    static Team TeamOf(const localserver::Bot& bot) {
+        const Msg::PvpDeckData& deck = bot.deck;
         return {&deck.chara1(), &deck.chara2(), &deck.chara3(), &deck.chara4(), &deck.chara5()};
     }
     static int32_t PowerOf(const Team& team) {
@@ -171,14 +171,14 @@ TEST_F(DifficultyTest, RareHeroesWithGoodEquipmentBeatTheLastAreas) {
 
 // Opponents are those with as many trophies as the player, and power is shown on both sides.
 TEST_F(DifficultyTest, TheArenaHasSomebodyForEveryStrength) {
-    const auto& people = localserver::People();
+    const auto& bots = localserver::Bots();
     for (const size_t rung : {8u, 15u, 21u}) {
-        const Team team = TeamOf(people[rung]);
+        const Team team = TeamOf(bots[rung]);
         const int32_t power = PowerOf(team);
-        EXPECT_TRUE(Beats(team, For(power * 15 / 10))) << people[rung].social.name() << " is too strong.";
-        EXPECT_FALSE(Beats(team, For(power * 7 / 10))) << people[rung].social.name() << " is too weak.";
+        EXPECT_TRUE(Beats(team, For(power * 15 / 10))) << bots[rung].social.name() << " is too strong.";
+        EXPECT_FALSE(Beats(team, For(power * 7 / 10))) << bots[rung].social.name() << " is too weak.";
     }
-    const Team best = TeamOf(people.back());
+    const Team best = TeamOf(bots.back());
     const int32_t power = PowerOf(best);
     EXPECT_GT(power, QuestMstDataManager::Instance()->GetNormalQuestMst(12, 1215)->Power)
         << "nobody is left for those who have come far";

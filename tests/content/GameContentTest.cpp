@@ -12,8 +12,8 @@
 #include "engine/Assets.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
+#include "engine/HtmlToText.h"
 #include "engine/Layout.h"
-#include "engine/PageText.h"
 #include "engine/Resources.h"
 #include "engine/SoundBank.h"
 #include "engine/Sprite.h"
@@ -81,7 +81,7 @@ TEST(GameContentTest, TheGameCanShowAllPagesOfTheContentServer) {
     for (const auto& folder : std::filesystem::directory_iterator(Program / "content-server")) {
         if (folder.path().filename() == "Production" || !folder.is_directory()) continue;
         for (const auto& page : std::filesystem::directory_iterator(folder))
-            EXPECT_NE(engine::PageText(engine::Files::Read(page).value_or(""), "en"), "") << page;
+            EXPECT_NE(engine::HtmlToText(engine::Files::Read(page).value_or(""), "en"), "") << page;
     }
 }
 

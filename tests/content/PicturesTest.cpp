@@ -22,11 +22,11 @@ protected:
     std::filesystem::path Output() const { return driver.DataFolder() / "made"; }
 
     void Make() const {
-        content::Workshop workshop(Sources(), Output(), content::Cache(driver.DataFolder() / "cache"));
-        content::MakePictures(workshop);
-        workshop.bundles.Write(workshop.server, workshop.cache);
-        workshop.resources.Finish();
-        workshop.server.Finish();
+        content::BuildContext context(Sources(), Output(), content::Cache(driver.DataFolder() / "cache"));
+        content::MakePictures(context);
+        context.bundles.Write(context.server, context.cache);
+        context.resources.Finish();
+        context.server.Finish();
     }
     std::string Mistake(const std::string& list) const {
         Write("art/list.csv", list);

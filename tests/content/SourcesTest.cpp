@@ -94,8 +94,9 @@ class MotionsTest : public ContentTest {};
 TEST_F(MotionsTest, AMistakeNamesItsRow) {
     Write("bundles.csv", "folder,bundle\n");
     Write("motion/Open.motion", "state Open\n    .  alpha  0:0  0.1:1\n    .  beta  0:0\n");
-    content::Workshop workshop(Sources(), driver.DataFolder() / "made", content::Cache(driver.DataFolder()));
-    EXPECT_EQ(MistakeOf([&] { content::MakeMotions(workshop); }).substr(0, 22), "motion/Open.motion:3: ");
+    content::BuildContext context(Sources(), driver.DataFolder() / "made",
+                                  content::Cache(driver.DataFolder()));
+    EXPECT_EQ(MistakeOf([&] { content::MakeMotions(context); }).substr(0, 22), "motion/Open.motion:3: ");
 }
 
 }  // namespace

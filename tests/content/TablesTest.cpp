@@ -11,7 +11,7 @@ class RepeatTest : public ContentTest {
 protected:
     // The rows without their header, a line each.
     std::string Rows(const std::string& text) const {
-        const Csv repeated = content::Repeated(Csv::Parse(text, Sources() / "a.csv"));
+        const Csv repeated = content::ExpandRepeats(Csv::Parse(text, Sources() / "a.csv"));
         std::string rows;
         for (const Csv::Record& record : repeated.Records()) {
             for (const std::string& cell : record.cells) rows += cell + " ";

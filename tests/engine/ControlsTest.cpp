@@ -174,7 +174,7 @@ protected:
     ScrollView& row;
 };
 
-TEST_F(ScrollViewTest, StandsAtItsTopAndTellsEveryMove) {
+TEST_F(ScrollViewTest, BeginsAtItsTopAndCallsOnScroll) {
     std::vector<Vec2> told;
     column.onScroll.Add([&](Vec2 position) { told.push_back(position); });
     EXPECT_EQ(column.Position(), (Vec2{0, 1}));

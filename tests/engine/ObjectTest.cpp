@@ -69,7 +69,7 @@ TEST_F(ObjectTest, AnInactiveOneWakesWhenItIsFirstActivatedAndWholeTreesWakeBefo
     EXPECT_EQ(Take(), (Lines{"top awake", "below awake", "top enable", "below enable"}));
 }
 
-TEST_F(ObjectTest, WhatIsMissingEndsOnlyWhoNeedsIt) {
+TEST_F(ObjectTest, AMissingObjectEndsOnlyTheRoutineThatNeedsIt) {
     Object& panel = Object::Make("Panel");
     Object::Make("Icon", &Object::Make("Group", &panel));
     Object& icon = Object::Make("Icon", &panel);
@@ -95,7 +95,7 @@ public:
     void OnDisable() override { GetObject().Child(0).Destroy(); }
 };
 
-TEST_F(ObjectTest, WhatIsDestroyedWhileAllIsSwitchedOffHearsOfBoth) {
+TEST_F(ObjectTest, DestroyedByAnOnDisableItStillGetsOnDisableAndOnDestroy) {
     for (const bool destroys : {false, true}) {
         Object& menu = Object::Make("Menu");
         Object::Make("List", &menu).Add<Recorder>();

@@ -76,7 +76,7 @@ TEST_F(RoutineTest, WaitsTellWhetherTheyWereCompleted) {
     EXPECT_EQ(note.lines, (Lines{"failed", "cut", "none", "6", "no result"}));
 }
 
-TEST_F(RoutineTest, OneThatFindsSomethingOutGivesItToItsCaller) {
+TEST_F(RoutineTest, ReturnsAValueToItsCaller) {
     const auto find = [](int frames) -> RoutineOf<std::string> {
         co_await Frames(frames);
         if (frames > 3) throw std::runtime_error("it takes too long");
@@ -205,7 +205,7 @@ TEST_F(RoutineTest, StoppingEndsWhatItCalledButNotWhatItStartedOnAnother) {
     EXPECT_EQ(note.lines, (Lines{"other begins", "other1", "other2"}));
 }
 
-TEST_F(RoutineTest, CannotStartOnAnInactiveObjectAndSurvivesItsOwnersSilence) {
+TEST_F(RoutineTest, CannotStartOnAnInactiveObject) {
     owner.GetObject().SetActive(false);
     EXPECT_FALSE(owner.StartRoutine(Write(&note, "a", 1)).IsRunning());
     EXPECT_TRUE(note.lines.empty());

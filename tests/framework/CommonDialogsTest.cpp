@@ -94,7 +94,7 @@ TEST_F(CommonDialogsTest, ATapOnABalloonStillPressesTheButtonInTheFooter) {
 
 TEST_F(CommonDialogsTest, MusicWithoutFocusEndsWithTheWebPage) {
     bool plays = false;
-    Neighbours::Get().PlayWithoutFocus = [&](bool on) { plays = on; };
+    GameHooks::Get().PlayWithoutFocus = [&](bool on) { plays = on; };
     dialogs()->CreateDialog(DialogType::Webview);
     driver.Run(0.4);
     EXPECT_TRUE(plays);

@@ -161,7 +161,7 @@ TEST_F(DialogTest, OneWithoutALayoutLeavesNothingBehind) {
     EXPECT_TRUE(driver.Tap("Below"));
 }
 
-TEST(LongText, IsCutWhereItHurtsLeast) {
+TEST(LongText, IsCutAtTheEndOfALineOrWord) {
     const auto sizes = [](const std::string& text) {
         std::vector<size_t> sizes;
         for (const std::string& piece : LongText::Cut(text)) sizes.push_back(piece.size());

@@ -6,8 +6,8 @@
 #include "engine/Classes.h"
 #include "engine/Scenes.h"
 #include "framework/DialogManager.h"
+#include "framework/GameHooks.h"
 #include "framework/InputManager.h"
-#include "framework/Neighbours.h"
 #include "framework/TransitionManager.h"
 #include "tests/support/Driver.h"
 
@@ -18,7 +18,7 @@ protected:
         game::AddGameClasses();
         for (const char* name : {"Boot", "Title", "Quest", "Chara"}) AddScene(name);
     }
-    ~GlobalScene() override { game::Neighbours::Get() = {}; }
+    ~GlobalScene() override { game::GameHooks::Get() = {}; }
 
     void AddScene(const std::string& name, const std::string& inside = "<Text name=\"Name\"/>") {
         driver.AddResource("layouts/scenes/" + name + ".xml",

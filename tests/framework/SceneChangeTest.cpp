@@ -5,7 +5,7 @@
 #include "engine/EventSystem.h"
 #include "engine/Layout.h"
 #include "engine/Texture.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 #include "framework/GameEvent.h"
 #include "framework/dialog/OverlayDialogs.h"
 
@@ -73,9 +73,9 @@ TEST_F(SceneChangeTest, TheCurtainHidesPicturesThatAreStillUnpacked) {
     driver.waitsForWorkers = false;
     std::promise<void> unpacked;
     const auto picture = engine::Texture::Make(1, 1, {});
-    engine::Unpacking::Begin(*picture, [ready = unpacked.get_future().share()] {
+    engine::TextureDecoding::Begin(*picture, [ready = unpacked.get_future().share()] {
         ready.wait();
-        return engine::Unpacking::Pixels(1);
+        return engine::TextureDecoding::Pixels(1);
     });
     transition()->ChangeScene("Quest");
     EXPECT_FALSE(driver.RunUntil([&] { return IsAt("Quest"); }, 2));

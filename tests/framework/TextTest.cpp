@@ -5,8 +5,8 @@
 #include "framework/DebugMessage.h"
 #include "framework/FileUtil.h"
 #include "framework/FrameworkClasses.h"
+#include "framework/GameHooks.h"
 #include "framework/LocalizeText.h"
-#include "framework/Neighbours.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "tests/support/Driver.h"
@@ -73,13 +73,13 @@ TEST(FileUtilTest, KeepsFilesAndFolders) {
 class LocalizeTest : public testing::Test {
 protected:
     LocalizeTest() {
-        Neighbours::Get().GetLocalizeText = [](int32_t language, std::string_view id, bool& isExist) {
+        GameHooks::Get().GetLocalizeText = [](int32_t language, std::string_view id, bool& isExist) {
             isExist = id == "greeting" || id == "0";
             return isExist ? engine::Format("hello\\nworld {0}", language) : "";
         };
     }
-    ~LocalizeTest() override { Neighbours::Get() = before; }
-    const Neighbours before = Neighbours::Get();
+    ~LocalizeTest() override { GameHooks::Get() = before; }
+    const GameHooks before = GameHooks::Get();
     Driver driver;
 };
 

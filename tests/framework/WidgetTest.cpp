@@ -5,7 +5,7 @@
 #include "engine/Classes.h"
 #include "engine/Layout.h"
 #include "framework/CustomButton.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/widget/Adjusters.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/ScrollBars.h"
@@ -22,9 +22,9 @@ class WidgetTest : public testing::Test {
 protected:
     WidgetTest() {
         AddGameClasses();
-        Neighbours::Get().PostSe = [this](uint32_t event) { sounds.push_back(event); };
+        GameHooks::Get().PostSe = [this](uint32_t event) { sounds.push_back(event); };
     }
-    ~WidgetTest() override { Neighbours::Get() = {}; }
+    ~WidgetTest() override { GameHooks::Get() = {}; }
 
     template <class T>
     T& Make(const std::string& xml) {

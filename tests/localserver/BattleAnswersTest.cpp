@@ -10,7 +10,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/DateTimeUtil.h"
 #include "game/chara/CharaUtility.h"
-#include "localserver/World.h"
+#include "localserver/Bots.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace game;
@@ -49,7 +49,7 @@ protected:
             titan.set_end_time(int64_t{1} << 50);
             player.clear_internal_guild_boss_log_list();
             // The guild has just attacked, and rests.
-            for (const localserver::Person& member : localserver::People()) {
+            for (const localserver::Bot& member : localserver::Bots()) {
                 Msg::GuildBossBattleLog& log = *player.add_internal_guild_boss_log_list();
                 log.set_vobid(member.social.vobid());
                 log.set_log_time(int64_t{1} << 50);

@@ -146,7 +146,7 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
 }
 
 // By the posts' ids the client knows which ones are new to the player.
-TEST(GuildPostsTest, CountOnInTheNextGuild) {
+TEST(GuildPostsTest, KeepCountingTheirIdsInTheNextGuild) {
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     player.add_guild_post_list()->set_post_id(220'000'000);  // older records have such numbers

@@ -78,7 +78,7 @@ TEST_F(ParticlesTest, StopsByFinishingOrAtOnceWithAllBelow) {
     EXPECT_EQ(below.Count() + particles.Count(), 0);
     particles.Play();
     driver.Step(3, 0.1);
-    particles.Stop(Particles::Rest::Clear);
+    particles.Stop(Particles::StopMode::Clear);
     EXPECT_EQ(below.Count() + particles.Count(), 0);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Resources.h"
 #include "engine/Texture.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;
@@ -105,7 +105,7 @@ TEST_F(SpriteTest, LargePicturesComeFromOtherThreadsAndOnlyWhole) {
     const auto large = LoadSprite("large");
     EXPECT_EQ(large->size, (Vec2{400, 300})) << "known before it is unpacked";
     driver.Step();
-    EXPECT_TRUE(Unpacking::IsAllThere());
+    EXPECT_TRUE(TextureDecoding::IsAllDecoded());
     EXPECT_EQ(large->texture->Pixels().at(400 * 300 - 1), Color32(10, 20, 30, 40));
 
     std::string file = Resources::Read("large.png").value();

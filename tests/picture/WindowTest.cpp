@@ -91,7 +91,7 @@ TEST_F(WindowTest, HandsOnWhatThePlayerDoes) {
     EXPECT_EQ(Input::Typed()[0].cursor, 3) << "in bytes";
 }
 
-TEST_F(WindowTest, TellsTheGameHowItsWindowStands) {
+TEST_F(WindowTest, ReportsFocusAndPause) {
     Listener& listener = Object::Make("Listener").Add<Listener>();
     Send(Notice(SDL_WINDOWEVENT_FOCUS_LOST));
     Send(Notice(SDL_WINDOWEVENT_MINIMIZED));

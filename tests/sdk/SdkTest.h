@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/AccountLogin.h"
 #include "engine/Files.h"
 #include "framework/SdkInfo.h"
@@ -26,7 +26,7 @@ protected:
     ~SdkTest() override {
         game::SdkInfo::Provide(nullptr);
         game::AccountLogin::Provide(nullptr);
-        game::PlayerDataNeighbours::Get() = {};
+        game::PlayerDataHooks::Get() = {};
         game::standin::SdkStandIn::Remove();
     }
 

@@ -10,10 +10,10 @@
 #include "engine/MainThread.h"
 #include "engine/Resources.h"
 #include "engine/Screen.h"
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/Singleton.h"
-#include "tests/support/Patience.h"
+#include "tests/support/Await.h"
 
 class Driver::Time : public engine::TimeSource {
 public:
@@ -72,7 +72,7 @@ void Driver::Step(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) {
         if (waitsForWorkers) {
             ::Await([] { return engine::MainThread::PendingCount() == 0 || engine::MainThread::HasPosts(); });
-            engine::Unpacking::FinishAll();
+            engine::TextureDecoding::FinishAll();
         }
         time_->seconds += seconds;
         engine_->Step(seconds);

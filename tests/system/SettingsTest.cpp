@@ -143,9 +143,9 @@ TEST_F(SettingsTest, AFolderHasOneGameAtATimeWhichTidiesUp) {
 
 TEST(FilesTest, NamesThatLeaveTheirFolderAreKnown) {
     for (const char* name : {"a", "build/icon.png", "a..b/..c", "./a"})
-        EXPECT_TRUE(Files::IsBelow(name)) << name;
+        EXPECT_TRUE(Files::StaysInFolder(name)) << name;
     for (const char* name : {"", "/etc/passwd", "..", "a/../../b", "a/..", "..\\b"})
-        EXPECT_FALSE(Files::IsBelow(name)) << name;
+        EXPECT_FALSE(Files::StaysInFolder(name)) << name;
 }
 
 TEST(SystemTest, LanguagesByTheirNumbers) {

@@ -13,28 +13,28 @@
 
 namespace content {
 
-void MakeContent(Workshop& workshop) {
-    MakeData(workshop);
-    const Texts texts(workshop.sources / "texts");
-    MakeLayouts(workshop, texts);
+void MakeContent(BuildContext& context) {
+    MakeData(context);
+    const Texts texts(context.sources / "texts");
+    MakeLayouts(context, texts);
     MasterFiles files;
-    AddTexts(texts, workshop, files);
-    const auto tables = AddTables(workshop.sources / "tables", files);
+    AddTexts(texts, context, files);
+    const auto tables = AddTables(context.sources / "tables", files);
     CheckTables(tables, texts);
-    CheckStories(tables, workshop.sources / "stories");
-    CheckMaps(tables, workshop.sources / "layouts");
-    CheckPages(tables, texts, workshop.sources / "pages");
-    CheckTutorials(workshop.sources / "data/Asset/Tutorial", texts);
+    CheckStories(tables, context.sources / "stories");
+    CheckMaps(tables, context.sources / "layouts");
+    CheckPages(tables, texts, context.sources / "pages");
+    CheckTutorials(context.sources / "data/Asset/Tutorial", texts);
     CheckColumns(tables, files);
-    files.Write(workshop.server);
-    MakePictures(workshop);
-    MakeMotions(workshop);
-    MakeStories(workshop, texts);
-    MakeSounds(workshop);
-    workshop.bundles.Write(workshop.server, workshop.cache);
-    workshop.resources.Finish();
-    workshop.server.Finish();
-    workshop.cache.Prune();
+    files.Write(context.server);
+    MakePictures(context);
+    MakeMotions(context);
+    MakeStories(context, texts);
+    MakeSounds(context);
+    context.bundles.Write(context.server, context.cache);
+    context.resources.Finish();
+    context.server.Finish();
+    context.cache.Prune();
 }
 
 }  // namespace content

@@ -7,8 +7,8 @@
 
 namespace content {
 
-void MakeData(Workshop& workshop) {
-    const auto folder = workshop.sources / "data";
+void MakeData(BuildContext& context) {
+    const auto folder = context.sources / "data";
     for (const char* extension : {".json", ".txt"}) {
         for (const auto& file : FindSources(folder, extension)) {
             const std::string text = ReadSource(file);
@@ -17,13 +17,13 @@ void MakeData(Workshop& workshop) {
             } catch (const nlohmann::json::parse_error& error) {
                 throw Mistake(file, RowOf(text, error.byte), error.what());
             }
-            workshop.AddAsset(file.lexically_relative(folder).replace_extension().string(), extension, text);
+            context.AddAsset(file.lexically_relative(folder).replace_extension().string(), extension, text);
         }
     }
-    const auto pages = workshop.sources / "pages";
+    const auto pages = context.sources / "pages";
     for (const char* extension : {".html", ".css", ".js"})
         for (const auto& file : FindSources(pages, extension))
-            workshop.server.Write(file.lexically_relative(pages).string(), ReadSource(file));
+            context.server.Write(file.lexically_relative(pages).string(), ReadSource(file));
 }
 
 }  // namespace content

@@ -7,8 +7,8 @@
 
 namespace content {
 
-void MakeLayouts(Workshop& workshop, const Texts& texts) {
-    const auto folder = workshop.sources / "layouts";
+void MakeLayouts(BuildContext& context, const Texts& texts) {
+    const auto folder = context.sources / "layouts";
     for (const auto& file : FindSources(folder, ".xml")) {
         const std::string xml = ReadSource(file);
         pugi::xml_document document;
@@ -21,7 +21,7 @@ void MakeLayouts(Workshop& workshop, const Texts& texts) {
                 throw Mistake(file, RowOf(xml, static_cast<size_t>(found.parent().offset_debug())),
                               "there is no text " + id);
         }
-        workshop.AddAsset(file.lexically_relative(folder).replace_extension().string(), ".xml", xml);
+        context.AddAsset(file.lexically_relative(folder).replace_extension().string(), ".xml", xml);
     }
 }
 

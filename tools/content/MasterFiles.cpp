@@ -71,12 +71,12 @@ game::MasterData& MasterFiles::ReadByGame() const {
     return data;
 }
 
-void AddTexts(const Texts& texts, Workshop& workshop, MasterFiles& files) {
+void AddTexts(const Texts& texts, BuildContext& context, MasterFiles& files) {
     for (const TextTable& table : texts.Tables()) {
         if (table.name == "default") {
             files.builtIn.AddTable(ToTable(texts.Languages()));
             files.builtIn.AddTable(ToTable("default_text", table, texts.Languages()));
-            workshop.resources.Write("master_text_default_data.bytes", files.builtIn.Save());
+            context.resources.Write("master_text_default_data.bytes", files.builtIn.Save());
         } else {
             std::string name = "text_" + table.name;
             std::replace(name.begin(), name.end(), '/', '_');

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "data/masterdata/MasterData.h"
+#include "tools/content/BuildContext.h"
 #include "tools/content/Texts.h"
-#include "tools/content/Workshop.h"
 
 namespace content {
 
@@ -29,6 +29,6 @@ private:
 
 // A table for each file of texts. Those of texts/default.csv come with the game, together with the list of
 // languages; those in texts/ui have a file of their own.
-void AddTexts(const Texts& texts, Workshop& workshop, MasterFiles& files);
+void AddTexts(const Texts& texts, BuildContext& context, MasterFiles& files);
 
 }  // namespace content

@@ -13,9 +13,9 @@ namespace content {
 namespace {
 
 template <class T>
-void Make(Workshop& workshop) {
+void Make(BuildContext& context) {
     const engine::AssetType& type = engine::AssetTypeOf<T>();
-    const auto folder = workshop.sources / "motion";
+    const auto folder = context.sources / "motion";
     for (const auto& file : FindSources(folder, type.extensions[0])) {
         const std::string text = ReadSource(file);
         try {
@@ -24,17 +24,17 @@ void Make(Workshop& workshop) {
             throw Mistake(file, error.line, error.problem);
         }
         const std::string path = file.lexically_relative(folder).replace_extension().string();
-        workshop.AddAsset(type.folder + path, type.extensions[0], text);
+        context.AddAsset(type.folder + path, type.extensions[0], text);
     }
 }
 
 }  // namespace
 
-void MakeMotions(Workshop& workshop) {
-    Make<engine::Motion>(workshop);
-    Make<engine::Emitter>(workshop);
-    Make<engine::FigureData>(workshop);
-    Make<engine::Film>(workshop);
+void MakeMotions(BuildContext& context) {
+    Make<engine::Motion>(context);
+    Make<engine::Emitter>(context);
+    Make<engine::FigureData>(context);
+    Make<engine::Film>(context);
 }
 
 }  // namespace content

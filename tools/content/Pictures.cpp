@@ -47,8 +47,8 @@ void CheckColors(const Csv& csv) {
     }
 }
 
-void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector<Picture>& pictures) {
-    const auto art = workshop.sources / "art";
+void ReadList(const std::filesystem::path& file, BuildContext& context, std::vector<Picture>& pictures) {
+    const auto art = context.sources / "art";
     const Csv csv = Csv::Read(file);
     CheckColors(csv);
     for (const Csv::Record& record : csv.Records()) {
@@ -62,12 +62,12 @@ void ReadList(const std::filesystem::path& file, Workshop& workshop, std::vector
             if (!std::filesystem::exists(art / drawing))
                 throw Mistake(file, record.row, "there is no drawing \"" + drawing + "\"");
             if (drawing.ends_with(".xml")) {
-                workshop.AddAsset(path, ".xml", Fill(ReadSource(art / drawing), values));
+                context.AddAsset(path, ".xml", Fill(ReadSource(art / drawing), values));
                 continue;
             }
             pictures.push_back({path, Drawing(art, drawing, values), file, record.row});
             const auto parts = std::filesystem::path(art / drawing).replace_extension(".atlas");
-            if (std::filesystem::exists(parts)) workshop.AddAsset(path, ".atlas", ReadSource(parts));
+            if (std::filesystem::exists(parts)) context.AddAsset(path, ".atlas", ReadSource(parts));
         }
     }
 }
@@ -112,23 +112,23 @@ private:
 
 }  // namespace
 
-void MakePictures(Workshop& workshop) {
-    const auto art = workshop.sources / "art";
+void MakePictures(BuildContext& context) {
+    const auto art = context.sources / "art";
     std::vector<Picture> pictures;
-    for (const auto& file : FindSources(art, ".csv")) ReadList(file, workshop, pictures);
+    for (const auto& file : FindSources(art, ".csv")) ReadList(file, context, pictures);
     for (const auto& file : FindSources(art / "ui", ".svg")) {
         const auto name = file.lexically_relative(art);
         pictures.push_back({std::filesystem::path(name).replace_extension().string(),
                             Drawing(art, name.string(), {}), file, 0});
     }
 
-    PackagePictures packages(art / "packages", workshop.cache);
+    PackagePictures packages(art / "packages", context.cache);
     Composer composer(pictures, packages);
     for (Picture& picture : pictures) composer.Compose(picture);
     ForEachInParallel(pictures.size(), [&](size_t i) {
         Picture& picture = pictures[i];
         try {
-            picture.png = DrawPng(picture.svg, workshop.cache);
+            picture.png = DrawPng(picture.svg, context.cache);
         } catch (const std::exception& error) {
             throw Mistake(picture.file, picture.row, error.what());
         }
@@ -142,14 +142,14 @@ void MakePictures(Workshop& workshop) {
                                       drawing.Height(), drawing.Border()});
             continue;
         }
-        workshop.AddAsset(picture.path, ".png", picture.png);
+        context.AddAsset(picture.path, ".png", picture.png);
         if (!drawing.Border().empty())
-            workshop.AddAsset(picture.path, ".sprite", "border " + drawing.Border() + "\n");
+            context.AddAsset(picture.path, ".sprite", "border " + drawing.Border() + "\n");
     }
     for (auto& [path, members] : atlases) {
-        const Atlas atlas = Atlas::Make(std::move(members), workshop.cache);
-        workshop.AddAsset(path, ".png", atlas.png);
-        workshop.AddAsset(path, ".atlas", atlas.parts);
+        const Atlas atlas = Atlas::Make(std::move(members), context.cache);
+        context.AddAsset(path, ".png", atlas.png);
+        context.AddAsset(path, ".atlas", atlas.parts);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/content/Workshop.h"
+#include "tools/content/BuildContext.h"
 
 namespace content {
 
@@ -17,6 +17,6 @@ namespace content {
 //
 // art/ui/NAME.svg needs no list: it is the sprite "ui/NAME". The sprites in ui/ and in each folder below
 // AtlasUI/ share one texture, but for the areas' backgrounds.
-void MakePictures(Workshop& workshop);
+void MakePictures(BuildContext& context);
 
 }  // namespace content

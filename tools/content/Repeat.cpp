@@ -159,7 +159,7 @@ private:
 
 }  // namespace
 
-Csv Repeated(const Csv& source) {
+Csv ExpandRepeats(const Csv& source) {
     const auto repeat = source.FindColumn(Column);
     if (!repeat) return source;
     std::vector<std::string> header = source.Header();

@@ -14,6 +14,6 @@ namespace content {
 // formulas know + - * / % ^, comparisons, a ? b : c, min, max, floor and the like. Results are rounded to
 // whole numbers, except in columns that begin with f_. A range may be empty, but a Mistake says so when no
 // row is left of the whole table.
-Csv Repeated(const Csv& source);
+Csv ExpandRepeats(const Csv& source);
 
 }  // namespace content

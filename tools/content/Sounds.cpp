@@ -218,11 +218,11 @@ std::string LengthTable(const Studio& studio) {
 
 }  // namespace
 
-void MakeSounds(Workshop& workshop) {
-    Studio studio(workshop.sources, workshop.cache);
+void MakeSounds(BuildContext& context) {
+    Studio studio(context.sources, context.cache);
     studio.Read();
-    studio.CheckNamesIn(workshop.sources / "stories", ".story");
-    studio.CheckNamesIn(workshop.sources / "tables", ".csv");
+    studio.CheckNamesIn(context.sources / "stories", ".story");
+    studio.CheckNamesIn(context.sources / "tables", ".csv");
     studio.Play();
 
     VersionFile versions;
@@ -230,22 +230,22 @@ void MakeSounds(Workshop& workshop) {
         std::vector<engine::Bundle::File> clips;
         for (const std::string& clip : bank.clips) clips.push_back({clip, studio.Find(clip)->wav});
         const std::string bytes = engine::SoundBank::Write(bank.events, std::move(clips));
-        if (Shipped.contains(name)) workshop.resources.Write("sounds/" + name + ".bnk", bytes);
+        if (Shipped.contains(name)) context.resources.Write("sounds/" + name + ".bnk", bytes);
         if (name == "Init") continue;
         const std::string file = "Windows/" + name + ".bnk";
-        workshop.server.Write("Production/Sound/" + file, bytes);
+        context.server.Write("Production/Sound/" + file, bytes);
         versions.Add(file, bytes);
     }
-    workshop.server.Write("Production/Sound/SoundVersion.txt", versions.Text());
-    workshop.resources.Write("Asset/Sound/SonqSoundData.bytes", NameTable(studio.Banks()));
-    workshop.resources.Write("Asset/Sound/EventDuration.json", LengthTable(studio));
+    context.server.Write("Production/Sound/SoundVersion.txt", versions.Text());
+    context.resources.Write("Asset/Sound/SonqSoundData.bytes", NameTable(studio.Banks()));
+    context.resources.Write("Asset/Sound/EventDuration.json", LengthTable(studio));
 
     const Csv plain = Csv::Read(studio.Folder() / "plain.csv");
     const size_t path = plain.Column("path"), clip = plain.Column("clip");
     for (const auto& [row, cells] : plain.Records()) {
         const Clip* found = studio.Find(cells[clip]);
         if (!found) throw Mistake(plain.File(), row, "there is no clip " + cells[clip]);
-        workshop.AddAsset(cells[path], ".wav", found->wav);
+        context.AddAsset(cells[path], ".wav", found->wav);
     }
 }
 

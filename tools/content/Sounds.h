@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/content/Workshop.h"
+#include "tools/content/BuildContext.h"
 
 namespace content {
 
@@ -14,6 +14,6 @@ namespace content {
 // The banks come with the game where it needs them before a download. So do two tables of all events:
 // "Asset/Sound/SonqSoundData" with the ids of their names, and "Asset/Sound/EventDuration" with their lengths
 // in seconds, -1 for one that loops.
-void MakeSounds(Workshop& workshop);
+void MakeSounds(BuildContext& context);
 
 }  // namespace content

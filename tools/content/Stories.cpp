@@ -7,8 +7,8 @@
 
 namespace content {
 
-void MakeStories(Workshop& workshop, const Texts& texts) {
-    for (const auto& file : FindSources(workshop.sources / "stories", ".story")) {
+void MakeStories(BuildContext& context, const Texts& texts) {
+    for (const auto& file : FindSources(context.sources / "stories", ".story")) {
         const std::string text = ReadSource(file);
         const auto check = [&](const std::string& id) {
             if (!texts.Has(id)) throw Mistake(file, RowOf(text, text.find(id)), "there is no text " + id);
@@ -21,7 +21,7 @@ void MakeStories(Workshop& workshop, const Texts& texts) {
         } catch (const engine::TextError& error) {
             throw Mistake(file, error.line, error.problem);
         }
-        workshop.AddAsset("Asset/Story/" + file.stem().string(), ".story", text);
+        context.AddAsset("Asset/Story/" + file.stem().string(), ".story", text);
     }
 }
 

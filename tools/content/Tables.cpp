@@ -95,7 +95,7 @@ std::map<std::string, Csv> AddTables(const std::filesystem::path& folder, Master
             continue;
         }
         const std::string name = file.stem().string();
-        const auto [source, isNew] = sources.emplace(name, Repeated(Csv::Read(file)));
+        const auto [source, isNew] = sources.emplace(name, ExpandRepeats(Csv::Read(file)));
         if (!isNew) throw Mistake(file, 0, "another master-data file has a table of this name");
         auto table = ReadTable(source->second);
         auto valuesFile = file;

@@ -41,7 +41,7 @@ void DeckController::Setup(int32_t deckId, SpecialCharas specialCharaList) {
     _deckScroller->ForceResetPosition = true;
 
     const auto bind = [this](Button& button) {
-        AfterTap(button, [this](Button& tapped) { OnButtonEvent(tapped); });
+        BindDelayedTap(button, [this](Button& tapped) { OnButtonEvent(tapped); });
     };
     bind(*_btnDeckScrollL);
     bind(*_btnDeckScrollR);
@@ -117,7 +117,7 @@ bool DeckController::CreateDeckIfEmpty(int32_t deckId) {
 void DeckController::BindLine(CharaDeckLineView& line) {
     // Taps don't count while the decks scroll.
     const auto bind = [this](Button& button, std::function<void()> action) {
-        AfterTap(button, [this, action = std::move(action)] {
+        BindDelayedTap(button, [this, action = std::move(action)] {
             if (!_deckScroller->IsMoving()) action();
         });
     };

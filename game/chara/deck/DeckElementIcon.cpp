@@ -18,7 +18,7 @@
 namespace game::chara {
 
 void DeckElementIcon::Awake() {
-    AfterTap(*_btnHelp, [this] { OnLongPressEvent(); });
+    BindDelayedTap(*_btnHelp, [this] { OnLongPressEvent(); });
     _btnIcon->_onLongPress.Add(*this, [this] { OnLongPressEvent(); });
 }
 

@@ -20,7 +20,7 @@ constexpr float FadeTime = 0.4f, Above = 900;
 
 void DialogProfileInfo::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_btnOk, [this] { DialogManager::Instance()->CloseDialog(Id); });
+    BindDelayedTap(*_btnOk, [this] { DialogManager::Instance()->CloseDialog(Id); });
     SetPowerParam(1);
 }
 

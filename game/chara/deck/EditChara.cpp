@@ -14,8 +14,9 @@ using engine::Button;
 
 void EditChara::Awake() {
     EditList::Awake();
-    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditCharaCommand::End, 0, 0, 0); });
-    AfterTap(*_btnAuto, [this] {
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_cancel,
+                   [this] { OnEventDelagate(EditCharaCommand::End, 0, 0, 0); });
+    BindDelayedTap(*_btnAuto, [this] {
         AskForAutoEdit("DeckModificationScreen_text_33",
                        Guard([this] { OnEventDelagate(EditCharaCommand::AutoSet, _deckId, 0, 0); }));
     });
@@ -48,7 +49,7 @@ void EditChara::Refresh() {
 
 void EditChara::BindIcon(CharaSelectIconView& icon) {
     for (Button* button : {static_cast<Button*>(icon.BtnSelectIcon()), icon.BtnChange()})
-        AfterTap(*button, [this, &icon] {
+        BindDelayedTap(*button, [this, &icon] {
             OnEventDelagate(EditCharaCommand::Set, _deckId, _deckSlotNo, icon.CharaDataId);
             Refresh();
         });

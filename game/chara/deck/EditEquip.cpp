@@ -18,7 +18,8 @@ using engine::Button;
 
 void EditEquip::Awake() {
     EditList::Awake();
-    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditEquipCommand::End, 0, 0, 0); });
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_cancel,
+                   [this] { OnEventDelagate(EditEquipCommand::End, 0, 0, 0); });
     _btnAutoEdit->SetBtnEvent(
         [this](Button& button) {
             if (&button == _btnAutoEdit->BtnDisable()) return;
@@ -56,7 +57,7 @@ void EditEquip::Refresh() {
 }
 
 void EditEquip::BindIcon(EquipElementIconView& icon) {
-    AfterTap(*icon.BtnIcon(), [this, &icon] {
+    BindDelayedTap(*icon.BtnIcon(), [this, &icon] {
         if (!ParamDeckUtility::IsEquiped(DeckId, icon.EquipDataId))
             OnEventDelagate(EditEquipCommand::Set, DeckId, DeckSlotNo, icon.EquipDataId);
     });

@@ -11,7 +11,8 @@ namespace game::chara {
 
 void EditItem::Awake() {
     EditList::Awake();
-    AfterTap(*_btnBack, UiSound::Play_ui_cancel, [this] { OnEventDelagate(EditItemCommand::End, 0, 0); });
+    BindDelayedTap(*_btnBack, UiSound::Play_ui_cancel,
+                   [this] { OnEventDelagate(EditItemCommand::End, 0, 0); });
 }
 
 void EditItem::Refresh() {
@@ -27,7 +28,7 @@ void EditItem::Refresh() {
 }
 
 void EditItem::BindIcon(ItemIconView& icon) {
-    AfterTap(*icon.BtnIcon(), [this, &icon] { Pick(icon.ItemDataId); });
+    BindDelayedTap(*icon.BtnIcon(), [this, &icon] { Pick(icon.ItemDataId); });
 }
 
 void EditItem::Pick(int32_t itemDataId) {

@@ -29,7 +29,7 @@ void EquipIconView::Awake() {
     SetIsSelect(false);
     SetIsEditMode(false);
     for (Button* button : {_btnLock.Get(), _btnHelp.Get()})
-        AfterTap(*button, [this](Button& tapped) { OnButtonEvent(tapped); });
+        BindDelayedTap(*button, [this](Button& tapped) { OnButtonEvent(tapped); });
 }
 
 void EquipIconView::SetData(int32_t deckId, int32_t deckSlotNo, int32_t equipId, int32_t equipSlotNo) {

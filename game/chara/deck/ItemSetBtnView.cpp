@@ -25,7 +25,7 @@ std::shared_ptr<ItemDataShadow> FindItem(int32_t itemDataId) {
 
 void ItemSetBtnView::Awake() {
     Reset();
-    AfterTap(*_btnHelp, [this](engine::Button& button) { OnButtonEvent(button); });
+    BindDelayedTap(*_btnHelp, [this](engine::Button& button) { OnButtonEvent(button); });
 }
 
 void ItemSetBtnView::SetData(int32_t itemDataId, int32_t slotNo) {

@@ -5,6 +5,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "framework/DialogManager.h"
@@ -23,8 +24,6 @@ namespace game::chara {
 using engine::Button;
 
 namespace {
-
-const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
 ParamDeck& Decks() { return ParamDeck::Instance(); }
 
@@ -67,7 +66,7 @@ PageEditDeck* PageEditDeck::Open(int32_t deckId, std::function<void(int32_t)> on
     page->_deckController->SetIsVisibleRecommendDeckSelectNode(false);
     page->_btnAutoEdit->GetObject().SetActive(false);
     page->_btnFightTitan->GetObject().SetActive(true);
-    WhenTapped(*page->_btnFightTitan, [page, onFight = std::move(onFight)] {
+    BindTap(*page->_btnFightTitan, [page, onFight = std::move(onFight)] {
         if (onFight) onFight(page->_deckController->DeckId);
     });
     return page;
@@ -96,7 +95,7 @@ PageEditDeck::SpecialCharas PageEditDeck::GetCurrentSpecialCharaDataList() const
 
 void PageEditDeck::OnAwake() {
     _btnAutoEdit->SetBtnEvent([this](Button& button) { OnButtonEvent(button); }, UiSound::Play_ui_select_a);
-    AfterTap(*_btnAddDeck, [this](Button& button) { OnButtonEvent(button); });
+    BindDelayedTap(*_btnAddDeck, [this](Button& button) { OnButtonEvent(button); });
 }
 
 void PageEditDeck::OnStart() {

@@ -72,7 +72,7 @@ void ParamDeck::SetItemInDeck(int32_t deckId, int32_t itemSlot, int32_t itemId) 
         if (deckId <= 0 || deck.Id == deckId) deck.ItemIds[itemSlot - 1] = itemId;
 }
 
-void ParamDeck::DropGone() {
+void ParamDeck::RemoveMissing() {
     const CharaComponent& charas = *PlayerManager::Player()->CharaAttr;
     for (Deck& deck : DeckList)
         for (DeckSlot& slot : deck.SlotList) {

@@ -53,7 +53,7 @@ public:
     void SetCharaInDeck(int32_t deckId, int32_t deckSlot, int32_t charaId);
     void SetEquipInDeck(int32_t deckId, int32_t deckSlot, int32_t equipSlot, int32_t equipId);
     void SetItemInDeck(int32_t deckId, int32_t itemSlot, int32_t itemId);  // deck 0: in all of them
-    void DropGone();  // removes what the player no longer has; the server would refuse the deck
+    void RemoveMissing();  // removes what the player no longer has; the server would refuse the deck
 
     // Compared with what is stored. Before the first Reset nothing counts as changed.
     bool IsChanged() const;

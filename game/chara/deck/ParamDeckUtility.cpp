@@ -245,7 +245,7 @@ void Write(const ParamDeck::Deck& deck, Msg::DeckSetting& setting) {
 
 engine::Routine ParamDeckUtility::UpdateDeckProcess() {
     ParamDeck& decks = ParamDeck::Instance();
-    decks.DropGone();
+    decks.RemoveMissing();
     if (!decks.IsChanged()) co_return;
     Msg::SetDeckReq message;
     for (const ParamDeck::Deck& deck : decks.DeckList)

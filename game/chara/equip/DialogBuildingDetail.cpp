@@ -22,9 +22,9 @@ constexpr Color MaxColor = Color::Bytes(0xf6, 0x0c, 0x67);
 void DialogBuildingDetail::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
-    WhenTapped(*_lockButton, [this] { ToggleLock(); });
-    WhenTapped(*_overButton, [this] {
+    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_lockButton, [this] { ToggleLock(); });
+    BindTap(*_overButton, [this] {
         _maxView = !_maxView;
         _maxView ? SetMax() : SetCurrent();
     });

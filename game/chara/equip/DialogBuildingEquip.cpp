@@ -7,7 +7,7 @@ namespace game::building {
 
 void DialogBuildingEquip::Init() {
     EquipListDialog::Init();
-    WhenTapped(*_sortButton, UiSound::Play_ui_select_b, [this] { _sortMenu->ToggleSort(); });
+    BindTap(*_sortButton, UiSound::Play_ui_select_b, [this] { _sortMenu->ToggleSort(); });
 }
 
 void DialogBuildingEquip::Set() {

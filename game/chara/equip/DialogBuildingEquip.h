@@ -28,7 +28,7 @@ private:
     void SetEquipList();
     void OnSortMenuEvent();
     void SetUpIcon(EquipIconView& icon) override;
-    void DropGone() override { OnLevelUp(); }
+    void RemoveMissing() override { OnLevelUp(); }
     void ShowBuildingLevelUp(EquipDataRef equipData);
 
     engine::Field<engine::Button> _sortButton{this, "_sortButton"};

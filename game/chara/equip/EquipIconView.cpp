@@ -51,17 +51,17 @@ float EquipIconView::Height() {
 }
 
 void EquipIconView::SetLevelUpButton(std::function<void(EquipDataRef)> action) {
-    WhenTapped(*_levelUpButton, [this, action = std::move(action)] { action(equipData); });
+    BindTap(*_levelUpButton, [this, action = std::move(action)] { action(equipData); });
 }
 
 void EquipIconView::SetSelectButton(std::function<bool(int32_t)> select) {
-    WhenTapped(*_levelUpButton, [this, select = std::move(select)] {
+    BindTap(*_levelUpButton, [this, select = std::move(select)] {
         if (!equipData->IsLock && select(equipData->Id)) ToggleSelect();
     });
 }
 
 void EquipIconView::SetInfoButton() {
-    WhenTapped(*_infoButton, [this] {
+    BindTap(*_infoButton, [this] {
         DialogManager::Instance()->OpenDialog<DialogBuildingDetail>(
             DialogType::BuildingDetail, [this](auto& dialog) {
                 // When the player changes the lock in the dialog, this icon may show another piece.

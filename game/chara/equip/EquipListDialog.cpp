@@ -17,12 +17,12 @@ using engine::RecyclingList;
 void EquipListDialog::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void EquipListDialog::Update() {
     if (std::ranges::any_of(_equipList, [](const EquipDataRef& equip) { return equip->IsGone(); }))
-        DropGone();
+        RemoveMissing();
 }
 
 void EquipListDialog::SetEquipList(const std::function<bool(EquipData&)>& accept) {

@@ -28,7 +28,8 @@ protected:
     EquipDataRef Find(int32_t equipDataId) const;
     static std::shared_ptr<DeckShadowEx> DeckOf(int32_t equipDataId);  // the first that holds it
     virtual void SetUpIcon(EquipIconView& icon) = 0;                   // what its buttons do
-    virtual void DropGone() = 0;  // removes pieces that the player has no longer; keeps the scroll position
+    virtual void
+    RemoveMissing() = 0;  // removes pieces that the player has no longer; keeps the scroll position
 
     engine::Field<engine::Button> _closeButton{this, "_closeButton"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

@@ -8,7 +8,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "framework/ButtonExtension.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/OpenShop.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
@@ -42,7 +42,7 @@ PageSelectElement* PageSelectElement::Open(int32_t charaDataId, bool isUseTransi
 void PageSelectElement::OnAwake() {
     const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
     _btnAscensionUp->SetBtnEvent(handler, UiSound::Play_ui_select_a);
-    AfterTap(*_btnResource, handler);
+    BindDelayedTap(*_btnResource, handler);
 }
 
 void PageSelectElement::OnStart() {
@@ -153,7 +153,7 @@ Routine PageSelectElement::CharaAscensionUpProcess() {
     }
     GameEvent::Trigger(GameEventType::CharaEditted);
     RefreshHud();
-    Neighbours::Get().OnCharaAscensionUp();
+    GameHooks::Get().OnCharaAscensionUp();
     if (presentation) SetIsShown(false);  // disables the page, which ends this routine
 }
 

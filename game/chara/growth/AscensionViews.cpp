@@ -97,7 +97,7 @@ void CharaParamView::Refresh(int32_t charaLevel, int32_t charaLevelMax, int32_t 
 
 void ElementIconView::Awake() {
     const auto bind = [this](engine::Button& button, DialogItemGetInfo::InfoType kind) {
-        AfterTap(button, [this, kind] {
+        BindDelayedTap(button, [this, kind] {
             if (MaterialItemMstId > 0)
                 DialogItemGetInfo::Open(InventoryItemType::Material, MaterialItemMstId, kind);
         });

@@ -13,7 +13,7 @@
 namespace game {
 
 void EnhanceCharacterDirection::Awake() {
-    AfterTap(*_btnSkip, UiSound::Play_ui_cancel, [this] {
+    BindDelayedTap(*_btnSkip, UiSound::Play_ui_cancel, [this] {
         if (_isTapSkip && _director->IsPlaying()) _director->Stop();
     });
 }

@@ -8,7 +8,7 @@
 namespace game {
 
 void EnhanceCharacterResult::Awake() {
-    AfterTap(*_btnTouch, UiSound::Play_ui_cancel, [this] {
+    BindDelayedTap(*_btnTouch, UiSound::Play_ui_cancel, [this] {
         if (_director->IsPlaying() && _touchTapScreenText->IsActive()) _director->Stop();
     });
 }

@@ -33,7 +33,7 @@ namespace {
 
 const auto& AllCharas() { return PlayerManager::Player()->CharaAttr->CharaDataList.AllData(); }
 
-LevelUpCaluclationResult Foretell(int32_t charaDataId, const std::vector<int32_t>& fed) {
+LevelUpCaluclationResult PreviewLevelUp(int32_t charaDataId, const std::vector<int32_t>& fed) {
     return CharaLevelUpMstDataManager::Instance()->CalculateCharaExpAndLevelWhenLevelUp(
         PlayerManager::Player(), charaDataId, fed);
 }
@@ -61,7 +61,7 @@ void PageSelectElement::OnAwake() {
     _listDefPos = _listTr->place.Position();
     const auto handler = [this](engine::Button& button) { OnButtonEvent(button); };
     _btnLevelup->SetBtnEvent(handler, UiSound::Play_ui_select_a);
-    AfterTap(*_btnResource, handler);
+    BindDelayedTap(*_btnResource, handler);
 
     std::vector<std::string> menu;
     for (const auto& [type, textId] : CharaUtility::GetSortMenuList(false)) menu.push_back(textId);
@@ -201,7 +201,7 @@ void PageSelectElement::CellViewInstantiated(ElementIconListView& row) {
     row.SetLists(_elementDataIdList, _selectedDataIdList);
     row.GetObject().SetActive(true);
     for (const auto& icon : row.IconList()) {
-        AfterTap(*icon->BtnSelectIcon(), [this, icon] { OnElementIconEvent(*icon); });
+        BindDelayedTap(*icon->BtnSelectIcon(), [this, icon] { OnElementIconEvent(*icon); });
         icon->DetailClosed.Add(*this, [this] { DropBlocked(); });
     }
 }
@@ -226,7 +226,7 @@ void PageSelectElement::DropBlocked() {
 
 bool PageSelectElement::IsEnableSelectElement() const {
     if (_selectedDataIdList.size() >= CharaDefine::LevelUpSelectableElementCount) return false;
-    const LevelUpCaluclationResult preview = Foretell(CharaDataId, _selectedDataIdList);
+    const LevelUpCaluclationResult preview = PreviewLevelUp(CharaDataId, _selectedDataIdList);
     if (preview.Result != Msg::Success) return false;
     if (!preview.IsReachMaxLevel) return true;
     // Only the skill can still gain something.
@@ -239,7 +239,7 @@ bool PageSelectElement::IsEnableSelectElement() const {
 void PageSelectElement::RefreshParamsHud() {
     const OwnedChara target(CharaDataId);
     if (!target) return;
-    const LevelUpCaluclationResult preview = Foretell(CharaDataId, _selectedDataIdList);
+    const LevelUpCaluclationResult preview = PreviewLevelUp(CharaDataId, _selectedDataIdList);
     _needMoney = preview.RequiredObj;
     _elementCount->SetText(std::to_string(_selectedDataIdList.size()));
     _elementCountMax->SetText(std::to_string(CharaDefine::LevelUpSelectableElementCount));
@@ -382,7 +382,7 @@ Routine PageSelectElement::TutorialLevelUpProcess(std::function<void()> onComple
     for (const int32_t id : _selectedDataIdList) message.add_used_chara_id_list(id);
     const auto request = WebApiRequest<Msg::LevelUpCharaAns>::Request(message);
     co_await *request;
-    if (WebApiResponseErrorHandler::LeadsAway(*request)) co_return;
+    if (WebApiResponseErrorHandler::EndsSession(*request)) co_return;
     if (request->IsError) {
         co_await WebApiResponseErrorHandler::ShowError(request->Result);
         if (onComplete) onComplete();

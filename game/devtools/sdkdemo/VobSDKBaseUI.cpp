@@ -5,8 +5,8 @@
 namespace game {
 
 void VobSDKBaseUI::Awake() {
-    if (mClose) WhenTapped(*mClose, UiSound::None, [this] { CloseUI(); });
-    if (mBack) WhenTapped(*mBack, UiSound::None, [this] { BackUI(); });
+    if (mClose) BindTap(*mClose, UiSound::None, [this] { CloseUI(); });
+    if (mBack) BindTap(*mBack, UiSound::None, [this] { BackUI(); });
     onBindUI();
 }
 

@@ -48,7 +48,7 @@ engine::Object& VobSDKMainUI::AddMenuItem(const std::string& menuName, std::func
     engine::Object* entry = engine::Layout::Clone(*mItemTemplate, mItemTemplate->Parent());
     entry->SetActive(true);
     entry->GetBelow<engine::Text>()->SetText(menuName);
-    WhenTapped(*entry->Get<engine::Button>(), UiSound::None, std::move(action));
+    BindTap(*entry->Get<engine::Button>(), UiSound::None, std::move(action));
     return *entry;
 }
 

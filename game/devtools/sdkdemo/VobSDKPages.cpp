@@ -32,7 +32,7 @@ VobUserProfile Profile() { return VobAccountManagementGuideline::Instance()->get
 
 void VobSDKAccountInfoUI::onBindUI() {
     const auto bind = [this](engine::Button& button, void (VobLogin::*way)(VobLogin::BindListener)) {
-        WhenTapped(button, UiSound::None, [this, way] {
+        BindTap(button, UiSound::None, [this, way] {
             (VobLogin::Instance()->*way)(Guard(
                 [this](const VobException& error, const std::string& id) { OnBindFinished(error, id); }));
         });
@@ -40,7 +40,7 @@ void VobSDKAccountInfoUI::onBindUI() {
     bind(*mFacebookBind, &VobLogin::BindToFacebook);
     bind(*mGooglePlayBind, &VobLogin::BindToGooglePlay);
     bind(*mVobPassportBind, &VobLogin::BindToVobPassport);
-    WhenTapped(*mSwitch, UiSound::None, [] { VobSDKUI::self().SwitchAccount->ShowUI(); });
+    BindTap(*mSwitch, UiSound::None, [] { VobSDKUI::self().SwitchAccount->ShowUI(); });
 }
 
 void VobSDKAccountInfoUI::UpdateAccount() {
@@ -86,7 +86,7 @@ void VobSDKAccountInfoUI::OnBindFinished(const VobException& exception, const st
 
 void VobSDKSwitchAccountUI::onBindUI() {
     const auto bind = [this](engine::Button& button, void (VobLogin::*way)(VobLogin::Listener)) {
-        WhenTapped(button, UiSound::None, [this, way] {
+        BindTap(button, UiSound::None, [this, way] {
             (VobLogin::Instance()->*way)(Guard([this](const VobException& error, const VobSession& session) {
                 OnLoginFinished(error, session);
             }));
@@ -143,7 +143,7 @@ void VobSDKShopUI::OnGameItemLoad(const std::vector<VobGameItem>& items) {
         row->SetActive(true);
         row->GetBelow<engine::Text>()->SetText(
             Format("{0}:{1}", item.getTitle(), item.getPurchase().getFormattedPrice()));
-        WhenTapped(*row->Get<engine::Button>(), UiSound::None, [id = item.getId()] { onBuyItem(id); });
+        BindTap(*row->Get<engine::Button>(), UiSound::None, [id = item.getId()] { onBuyItem(id); });
     }
 }
 

@@ -24,7 +24,7 @@ const LoginBonusMstDataManager& Rules() { return *LoginBonusMstDataManager::Inst
 // --- How a board comes and goes --------------------------------------------------------------------------
 
 void LoginBonusBoard::Awake() {
-    AfterTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
+    BindDelayedTap(*_btnClose, UiSound::Play_ui_cancel, [this] {
         if (_isReady) StartRoutine(Hide());
     });
 }

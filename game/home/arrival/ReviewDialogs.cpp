@@ -37,9 +37,9 @@ std::string StorePage() {
 
 void DialogReviewHaveFun::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
-    WhenTapped(*_btnNo, UiSound::Play_ui_cancel, [this] { GoOnWith(DialogType::ReviewFFeedback, false); });
-    WhenTapped(*_btnYes, [this] {
+    BindTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_btnNo, UiSound::Play_ui_cancel, [this] { GoOnWith(DialogType::ReviewFFeedback, false); });
+    BindTap(*_btnYes, [this] {
         GoOnWith(PlayerLanguage().AsksForReview ? DialogType::ReviewToStore : DialogType::ReviewFFeedback,
                  true);
     });
@@ -63,10 +63,10 @@ void DialogReviewFeedback::Init() {
     DialogBehaviour::Init();
     starFlag.resize(static_cast<size_t>(starGo->ChildCount()));
     for (int i = 0; i < starGo->ChildCount(); ++i)
-        AfterTap(*starGo->Child(i).Get<engine::Button>(), [this, i] { LightStars(i); });
+        BindDelayedTap(*starGo->Child(i).Get<engine::Button>(), [this, i] { LightStars(i); });
     LightStars(0);
-    WhenTapped(*_btnSubmit, [this] { StartRoutine(Submit()); });
-    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_btnSubmit, [this] { StartRoutine(Submit()); });
+    BindTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogReviewFeedback::SetFeedbackType(bool isLike) {
@@ -113,12 +113,12 @@ bool DialogReviewFeedback::Close() {
 
 void DialogReviewToStore::Init() {
     DialogBehaviour::Init();
-    WhenTapped(*_btnSubmit, [this] {
+    BindTap(*_btnSubmit, [this] {
         if (const std::string page = StorePage(); !page.empty()) engine::System::OpenBrowser(page);
         Reviews().OnFeedbackFin();
         DialogBehaviour::Close();
     });
-    WhenTapped(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_btnClose, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 bool DialogReviewToStore::Close() {

@@ -284,7 +284,7 @@ bool TutorialSteps::ExecuteLast(const TutorialContent& content) {
     const auto setting = TutorialSettings::LoadQuest(content.JsonName);
     if (!setting) return false;
     const auto talk = [this, setting = *setting] { OpenTutorialDialog(setting, {.noFinger = true}); };
-    if (TransitionManager::Instance()->IsBeforeTheGame()) {
+    if (TransitionManager::Instance()->IsInBootOrTitle()) {
         Enter(TransitionManager::BUILDING_SCENE, false, talk);
     } else {
         talk();

@@ -12,7 +12,7 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/board/ZibuCache.h"
@@ -47,7 +47,7 @@ void TellError(Msg::ResultCode result) {
 
 TutorialSteps::TutorialSteps() {
     gameEvents_ = GameEvent::OnEvent([this](GameEventType type, int64_t, const GameEventObject&) {
-        if (type == GameEventType::SceneChangedStart && TransitionManager::Instance()->IsBeforeTheGame())
+        if (type == GameEventType::SceneChangedStart && TransitionManager::Instance()->IsInBootOrTitle())
             StopAll();
     });
 }
@@ -60,7 +60,7 @@ void TutorialSteps::Install() {
     manager.MoveForward = [](bool isReload) { Instance()->MoveForward(isReload); };
     manager.MoveForwardRoutine = [](bool isReload) { return Instance()->MoveForwardRoutine(isReload); };
     manager.Launch101 = [] { Instance()->Launch101(); };
-    Neighbours& ask = Neighbours::Get();
+    GameHooks& ask = GameHooks::Get();
     ask.IsTutorialFinished = [] { return Manager().IsFinished; };
     ask.ExecuteTutorial = manager.ExecuteCurrent;
     ask.LaunchAchivementTutorial = [](int32_t type, int32_t achievementId) {
@@ -161,7 +161,7 @@ Routine TutorialSteps::UpdateTutorialId(int32_t id, Action onComplete) {
     co_await *request;
     if (!request->IsError) {
         if (onComplete) onComplete();
-    } else if (!WebApiResponseErrorHandler::LeadsAway(*request)) {
+    } else if (!WebApiResponseErrorHandler::EndsSession(*request)) {
         TellError(request->Result);
     }
 }
@@ -202,7 +202,7 @@ void TutorialSteps::GreetAtHome() {
                                                        0);
         }());
     }
-    const auto greet = [isLogin = isFromTitle_] { Neighbours::Get().RunStartPopups(isLogin); };
+    const auto greet = [isLogin = isFromTitle_] { GameHooks::Get().RunStartPopups(isLogin); };
     if (!account.needShowAgreement) return greet();
     DialogManager::Instance()->OpenDialog<DialogAppAgreementSimple>(
         DialogType::AppAgreementSimple, [](auto& dialog) { dialog.Set(); }, greet);

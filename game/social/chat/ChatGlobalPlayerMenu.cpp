@@ -17,7 +17,7 @@ using engine::Routine;
 
 void ChatGlobalPlayerMenu::Awake() {
     const auto bind = [this](const Button& button, engine::SoundId sound, auto action) {
-        AfterTap(*button, sound, [this, action] { action(*this); });
+        BindDelayedTap(*button, sound, [this, action] { action(*this); });
     };
     bind(_btnProfile, UiSound::Play_ui_select_a, [](ChatGlobalPlayerMenu& menu) {
         ShowPlayer(menu._data->vobid());

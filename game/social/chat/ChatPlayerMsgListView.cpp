@@ -12,8 +12,8 @@
 namespace game {
 
 void ChatPlayerMsgListView::Awake() {
-    AfterTap(*_btn, [this] { OnPlayerMenu(*this); });
-    if (_btnTranslate) AfterTap(*_btnTranslate, [this] { OnTranslate(); });
+    BindDelayedTap(*_btn, [this] { OnPlayerMenu(*this); });
+    if (_btnTranslate) BindDelayedTap(*_btnTranslate, [this] { OnTranslate(); });
 }
 
 void ChatPlayerMsgListView::SetChatData(SocialComponent::ChatLine line) {

@@ -39,7 +39,7 @@ void ChatTranslation::Turn(const SocialComponent::ChatLine& line) {
     const auto* waiting =
         DialogManager::Instance()->OpenDialog<DialogLoading>(DialogType::Loading, [](auto& dialog) {
             dialog.SetIsVisibleBg(false);
-            dialog.After(AccountLogin::Patience,
+            dialog.After(AccountLogin::Timeout,
                          [&dialog] { DialogManager::Instance()->CloseDialog(dialog.Id); });
         });
     Translate(line->message(), [line, id = waiting ? waiting->Id : -1](const std::string& translation) {

@@ -15,7 +15,7 @@ using engine::Routine;
 
 void ChatBlockListView::Awake() {
     PlayerListView::Awake();
-    AfterTap(*_btnCancel, [this] { OnCancel(VobId); });
+    BindDelayedTap(*_btnCancel, [this] { OnCancel(VobId); });
 }
 
 void DialogChatBlock::Init() {

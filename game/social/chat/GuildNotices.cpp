@@ -82,9 +82,9 @@ void ChatSystemMsg1ListView::ShowFight(const GuildPostShadowEx& post) {
 }
 
 void ChatSystemMsg2ListView::Awake() {
-    AfterTap(*_btnInfo, [this] { ShowPlayer(_vobId); });
-    WhenTapped(*_btnOk, UiSound::None, [this] { OnReply(_postId, true); });
-    WhenTapped(*_btnNo, UiSound::None, [this] { OnReply(_postId, false); });
+    BindDelayedTap(*_btnInfo, [this] { ShowPlayer(_vobId); });
+    BindTap(*_btnOk, UiSound::None, [this] { OnReply(_postId, true); });
+    BindTap(*_btnNo, UiSound::None, [this] { OnReply(_postId, false); });
 }
 
 void ChatSystemMsg2ListView::SetPostId(int32_t postId, bool isLeader) {

@@ -35,8 +35,8 @@ void SocialChatView::OnSetup(std::optional<Category>) {
     if (!BindLocks() && social.LastSawChatChannel == SocialDefine::GuildChatChannel)
         social.LastSawChatChannel = 0;
     BindInput();
-    AfterTap(*_btnSetting, UiSound::Play_ui_select_c,
-             [] { DialogManager::Instance()->CreateDialog(DialogType::SocialChatBlock); });
+    BindDelayedTap(*_btnSetting, UiSound::Play_ui_select_c,
+                   [] { DialogManager::Instance()->CreateDialog(DialogType::SocialChatBlock); });
     _chatContent = social.LastSawChatChannel == SocialDefine::GuildChatChannel ? ChatContent::Guild
                                                                                : ChatContent::Global;
     _mainChannelTabGroup->ChangeActiveButton(_mainChannelTabList[static_cast<int>(_chatContent)]);
@@ -50,10 +50,10 @@ bool SocialChatView::BindLocks() {
     _btnGuildLock->GetObject().SetActive(!isGuildOpen);
     _btnLockGlobalChat->GetObject().SetActive(!rules.IsReleaseGlobalChat);
     _mainChannelTabList[0]->SetInteractable(rules.IsReleaseGlobalChat);
-    AfterTap(*_btnLockGlobalChat, SoundEventType::Play_ui_error, [](engine::Button& button) {
+    BindDelayedTap(*_btnLockGlobalChat, SoundEventType::Play_ui_error, [](engine::Button& button) {
         DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), true, true);
     });
-    AfterTap(*_btnGuildLock, SoundEventType::Play_ui_error, [&rules](engine::Button& button) {
+    BindDelayedTap(*_btnGuildLock, SoundEventType::Play_ui_error, [&rules](engine::Button& button) {
         DialogHeaderPopup::TellAt(button.GetObject(),
                                   Localize("Social_common_text_14", rules.GuildReleaseLevel), true);
     });
@@ -68,7 +68,7 @@ void SocialChatView::BindInput() {
     showCanSend("");
     _inputChat->onChange.Add(*this, showCanSend);
     _inputChat->onEndEdit.Add(*this, [this](const std::string&) { OnInputEndEdit(); });
-    AfterTap(*_iconInput, [this] { Submit(_inputChat->GetText()); });
+    BindDelayedTap(*_iconInput, [this] { Submit(_inputChat->GetText()); });
 }
 
 Routine SocialChatView::SetupProcess() {

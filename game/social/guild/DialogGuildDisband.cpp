@@ -25,8 +25,8 @@ void DialogGuildDisband::Open(const Msg::GuildInfo& guild, std::function<void()>
 
 void DialogGuildDisband::Init() {
     DialogBehaviour::Init();
-    AfterTap(*_btnCancel, UiSound::Play_ui_cancel, [this] { Close(); });
-    AfterTap(*_btnBreak, [this] { Break(); });
+    BindDelayedTap(*_btnCancel, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindDelayedTap(*_btnBreak, [this] { Break(); });
 }
 
 void DialogGuildDisband::SetData(const Msg::GuildInfo& guild) {

@@ -21,23 +21,24 @@ int64_t OwnGuildId() { return Social().GuildData.GuildId; }
 
 void DialogGuildInfo::Init() {
     FetchedDialog::Init();
-    AfterTap(*_btnJoin, [this] {
+    BindDelayedTap(*_btnJoin, [this] {
         if (Social().IsEnableJoinGuild()) {
             StartRoutine(Join());
         } else {
             ShowMessage("Social_guild_text_82", "Social_guild_text_81");
         }
     });
-    AfterTap(*_btnGuildLeave, [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
-    AfterTap(*_btnGuildSetting, [this] { DialogGuildSetting::Open(_guildInfo); });
-    AfterTap(*_btnLeaderBoard,
-             [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); });
+    BindDelayedTap(*_btnGuildLeave,
+                   [this] { DialogGuildDisband::Open(_guildInfo, Guard([this] { Close(); })); });
+    BindDelayedTap(*_btnGuildSetting, [this] { DialogGuildSetting::Open(_guildInfo); });
+    BindDelayedTap(*_btnLeaderBoard,
+                   [] { DialogManager::Instance()->CreateDialog(DialogType::SocialLeaderBoard); });
 }
 
 bool DialogGuildInfo::IsOwnGuild() const { return OwnGuildId() > 0 && OwnGuildId() == _guildId; }
 
 void DialogGuildInfo::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
-    if (type == GameEventType::SocialPlayerDataChanged) ShowWays();
+    if (type == GameEventType::SocialPlayerDataChanged) ShowJoinAndLeave();
     if (type != GameEventType::GuildStateChanged || !IsOwnGuild()) return;
     StartRoutine([this]() -> engine::Routine { co_await Setup(); });
 }
@@ -53,7 +54,7 @@ engine::RoutineOf<bool> DialogGuildInfo::Setup() {
 }
 
 // Called again while the dialog is open, since the player may join or leave the guild meanwhile.
-void DialogGuildInfo::ShowWays() {
+void DialogGuildInfo::ShowJoinAndLeave() {
     const Player& player = *PlayerManager::Player();
     const int32_t releaseLevel = GameRules().GuildReleaseLevel;
     _btnJoin->GetObject().SetActive(player.BaseAttr->BaseData.Level >= releaseLevel && OwnGuildId() < 1 &&
@@ -63,7 +64,7 @@ void DialogGuildInfo::ShowWays() {
 }
 
 void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
-    ShowWays();
+    ShowJoinAndLeave();
     _guildInfoView->SetGuildInfo(_guildInfo);
     _members->SetGuild(_guildInfo, SocialUtility::SortGuildMemberList(std::move(members),
                                                                       GuildMemberSortType::Trophy, true));

@@ -21,7 +21,7 @@ protected:
 
 private:
     bool IsOwnGuild() const;
-    void ShowWays();  // the buttons to join or to leave
+    void ShowJoinAndLeave();  // the buttons to join or to leave
     void Show(std::vector<Msg::GuildMemberInfo> members);
     engine::Routine Join();
 

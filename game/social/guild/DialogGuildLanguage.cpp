@@ -34,7 +34,7 @@ std::string DialogGuildLanguage::NameOf(int32_t language) {
 void DialogGuildLanguage::Init() {
     ClosableDialog::Init();
     _listTemplateTr->SetActive(false);
-    AfterTap(*_btnChange, UiSound::Play_ui_cancel, [this] {
+    BindDelayedTap(*_btnChange, UiSound::Play_ui_cancel, [this] {
         SelectLangId = _currentLangId;
         Close();
     });

@@ -25,7 +25,7 @@ int32_t DialogGuildMemberSetting::FirstChoice(int32_t appointer, int32_t appoint
 
 void DialogGuildMemberSetting::Init() {
     ClosableDialog::Init();
-    AfterTap(*_btnChange, [this] { Change(); });
+    BindDelayedTap(*_btnChange, [this] { Change(); });
     for (int i = 0; i < _roleTypeList.Count(); ++i)
         ButtonExtension::OnValueChangedExt(
             *_roleTypeList[i], [](engine::Toggle&) {}, UiSound::Play_ui_select_a);
@@ -68,9 +68,9 @@ void DialogGuildMemberSetting::Change() {
         }
     };
     const char* name = SocialDefine::GuildMemberTypeNameList[static_cast<Msg::GuildMemberType>(rank)];
-    AskAboutPeople("Social_guild_text_64",
-                   Localize("Social_guild_text_65", _appointeeMemberInfo.name(), Localize(name)),
-                   Guard(change));
+    AskWithoutMarkup("Social_guild_text_64",
+                     Localize("Social_guild_text_65", _appointeeMemberInfo.name(), Localize(name)),
+                     Guard(change));
 }
 
 }  // namespace game

@@ -19,8 +19,9 @@
 namespace game {
 
 void GuildGigantListView::Awake() {
-    AfterTap(*_btnGo, [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
-    AfterTap(*_btnDamageRank, [this] {
+    BindDelayedTap(*_btnGo,
+                   [] { TransitionManager::Instance()->ChangeScene(TransitionManager::TITAN_SCENE); });
+    BindDelayedTap(*_btnDamageRank, [this] {
         DialogManager::Instance()->OpenDialog<DialogTitanMoreLog>(
             DialogType::TitanMoreLog, [this](auto& dialog) { dialog.Request(_damageList); });
     });

@@ -11,7 +11,7 @@
 namespace game {
 
 void GuildListView::Awake() {
-    AfterTap(*_btnInfo, [this] { ShowGuild(guildId_); });
+    BindDelayedTap(*_btnInfo, [this] { ShowGuild(guildId_); });
 }
 
 void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sortType) {
@@ -29,7 +29,7 @@ void GuildListView::SetGuildInfo(const Msg::GuildInfo& guild, GuildSortType sort
 }
 
 void GuildListSimpleView::Awake() {
-    AfterTap(*_btnInfo, [this] { ShowGuild(guildId_); });
+    BindDelayedTap(*_btnInfo, [this] { ShowGuild(guildId_); });
 }
 
 void GuildListSimpleView::SetGuildInfo(const Msg::GuildInfo& guild, int32_t onlineMemberCount) {

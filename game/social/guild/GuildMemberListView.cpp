@@ -13,8 +13,8 @@ namespace game {
 void GuildMemberListView::Awake() {
     _btnInfo->SetBtnEvent([this](engine::Button&) { ShowPlayer(member_.vobid()); },
                           UiSound::Play_ui_select_a);
-    AfterTap(*_btnSetting, [this] { OnSetting(member_); });
-    AfterTap(*_btnDismiss, [this] { OnDismiss(member_); });
+    BindDelayedTap(*_btnSetting, [this] { OnSetting(member_); });
+    BindDelayedTap(*_btnDismiss, [this] { OnDismiss(member_); });
 }
 
 void GuildMemberListView::SetMemberInfo(int64_t guildId, const Msg::GuildMemberInfo& member,

@@ -68,14 +68,14 @@ void GuildMembers::UpdateMemberList() {
 }
 
 void GuildMembers::AskToDismiss(const Msg::GuildMemberInfo& member) {
-    AskAboutPeople("Social_guild_text_67", Localize("Social_guild_text_68", member.name()),
-                   Guard([this, id = member.vobid()] {
-                       Msg::KickGuildMemberReq message;
-                       message.set_target_vobid(id);
-                       StartRoutine(GuildRequest<Msg::KickGuildMemberAns>(message, [](const auto&) {
-                           GameEvent::Trigger(GameEventType::GuildStateChanged);
-                       }));
-                   }));
+    AskWithoutMarkup("Social_guild_text_67", Localize("Social_guild_text_68", member.name()),
+                     Guard([this, id = member.vobid()] {
+                         Msg::KickGuildMemberReq message;
+                         message.set_target_vobid(id);
+                         StartRoutine(GuildRequest<Msg::KickGuildMemberAns>(message, [](const auto&) {
+                             GameEvent::Trigger(GameEventType::GuildStateChanged);
+                         }));
+                     }));
 }
 
 }  // namespace game

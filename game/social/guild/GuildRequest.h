@@ -19,7 +19,8 @@ engine::Routine GuildRequest(Message message, std::function<void(const Answer&)>
 }
 
 // Yes or no. The message holds names of other players, so nothing in it is markup.
-inline void AskAboutPeople(std::string_view titleId, std::string_view message, std::function<void()> onYes) {
+inline void AskWithoutMarkup(std::string_view titleId, std::string_view message,
+                             std::function<void()> onYes) {
     DialogYesNoOk* box = AskYesNo(titleId, message, std::move(onYes));
     if (box) box->Content()->SetRichText(false);
 }

@@ -13,9 +13,9 @@ void GuildSearchView::Awake() {
         SetIsOpen(isOpen);
         OnOpened(isOpen);
     };
-    AfterTap(*_btnOpenPanel, [turn] { turn(true); });
-    AfterTap(*_btnClosePanel, [turn] { turn(false); });
-    AfterTap(*_btnLanguage, [this] {
+    BindDelayedTap(*_btnOpenPanel, [turn] { turn(true); });
+    BindDelayedTap(*_btnClosePanel, [turn] { turn(false); });
+    BindDelayedTap(*_btnLanguage, [this] {
         DialogGuildLanguage::Open(_currentLangId, true,
                                   Guard([this](int32_t language) { UpdateSelectedLanguage(language); }));
     });

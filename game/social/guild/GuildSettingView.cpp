@@ -25,7 +25,7 @@ void GuildSettingView::Awake() {
         box->WakeNow();
         box->OnChanged.Add(*this, [this] { UpdateGuildIcon(); });
     }
-    AfterTap(*_btnLanguage, [this] {
+    BindDelayedTap(*_btnLanguage, [this] {
         DialogGuildLanguage::Open(_currentLangId, false,
                                   Guard([this](int32_t language) { SetLanguage(language); }));
     });

@@ -12,7 +12,7 @@ namespace game {
 
 void PageGuild::Awake() {
     const auto bind = [](engine::Button& button, void (*action)(const Msg::GuildInfo&)) {
-        AfterTap(button, [action] {
+        BindDelayedTap(button, [action] {
             const SceneSocial* scene = SceneSocial::Current();
             if (scene && scene->GuildInfo) action(*scene->GuildInfo);
         });

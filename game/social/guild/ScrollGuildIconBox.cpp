@@ -23,8 +23,8 @@ void ScrollGuildIconBox::Awake() {
     _scroller->onSnapped.Add(*this, [this](int dataIndex) {
         if (std::exchange(Index, dataIndex) != dataIndex) OnChanged();
     });
-    AfterTap(*_btnArrowL, UiSound::Play_ui_select_c, [this] { Step(-1); });
-    AfterTap(*_btnArrowR, UiSound::Play_ui_select_d, [this] { Step(1); });
+    BindDelayedTap(*_btnArrowL, UiSound::Play_ui_select_c, [this] { Step(-1); });
+    BindDelayedTap(*_btnArrowR, UiSound::Play_ui_select_d, [this] { Step(1); });
     _scroller->SetSource(this);
 }
 

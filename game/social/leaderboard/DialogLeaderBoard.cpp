@@ -29,7 +29,7 @@ void DialogLeaderBoard::Init() {
         (*list)->SetSource(this);
     }
     const auto tellLocked = [](const Button& lock, bool isLeftAnchor) {
-        AfterTap(*lock, [isLeftAnchor](engine::Button& button) {
+        BindDelayedTap(*lock, [isLeftAnchor](engine::Button& button) {
             DialogHeaderPopup::TellAt(button.GetObject(), Localize("Coming_Soon"), isLeftAnchor, true);
         });
     };

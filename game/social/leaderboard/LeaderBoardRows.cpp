@@ -14,7 +14,7 @@
 namespace game {
 
 void LeaderBoardPlayerListView::Awake() {
-    WhenTapped(*_btnInfo, [this] { ShowPlayer(_player.vobid()); });
+    BindTap(*_btnInfo, [this] { ShowPlayer(_player.vobid()); });
 }
 
 void LeaderBoardPlayerListView::SetData(Msg::SocialPlayerData player, int32_t rank, PlayerRankingType type) {
@@ -43,7 +43,7 @@ void LeaderBoardPlayerListView::RefreshCellView() {
 }
 
 void LeaderBoardGuildListView::Awake() {
-    WhenTapped(*_btnInfo, [this] { ShowGuild(_guildData.guild_id()); });
+    BindTap(*_btnInfo, [this] { ShowGuild(_guildData.guild_id()); });
 }
 
 void LeaderBoardGuildListView::SetData(Msg::GuildInfo guild, int32_t rank, Msg::GuildRankType type) {

@@ -48,7 +48,7 @@ NeededMaterial* NeededMaterial::Create(std::string_view path, int32_t id, Msg::I
 }
 
 void NeededMaterial::Awake() {
-    WhenTapped(*_helpButton, [this] {
+    BindTap(*_helpButton, [this] {
         DialogManager::Instance()->CreateDialog(
             DialogType::BuildingItemInfo, [this](DialogBehaviour& dialog) {
                 if (auto* info = dynamic_cast<BuildingItemInfoSetUp*>(&dialog))
@@ -106,7 +106,7 @@ ConstructOption* ConstructOption::Create(engine::Object* parent) {
 
 void ConstructOption::Set(BuildAction constructAction) {
     GetObject().SetActive(true);
-    WhenTapped(*_buildButton, [this, constructAction = std::move(constructAction)] {
+    BindTap(*_buildButton, [this, constructAction = std::move(constructAction)] {
         if (isNotEnoughItem_)
             BuildingManager::Instance()->ShowNecessaryResource(BuildingShortage::Resourse);
         else if (constructAction)

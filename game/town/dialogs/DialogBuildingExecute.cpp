@@ -25,7 +25,7 @@ constexpr engine::Vec2 ResearchedWindow{608, 336}, ImprovementWindow{608, 262};
 
 void DialogBuildingExecute::Init() {
     TownDialog::Init();
-    WhenTapped(*_executeButton, [this] {
+    BindTap(*_executeButton, [this] {
         if (_isNotEnoughItem) return ShowInsufficient();
         if (_action) _action(_researchType, _rank);
         Close();

@@ -12,14 +12,14 @@ namespace game {
 
 void DialogBuildingForge::Init() {
     TownDialog::Init();
-    WhenTapped(*_okButton, [this] {
+    BindTap(*_okButton, [this] {
         if (ShowInsuffcient(_count)) return;
         if (_action) _action(_taskId, _count);
         Close();
     });
-    WhenTapped(*_minusButton, UiSound::Play_ui_select_d, [this] { Minus(); });
-    WhenTapped(*_plusButton, UiSound::Play_ui_select_c, [this] { Plus(); });
-    WhenTapped(*_maxButton, [this] { Max(); });
+    BindTap(*_minusButton, UiSound::Play_ui_select_d, [this] { Minus(); });
+    BindTap(*_plusButton, UiSound::Play_ui_select_c, [this] { Plus(); });
+    BindTap(*_maxButton, [this] { Max(); });
 }
 
 void DialogBuildingForge::Set(Msg::BuildingType type, const OptionData& optionData, int32_t taskId,

@@ -17,7 +17,7 @@ void DialogBuildingInsufficient::Init() {
     OnClickAndClose(*_yesButton, [this] {
         if (_action) _action();
     });
-    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 // --- In words --------------------------------------------------------------------------------------------

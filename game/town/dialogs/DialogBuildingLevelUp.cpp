@@ -40,7 +40,7 @@ float Cut(float rate) { return std::floor(rate * 100 + 0.01f) / 100; }
 
 void DialogBuildingLevelUp::Init() {
     EquipLevelUpDialog::Init();
-    WhenTapped(*_levelUpButton, [this] { OnPressLevelUp(); });
+    BindTap(*_levelUpButton, [this] { OnPressLevelUp(); });
     RefreshResource();
 }
 
@@ -93,7 +93,7 @@ void DialogBuildingLevelUp::Update() {
     }
 }
 
-void DialogBuildingLevelUp::DropGone() {
+void DialogBuildingLevelUp::RemoveMissing() {
     SetScrollView();
     std::erase_if(_consumeList, [this](int32_t id) { return !Find(id); });
     for (const int32_t id : _consumeList) Find(id)->IsSelect = true;

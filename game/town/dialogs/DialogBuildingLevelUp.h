@@ -22,7 +22,7 @@ private:
     static constexpr size_t MaxSelected = 10;
 
     void SetUpIcon(building::EquipIconView& icon) override;
-    void DropGone() override;
+    void RemoveMissing() override;
     void SetScrollView();
     void OnLockAction(int32_t equipDataId, bool isLock);
 

@@ -9,7 +9,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/SocialComponent.h"
-#include "data/protocol/Me.h"
+#include "data/protocol/CurrentPlayer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -49,9 +49,9 @@ void DialogBuildingRaid::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_windowContainer->place);
     const auto bind = [this](engine::Button& button, void (DialogBuildingRaid::*action)()) {
-        WhenTapped(button, [this, action] { (this->*action)(); });
+        BindTap(button, [this, action] { (this->*action)(); });
     };
-    WhenTapped(*_homeButton, [this] { Close(); });
+    BindTap(*_homeButton, [this] { Close(); });
     bind(*_collectButton, &DialogBuildingRaid::OnCollect);
     bind(*_fightButton, &DialogBuildingRaid::OnFight);
 }
@@ -63,7 +63,7 @@ bool DialogBuildingRaid::Close() {
 
 void DialogBuildingRaid::Set() {
     if (!PlayerManager::Player()) return;
-    _trophiesText->SetText(Short(Me().SocialAttr->SocialProperties.Trophy));
+    _trophiesText->SetText(Short(CurrentPlayer().SocialAttr->SocialProperties.Trophy));
     ReadStamina();
     UpdateStamina();
     SetProduction();
@@ -80,7 +80,7 @@ void DialogBuildingRaid::Set() {
 // --- Stamina ---------------------------------------------------------------------------------------------
 
 void DialogBuildingRaid::ReadStamina() {
-    const StaminaData stamina = Me().BaseAttr->GetDuelStamina();
+    const StaminaData stamina = CurrentPlayer().BaseAttr->GetDuelStamina();
     _pvpStamina = stamina.CurrentStamina;
     _pvpStaminaRemain = stamina.RemainSecTime;
 }
@@ -106,7 +106,7 @@ void DialogBuildingRaid::SetProduction() {
     _numPerHourText->SetText(
         Format(Localize("Arena_text_05") + " {0}", BuildingRules().GetProductionPerHour(*arena)));
     UpdateProduction();
-    const auto boost = Me().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction);
+    const auto boost = CurrentPlayer().BaseAttr->BuffList.GetData(Msg::BoostItemType_ElixirProduction);
     _numPerHourBuff->SetActive(boost && !boost->GetDeleted());
     // The mark stands behind the number.
     engine::Place& mark = _numPerHourBuff->place;
@@ -122,7 +122,7 @@ void DialogBuildingRaid::UpdateProduction() {
     const int32_t capacity = BuildingRules().GetStorageNum(*arena);
     _productionText->SetText(Format("{0}/{1}", Short(collected->Amount), Short(capacity)));
     _progressImage->SetFill(capacity > 0 ? static_cast<float>(collected->Amount) / capacity : 0);
-    _elixirText->SetText(Short(Me().BaseAttr->Resource.Elixir));
+    _elixirText->SetText(Short(CurrentPlayer().BaseAttr->Resource.Elixir));
     if (_collectButton->IsInteractable()) return;
     const TimeSpan left = CollectEvery - DateTimeUtil::GetElapsedTimeSpan(arena->LastCollectionTime);
     const bool isDue = left <= TimeSpan();
@@ -132,7 +132,7 @@ void DialogBuildingRaid::UpdateProduction() {
 }
 
 bool DialogBuildingRaid::IsCollectable() {
-    const auto& resource = Me().BaseAttr->Resource;
+    const auto& resource = CurrentPlayer().BaseAttr->Resource;
     return resource.ElixirMax - resource.Elixir > 0;
 }
 
@@ -158,7 +158,7 @@ Routine DialogBuildingRaid::Collect() {
 // --- The player and his opponent -------------------------------------------------------------------------
 
 void DialogBuildingRaid::SetOwnCard() {
-    const Player& me = Me();
+    const Player& me = CurrentPlayer();
     const auto& base = *me.BaseAttr;
     const auto& social = *me.SocialAttr;
     const auto deck = me.CharaAttr->GetDeckByType(Msg::DeckUseType_ForDuel);
@@ -224,7 +224,8 @@ void DialogBuildingRaid::OnFight() {
 // --- The log ---------------------------------------------------------------------------------------------
 
 void DialogBuildingRaid::SetLog() {
-    for (const auto& log : Me().SocialAttr->GetPvpLogList(PvPLogSize)) _pvpLogIdList.push_back(log->LogId);
+    for (const auto& log : CurrentPlayer().SocialAttr->GetPvpLogList(PvPLogSize))
+        _pvpLogIdList.push_back(log->LogId);
     _baseCellView = RaidResult::Create(&GetObject());
     SetRows(*_baseCellView, [this](RaidResult& entry, int index) { entry.Refresh(_pvpLogIdList[index]); });
     _scroller->SetSource(this);

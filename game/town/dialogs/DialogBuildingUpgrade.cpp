@@ -26,7 +26,7 @@ std::string Number(int32_t number) { return CommonFunc::GetResourceNumFormat(num
 
 void DialogBuildingUpgrade::Init() {
     TownDialog::Init();
-    WhenTapped(*_upgradeButton, [this] { OnClickUpgrade(); });
+    BindTap(*_upgradeButton, [this] { OnClickUpgrade(); });
 }
 
 void DialogBuildingUpgrade::Set(int32_t placeId, Msg::BuildingType type, PlaceAction upgradeAction) {

@@ -8,7 +8,7 @@ namespace game {
 
 void DialogBuildingWarning::Init() {
     TownDialog::Init();
-    WhenTapped(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_noButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void DialogBuildingWarning::Set(Mode mode, std::function<void(TownAction)> action1, TownAction action2,

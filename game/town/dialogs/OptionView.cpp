@@ -23,8 +23,8 @@ OptionView* OptionView::Create(engine::Object* parent) {
 }
 
 void OptionView::Awake() {
-    WhenTapped(*_craftButton, [this] { OnClickCraft(); });
-    WhenTapped(*_skipButton, [this] { OnClickSkip(); });
+    BindTap(*_craftButton, [this] { OnClickCraft(); });
+    BindTap(*_skipButton, [this] { OnClickSkip(); });
 }
 
 // --- What it shows ---------------------------------------------------------------------------------------

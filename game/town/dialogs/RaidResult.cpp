@@ -32,8 +32,8 @@ RaidResult* RaidResult::Create(engine::Object* parent) {
 }
 
 void RaidResult::Awake() {
-    WhenTapped(*_revengeButton, [this] { Revenge(); });
-    WhenTapped(*_playerInfoButton, [this] { ShowTarget(); });
+    BindTap(*_revengeButton, [this] { Revenge(); });
+    BindTap(*_playerInfoButton, [this] { ShowTarget(); });
 }
 
 void RaidResult::Refresh(int32_t logId) {

@@ -23,7 +23,7 @@ void ResearchNode::Set(Msg::AcademyResearchType branch, int32_t rank, std::strin
     Rank = rank;
     _nameText->SetTextId(nameId);
     action = std::move(onTap);
-    WhenTapped(*_button, [this, branch] {
+    BindTap(*_button, [this, branch] {
         if (action) action(branch, Rank);
     });
     if (iconPath.empty() || IsLock) return;

@@ -15,8 +15,8 @@ ResultView* ResultView::Create(std::string_view path, engine::Object* parent) {
 
 void ResultView::Awake() {
     if (_helpButton)
-        WhenTapped(*_helpButton,
-                   [this] { PopupCharaDetail::Open(id_, false, false, CharaDisplayMode::Simple); });
+        BindTap(*_helpButton,
+                [this] { PopupCharaDetail::Open(id_, false, false, CharaDisplayMode::Simple); });
 }
 
 // A card is used again for other entries, so all that one may hide is shown first.

@@ -9,11 +9,11 @@ namespace game {
 void TownDialog::Init() {
     DialogBehaviour::Init();
     CommonFunc::ApplySafeArea(_rootRect->place);
-    WhenTapped(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
+    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
 }
 
 void TownDialog::OnClickAndClose(engine::Button& button, Action action) {
-    WhenTapped(button, [this, action = std::move(action)] {
+    BindTap(button, [this, action = std::move(action)] {
         if (action) action();
         Close();
     });

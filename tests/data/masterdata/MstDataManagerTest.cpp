@@ -28,7 +28,7 @@ protected:
         thread = std::thread([this] { server.listen_after_bind(); });
         MstDataManager::Data().Reset();
         StartGame();
-        Neighbours::Get().ResourcesUrl = [port] { return "http://127.0.0.1:" + std::to_string(port); };
+        GameHooks::Get().ResourcesUrl = [port] { return "http://127.0.0.1:" + std::to_string(port); };
     }
     ~MstDataManagerTest() override {
         server.stop();
@@ -153,7 +153,7 @@ TEST_F(MstDataManagerTest, AfterAnErrorThePlayerTriesAgain) {
     EXPECT_EQ(Values(), "5 0 5") << "also what came before the errors";
 }
 
-TEST_F(MstDataManagerTest, TheLaterOfTwoTexts) {
+TEST_F(MstDataManagerTest, TheLaterTableReplacesAText) {
     TextMstDataManager& texts = *TextMstDataManager::Instance();
     const auto text = [&](int32_t language, std::string_view id) {
         bool isExist = false;

@@ -94,7 +94,7 @@ TEST_F(QuestMstTest, DropsAreNamedByTheColumns) {
 }
 
 TEST_F(QuestMstTest, EveryStarSaysWhatEarnsIt) {
-    Neighbours::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
+    GameHooks::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
         isExist = true;
         return std::string(id) + "({0})";
     };

@@ -119,11 +119,11 @@ TEST_F(RecordValuesTest, TheChosenGuestFightsAlong) {
 
     PuzzleParameter parameter;
     for (int64_t nobody : {-1, 56}) {
-        Neighbours::Get().SelectedGuest = [nobody] { return nobody; };
+        GameHooks::Get().SelectedGuest = [nobody] { return nobody; };
         PuzzleParameterEx::SetGuest(parameter);
         EXPECT_EQ(parameter.GuestVobId, 0);
     }
-    Neighbours::Get().SelectedGuest = [] { return 55; };
+    GameHooks::Get().SelectedGuest = [] { return 55; };
     PuzzleParameterEx::SetGuest(parameter);
     EXPECT_EQ(parameter.GuestVobId, 55);
     EXPECT_EQ(parameter.GuestName, "Ada");

@@ -14,7 +14,7 @@ namespace {
 class ShopMstTest : public MstTest {
 protected:
     ShopMstTest() {
-        Neighbours::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
+        GameHooks::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
             isExist = true;
             return std::string(id) + "({0})";
         };

@@ -6,13 +6,13 @@
 #include <vector>
 
 #include "data/masterdata/MstDataManager.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "engine/Object.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/GameEvent.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "tests/support/Driver.h"
 
@@ -29,7 +29,7 @@ protected:
         game::DateTimeUtil::Init();
         engine::Object::Make("Parameters").Add<game::ParameterManager>();
         engine::Object::Make("MasterData").Add<game::MstDataManager>().LoadMstData();
-        game::Neighbours::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
+        game::GameHooks::Get().GetLocalizeText = [](int32_t, std::string_view id, bool& isExist) {
             isExist = true;
             return std::string(id) + " {0} {1}";
         };
@@ -40,8 +40,8 @@ protected:
     }
     ~PlayerDataTest() override {
         game::GameEvent::Remove(listener);
-        game::Neighbours::Get() = {};
-        game::PlayerDataNeighbours::Get() = {};
+        game::GameHooks::Get() = {};
+        game::PlayerDataHooks::Get() = {};
     }
 
     // What an answer changes. Gives the events that this raised.
@@ -55,7 +55,7 @@ protected:
 
     Driver driver;
     game::Player player;
-    game::PlayerDataNeighbours& tables = game::PlayerDataNeighbours::Get();
+    game::PlayerDataHooks& tables = game::PlayerDataHooks::Get();
 
 private:
     Events Take(const std::function<void(Msg::PlayerData&)>& fill, game::SyncType type, bool isForced) {

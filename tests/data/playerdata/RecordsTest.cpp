@@ -195,7 +195,7 @@ TEST_F(RecordsTest, AMailsAttachmentsAreReadWholeOrNotAtAll) {
 }
 
 TEST_F(RecordsTest, AMailShowsWhatItBrings) {
-    using IconSize = PlayerDataNeighbours::IconSize;
+    using IconSize = PlayerDataHooks::IconSize;
     // An icon that is known by its name.
     const auto icon = [](std::string name) {
         auto sprite = std::make_shared<engine::Sprite>();

@@ -259,8 +259,8 @@ TEST_F(SocialOnlineTest, PlayersAreFetchedTwentyAtATime) {
     EXPECT_EQ(Prepare(0), 0);
     EXPECT_EQ(Prepare(20), 1);
     EXPECT_EQ(Prepare(45), 3);
-    online.server.TroubleNext(Msg::GetSocialPlayerDataReqType,
-                              localserver::Trouble::Answer(Msg::SpecifiedPlayerIsNotExist));
+    online.server.InjectFault(Msg::GetSocialPlayerDataReqType,
+                              localserver::Fault::Answer(Msg::SpecifiedPlayerIsNotExist));
     EXPECT_EQ(Prepare(45), 1) << "the rest isn't asked for after a refusal";
 }
 
@@ -291,13 +291,13 @@ TEST_F(SocialOnlineTest, AnotherAccountInheritsNothingThatTheDeviceKnows) {
     EXPECT_EQ(rewards.LastReceivedLoginBonusTime, 6);
 }
 
-TEST_F(SocialOnlineTest, NorDoesOneThatSignsInAfterAFailedTry) {
+TEST_F(SocialOnlineTest, AnotherAccountInheritsNothingAfterAFailedLogin) {
     ASSERT_TRUE(online.Login());
     online.player.SocialAttr->LastSawChatChannel = 4;
     online.player.CharaAttr->PrevCharaDataIdList = {99};
     online.player.SavePlayerData(SaveDataType::Common);
 
-    online.server.TroubleNext(Msg::PlayerLoginToLSReqType, localserver::Trouble::Answer(Msg::ServerIsFull));
+    online.server.InjectFault(Msg::PlayerLoginToLSReqType, localserver::Fault::Answer(Msg::ServerIsFull));
     online.manager.StartOver();
     online.manager.Login();
     ASSERT_TRUE(online.Until([&] { return !online.screens.panel.empty(); }));

@@ -10,8 +10,8 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "tests/support/Await.h"
 #include "tests/support/Driver.h"
-#include "tests/support/Patience.h"
 
 using namespace game;
 using asio::ip::tcp;
@@ -141,7 +141,7 @@ TYPED_TEST(TcpClientTest, FailuresHaveTheirNumbers) {
     EXPECT_TRUE(this->AwaitError(SocketError::ConnectionReset));
 }
 
-TEST(StdTcpClientTest, TriesTheNextAddressAndTakesAPolitePeersLeaveForAReset) {
+TEST(StdTcpClientTest, TriesTheNextAddressAndReportsAClosedConnectionAsReset) {
     Peer peer;
     const auto error = std::make_shared<std::atomic<SocketError>>();
     StdTcpClient client;
@@ -237,7 +237,7 @@ TEST_F(GameConnectionTest, ReportsCorruptDataOnceAndIsOfNoMoreUse) {
     EXPECT_FALSE(connection.Connect({"127.0.0.1"}, peer.Port()));
 }
 
-TEST_F(GameConnectionTest, HearsTheLastWordsOfWhoeverHangsUp) {
+TEST_F(GameConnectionTest, DeliversWhatWasSentBeforeThePeerClosed) {
     Connect();
     Write(Msg::ForcePlayerLogoutNotify(), Msg::ForcePlayerLogoutNotifyType);
     peer.socket->close();

@@ -9,7 +9,7 @@
 #include "tests/support/Online.h"
 
 using namespace game;
-using localserver::Trouble;
+using localserver::Fault;
 
 namespace {
 
@@ -72,8 +72,8 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
         std::vector<int> results;
     };
     const auto sdk = [](AccountLoginState state) { return [state](Online& o) { o.sdk.state = state; }; };
-    const auto trouble = [](int type, Trouble trouble) {
-        return [=](Online& o) { o.server.TroubleNext(type, trouble); };
+    const auto trouble = [](int type, Fault trouble) {
+        return [=](Online& o) { o.server.InjectFault(type, trouble); };
     };
     const Case cases[] = {
         {"no app configuration", sdk(AccountLoginState::AppConfigLoadFailure), {106}},
@@ -81,20 +81,18 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
         {"no agreement", sdk(AccountLoginState::VobAgreementSigingFailure), {108}},
         {"no account", [](Online& o) { o.accountId = "nobody"; }, {7}},
         {"the login server refuses",
-         trouble(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::ServerIsFull)),
+         trouble(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::ServerIsFull)),
          {153}},
         {"the game server refuses",
-         trouble(Msg::PlayerLoginToGSReqType, Trouble::Answer(Msg::ServerIsBusy)),
+         trouble(Msg::PlayerLoginToGSReqType, Fault::Answer(Msg::ServerIsBusy)),
          {156}},
-        {"no data",
-         trouble(Msg::LoginRequireFullPlayerDataReqType, Trouble::Answer(Msg::InternalError)),
-         {1}},
+        {"no data", trouble(Msg::LoginRequireFullPlayerDataReqType, Fault::Answer(Msg::InternalError)), {1}},
         {"an answer without the data",
-         trouble(Msg::LoginRequireFullPlayerDataReqType, Trouble::Answer(Msg::Success)),
+         trouble(Msg::LoginRequireFullPlayerDataReqType, Fault::Answer(Msg::Success)),
          {1}},
-        {"the login server hangs up", trouble(Msg::PlayerLoginToLSReqType, Trouble::Close()), {5}},
-        {"the game server hangs up", trouble(Msg::PlayerLoginToGSReqType, Trouble::Close()), {5}},
-        {"damaged bytes", trouble(Msg::PlayerLoginToGSReqType, Trouble::Bytes(std::string(20, '\0'))), {1}},
+        {"the login server hangs up", trouble(Msg::PlayerLoginToLSReqType, Fault::Close()), {5}},
+        {"the game server hangs up", trouble(Msg::PlayerLoginToGSReqType, Fault::Close()), {5}},
+        {"damaged bytes", trouble(Msg::PlayerLoginToGSReqType, Fault::Bytes(std::string(20, '\0'))), {1}},
     };
     for (const Case& c : cases) {
         online.accountId = std::to_string(Online::Account);
@@ -111,7 +109,7 @@ TEST_F(LoginTest, EveryFailureHasItsCode) {
 }
 
 TEST_F(LoginTest, ASilentServerCostsFifteenSeconds) {
-    online.server.TroubleNext(Msg::LoginRequireFullPlayerDataReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::LoginRequireFullPlayerDataReqType, Fault::Silence());
     online.manager.Login();
     online.Await([&] { return online.server.Requests().size() == 3; });
     online.driver.waitsForWorkers = false;
@@ -136,7 +134,7 @@ TEST_F(LoginTest, AServerThatIsNotThereIsTriedThreeTimes) {
     EXPECT_EQ(results, std::vector<int>{5});
 }
 
-TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
+TEST_F(LoginTest, SendsNoResultWhileTheAccountSignsInAnew) {
     online.sdk.state = AccountLoginState::NEED_RELOGIN;
     online.manager.Login();
     online.driver.Step(5);
@@ -167,7 +165,7 @@ TEST_F(LoginTest, WithoutAWordWhenThePlayerIsOnTheWayBack) {
 // The player has read that another device has taken over. He isn't asked whether to retry: a single tap would
 // take the account back.
 TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
-    online.server.TroubleNext(Msg::LoginRequireFullPlayerDataReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::LoginRequireFullPlayerDataReqType, Fault::Silence());
     online.manager.Login();
     ASSERT_TRUE(online.Await([&] { return online.server.Requests().size() == 3; }));
     ASSERT_TRUE(online.server.Push(Online::Account, Msg::ForcePlayerLogoutNotify()));
@@ -192,7 +190,7 @@ TEST_F(LoginTest, TheLastNewsOfTheDataComeWhenAllAreThere) {
 }
 
 TEST_F(LoginTest, ABlockedAccountLeadsToAnother) {
-    online.server.TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::AccountIsBlocked));
+    online.server.InjectFault(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::AccountIsBlocked));
     LoginResults();
     online.driver.Step(2);
     EXPECT_EQ(online.screens.panel, "AccountIsBlocked");

@@ -11,7 +11,7 @@
 namespace {
 
 // Inputs that reach far into the client, or that once brought it down.
-TEST(ReceivingTest, SurvivesWhatWasFound) {
+TEST(ReceivingTest, SurvivesTheFuzzersFindings) {
     Driver driver;
     game::Player player;
     ASSERT_TRUE(player.Init());

@@ -16,7 +16,7 @@
 #include "tests/support/Online.h"
 
 using namespace game;
-using localserver::Trouble;
+using localserver::Fault;
 
 namespace {
 
@@ -106,7 +106,7 @@ TEST_F(RequestTest, RequestsGoOneAfterTheOther) {
 
 // An impatient player would tap again, and have it done twice.
 TEST_F(RequestTest, ThePlayerWaitsAlsoWhileAnotherAnswerIsSlow) {
-    online.server.TroubleNext(Msg::SyncPlayerDataReqType, Trouble::Delay(0.2));
+    online.server.InjectFault(Msg::SyncPlayerDataReqType, Fault::Delay(0.2));
     online.player.SendSyncMsgToServer();
     const auto request = SetChannel(1);
     EXPECT_EQ(screens.dialogs.size(), 1u);
@@ -117,7 +117,7 @@ TEST_F(RequestTest, ThePlayerWaitsAlsoWhileAnotherAnswerIsSlow) {
 }
 
 TEST_F(RequestTest, ResultsThatTheCallerShows) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::GemIsNotEnough));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::GemIsNotEnough));
     const auto request = SetChannel(1, true);
     ASSERT_TRUE(UntilDone(request));
     EXPECT_EQ(request->Result, Msg::GemIsNotEnough);
@@ -129,7 +129,7 @@ TEST_F(RequestTest, ResultsThatTheCallerShows) {
 
 TEST_F(RequestTest, OnePanelAsksForAllThatFailed) {
     for (int i = 0; i < 2; ++i)
-        online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::ServiceIsNotReady));
+        online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::ServiceIsNotReady));
     const auto first = SetChannel(1), second = SetChannel(2);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 2; }));
     online.driver.Step(5);
@@ -145,7 +145,7 @@ TEST_F(RequestTest, OnePanelAsksForAllThatFailed) {
 
 TEST_F(RequestTest, WhoeverGivesUpIsLoggedOutWhenTheCallerWantsIt) {
     for (const bool isErrorLogout : {false, true}) {
-        online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::InternalError));
+        online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::InternalError));
         int calls = 0;
         const auto request = SetChannel(1, isErrorLogout, [&] { ++calls; });
         ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
@@ -180,7 +180,7 @@ TEST_F(RequestTest, ALostConnectionIsMendedByOneNewLogin) {
 }
 
 TEST_F(RequestTest, DamagedBytesCostNoMoreThanTheConnection) {
-    online.server.TroubleNext(Msg::SyncPlayerDataReqType, Trouble::Bytes(std::string(64, '\0')));
+    online.server.InjectFault(Msg::SyncPlayerDataReqType, Fault::Bytes(std::string(64, '\0')));
     online.player.SendSyncMsgToServer();
     ASSERT_TRUE(online.Await([&] { return !online.player.IsConnected(); }));
     EXPECT_TRUE(online.driver.HasLogged("package header may corrupt"));
@@ -191,12 +191,12 @@ TEST_F(RequestTest, DamagedBytesCostNoMoreThanTheConnection) {
 }
 
 TEST_F(RequestTest, TheSameMessageAgainAfterATimeOutOrAnExpiredSession) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
     const auto expired = SetChannel(1);
     ASSERT_TRUE(UntilDone(expired));
     EXPECT_FALSE(expired->IsError);
 
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Silence());
     const auto unanswered = SetChannel(2);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 3; }));
     online.driver.waitsForWorkers = false;
@@ -216,7 +216,7 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
         EXPECT_TRUE(UntilDone(request));
         return request->Result;
     };
-    online.server.TroubleNext(Msg::UpdatePlayerNameReqType, Trouble::LoseAnswer());
+    online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::LoseAnswer());
     EXPECT_EQ(rename(), Msg::Success);
     EXPECT_EQ(CountOf(Msg::UpdatePlayerNameReqType), 2);
     EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
@@ -225,7 +225,7 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
 // An answer that takes long tells of an older state than what the server has sent since.
 TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
     const int32_t gems = online.player.BaseAttr->Gem();
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Delay(0.1));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.1));
     const auto slow = SetChannel(1);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
     Msg::PackObjData bought;
@@ -247,7 +247,7 @@ TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
         data.clear_chara_data_list();
         data.clear_personal_data();
     });
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
     const auto request = SetChannel(2);
     ASSERT_TRUE(online.Until([&] {
         EXPECT_EQ(online.player.BaseAttr->Gem(), gems);
@@ -259,8 +259,8 @@ TEST_F(RequestTest, ThePlayersDataStayReadableDuringANewLogin) {
 }
 
 TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
-    online.server.TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::ServerIsFull));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
+    online.server.InjectFault(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::ServerIsFull));
     const auto first = SetChannel(1);
     ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
     EXPECT_EQ(screens.panel, "ServerIsFull");
@@ -269,7 +269,7 @@ TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
     EXPECT_EQ(screens.panelsShown, 1);
     EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 2);
 
-    online.server.TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::ServerIsFull));
+    online.server.InjectFault(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::ServerIsFull));
     screens.Press(screens.retry);
     ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
     screens.Press(screens.quit);
@@ -283,8 +283,8 @@ TEST_F(RequestTest, AFailedNewLoginIsThePlayersToDecideAbout) {
 }
 
 TEST_F(RequestTest, ABlockedAccountEndsAllThatWait) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
-    online.server.TroubleNext(Msg::PlayerLoginToGSReqType, Trouble::Answer(Msg::AccountIsBlocked));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
+    online.server.InjectFault(Msg::PlayerLoginToGSReqType, Fault::Answer(Msg::AccountIsBlocked));
     const auto first = SetChannel(1), second = SetChannel(2);
     ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
     EXPECT_EQ(screens.panel, "AccountIsBlocked");
@@ -299,7 +299,7 @@ TEST_F(RequestTest, ABlockedAccountEndsAllThatWait) {
 }
 
 TEST_F(RequestTest, NothingTakesASessionBackFromAnotherDevice) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Silence());
     const auto open = SetChannel(1, true), waiting = SetChannel(2);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
     Msg::ForcePlayerLogoutNotify notify;
@@ -326,7 +326,7 @@ TEST_F(RequestTest, NothingTakesASessionBackFromAnotherDevice) {
 }
 
 TEST_F(RequestTest, BootEndsWhatWasLeftOpen) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::ServiceIsNotReady));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::ServiceIsNotReady));
     const auto asking = SetChannel(1);
     ASSERT_TRUE(online.Until([&] { return !screens.panel.empty(); }));
     ASSERT_TRUE(online.Login());
@@ -335,7 +335,7 @@ TEST_F(RequestTest, BootEndsWhatWasLeftOpen) {
     EXPECT_EQ(CountOf(Msg::SetGlobalChatChannelReqType), 1) << "perhaps it is another account's now";
 
     // The same when a new login is given up without a message.
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Answer(Msg::RequireToLoginAgain));
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::RequireToLoginAgain));
     const auto waiting = SetChannel(2);
     online.sdk.state = AccountLoginState::NEED_RELOGIN;
     ASSERT_TRUE(UntilDone(waiting));
@@ -346,7 +346,7 @@ TEST_F(RequestTest, BootEndsWhatWasLeftOpen) {
 TEST_F(RequestTest, AnAnswerWithoutAResultEndsAllTheSame) {
     Msg::HelloWorldReq hello;
     hello.set_text("hello");
-    online.server.TroubleNext(Msg::HelloWorldReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::HelloWorldReqType, Fault::Silence());
     const auto request = WebApiRequest<Msg::HelloWorldAns>::Request(hello, {}, true, false);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::HelloWorldReqType) == 1; }));
     online.driver.waitsForWorkers = false;
@@ -362,7 +362,7 @@ TEST_F(RequestTest, AnAnswerWithoutAResultEndsAllTheSame) {
 }
 
 TEST_F(RequestTest, PushesAreAppliedWhileAnAnswerIsAwaited) {
-    online.server.TroubleNext(Msg::SetGlobalChatChannelReqType, Trouble::Silence());
+    online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Silence());
     const auto request = SetChannel(1);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
     Msg::MarketPurchaseResultNotify push;
@@ -404,7 +404,7 @@ TEST(SlowDiskTest, WhatItTookLongToKeepIsntDoneTwice) {
         ASSERT_TRUE(online.Login());
         Msg::UpdatePlayerNameReq message;
         message.set_name("Ann");
-        online.server.TroubleNext(Msg::UpdatePlayerNameReqType, Trouble::LoseAnswer());
+        online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::LoseAnswer());
         const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
         ASSERT_TRUE(online.Until([&] { return request->IsDone; }));
         EXPECT_EQ(request->Result, Msg::Success);

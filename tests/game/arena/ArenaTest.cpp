@@ -17,16 +17,16 @@
 #include "game/reward/JumpHelper.h"
 #include "game/town/BuildingManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class ArenaTest : public Playing {
+class ArenaTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         Change([](Msg::PlayerData& player) {
             auto& arena = *player.add_building_list();
             arena.set_place_id(36);
@@ -41,7 +41,7 @@ protected:
     }
     // The server refuses the next request of that type.
     void Refuse(Msg::MsgType request, Msg::ResultCode result) {
-        servers.Game()->TroubleNext(request, localserver::Trouble::Answer(result));
+        servers.Game()->InjectFault(request, localserver::Fault::Answer(result));
     }
 };
 

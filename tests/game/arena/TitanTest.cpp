@@ -12,13 +12,13 @@
 #include "game/arena/DialogTitan.h"
 #include "game/battle/ZibuPanelController.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class TitanTest : public Playing {
+class TitanTest : public GameFixture {
 protected:
     void Enter() {
         driver.Run(1);
@@ -76,7 +76,7 @@ TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
 // Whatever fails, the player comes back to the town, or stays where he can go on.
 TEST_F(TitanTest, FailuresLeadOn) {
     const auto refuse = [this](Msg::MsgType request, Msg::ResultCode result) {
-        servers.Game()->TroubleNext(request, localserver::Trouble::Answer(result));
+        servers.Game()->InjectFault(request, localserver::Fault::Answer(result));
     };
     for (const Msg::MsgType request : {Msg::GetGuildDetailInfoReqType, Msg::GetGuildBossBattleLogReqType}) {
         refuse(request, Msg::InvalidRequest);

@@ -26,7 +26,7 @@ TEST_F(BattleActionsTest, ASkillOutsideTheRoundIsFollowedUp) {
     EXPECT_FALSE(screen->ends[0].isWin);
 }
 
-TEST_F(BattleActionsTest, SuchASkillWaitsForTheAutomaticMove) {
+TEST_F(BattleActionsTest, AutoPlayMakesNoMoveAfterAnEnemySkillHasKilledTheTeam) {
     battle->SetAutoplay(true);
     for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0.01f;
     combat->Enemies[0].Power = combat->Enemies[0].Hit = 1e6f;
@@ -40,7 +40,7 @@ TEST_F(BattleActionsTest, SuchASkillWaitsForTheAutomaticMove) {
 }
 
 // The input stays off, since the automatic move comes next.
-TEST_F(BattleActionsTest, SuchASkillLeavesInputToTheAutomaticMove) {
+TEST_F(BattleActionsTest, AnEnemySkillKeepsInputOffDuringAutoPlay) {
     constexpr int32_t ChangesTheBoard = 11401;
     battle->SetAutoplay(true);
     battle->StartEnemySkill(combat->Enemies[0], ChangesTheBoard);

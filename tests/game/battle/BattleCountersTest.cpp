@@ -21,7 +21,7 @@ std::string Spread(const QuestTreasure& treasure) {
     return text;
 }
 
-TEST(QuestTreasureTest, TheFirstMonstersTakeMost) {
+TEST(QuestTreasureTest, TheFirstMonstersCarryMostTreasure) {
     const struct {
         std::vector<std::vector<int32_t>> waves;
         int32_t boxes, resources;

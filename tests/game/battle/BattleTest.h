@@ -12,7 +12,7 @@
 #include "framework/DateTimeUtil.h"
 #include "framework/ParameterManager.h"
 #include "game/battle/BattleResults.h"
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/battle/ZibuSkillController.h"
@@ -81,7 +81,7 @@ protected:
     void Open() {
         using namespace game;
         ZibuCache::Allocate();
-        if (!root) MakeScreen<QuietScreen>();
+        if (!root) MakeScreen<HeadlessBattleScreen>();
         engine::Object& made = *root;
         board = &made.Add<ZibuManager>();
         combat = &made.Add<ZibuCombatManager>();
@@ -100,7 +100,7 @@ protected:
 
     Online online;
     engine::Ref<engine::Object> root;
-    game::QuietScreen* screen = nullptr;
+    game::HeadlessBattleScreen* screen = nullptr;
     game::ZibuManager* board = nullptr;
     game::ZibuCombatManager* combat = nullptr;
     game::ZibuItemController* items = nullptr;

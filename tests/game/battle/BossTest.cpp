@@ -4,7 +4,7 @@
 #include "game/battle/BossStories.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battle/CombatHost.h"
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuCombatUnit.h"
 #include "tests/data/masterdata/MstTest.h"
 
@@ -237,7 +237,7 @@ TEST_F(BossTest, AnUnknownConditionGivesNoSettings) {
 }
 
 TEST_F(BossTest, MovesBetweenFormationsWhenItWasHit) {
-    struct Places : QuietScreen {
+    struct Places : HeadlessBattleScreen {
         void SetEnemyPosition(int32_t, engine::Vec3) override {}
         void SetEnemyPosition(int32_t, int32_t formationId, int32_t place) override {
             EXPECT_EQ(place, 1);
@@ -267,7 +267,7 @@ TEST_F(BossTest, MovesBetweenFormationsWhenItWasHit) {
 }
 
 TEST_F(BossTest, SomeChangeTheirLookAfterEachAttack) {
-    struct Looks : QuietScreen {
+    struct Looks : HeadlessBattleScreen {
         void ChangeEnemySkeleton(int32_t, int32_t monsterId) override { seen.push_back(monsterId); }
         std::vector<int32_t> seen;
     };

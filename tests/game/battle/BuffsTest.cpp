@@ -123,7 +123,7 @@ TEST_F(BuffsTest, SomeActInEachTurn) {
     }
 }
 
-TEST_F(BuffsTest, WhoHasStoodToTheEndComesBackStronger) {
+TEST_F(BuffsTest, StandKeepsOneHpAndThenHeals) {
     ZibuCombatUnit& hero = Hero(0);
     AttachAll(hero, {1, 3});
     Attach(hero, BuffType::Stand, 0.3f).CurrTurn = 2;

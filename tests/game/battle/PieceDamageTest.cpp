@@ -102,7 +102,7 @@ TEST_F(PieceDamageTest, SleepersAloneMissTogether) {
     EXPECT_TRUE(attacker[0]);
 }
 
-TEST_F(PieceDamageTest, SomeAttacksFindNobody) {
+TEST_F(PieceDamageTest, AttacksNeedATargetAndAHeroOfTheirElement) {
     Hero(0);
     Hero(1).CurrHp = 0;
     Hit(-1);
@@ -135,7 +135,7 @@ TEST_F(PieceDamageTest, LinkedEnemiesShareADamage) {
     EXPECT_EQ(combat->Enemies[2].CurrHp, 1000);
 }
 
-TEST_F(PieceDamageTest, WhatComesBackReachesAllWhoHaveAttacked) {
+TEST_F(PieceDamageTest, ACounterAttackHitsAllAttackers) {
     ZibuCombatUnit &first = Hero(0, Water), &second = Hero(1);
     Hero(2, Light);
     ZibuCombatUnit& enemy = Enemy(0);
@@ -159,7 +159,7 @@ TEST_F(PieceDamageTest, WhatComesBackReachesAllWhoHaveAttacked) {
     EXPECT_FLOAT_EQ(second.CurrHp, 850) << "a miss brings nothing back";
 }
 
-TEST_F(PieceDamageTest, FeverOnlyReckonsAtFirst) {
+TEST_F(PieceDamageTest, FeverFirstCalculatesDamageWithoutApplyingIt) {
     Hero(0);
     Hero(1, Water).Level = 20;
     ZibuCombatUnit& enemy = Enemy(2);

@@ -72,8 +72,8 @@ TEST_F(QuestBattleTest, ARefusedContinueIsADefeatThatShowsOnce) {
                          [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
     Begin();
     screen->goesOn = [] { return true; };
-    online.server.TroubleNext(Msg::ContinueQuestBattleExReqType,
-                              localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    online.server.InjectFault(Msg::ContinueQuestBattleExReqType,
+                              localserver::Fault::Answer(Msg::GemIsNotEnough));
     Beat(combat->Players);
     battle->SetAutoplay(true);
     ASSERT_TRUE(UntilEnd());
@@ -88,8 +88,8 @@ TEST_F(QuestBattleTest, WhoGivesUpOnTheServerLeavesTheBattleAtOnce) {
                          [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
     Begin();
     screen->goesOn = [] { return true; };
-    online.server.TroubleNext(Msg::ContinueQuestBattleExReqType,
-                              localserver::Trouble::Answer(Msg::InternalError));
+    online.server.InjectFault(Msg::ContinueQuestBattleExReqType,
+                              localserver::Fault::Answer(Msg::InternalError));
     Beat(combat->Players);
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return !online.screens.panel.empty(); }));
@@ -123,8 +123,8 @@ TEST_F(QuestBattleTest, WhoeverEndsTheBattleFirstEndsItAlone) {
 
 TEST_F(QuestBattleTest, ARefusedEndLeavesTheBattleClosed) {
     Begin();
-    online.server.TroubleNext(Msg::EndQuestBattleExReqType,
-                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    online.server.InjectFault(Msg::EndQuestBattleExReqType,
+                              localserver::Fault::Answer(Msg::YouAreNotInQuestBattle));
     Beat(combat->Enemies);
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return EndRequests() == 1; }, 600));

@@ -177,7 +177,7 @@ TEST_F(SkillsTest, OpponentsShareAndStrikeBack) {
     EXPECT_FLOAT_EQ(result->CounterPlayer[0].Change, 150);
 }
 
-TEST_F(SkillsTest, NothingComesOfSomeSkills) {
+TEST_F(SkillsTest, UnusableSkillsAreRefused) {
     Define("1,0,2,0,0,1,5,,,,\n", "5,4,1,0,0,0,,50,,,\n");
     Enemy(0);
     EXPECT_FALSE(Use(0)) << "nobody is there";
@@ -210,7 +210,7 @@ TEST_F(SkillsTest, AResultIsUsedAgainWhenItCameBack) {
     EXPECT_NE(Use(0), first) << "nobody else has it now";
 }
 
-TEST_F(SkillsTest, GuestsHelpWithoutGettingInvolved) {
+TEST_F(SkillsTest, GuestSkillsTriggerNoCounterAttack) {
     Table("character_table", "n_id,n_attribute,n_atk,n_def,n_hp\n500,2,600,1,1\n");
     CharaMstDataManager::Instance()->CharaMstList.Read();
     Define("1,0,2,0,0,1,5,1,6,,\n", "5,4,1,0,0,1,10000,,10000,9,\n6,0,1,1,0,0,,50,,,\n");

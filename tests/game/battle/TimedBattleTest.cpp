@@ -11,7 +11,7 @@ namespace {
 
 class TimedBattleTest : public BattleTest {
 protected:
-    struct Clock : QuietScreen {
+    struct Clock : HeadlessBattleScreen {
         void UpdateBattleTimer(float seconds) override { times.push_back(seconds); }
         void SetBattleCountDown(bool on, int32_t seconds) override {
             isCounting = on;
@@ -92,7 +92,7 @@ TEST_F(TimedBattleTest, TheClockStopsWithTheBattle) {
     EXPECT_FALSE(clock.isCounting);
 }
 
-TEST_F(TimedBattleTest, ADuelOfDevelopersIsNobodysBusiness) {
+TEST_F(TimedBattleTest, ADebugDuelIsNotReportedToTheServer) {
     OpenArena();
     ASSERT_TRUE(UntilInput());
     bool usesDebugData = true;
@@ -140,8 +140,8 @@ TEST_F(TimedBattleTest, TheTitanCountsWhatItHasLost) {
 TEST_F(TimedBattleTest, ARefusedEndOfATitansBattleIsntShownAsCounted) {
     OpenTitan();
     ASSERT_TRUE(UntilInput());
-    online.server.TroubleNext(Msg::EndGuildBossBattleReqType,
-                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    online.server.InjectFault(Msg::EndGuildBossBattleReqType,
+                              localserver::Fault::Answer(Msg::YouAreNotInQuestBattle));
     for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0;
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return Asked(Msg::EndGuildBossBattleReqType) == 1; }));

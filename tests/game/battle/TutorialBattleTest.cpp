@@ -10,21 +10,21 @@ namespace {
 // A script on the board's lowest row: 1 1 1 2 3 4 5.
 class TutorialBattleTest : public BattleTest {
 protected:
-    struct Screen : QuietScreen {
+    struct Screen : HeadlessBattleScreen {
         void OnItemButton(int32_t slot, bool) override { items.push_back(slot); }
         void ShowFingerMove(const std::vector<engine::Vec2>& points) override { finger = points.size(); }
         void SetTutorialChara(int32_t flag) override { speaker = flag; }
         void SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) override {
             ++attacked;
             isCountOld = true;
-            QuietScreen::SyncEnemyAttackResult(attacks, done);
+            HeadlessBattleScreen::SyncEnemyAttackResult(attacks, done);
         }
         void SetTapCount() override { isCountOld = false; }
         void SyncAllHp() override { ++synced; }
         void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) override {
             EXPECT_FALSE(isCountOld) << "who has struck begins to count anew";
             ++talks;
-            QuietScreen::ShowTutorial(command, done);
+            HeadlessBattleScreen::ShowTutorial(command, done);
         }
         std::vector<int32_t> items;
         size_t finger = 0;
@@ -115,8 +115,8 @@ TEST_F(TutorialBattleTest, TheServerHearsOfTheFirstQuests) {
 
 TEST_F(TutorialBattleTest, AWonBattleThatTheServerRefusesBeginsAnew) {
     Begin(R"("QuestId": 101)");
-    online.server.TroubleNext(Msg::EndQuestBattleExReqType,
-                              localserver::Trouble::Answer(Msg::YouAreNotInQuestBattle));
+    online.server.InjectFault(Msg::EndQuestBattleExReqType,
+                              localserver::Fault::Answer(Msg::YouAreNotInQuestBattle));
     for (ZibuCombatUnit& member : combat->Players) member.Power = 1e9f;
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return again + steps > 0 || !screen->ends.empty(); }, 600));

@@ -120,7 +120,7 @@ TEST_F(EnemySkeleton, ABossWaitsOffTheScreenForItsEntry) {
     }
 }
 
-TEST_F(EnemySkeleton, WhatItLacksIsOverAtOnce) {
+TEST_F(EnemySkeleton, MissingAnimationsEndAtOnce) {
     ZibuEnemySkeleton& boss = Make("Still", true);
     driver.Step();
     EXPECT_EQ(boss.GetObject().place.WorldPosition(), (Vec2{10, 20}));

@@ -327,7 +327,7 @@ TEST_F(FightShow, TheEnemiesTurnEndsWhenTheFallenHaveGone) {
 }
 
 // Enemy 0 strikes first by the rules, and its blows are seen last.
-TEST_F(FightShow, ABlowThatIsSeenLateBringsNothingBack) {
+TEST_F(FightShow, ALateHitAnimationNeverRaisesTheHpBar) {
     AttackShow::Attacks turn;
     const auto strike = [&](int enemy, int member, int number, float left) {
         turn[enemy].IsValid = true;

@@ -24,7 +24,7 @@ class RealBattleTest : public RewardTest {
 protected:
     void SetUp() override {
         RewardTest::SetUp();
-        Neighbours::Get().UpdateMasterData = []() -> engine::Routine { co_return; };
+        GameHooks::Get().UpdateMasterData = []() -> engine::Routine { co_return; };
         Battle().Reset();
     }
     static PuzzleParameter& Battle() { return ParameterManager::Instance()->EnterPuzzleParameter; }

@@ -53,7 +53,7 @@ protected:
         driver.AddResource("layouts/scenes/PuzzleZibu.xml",
                            R"(<Object><Use layout="battle/Screen"
                               component="ZibuCombatManager ZibuItemController ZibuSkillController ScriptedControls"/></Object>)");
-        game::Neighbours::Get().UpdateMasterData = []() -> engine::Routine { co_return; };
+        game::GameHooks::Get().UpdateMasterData = []() -> engine::Routine { co_return; };
         Battle().Reset();
         Battle().AreaId = 1;
     }

@@ -8,10 +8,10 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 // A quest as a player fights it: in the real game, against its server.
-class WholeQuest : public Playing {
+class WholeQuest : public GameFixture {
 protected:
     void Begin(int32_t quest) {
         Msg::StartQuestBattleExReq message;

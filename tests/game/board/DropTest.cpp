@@ -49,7 +49,7 @@ TEST_F(DropTest, NewPiecesPushTheOthersUp) {
     EXPECT_THAT(Drop({}), IsEmpty());
 }
 
-TEST_F(DropTest, OrTheyFallFromAbove) {
+TEST_F(DropTest, NewPiecesFallFromAboveWithDropFromTop) {
     rules.DropFromTop = true;
     EXPECT_THAT(Ways(Drop({{0, 0}})), ElementsAre(std::pair(1, 0), std::pair(2, 1), std::pair(3, 2),
                                                   std::pair(4, 3), std::pair(5, 4)));

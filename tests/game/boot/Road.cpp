@@ -4,7 +4,7 @@
 #include "engine/Format.h"
 #include "engine/Scenes.h"
 #include "framework/Deployment.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "localserver/ContentServer.h"
 #include "tests/support/Driver.h"
 #include "tests/support/SignedIn.h"
@@ -13,7 +13,7 @@ using namespace game;
 
 void StartGameAt(const std::string& address) {
     AddGameClasses();
-    Neighbours::Get() = {};
+    GameHooks::Get() = {};
     SdkInfo::Provide(std::make_unique<SignedIn>());
     Deployment::Set("servers.login", address);
     Deployment::Set("servers.content",

@@ -15,7 +15,7 @@
 #include "engine/Scenes.h"
 #include "engine/System.h"
 #include "framework/Deployment.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "game/assets/AssetManager.h"
@@ -24,8 +24,8 @@
 #include "localserver/LocalServer.h"
 #include "sdk/VobServerConfig.h"
 #include "tests/game/boot/Road.h"
+#include "tests/support/Await.h"
 #include "tests/support/Driver.h"
-#include "tests/support/Patience.h"
 
 using namespace game;
 using localserver::ContentServer;
@@ -44,7 +44,7 @@ class RoadTest : public testing::Test {
 protected:
     RoadTest() { StartServers(); }
     ~RoadTest() override {
-        Neighbours::Get() = {};
+        GameHooks::Get() = {};
         SdkInfo::Provide(nullptr);
     }
 

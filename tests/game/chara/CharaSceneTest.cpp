@@ -13,17 +13,17 @@
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/tutorial/TutorialManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
 
 namespace {
 
-class CharaSceneTest : public Playing {
+class CharaSceneTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         Go(TransitionManager::CHARA_SCENE);
         driver.Run(2);
     }

@@ -80,7 +80,7 @@ TEST_F(EquipmentTest, ALockShowsInTheListWhenTheServerHasAgreed) {
     EXPECT_TRUE(driver.Shows("Unlock"));
     driver.PressBack();
     driver.Run(0.5);
-    server.TroubleNext(Msg::LockEquipmentReqType, localserver::Trouble::Answer(Msg::InvalidRequest));
+    server.InjectFault(Msg::LockEquipmentReqType, localserver::Fault::Answer(Msg::InvalidRequest));
     lock();
     EXPECT_EQ(locks(), 1);
     EXPECT_TRUE(driver.Shows("Unlock")) << "it is still locked";

@@ -18,14 +18,14 @@
 #include "game/chara/growth/LevelUpPage.h"
 #include "game/tutorial/TutorialManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Characters that grow by others, and by materials.
-class GrowthTest : public Playing {
+class GrowthTest : public GameFixture {
 protected:
     static constexpr int32_t Hero = 1;
 
@@ -251,8 +251,8 @@ TEST_F(GrowthTest, ARefusedLevelUpLeavesTheChoice) {
     Own(1, 3);
     OpenLevelUp();
     Tap("_iconList0/_root/_btnIconSelect");
-    servers.Game()->TroubleNext(Msg::LevelUpCharaReqType,
-                                localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
+    servers.Game()->InjectFault(Msg::LevelUpCharaReqType,
+                                localserver::Fault::Answer(Msg::ResourcesIsNotEnough));
     Tap("_btnLevelup");
     if (driver.Shows("rare or ascended")) Tap("_yesButton");
     driver.Run(1);
@@ -281,8 +281,8 @@ TEST_F(GrowthTest, TheTutorialFeedsItsTraineeAndAlwaysGoesOn) {
         tutorial.OnDialogWaiting([&] { ++calls; });
         driver.Run(1);
     };
-    servers.Game()->TroubleNext(Msg::LevelUpCharaReqType,
-                                localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
+    servers.Game()->InjectFault(Msg::LevelUpCharaReqType,
+                                localserver::Fault::Answer(Msg::ResourcesIsNotEnough));
     feed();
     EXPECT_EQ(calls, 0) << "the player reads the error first";
     Tap("_noButton");

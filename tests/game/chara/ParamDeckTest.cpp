@@ -80,7 +80,7 @@ TEST_F(ParamDeckTest, ARefusedSaveEndsWhenThePlayerHasReadIt) {
     Login();
     decks().Reset();
     decks().SetCharaInDeck(2, 1, 4);
-    server.TroubleNext(Msg::SetDeckReqType, localserver::Trouble::Answer(Msg::DeckCanNotBeEmpty));
+    server.InjectFault(Msg::SetDeckReqType, localserver::Fault::Answer(Msg::DeckCanNotBeEmpty));
     const auto saving = CoroutineBehaviour::StartProcess(ParamDeckUtility::UpdateDeckProcess());
     ASSERT_TRUE(driver.RunUntil([&] { return dialogs()->GetDialog(DialogType::OkYesNo) != nullptr; }));
     driver.Run(1);

@@ -3,13 +3,13 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class PartiesTest : public Playing {
+class PartiesTest : public GameFixture {
 protected:
     void Tap(const char* control) {
         ASSERT_TRUE(driver.RunUntil([&] { return static_cast<bool>(driver.Tap(control)); })) << control;

@@ -51,9 +51,9 @@ TEST_F(PopupTest, TheNewestGoesFirst) {
     Tell(2);
     popups().RequestBack();
     Tell(3);  // a closing popup gets no events
-    EXPECT_TRUE(Neighbours::Get().IsPopupOpen());
+    EXPECT_TRUE(GameHooks::Get().IsPopupOpen());
     popups().RequestBack();
-    EXPECT_FALSE(Neighbours::Get().IsPopupOpen());
+    EXPECT_FALSE(GameHooks::Get().IsPopupOpen());
     EXPECT_THAT(steps, ElementsAre("first opens", "second opens", "first hears 2", "second hears 2",
                                    "second closes", "first hears 3", "first closes"));
     driver.Run(0.6);
@@ -92,7 +92,7 @@ TEST_F(PopupTest, TheyMakeWayForASceneOnTop) {
     driver.Run(1.1);
     for (const bool isSceneChanged : {false, true}) {
         transition()->LoadShopScene();
-        popups().MakeWay();
+        popups().SleepAll();
         const engine::Ref<Popup> above = Open("above");
         driver.Run(1.1);
         EXPECT_FALSE(below->GetObject().IsActive());

@@ -1,14 +1,14 @@
 #include <random>
 
 #include "framework/TransitionManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Somebody taps on whatever there is among the characters and parties, and goes back in the middle of it.
-class WildCharas : public Playing, public testing::WithParamInterface<int> {};
+class WildCharas : public GameFixture, public testing::WithParamInterface<int> {};
 
 TEST_P(WildCharas, TheBackKeyAlwaysLeadsHome) {
     std::mt19937 random(GetParam());

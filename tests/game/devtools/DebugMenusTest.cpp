@@ -12,14 +12,14 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/devtools/PvpDebug.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // What developers change in the running game.
-class DebugMenusTest : public Playing {
+class DebugMenusTest : public GameFixture {
 protected:
     static void Type(std::string_view field, const std::string& text) {
         engine::Scenes::Find(field)->Get<engine::InputField>()->SetText(text);

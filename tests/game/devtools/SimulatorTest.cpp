@@ -6,14 +6,14 @@
 #include "framework/ParameterManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/devtools/PuzzleSimulator.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // A developer measures how the board behaves.
-class SimulatorTest : public Playing {
+class SimulatorTest : public GameFixture {
 protected:
     void SetUp() override {}
     void Begin() {

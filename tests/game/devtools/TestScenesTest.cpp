@@ -1,13 +1,13 @@
 #include "engine/Scenes.h"
 #include "engine/Text.h"
 #include "game/chara/TiltParallax.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class TestScenesTest : public Playing {
+class TestScenesTest : public GameFixture {
 protected:
     void SetUp() override {}
 };

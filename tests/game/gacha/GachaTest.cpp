@@ -23,9 +23,9 @@
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
 #include "game/gacha/GachaResultCharaUI.h"
+#include "localserver/Inventory.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Things.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
@@ -33,7 +33,7 @@ using testing::IsEmpty;
 namespace {
 
 // A player among the draws.
-class GachaTest : public Playing {
+class GachaTest : public GameFixture {
 protected:
     void Enter(int32_t gems = 5000) {
         Change([&](Msg::PlayerData& data) { data.mutable_base_data()->set_free_gem(gems); });
@@ -154,7 +154,7 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
 // takes no taps.
 TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
     const auto refuse = [this](Msg::ResultCode result) {
-        servers.Game()->TroubleNext(Msg::PlayGachaReqType, localserver::Trouble::Answer(result));
+        servers.Game()->InjectFault(Msg::PlayGachaReqType, localserver::Fault::Answer(result));
     };
     Enter(1400);
     LookAt(4);
@@ -210,7 +210,7 @@ TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
 TEST_F(GachaTest, EachNumberOfDrawsIsPaidWithWhatThePlayerHas) {
     Change([](Msg::PlayerData& data) {
         data.mutable_social_properties()->set_friend_point(300);
-        localserver::Give(data, localserver::Thing(Msg::PackObjType_GeneralItem, 8, 10), 0);
+        localserver::Give(data, localserver::MakePackObj(Msg::PackObjType_GeneralItem, 8, 10), 0);
     });
     Enter();
     LookAt(2);

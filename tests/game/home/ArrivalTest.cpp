@@ -7,10 +7,10 @@
 #include "engine/Settings.h"
 #include "framework/DateTimeUtil.h"
 #include "framework/DialogManager.h"
+#include "framework/GameHooks.h"
 #include "framework/HomeOverlay.h"
-#include "framework/Neighbours.h"
 #include "game/home/arrival/EventPopupManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -18,10 +18,10 @@ using testing::IsEmpty;
 
 namespace {
 
-class ArrivalTest : public Playing {
+class ArrivalTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         HomeOverlay::Get().OfferGacha = [](const Msg::EventGacha&, const HomeOverlay::OnOffered& onEnd) {
             onEnd(false);
         };
@@ -97,14 +97,14 @@ TEST_F(ArrivalTest, AfterAGreatMomentThePlayerIsAskedOnce) {
     PlayerManager::Player()->RewardAttr->LastReceivedLoginBonusTime = DateTimeUtil::GetNowTimestamp();
     ComeHome();
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog()) << "nothing has happened yet";
-    Neighbours::Get().OnCharaAscensionUp();
+    GameHooks::Get().OnCharaAscensionUp();
     ComeHome();
     driver.KeepPicture("review-question");
     driver.PressBack();  // puts it off
     driver.Run(1);
     ComeHome();
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
-    Neighbours::Get().OnPvp5WinStreak();
+    GameHooks::Get().OnPvp5WinStreak();
     ComeHome();
     Tap("_btnNo");
     driver.Run(0.5);
@@ -115,7 +115,7 @@ TEST_F(ArrivalTest, AfterAGreatMomentThePlayerIsAskedOnce) {
     EXPECT_FALSE(Shown("starGo/Star4/star"));
     Tap("_btnSubmit");
     EXPECT_TRUE(driver.RunUntil([] { return !DialogManager::Instance()->IsOpenDialog(); }));
-    Neighbours::Get().OnPvp5WinStreak();
+    GameHooks::Get().OnPvp5WinStreak();
     ComeHome();
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog()) << "he has said it";
 }

@@ -14,13 +14,13 @@
 #include "game/avatar/SocialDefine.h"
 #include "game/home/HomeMenu.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class HomeTest : public Playing {
+class HomeTest : public GameFixture {
 protected:
     static HomeMenu& Menu() { return *HomeMenu::Instance(); }
     static SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }

@@ -23,7 +23,7 @@
 #include "engine/Settings.h"
 #include "engine/Text.h"
 #include "framework/DialogManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "framework/StringExtension.h"
 #include "framework/TransitionManager.h"
@@ -35,14 +35,14 @@
 #include "game/town/BuildingManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Somebody who has never played does what he is told.
-class TutorialTest : public Playing {
+class TutorialTest : public GameFixture {
 protected:
     void SetUp() override { engine::Scenes::Load("Starter"); }
     void TearDown() override {
@@ -145,7 +145,7 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
     ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", R"({"agreement": "renew"})"));
     Relaunch();
     bool isGreeted = false;
-    Neighbours::Get().RunStartPopups = [&](bool isLogin) { isGreeted = isLogin; };
+    GameHooks::Get().RunStartPopups = [&](bool isLogin) { isGreeted = isLogin; };
     engine::Scenes::Load("Starter");
     ASSERT_TRUE(driver.RunUntil([] { return IsThere("_btnAgree"); }, 60));
     driver.Run(1);
@@ -276,13 +276,13 @@ TEST_F(InterruptedTest, WhoeverIsThrownOutLosesNothing) {
 class QuittingTest : public InterruptedTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(QuittingTest, LosesNothing) {
-    using localserver::Trouble;
+    using localserver::Fault;
     const bool isGranted = GetParam();
     std::set<std::pair<int32_t, int32_t>> spoilt;  // by type and step
     const auto spoil = [&](int32_t type, int32_t step) {
         if (spoilt.emplace(type, step).second)
-            servers.Game()->TroubleNext(
-                type, isGranted ? Trouble::LoseAnswer() : Trouble::Answer(Msg::InternalError));
+            servers.Game()->InjectFault(type,
+                                        isGranted ? Fault::LoseAnswer() : Fault::Answer(Msg::InternalError));
     };
     bool isLoginSpoilt = !isGranted;
     int quits = 0;
@@ -300,7 +300,7 @@ TEST_P(QuittingTest, LosesNothing) {
             if (Step() != 3) spoil(Msg::UpdateTutorialIdReqType, Step());  // the draw ends that one
             // A new login would repeat the request, and get its answer.
             if (!std::exchange(isLoginSpoilt, true))
-                servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType, Trouble::Answer(Msg::InternalError));
+                servers.Game()->InjectFault(Msg::PlayerLoginToLSReqType, Fault::Answer(Msg::InternalError));
             return false;
         },
         4000));
@@ -313,7 +313,7 @@ INSTANTIATE_TEST_SUITE_P(, QuittingTest, testing::Bool());
 class FirstLessonTest : public TutorialTest {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         for (const char* button : {"_btnMap", "_area/1/AreaNode/Body/_areaBtn", "_quest/Quest1/_questBtn"}) {
             ASSERT_TRUE(driver.RunUntil([&] {
                 if (IsAt(TransitionManager::STORY_SCENE) && !driver.Tap("_yesButton")) driver.Tap("_btnSkip");
@@ -338,7 +338,7 @@ TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
 // He also taps beside it, and wants to go back.
 class ImpatientTest : public TutorialTest, public testing::WithParamInterface<int> {};
 
-TEST_P(ImpatientTest, GetsThroughAllTheSame) {
+TEST_P(ImpatientTest, RandomTapsDontStopTheTutorial) {
     std::mt19937 random(static_cast<unsigned>(GetParam()));
     const auto any = [&](int count) { return static_cast<int>(random() % count); };
     ASSERT_TRUE(FollowUntil([&] {
@@ -364,14 +364,14 @@ INSTANTIATE_TEST_SUITE_P(, ImpatientTest, testing::Values(1, 2, 18));
 TEST_F(TutorialTest, WhatTheServerRefusesIsTriedAgainFromTheTitle) {
     for (const auto& [request, step] :
          {std::pair{Msg::UpdateTutorialIdReqType, 1}, std::pair{Msg::GetTutorialGachaReqType, 3}}) {
-        servers.Game()->TroubleNext(request, localserver::Trouble::Answer(Msg::InvalidRequest));
+        servers.Game()->InjectFault(request, localserver::Fault::Answer(Msg::InvalidRequest));
         ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("InvalidRequest")); }));
         EXPECT_EQ(Step(), step);
         EXPECT_TRUE(FollowUntil([step = step] { return Step() == step + 1; }));
     }
 }
 
-using AchievementTutorialTest = Playing;
+using AchievementTutorialTest = GameFixture;
 
 TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
     const auto* camp = AchievementExMstDataManager::Instance()->GetCurrentAchievementInfo(
@@ -410,8 +410,8 @@ TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
     const auto* camp = AchievementExMstDataManager::Instance()->GetCurrentAchievementInfo(
         *PlayerManager::Player(), Msg::AchievementType_CampLevelUpTo);
     ASSERT_TRUE(camp);
-    servers.Game()->TroubleNext(Msg::SetAchievementTutorialReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    servers.Game()->InjectFault(Msg::SetAchievementTutorialReqType,
+                                localserver::Fault::Answer(Msg::InvalidRequest));
     camp->JumpExec();
     driver.Run(3);
     EXPECT_FALSE(driver.Shows("room for a camp here"));
@@ -420,10 +420,10 @@ TEST_F(AchievementTutorialTest, WhatTheServerRefusesIsTaughtNextTime) {
 }
 
 // What follows the tutorial: a lesson in a real quest, for which the server gives the drops.
-class FirstQuestTest : public Playing {
+class FirstQuestTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         const auto file = [](const char* name, const char* json) {
             return engine::Bundle::File{engine::Format("assets/assetbundleresources/tutorial/{0}.json", name),
                                         json};
@@ -467,8 +467,8 @@ TEST_F(FirstQuestTest, StaysWhereItIsWhenTheServerRefusesIt) {
     Go(TransitionManager::QUEST_SCENE);
     TutorialManager::Instance()->Launch101();
     ASSERT_TRUE(Sees("A look at the map"));
-    servers.Game()->TroubleNext(Msg::StartQuestBattleExReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    servers.Game()->InjectFault(Msg::StartQuestBattleExReqType,
+                                localserver::Fault::Answer(Msg::InvalidRequest));
     Tap("_tapButton");
     ASSERT_TRUE(Sees(Localize("InvalidRequest")));
     Tap("_okButton");

@@ -7,14 +7,14 @@
 #include "game/reward/ItemUtility.h"
 #include "game/reward/StaminaRecovery.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The player's bag, and what he uses from it.
-class BagTest : public Playing {
+class BagTest : public GameFixture {
 protected:
     enum Item : int32_t {
         Pie = Msg::GeneralItem + 1,

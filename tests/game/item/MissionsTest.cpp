@@ -9,14 +9,14 @@
 #include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Missions and achievements, and what they bring.
-class MissionsTest : public Playing {
+class MissionsTest : public GameFixture {
 protected:
     static auto& Own() { return *PlayerManager::Player()->BaseAttr; }
     void LooksWell(const std::string& picture) {

@@ -8,14 +8,14 @@
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/DialogManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The mails that a player can take something from.
-class PresentBoxTest : public Playing {
+class PresentBoxTest : public GameFixture {
 protected:
     // The player has a single mail, with this attachment.
     void HasOneMail(const char* attachment, int64_t expiredTime = 0) {
@@ -126,8 +126,8 @@ TEST_F(PresentBoxTest, KeepsWhatItCantRead) {
 
 TEST_F(PresentBoxTest, TellsWhyAMailCantBeTaken) {
     HasOneMail("[[10,0,5]]");
-    servers.Game()->TroubleNext(Msg::TakeMailAttachmentReqType,
-                                localserver::Trouble::Answer(Msg::MailIsExpired));
+    servers.Game()->InjectFault(Msg::TakeMailAttachmentReqType,
+                                localserver::Fault::Answer(Msg::MailIsExpired));
     Tap("_btnSelect");
     EXPECT_TRUE(driver.Shows("has run out or was taken already"));
     driver.KeepPicture("present-refused");

@@ -12,13 +12,13 @@
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class Accounts : public Playing {
+class Accounts : public GameFixture {
 protected:
     static std::string Current() { return SdkInfo::Get().AccountId(); }
     void Open(DialogType type) {
@@ -85,8 +85,8 @@ TEST_F(Accounts, AnotherAccountIsChosenAfterAQuestionAndEndsTheGame) {
 
 TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
     const std::string before = Current();
-    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType,
-                                localserver::Trouble::Answer(Msg::AccountIsBlocked));
+    servers.Game()->InjectFault(Msg::PlayerLoginToLSReqType,
+                                localserver::Fault::Answer(Msg::AccountIsBlocked));
     TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
     ASSERT_TRUE(Sees("This account has been blocked."));
     driver.Run(0.5);
@@ -104,8 +104,8 @@ TEST_F(Accounts, ABlockedPlayerGoesOnWithAnotherAccount) {
 }
 
 TEST_F(Accounts, TheBackKeyLeadsABlockedPlayerOn) {
-    servers.Game()->TroubleNext(Msg::PlayerLoginToLSReqType,
-                                localserver::Trouble::Answer(Msg::AccountIsBlocked));
+    servers.Game()->InjectFault(Msg::PlayerLoginToLSReqType,
+                                localserver::Fault::Answer(Msg::AccountIsBlocked));
     TransitionManager::Instance()->ChangeScene(TransitionManager::BOOT_SCENE);
     ASSERT_TRUE(Sees("This account has been blocked."));
     driver.Run(0.5);

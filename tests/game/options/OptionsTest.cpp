@@ -7,13 +7,13 @@
 #include "engine/Object.h"
 #include "framework/DialogManager.h"
 #include "framework/ParameterManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class Options : public Playing {
+class Options : public GameFixture {
 protected:
     static DialogManager& dialogs() { return *DialogManager::Instance(); }
     static ParameterOption& options() { return ParameterManager::Instance()->GameOptions; }

@@ -12,17 +12,17 @@
 #include "game/quest/DungeonNode.h"
 #include "game/sound/SonqSoundManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The map of the dungeons, and the way into them.
-class DungeonTest : public Playing {
+class DungeonTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         // All events are open at once, so that no test depends on the day.
         Change([](Msg::PlayerData& player) {
             player.clear_event_dungeon_list();

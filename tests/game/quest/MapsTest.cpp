@@ -10,20 +10,20 @@
 #include "engine/Layout.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/ParameterManager.h"
 #include "framework/ServerConfig.h"
 #include "game/quest/AreaMap.h"
 #include "game/quest/QuestCamera.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The world with its areas, and their quests.
-class MapsTest : public Playing {
+class MapsTest : public GameFixture {
 protected:
     using Status = AreaNode::AreaStatus;
 
@@ -104,7 +104,7 @@ TEST_F(MapsTest, OpenTheHardModeAfterTheLastQuest) {
     EXPECT_TRUE(driver.Shows("Harbour Meadow"));
     EXPECT_TRUE(engine::Assets::Load<engine::Sprite>("Asset/Quest/Area/Hard/area_01"))
         << "it came with the download";
-    Neighbours::Get().UnloadAssets();  // as after a battle
+    GameHooks::Get().UnloadAssets();  // as after a battle
     driver.ForgetLog();
     Tap("_btnHome");
     EXPECT_FALSE(driver.HasLogged("Hard")) << testing::PrintToString(driver.Log());
@@ -126,7 +126,7 @@ TEST_F(MapsTest, OpenWhereSomebodyLeadsThePlayer) {
     Go("Quest");
     const engine::Vec2 own = QuestCamera::Instance()->GetObject().place.WorldPosition();
     Go("BuildingScene");
-    Neighbours::Get().FocusArea(1);
+    GameHooks::Get().FocusArea(1);
     Go("Quest");
     EXPECT_LT(QuestCamera::Instance()->GetObject().place.WorldPosition().y, own.y - 20);
     Go("BuildingScene");
@@ -216,7 +216,7 @@ TEST_F(MapsTest, LeadToTheTitanOfTheGuild) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("Titan"); }));
 }
 
-TEST_F(MapsTest, LetGoOfAnIslandWhoseNameIsDragged) {
+TEST_F(MapsTest, MoveWhenAnIslandsNameIsDragged) {
     HasCleared(101, 102);
     Go("Quest");
     driver.Run(1);

@@ -17,17 +17,17 @@
 #include "game/quest/PageSelectGuest.h"
 #include "game/quest/PageTop.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // From the quest that was chosen into the battle.
-class PreparationTest : public Playing {
+class PreparationTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         Go("Quest");
     }
     static int32_t Stamina() { return PlayerManager::Player()->BaseAttr->GetStamina().CurrentStamina; }

@@ -75,8 +75,8 @@ TEST_F(SkipQuestTest, SpendsWhatTicketsAndStaminaAllow) {
 }
 
 TEST_F(SkipQuestTest, ARefusalIsToldAndClosesIt) {
-    server.TroubleNext(Msg::QuickFinishQuestBattleReqType,
-                       localserver::Trouble::Answer(Msg::YouHaveAlreadSentAFeedBack));
+    server.InjectFault(Msg::QuickFinishQuestBattleReqType,
+                       localserver::Fault::Answer(Msg::YouHaveAlreadSentAFeedBack));
     Press("_okButton", 1);
     ASSERT_TRUE(driver.RunUntil([] { return dialogs()->GetDialog(DialogType::OkYesNo); }));
     driver.Run(0.4);

@@ -12,17 +12,17 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/quest/DialogPuzzleClear.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // What follows when a battle's last animation is over.
-class ResultsTest : public Playing {
+class ResultsTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         PuzzleParameter& battle = ParameterManager::Instance()->EnterPuzzleParameter;
         battle.Reset();
         battle.AreaId = 1;

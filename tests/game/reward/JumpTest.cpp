@@ -19,7 +19,7 @@ protected:
         RewardTest::SetUp();
         for (const char* scene : {"Social", "Gacha", "Pvp", "EventDungeon", "BuildingScene", "Titan", "Item"})
             AddScene(scene);
-        auto& ask = Neighbours::Get();
+        auto& ask = GameHooks::Get();
         ask.UpdateMasterData = []() -> engine::Routine { co_return; };
         ask.FocusBuilding = [this](int32_t type) { building = type; };
         ask.FocusArea = [this](int32_t id) { area = id; };

@@ -6,7 +6,7 @@
 
 #include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/PackObj.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -32,7 +32,7 @@ protected:
         game::InstallRewards();
         player().UpdateDirtyData(game::localserver::NewPlayer(7, 0), game::SyncType::All, true);
     }
-    ~RewardTest() override { game::PlayerDataNeighbours::Get() = {}; }
+    ~RewardTest() override { game::PlayerDataHooks::Get() = {}; }
 
     static game::Player& player() { return *game::PlayerManager::Player(); }
     static constexpr int Languages = 4;

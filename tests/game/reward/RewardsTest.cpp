@@ -128,7 +128,7 @@ TEST_F(RewardsTest, ATapTellsMoreOfAReward) {
 
     // A trainer is always shown at its best.
     std::vector<std::pair<bool, bool>> shown;
-    Neighbours::Get().OpenCharaIntroduction = [&](int32_t, bool isAtMax, bool tellsMax, const auto&) {
+    GameHooks::Get().OpenCharaIntroduction = [&](int32_t, bool isAtMax, bool tellsMax, const auto&) {
         shown.emplace_back(isAtMax, tellsMax);
     };
     const auto& charas = CharaMstDataManager::Instance()->CharaMstList;

@@ -24,17 +24,17 @@
 #include "game/shop/SceneShop.h"
 #include "game/shop/ShopManager.h"
 #include "game/shop/ShopUtility.h"
+#include "localserver/Inventory.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Things.h"
 #include "sdk/VobPayment.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // A player who has come into the shop from his town.
-class Shop : public Playing {
+class Shop : public GameFixture {
 protected:
     static const BaseAttrComponent& player() { return *PlayerManager::Player()->BaseAttr; }
 
@@ -210,7 +210,7 @@ TEST_F(Shop, WhoTapsAgainWhileTheAnswerIsSlowBuysOnce) {
         Open(page);
         for (const std::string_view button : buttons)
             if (button != buttons.back()) Tap(button);
-        servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Delay(0.5));
+        servers.Game()->InjectFault(Msg::PurchaseReqType, localserver::Fault::Delay(0.5));
         const engine::Vec2 buy = driver.MiddleOf(buttons.back());
         driver.waitsForWorkers = false;
         for (int taps = 0; taps < 2; ++taps) {
@@ -275,7 +275,7 @@ TEST_F(Shop, WhoLacksGemsIsLedToThem) {
 TEST_F(Shop, WhoLacksThemByTheServersCountIsLedToThemToo) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
     Open(ShopSceneParamer::Display::Recommend);
-    servers.Game()->TroubleNext(Msg::PurchaseReqType, localserver::Trouble::Answer(Msg::GemIsNotEnough));
+    servers.Game()->InjectFault(Msg::PurchaseReqType, localserver::Fault::Answer(Msg::GemIsNotEnough));
     for (const char* button : {"_btnGet", "_icon1/_btnGet", "_BtnBuy", "_okButton", "_yesButton"})
         Tap(button);
     driver.Run(1);
@@ -580,7 +580,7 @@ TEST_F(Shop, AnAvatarThatHasArrivedIsntSoldAgain) {
     EXPECT_TRUE(IsOpen(DialogType::ShopBuyAvatar)) << "something else has been bought";
     Has([&](Msg::PlayerData& record) {
         const auto type = static_cast<Msg::PackObjType>(part.ObjectType);
-        localserver::Give(record, localserver::Thing(type, part.ObjectID, 1), 0);
+        localserver::Give(record, localserver::MakePackObj(type, part.ObjectID, 1), 0);
     });
     GameEvent::Trigger(GameEventType::EventShopChanged);
     driver.Run(1);

@@ -21,7 +21,7 @@
 #include "game/social/chat/ChatContentGuildView.h"
 #include "game/social/chat/DialogChatReport.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 #include "tests/support/WebServer.h"
 
 using namespace game;
@@ -29,7 +29,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class ChatTest : public Playing {
+class ChatTest : public GameFixture {
 protected:
     static SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 
@@ -147,7 +147,7 @@ TEST_F(ChatTest, TheHomeScreenShowsTheNewestLinesAndLeadsThere) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt("Social") && Shown("_inputChat"); }));
 }
 
-TEST_F(ChatTest, WhoTurnsBackAtOnceFindsItLater) {
+TEST_F(ChatTest, OpensAgainAfterItWasLeftWhileOpening) {
     ASSERT_TRUE(driver.Await([] { return !Social().ChatDataList.empty(); }));
     ParameterManager::Instance()->EnterSocialSceneParameter.StartDisplay =
         SocialSceneParameter::Display::Chat;
@@ -221,8 +221,8 @@ TEST_F(ChatTest, EachChannelHasItsOwnLines) {
 
 TEST_F(ChatTest, WhoIsRefusedByAChannelStaysWhereHeWas) {
     GoToChat();
-    servers.Game()->TroubleNext(Msg::SetGlobalChatChannelReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    servers.Game()->InjectFault(Msg::SetGlobalChatChannelReqType,
+                                localserver::Fault::Answer(Msg::InvalidRequest));
     engine::Scenes::Find<engine::DropDown>()->SetValue(Msg::GlobalChannelType_Chinese);
     Tap("_okButton");
     EXPECT_EQ(PlayerManager::Player()->BaseAttr->BaseData.Channel, Msg::GlobalChannelType_English);

@@ -5,14 +5,14 @@
 #include "data/protocol/PlayerManager.h"
 #include "framework/ParameterManager.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
 
 namespace {
 
-class FriendsTest : public Playing {
+class FriendsTest : public GameFixture {
 protected:
     static const SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
     // Ids of people who are always there.

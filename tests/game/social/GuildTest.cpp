@@ -11,7 +11,7 @@
 #include "game/social/guild/GuildMembers.h"
 #include "game/social/guild/TitanRanking.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -64,7 +64,7 @@ TEST(GuildRules, EqualDamageToTheTitanSharesARank) {
 
 // --- Screens ---------------------------------------------------------------------------------------------
 
-class GuildTest : public Playing {
+class GuildTest : public GameFixture {
 protected:
     static const SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 
@@ -195,8 +195,8 @@ TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
 
 TEST_F(GuildTest, AGuildThatCouldNotBeFetchedIsAskedForByATap) {
     const auto refuse = [this] {
-        servers.Game()->TroubleNext(Msg::GetGuildDetailInfoReqType,
-                                    localserver::Trouble::Answer(Msg::InvalidRequest));
+        servers.Game()->InjectFault(Msg::GetGuildDetailInfoReqType,
+                                    localserver::Fault::Answer(Msg::InvalidRequest));
     };
     Change([](Msg::PlayerData& data) { data.mutable_base_data()->set_level(20); });
     refuse();

@@ -7,7 +7,7 @@
 #include "framework/GameEvent.h"
 #include "game/social/leaderboard/RankLists.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
@@ -18,7 +18,7 @@ TEST(RanksTest, EqualOnesShareAPlace) {
     EXPECT_THAT(RanksOf({900, 900, 800, 800, 700}), testing::ElementsAre(1, 1, 3, 3, 5));
 }
 
-class LeaderBoardTest : public Playing {};
+class LeaderBoardTest : public GameFixture {};
 
 TEST_F(LeaderBoardTest, ShowsTheBestAndWhereThePlayerIs) {
     constexpr int64_t Noemi = 9'000'000'040;
@@ -81,8 +81,8 @@ TEST_F(LeaderBoardTest, AnOldListMakesRoomForANewOneWhole) {
     grow();
     EXPECT_TRUE(Shown("_playerCellView(Clone)")) << "further down";
 
-    servers.Game()->TroubleNext(Msg::GetGlobalPvpRankListReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    servers.Game()->InjectFault(Msg::GetGlobalPvpRankListReqType,
+                                localserver::Fault::Answer(Msg::InvalidRequest));
     grow();
     EXPECT_FALSE(Shown("_playerCellView(Clone)")) << "refused: it is empty for an hour";
     EXPECT_EQ(std::ranges::count(servers.Game()->Requests(), Msg::GetGlobalPvpRankListReqType), 3);

@@ -7,14 +7,14 @@
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
 #include "framework/ParameterManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
 
 namespace {
 
-class ProfileTest : public Playing {
+class ProfileTest : public GameFixture {
 protected:
     static std::string TextOf(std::string_view object) {
         return engine::Scenes::Find(object)->Get<engine::Text>()->GetText();

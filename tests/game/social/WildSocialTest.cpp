@@ -3,14 +3,14 @@
 
 #include "framework/ParameterManager.h"
 #include "framework/TransitionManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Somebody taps and writes whatever he likes where players meet, in each language.
-class WildSocial : public Playing, public testing::WithParamInterface<int> {
+class WildSocial : public GameFixture, public testing::WithParamInterface<int> {
 protected:
     void TearDown() override { ParameterManager::Instance()->GameOptions.LanguageIndex = 0; }
 };

@@ -8,17 +8,17 @@
 #include "framework/TransitionManager.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/ZibuCache.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // The stories in the middle of a battle: the boss speaks when it comes, and when it falls.
-class BossStoryTest : public Playing {
+class BossStoryTest : public GameFixture {
 protected:
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         PuzzleParameter& parameter = ParameterManager::Instance()->EnterPuzzleParameter;
         parameter.Reset();
         parameter.AreaId = 1;

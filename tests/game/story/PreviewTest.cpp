@@ -3,14 +3,14 @@
 #include "framework/TransitionManager.h"
 #include "game/story/RendlEngine.h"
 #include "game/story/RendlUtility.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Whoever writes the story tries a chapter out.
-class PreviewTest : public Playing {
+class PreviewTest : public GameFixture {
 protected:
     void SetUp() override { engine::Scenes::Load("RendlPreview"); }
 };

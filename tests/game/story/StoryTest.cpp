@@ -18,7 +18,7 @@
 #include "game/story/RendlEngine.h"
 #include "game/story/RendlUtility.h"
 #include "game/story/StoryManager.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
@@ -41,12 +41,12 @@ TEST(ChapterTest, AMistakeNamesItsLine) {
     EXPECT_EQ(mistakeOf("*Begin\nend"), "line 2: the label \"Start\" is missing");
 }
 
-class StoryTest : public Playing {
+class StoryTest : public GameFixture {
 protected:
     static constexpr int32_t FirstStory = 100000;
 
     void SetUp() override {
-        Playing::SetUp();
+        GameFixture::SetUp();
         driver.AddResource("Asset/Story/Story0000007.story",
                            "*Start\ntell Story0100000_01\ntell Story0100000_04\nend\n");
     }

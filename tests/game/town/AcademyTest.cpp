@@ -102,8 +102,8 @@ TEST_F(Academy, ARefusedResearchLeavesNothingBehind) {
     Owns(1000, 1000, 100);
     OpenResearch();
     Tap(Rank(1));
-    servers.Game()->TroubleNext(Msg::SetBuildingTaskReqType,
-                                localserver::Trouble::Answer(Msg::AnotherTaskIsRunning));
+    servers.Game()->InjectFault(Msg::SetBuildingTaskReqType,
+                                localserver::Fault::Answer(Msg::AnotherTaskIsRunning));
     Tap("_executeButton");
     EXPECT_TRUE(DialogManager::Instance()->IsOpenDialog()) << "the player is told";
     EXPECT_EQ(place(Place).TaskId(), 0);

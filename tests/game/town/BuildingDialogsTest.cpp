@@ -224,8 +224,8 @@ TEST_F(BuildingDialogs, WhatCantBeTakenWaitsInTheBuilding) {
         camp.set_task_value(2);
         camp.set_task_end_time(1);
     });
-    servers.Game()->TroubleNext(Msg::TakeBuildingTaskResultReqType,
-                                localserver::Trouble::Answer(Msg::TaskIsNotFinishYet));
+    servers.Game()->InjectFault(Msg::TakeBuildingTaskResultReqType,
+                                localserver::Fault::Answer(Msg::TaskIsNotFinishYet));
     ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
     ASSERT_TRUE(
         driver.RunUntil([] { return DialogManager::Instance()->GetDialog(DialogType::BuildingResult); }));

@@ -12,7 +12,7 @@
 #include "game/town/BuildingManager.h"
 #include "game/town/dialogs/DialogBuildingLevelUp.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 using testing::IsEmpty;
@@ -20,7 +20,7 @@ using testing::IsEmpty;
 namespace {
 
 // The forge's list leads to the dialog in which a piece grows by others.
-class EquipmentGrowth : public Playing {
+class EquipmentGrowth : public GameFixture {
 protected:
     // All of fire but the bow. Lists show the highest first.
     static constexpr int32_t Dagger = 1001, Bow = 1002, Swords = 3001;
@@ -113,8 +113,8 @@ TEST_F(EquipmentGrowth, ARefusalLeavesTheChoice) {
     driver.PressBack();
     driver.Run(1);
     Change([](Msg::PlayerData& data) { data.mutable_resource()->set_elixir(500); });
-    servers.Game()->TroubleNext(Msg::LevelUpEquipmentReqType,
-                                localserver::Trouble::Answer(Msg::ResourcesIsNotEnough));
+    servers.Game()->InjectFault(Msg::LevelUpEquipmentReqType,
+                                localserver::Fault::Answer(Msg::ResourcesIsNotEnough));
     Tap("BuildingLevelUp/Root/Panel/_levelUpButton");
     driver.PressBack();
     driver.Run(1);

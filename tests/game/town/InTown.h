@@ -8,10 +8,10 @@
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "localserver/LocalServer.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 // A player in his town, with the buildings that a test needs.
-class InTown : public Playing {
+class InTown : public GameFixture {
 protected:
     static game::BuildingManager& town() { return *game::BuildingManager::Instance(); }
     static game::BuildingGrid& place(int32_t id) { return *town().GetBuildingGrid(id); }

@@ -40,8 +40,7 @@ protected:
 
 TEST_F(Places, WhatTheServerRefusedToCollectIsOfferedAgain) {
     OwnsFullField();
-    servers.Game()->TroubleNext(Msg::CollectResourceReqType,
-                                localserver::Trouble::Answer(Msg::InvalidRequest));
+    servers.Game()->InjectFault(Msg::CollectResourceReqType, localserver::Fault::Answer(Msg::InvalidRequest));
     ASSERT_TRUE(TapsBalloon());
     driver.Run(4);
     EXPECT_EQ(Collections(), 1);

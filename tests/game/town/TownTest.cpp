@@ -14,14 +14,14 @@
 #include "game/town/BuildingManager.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/Walker.h"
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // A player in his town, with the server that goes with it.
-class Town : public Playing {
+class Town : public GameFixture {
 protected:
     static BuildingManager& town() { return *BuildingManager::Instance(); }
     static BuildingGrid& place(int32_t id) { return *town().GetBuildingGrid(id); }

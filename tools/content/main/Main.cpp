@@ -11,8 +11,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        content::Workshop workshop(arguments[1], arguments[2], content::Cache(arguments[3]));
-        content::MakeContent(workshop);
+        content::BuildContext context(arguments[1], arguments[2], content::Cache(arguments[3]));
+        content::MakeContent(context);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -1,4 +1,4 @@
-#include "game/battle/QuietScreen.h"
+#include "game/battle/HeadlessBattleScreen.h"
 
 #include <algorithm>
 
@@ -30,10 +30,14 @@ private:
 
 }  // namespace
 
-BattleControls* QuietScreen::Controls() { return controls_ ? controls_ : controls_ = Get<BattleControls>(); }
-ZibuCombatManager& QuietScreen::Combat() { return *(combat_ ? combat_ : combat_ = Get<ZibuCombatManager>()); }
+BattleControls* HeadlessBattleScreen::Controls() {
+    return controls_ ? controls_ : controls_ = Get<BattleControls>();
+}
+ZibuCombatManager& HeadlessBattleScreen::Combat() {
+    return *(combat_ ? combat_ : combat_ = Get<ZibuCombatManager>());
+}
 
-void QuietScreen::EnemyShowupAnimation(Action done) {
+void HeadlessBattleScreen::EnemyShowupAnimation(Action done) {
     std::vector<BossTemplate*> bosses;
     for (const ZibuCombatUnit& enemy : Combat().Enemies)
         if (enemy.IsOk() && enemy.IsBoss && enemy.Boss) bosses.push_back(enemy.Boss.get());
@@ -43,20 +47,20 @@ void QuietScreen::EnemyShowupAnimation(Action done) {
     all.End();
 }
 
-void QuietScreen::ShowWaveInfo(int32_t wave, Action done, bool) {
+void HeadlessBattleScreen::ShowWaveInfo(int32_t wave, Action done, bool) {
     if (wave >= 0) ++banners;
     done();
 }
 
-void QuietScreen::MoveBackgroundForward(int32_t, int32_t nextWave, bool bossWave, Action done) {
+void HeadlessBattleScreen::MoveBackgroundForward(int32_t, int32_t nextWave, bool bossWave, Action done) {
     ShowWaveInfo(nextWave, std::move(done), bossWave);
 }
 
-void QuietScreen::ShowPieceDamage(const EnemyHit& hit) {
+void HeadlessBattleScreen::ShowPieceDamage(const EnemyHit& hit) {
     if (!hit.IsMiss) Controls()->OnEnemyHit(hit.EnemyId, hit.Remain);
 }
 
-void QuietScreen::SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) {
+void HeadlessBattleScreen::SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) {
     Flags killed{};
     for (const EnemyAttackInfo& attack : attacks) {
         if (!attack.IsValid) continue;
@@ -69,7 +73,7 @@ void QuietScreen::SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& at
     BeforeShowEnemyKilled(killed, std::move(done));
 }
 
-void QuietScreen::BeforeShowEnemyKilled(const Flags& killed, Action done) {
+void HeadlessBattleScreen::BeforeShowEnemyKilled(const Flags& killed, Action done) {
     if (std::ranges::count(killed, true) == 0) return done();
     AfterAll all(std::move(done));
     for (int32_t enemy = 0; enemy < static_cast<int32_t>(killed.size()); ++enemy) {
@@ -79,7 +83,7 @@ void QuietScreen::BeforeShowEnemyKilled(const Flags& killed, Action done) {
     all.End();
 }
 
-void QuietScreen::TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed) {
+void HeadlessBattleScreen::TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed) {
     for (const UnitSkillDamage& change : changes) {
         if (!change.IsValid || change.IsHeal) continue;
         if (!change.IsMissed) Controls()->OnEnemyHit(change.Id, change.Remain);
@@ -87,7 +91,7 @@ void QuietScreen::TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flag
     }
 }
 
-void QuietScreen::SyncSkillResult(const SkillResult& result, Action done, bool checkCounter) {
+void HeadlessBattleScreen::SyncSkillResult(const SkillResult& result, Action done, bool checkCounter) {
     for (int32_t cell = 0; cell < static_cast<int32_t>(result.BoardChange.size()); ++cell)
         if (result.BoardChange[cell])
             Controls()->SkillBoardChange(cell, result.BoardSkillType, result.BoardAttribute[cell],
@@ -99,32 +103,32 @@ void QuietScreen::SyncSkillResult(const SkillResult& result, Action done, bool c
     BeforeShowEnemyKilled(killed, std::move(done));
 }
 
-void QuietScreen::SyncItemResult(const SkillResult& result, Action done) {
+void HeadlessBattleScreen::SyncItemResult(const SkillResult& result, Action done) {
     SyncSkillResult(result, std::move(done), false);
 }
 
-void QuietScreen::SyncBuffResult(const BuffUpdateResult& result, Action done) {
+void HeadlessBattleScreen::SyncBuffResult(const BuffUpdateResult& result, Action done) {
     Flags killed{};
     for (const auto& steps : result.EnemyHpChange)
         for (const UnitSkillDamage& change : steps) TellOfHits({change}, killed);
     BeforeShowEnemyKilled(killed, std::move(done));
 }
 
-void QuietScreen::CreateEnemyEffect(std::string_view, int32_t, EffectPosition, Action done) {
+void HeadlessBattleScreen::CreateEnemyEffect(std::string_view, int32_t, EffectPosition, Action done) {
     if (done) done();
 }
 
-void QuietScreen::SetEnemyPosition(int32_t, int32_t formationId, int32_t place) {
+void HeadlessBattleScreen::SetEnemyPosition(int32_t, int32_t formationId, int32_t place) {
     int32_t row = 0;
     Combat().GetEnemyPositionAndSetFormationId(formationId, place, row);
 }
 
-void QuietScreen::ChangeEnemySkeleton(int32_t enemy, int32_t monsterId) {
+void HeadlessBattleScreen::ChangeEnemySkeleton(int32_t enemy, int32_t monsterId) {
     Controls()->OnEnemyFormChanged(enemy, monsterId);
     Controls()->OnEnemyFormShown(enemy, monsterId);
 }
 
-void QuietScreen::ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) {
+void HeadlessBattleScreen::ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done) {
     BattleControls& controls = *Controls();
     for (const TalkAction& page : command.Message) {
         if (page.Act == TalkAction::Fever) controls.ForceTutorialFeverMax();
@@ -136,36 +140,36 @@ void QuietScreen::ShowTutorial(const TutorialPuzzleSetting::Command& command, Ac
     done();
 }
 
-void QuietScreen::AskContinue(const std::string&, const std::string&, Action yes, Action no) {
+void HeadlessBattleScreen::AskContinue(const std::string&, const std::string&, Action yes, Action no) {
     goesOn() ? yes() : no();
 }
 
-void QuietScreen::PlayVictory(const PuzzleClearData* data) {
+void HeadlessBattleScreen::PlayVictory(const PuzzleClearData* data) {
     ends.push_back({.isWin = true, .clear = data ? std::optional(*data) : std::nullopt, .pvp = {}});
     BattleResults::Get().ShowClear(data);
 }
 
-void QuietScreen::PlayDefeat() {
+void HeadlessBattleScreen::PlayDefeat() {
     ends.emplace_back();
     BattleResults::Get().ShowLose();
 }
 
-void QuietScreen::PlayPvpVictory(const PvpClearData& data) {
+void HeadlessBattleScreen::PlayPvpVictory(const PvpClearData& data) {
     ends.push_back({.isWin = true, .clear = {}, .pvp = data});
     BattleResults::Get().ShowPvpResult(data);
 }
 
-void QuietScreen::PlayPvpDefeat(const PvpClearData& data) {
+void HeadlessBattleScreen::PlayPvpDefeat(const PvpClearData& data) {
     ends.push_back({.isWin = false, .clear = {}, .pvp = data});
     BattleResults::Get().ShowPvpResult(data);
 }
 
-void QuietScreen::BeginMatchEffect(engine::Vec2, ZibuAttribute, float, Action done) {
+void HeadlessBattleScreen::BeginMatchEffect(engine::Vec2, ZibuAttribute, float, Action done) {
     if (done) done();
 }
 
-EffectSetting* QuietScreen::BeginEffect(std::string_view, engine::Vec2, std::function<void()> onComplete,
-                                        float) {
+EffectSetting* HeadlessBattleScreen::BeginEffect(std::string_view, engine::Vec2,
+                                                 std::function<void()> onComplete, float) {
     if (onComplete) onComplete();
     return nullptr;
 }

@@ -9,7 +9,7 @@
 // What players get and spend, whatever for: draws, packs, mails, missions, battles, buildings.
 namespace game::localserver {
 
-Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num);
+Msg::PackObjData MakePackObj(Msg::PackObjType type, int32_t id, int32_t num);
 
 // Gives resources even if the stores have no room for them; see HasRoom and Store.
 void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now);
@@ -18,7 +18,7 @@ bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>&
 // How many more heroes he has places for; below 0 when he has too many.
 int32_t RoomForCharas(const Msg::PlayerData& player);
 // Gives as much of a resource as the stores have room for, and tells how much that was.
-int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num);
+int32_t StoreWhatFits(Msg::PlayerData& player, Msg::PackObjType type, int32_t num);
 // False, and nothing taken, when the player hasn't got as many. Free gems go before paid ones.
 bool Take(Msg::PlayerData& player, const Msg::PackObjData& thing);
 
@@ -29,7 +29,7 @@ int32_t BoostOf(const Msg::PlayerData& player, int32_t type, int64_t now);
 void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 // Raises the player's experience to the minimum of his level. He can have less after an update that asks more
 // for each level.
-void LiftExperience(Msg::PlayerData& player);
+void RaiseExperienceToLevel(Msg::PlayerData& player);
 
 // By the player's own ids; none when he hasn't got it.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);

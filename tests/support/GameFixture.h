@@ -14,10 +14,10 @@
 
 // The whole game as `./play` starts it, with servers of its own and a new player who has just arrived in the
 // town.
-class Playing : public testing::Test {
+class GameFixture : public testing::Test {
 protected:
-    Playing();
-    ~Playing() override;
+    GameFixture();
+    ~GameFixture() override;
 
     void SetUp() override;
     // As after the player has quit: to the town, or only up to the first scene.

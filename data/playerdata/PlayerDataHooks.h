@@ -18,7 +18,7 @@ struct CharaDataShadow;
 
 // Functions of higher parts that the player's data call. Each part sets its own at the start; until then the
 // defaults below are used.
-struct PlayerDataNeighbours {
+struct PlayerDataHooks {
     // --- Icons of rewards, by PackObjType and id ---
     enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
     std::function<engine::SpriteRef(int32_t type, int32_t id, IconSize size)> RewardIcon =
@@ -41,7 +41,7 @@ struct PlayerDataNeighbours {
     std::function<void(int32_t seconds, const std::string& message, const std::string& title)>
         NotificationMessageFromNow = [](int32_t, const std::string&, const std::string&) {};
 
-    static PlayerDataNeighbours& Get();
+    static PlayerDataHooks& Get();
 };
 
 }  // namespace game

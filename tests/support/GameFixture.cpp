@@ -1,45 +1,45 @@
-#include "tests/support/Playing.h"
+#include "tests/support/GameFixture.h"
 
 #include "app/GameClasses.h"
-#include "data/playerdata/PlayerDataNeighbours.h"
+#include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/AccountLogin.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/Scenes.h"
 #include "framework/Deployment.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 #include "framework/SdkInfo.h"
 #include "framework/TransitionManager.h"
 #include "localserver/LocalServer.h"
 #include "sdk/standin/SdkStandIn.h"
-#include "tests/support/Downloaded.h"
+#include "tests/support/DownloadCache.h"
 
 using namespace game;
 
-Playing::Playing() {
+GameFixture::GameFixture() {
     AddGameClasses();
     Install();
 }
 
-void Playing::Install() {
+void GameFixture::Install() {
     standin::SdkStandIn::Use({driver.DataFolder() / "sdk", [this](const standin::SdkStandIn::Sale& sale) {
                                   servers.Sold(std::stoll(sale.vobId), std::stoi(sale.pcId), sale.order);
                               }});
     InstallGame();
-    Neighbours::Get().RunStartPopups = [](bool) {};  // they would lie over what is tested
+    GameHooks::Get().RunStartPopups = [](bool) {};  // they would lie over what is tested
 }
 
-Playing::~Playing() {
-    Neighbours::Get() = {};
-    PlayerDataNeighbours::Get() = {};
+GameFixture::~GameFixture() {
+    GameHooks::Get() = {};
+    PlayerDataHooks::Get() = {};
     SdkInfo::Provide(nullptr);
     AccountLogin::Provide(nullptr);
     standin::SdkStandIn::Remove();
 }
 
-void Playing::SetUp() {
-    Neighbours::Get().ExecuteTutorial = {};  // a player who has learned it all
-    Downloaded::GiveTo(driver.GameData());
+void GameFixture::SetUp() {
+    GameHooks::Get().ExecuteTutorial = {};  // a player who has learned it all
+    DownloadCache::GiveTo(driver.GameData());
     engine::Scenes::Load("Starter");
     // The opening film is skipped, and the download agreed to.
     for (int tries = 0; tries < 200 && !IsAt(TransitionManager::BUILDING_SCENE); ++tries) {
@@ -50,10 +50,10 @@ void Playing::SetUp() {
     ASSERT_TRUE(IsAt(TransitionManager::BUILDING_SCENE))
         << "the player never arrived, sees " << testing::PrintToString(driver.Texts()) << " and reads "
         << testing::PrintToString(driver.Log());
-    Downloaded::TakeFrom(driver.GameData());
+    DownloadCache::TakeFrom(driver.GameData());
 }
 
-void Playing::Relaunch() {
+void GameFixture::Relaunch() {
     const std::string login = Deployment::Get("servers.login"), content = Deployment::Get("servers.content");
     standin::SdkStandIn::Remove();  // it would still answer the game that has ended
     driver.Restart();
@@ -62,32 +62,32 @@ void Playing::Relaunch() {
     Install();
 }
 
-void Playing::Restart() {
+void GameFixture::Restart() {
     Relaunch();
-    Playing::SetUp();
+    GameFixture::SetUp();
 }
 
-bool Playing::IsAt(std::string_view scene) {
+bool GameFixture::IsAt(std::string_view scene) {
     const auto* transition = TransitionManager::Instance();
     return transition && transition->CurrentSceneName() == scene && !transition->IsChangeScene();
 }
 
-void Playing::Go(std::string_view scene) {
+void GameFixture::Go(std::string_view scene) {
     ASSERT_TRUE(driver.RunUntil([] { return !TransitionManager::Instance()->IsBusy(); }));
     TransitionManager::Instance()->ChangeScene(scene);
     ASSERT_TRUE(driver.RunUntil([&] { return IsAt(scene); })) << scene;
 }
 
-bool Playing::Shown(std::string_view object) { return engine::Scenes::Find(object) != nullptr; }
+bool GameFixture::Shown(std::string_view object) { return engine::Scenes::Find(object) != nullptr; }
 
-void Playing::Tap(std::string_view control) {
+void GameFixture::Tap(std::string_view control) {
     testing::AssertionResult result = testing::AssertionFailure();
     driver.RunUntil([&] { return static_cast<bool>(result = driver.Tap(control)); });
     ASSERT_TRUE(result);
     driver.Run(1);
 }
 
-void Playing::Change(const std::function<void(Msg::PlayerData&)>& change) {
+void GameFixture::Change(const std::function<void(Msg::PlayerData&)>& change) {
     servers.Game()->Change(PlayerManager::Player()->VobId, change);
     driver.Run(32);
 }

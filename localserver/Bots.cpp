@@ -1,4 +1,4 @@
-#include "localserver/World.h"
+#include "localserver/Bots.h"
 
 #include <algorithm>
 #include <random>
@@ -49,24 +49,24 @@ Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels, double equi
     return fighter;
 }
 
-std::vector<Person> MakePeople() {
+std::vector<Bot> MakeBots() {
     std::vector<const CharaMstData*> charas;
     for (const CharaMstData& chara : CharaMstDataManager::Instance()->CharaMstList)
         if (!chara.IsTrainer()) charas.push_back(&chara);
-    std::vector<Person> people;
-    if (charas.empty()) return people;
+    std::vector<Bot> bots;
+    if (charas.empty()) return bots;
 
-    std::mt19937 random(7);  // the same people in every game
+    std::mt19937 random(7);  // the same bots in every game
     const auto any = [&random](int count) {
         return static_cast<int>(random() % static_cast<unsigned>(count));
     };
     for (const char* name : Names) {
-        const auto number = static_cast<int32_t>(people.size());
+        const auto number = static_cast<int32_t>(bots.size());
         const int32_t level = 1 + number + any(3);
-        Person& person = people.emplace_back();
-        Msg::PvpCharaData* places[] = {person.deck.mutable_chara1(), person.deck.mutable_chara2(),
-                                       person.deck.mutable_chara3(), person.deck.mutable_chara4(),
-                                       person.deck.mutable_chara5()};
+        Bot& bot = bots.emplace_back();
+        Msg::PvpCharaData* places[] = {bot.deck.mutable_chara1(), bot.deck.mutable_chara2(),
+                                       bot.deck.mutable_chara3(), bot.deck.mutable_chara4(),
+                                       bot.deck.mutable_chara5()};
         int32_t power = 0;
         for (int i = 0; i < 5; ++i) {
             if (i > 0 && number < 4 && i > 1 + number) break;  // beginners have few heroes
@@ -76,9 +76,9 @@ std::vector<Person> MakePeople() {
             *places[i] = Fighter(chara, level + number * number / 12, 1 + 0.05 * std::max(0, number - 20));
             power += places[i]->power();
         }
-        person.deck.set_team_power(power);
+        bot.deck.set_team_power(power);
 
-        Msg::SocialPlayerData& social = person.social;
+        Msg::SocialPlayerData& social = bot.social;
         social.set_vobid(FirstPerson + number);
         social.set_name(name);
         social.set_level(level);
@@ -88,22 +88,21 @@ std::vector<Person> MakePeople() {
         social.set_icon_data(places[0]->master_id());
         social.set_is_vip(number % 8 == 3);
     }
-    PlaceInGuilds(people);
-    return people;
+    PlaceInGuilds(bots);
+    return bots;
 }
 
 }  // namespace
 
-const std::vector<Person>& People() {
-    static thread_local std::vector<Person> people;
-    if (people.empty()) people = MakePeople();  // there are none until the tables are loaded
-    return people;
+const std::vector<Bot>& Bots() {
+    static thread_local std::vector<Bot> bots;
+    if (bots.empty()) bots = MakeBots();  // there are none until the tables are loaded
+    return bots;
 }
 
-const Person* FindPerson(int64_t vobId) {
-    const auto found =
-        std::ranges::find(People(), vobId, [](const Person& person) { return person.social.vobid(); });
-    return found == People().end() ? nullptr : &*found;
+const Bot* FindBot(int64_t vobId) {
+    const auto found = std::ranges::find(Bots(), vobId, [](const Bot& bot) { return bot.social.vobid(); });
+    return found == Bots().end() ? nullptr : &*found;
 }
 
 Msg::SocialPlayerData Describe(const Msg::PlayerData& player, int64_t vobId, int64_t now) {

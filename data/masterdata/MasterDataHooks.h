@@ -3,6 +3,6 @@
 namespace game {
 
 // Sets the functions through which the framework uses the master data.
-void AnswerNeighbours();
+void InstallMasterDataHooks();
 
 }  // namespace game

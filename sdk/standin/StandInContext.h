@@ -20,10 +20,10 @@ using Listener = std::shared_ptr<AndroidProxy>;
 // Methods that answer later get their listener as the last argument.
 inline Listener ListenerIn(const AndroidArgs& args) { return args.back().As<Listener>(); }
 
-class Backstage : public std::enable_shared_from_this<Backstage> {
+class StandInContext : public std::enable_shared_from_this<StandInContext> {
 public:
-    explicit Backstage(SdkStandIn::Options options);
-    ~Backstage();
+    explicit StandInContext(SdkStandIn::Options options);
+    ~StandInContext();
 
     // Calls a listener on the stand-in's thread. Everything is called in the order in which it was asked for.
     void Tell(const Listener& listener, std::string method, AndroidArgs args);
@@ -51,9 +51,9 @@ private:
 // error `b`.
 AndroidObject MakeException(const std::string& code = {});
 
-void AddDeviceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
-void AddAccountClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
-void AddStoreClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
-void AddServiceClasses(Classes& classes, const std::shared_ptr<Backstage>& backstage);
+void AddDeviceClasses(Classes& classes, const std::shared_ptr<StandInContext>& context);
+void AddAccountClasses(Classes& classes, const std::shared_ptr<StandInContext>& context);
+void AddStoreClasses(Classes& classes, const std::shared_ptr<StandInContext>& context);
+void AddServiceClasses(Classes& classes, const std::shared_ptr<StandInContext>& context);
 
 }  // namespace game::standin

@@ -1,4 +1,4 @@
-#include "localserver/Things.h"
+#include "localserver/Inventory.h"
 
 #include <algorithm>
 #include <array>
@@ -133,7 +133,7 @@ const Resource* FindResource(Msg::PackObjType type) {
 
 }  // namespace
 
-Msg::PackObjData Thing(Msg::PackObjType type, int32_t id, int32_t num) {
+Msg::PackObjData MakePackObj(Msg::PackObjType type, int32_t id, int32_t num) {
     Msg::PackObjData thing;
     thing.set_type(type);
     thing.set_id(id);
@@ -213,7 +213,7 @@ int32_t RoomForCharas(const Msg::PlayerData& player) {
            player.chara_data_list_size();
 }
 
-int32_t Store(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
+int32_t StoreWhatFits(Msg::PlayerData& player, Msg::PackObjType type, int32_t num) {
     const Resource* resource = FindResource(type);
     if (!resource) return 0;
     const int32_t stored = std::clamp(num, 0, resource->Room(player.resource()));
@@ -271,18 +271,19 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now) {
     while (base.level() < levels.GetPlayerLevelMax() && base.exp() >= levels.CalcSumExp(base.level() + 1)) {
         base.set_level(base.level() + 1);
         const PlayerLevelMstData& reached = levels.GetLevelMst(base.level());
-        if (reached.Gem > 0) Give(player, Thing(Msg::PackObjType_Gem, 0, reached.Gem), now);
+        if (reached.Gem > 0) Give(player, MakePackObj(Msg::PackObjType_Gem, 0, reached.Gem), now);
         if (reached.ItemNum > 0)
-            Give(player,
-                 Thing(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
-                 now);
+            Give(
+                player,
+                MakePackObj(static_cast<Msg::PackObjType>(reached.ItemType), reached.ItemId, reached.ItemNum),
+                now);
         for (const auto stamina : {Msg::PackObjType_FullQuestStamina, Msg::PackObjType_FullGuildBossStamina,
                                    Msg::PackObjType_FullPvpStamina})
-            Give(player, Thing(stamina, 0, 1), now);
+            Give(player, MakePackObj(stamina, 0, 1), now);
     }
 }
 
-void LiftExperience(Msg::PlayerData& player) {
+void RaiseExperienceToLevel(Msg::PlayerData& player) {
     auto& base = *player.mutable_base_data();
     const int64_t least = PlayerMstDataManager::Instance()->CalcSumExp(base.level());
     base.set_exp(std::max(base.exp(), least));

@@ -1,17 +1,17 @@
-#include "data/masterdata/Answers.h"
+#include "data/masterdata/MasterDataHooks.h"
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/TextMstDataManager.h"
-#include "framework/Neighbours.h"
+#include "framework/GameHooks.h"
 
 namespace game {
 namespace {
 
-std::vector<Neighbours::Wave> Waves(const NormalQuestMst& quest) {
-    std::vector<Neighbours::Wave> waves;
+std::vector<GameHooks::Wave> Waves(const NormalQuestMst& quest) {
+    std::vector<GameHooks::Wave> waves;
     for (const NormalQuestWaveMst& wave : quest.WaveList)
         waves.push_back({wave.WaveType, {wave.MonsterId.begin(), wave.MonsterId.end()}});
     return waves;
@@ -19,8 +19,8 @@ std::vector<Neighbours::Wave> Waves(const NormalQuestMst& quest) {
 
 }  // namespace
 
-void AnswerNeighbours() {
-    Neighbours& ask = Neighbours::Get();
+void InstallMasterDataHooks() {
+    GameHooks& ask = GameHooks::Get();
     ask.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
         return TextMstDataManager::Instance()->GetLocalizeText(languageIndex, textId, isExist);
     };
@@ -30,7 +30,7 @@ void AnswerNeighbours() {
     };
     ask.FirstQuest = [] {
         const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
-        return Neighbours::QuestId{quests.FirstAreaId, quests.FirstQuestId};
+        return GameHooks::QuestId{quests.FirstAreaId, quests.FirstQuestId};
     };
     ask.GetNormalQuestMst = [](int32_t areaId, int32_t questId) {
         return QuestMstDataManager::Instance()->GetNormalQuestMst(areaId, questId);

@@ -1,4 +1,4 @@
-#include "engine/Unpacking.h"
+#include "engine/TextureDecoding.h"
 
 #include <algorithm>
 #include <atomic>
@@ -16,7 +16,7 @@ namespace {
 // A picture that is still packed. Either a worker unpacks it, or the first thread that needs its pixels.
 class Packed {
 public:
-    explicit Packed(std::function<Unpacking::Pixels()> unpack) : unpack_(std::move(unpack)) {}
+    explicit Packed(std::function<TextureDecoding::Pixels()> unpack) : unpack_(std::move(unpack)) {}
 
     void Unpack() {
         std::call_once(once_, [this] {
@@ -25,13 +25,13 @@ public:
         });
     }
 
-    Unpacking::Pixels pixels;
+    TextureDecoding::Pixels pixels;
     std::atomic<bool> isDone = false;
     std::atomic<bool> isDue = false;  // drawn at once, even beyond a frame's limit
 
 private:
     std::once_flag once_;
-    std::function<Unpacking::Pixels()> unpack_;
+    std::function<TextureDecoding::Pixels()> unpack_;
 };
 
 struct Pictures {
@@ -54,7 +54,7 @@ struct Pictures {
     }
 };
 
-Pictures& OnTheirWay() {
+Pictures& PendingTextures() {
     static auto& pictures = *new Pictures;  // never freed: textures may be destroyed very late
     return pictures;
 }
@@ -66,13 +66,13 @@ struct Frame {
     bool lacksSome = false;
 };
 Frame drawn;
-int curtains = 0;
+int hiddenCount = 0;
 
 }  // namespace
 
-void Unpacking::Begin(const Texture& picture, std::function<Pixels()> unpack) {
+void TextureDecoding::Begin(const Texture& picture, std::function<Pixels()> unpack) {
     const auto packed = std::make_shared<Packed>(std::move(unpack));
-    Pictures& pictures = OnTheirWay();
+    Pictures& pictures = PendingTextures();
     {
         const std::lock_guard lock(pictures.mutex);
         pictures.all[&picture] = packed;
@@ -81,25 +81,25 @@ void Unpacking::Begin(const Texture& picture, std::function<Pixels()> unpack) {
     RunOnWorker([packed] { packed->Unpack(); });
 }
 
-std::optional<Unpacking::Pixels> Unpacking::Take(const Texture& picture) {
-    const auto packed = OnTheirWay().Find(picture);
+std::optional<TextureDecoding::Pixels> TextureDecoding::Take(const Texture& picture) {
+    const auto packed = PendingTextures().Find(picture);
     if (!packed) return {};
     packed->Unpack();
-    if (!OnTheirWay().Remove(picture)) return {};
+    if (!PendingTextures().Remove(picture)) return {};
     return std::move(packed->pixels);
 }
 
-void Unpacking::Forget(const Texture& picture) { OnTheirWay().Remove(picture); }
+void TextureDecoding::Forget(const Texture& picture) { PendingTextures().Remove(picture); }
 
-Unpacking::Hidden::Hidden() { ++curtains; }
-Unpacking::Hidden::~Hidden() { --curtains; }
+TextureDecoding::Hidden::Hidden() { ++hiddenCount; }
+TextureDecoding::Hidden::~Hidden() { --hiddenCount; }
 
-bool Unpacking::CanDraw(const Texture& picture) {
+bool TextureDecoding::CanDraw(const Texture& picture) {
     constexpr int64_t EnoughForAFrame = 1'000'000;  // pixels
-    const auto packed = OnTheirWay().Find(picture);
+    const auto packed = PendingTextures().Find(picture);
     if (drawn.number != Clock::Frame()) drawn = {Clock::Frame()};
     if (!packed) return true;
-    if (curtains > 0 && !packed->isDue && (!packed->isDone || drawn.pixels > EnoughForAFrame)) {
+    if (hiddenCount > 0 && !packed->isDue && (!packed->isDone || drawn.pixels > EnoughForAFrame)) {
         drawn.lacksSome = true;
         return false;
     }
@@ -108,16 +108,16 @@ bool Unpacking::CanDraw(const Texture& picture) {
     return true;
 }
 
-bool Unpacking::IsAllThere() {
-    Pictures& pictures = OnTheirWay();
+bool TextureDecoding::IsAllDecoded() {
+    Pictures& pictures = PendingTextures();
     const std::lock_guard lock(pictures.mutex);
     const bool isRecent = drawn.number + 1 >= Clock::Frame();
     return !(isRecent && drawn.lacksSome) &&
            std::ranges::all_of(pictures.all, [](const auto& entry) { return entry.second->isDone.load(); });
 }
 
-void Unpacking::FinishAll() {
-    Pictures& pictures = OnTheirWay();
+void TextureDecoding::FinishAll() {
+    Pictures& pictures = PendingTextures();
     std::vector<std::shared_ptr<Packed>> all;
     {
         const std::lock_guard lock(pictures.mutex);

@@ -16,7 +16,7 @@ struct UnitSkillDamage;
 // Shows nothing, and lets the battle go on at once. What a visible screen calls during its animations, this
 // one calls, too: bosses enter, react to hits, change, and have their stories; cells change; a tutorial's
 // pages are tapped. Battles without a picture run with it, in tests and in the simulator.
-class QuietScreen : public engine::Component, public BattleScreen, public BattleEffects {
+class HeadlessBattleScreen : public engine::Component, public BattleScreen, public BattleEffects {
 public:
     using Action = std::function<void()>;
 

@@ -11,8 +11,8 @@
 namespace content {
 
 // What every function that makes files needs: the sources, and the folders for the results.
-struct Workshop {
-    Workshop(const std::filesystem::path& sources, const std::filesystem::path& output, Cache cache)
+struct BuildContext {
+    BuildContext(const std::filesystem::path& sources, const std::filesystem::path& output, Cache cache)
         : sources(sources),
           resources(output / "resources"),
           server(output / "content-server"),

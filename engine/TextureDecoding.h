@@ -10,9 +10,9 @@ namespace engine {
 
 class Texture;
 
-// Large pictures that are unpacked on other threads. Their size is known at once; code that needs their
+// Large pictures that are decoded on other threads. Their size is known at once; code that needs their
 // pixels waits until they are unpacked.
-class Unpacking {
+class TextureDecoding {
 public:
     using Pixels = std::vector<Color32>;
     static void Begin(const Texture& picture, std::function<Pixels()> unpack);
@@ -33,7 +33,7 @@ public:
     };
     static bool CanDraw(const Texture& picture);
     // Whether the last frame left out nothing, and all pictures are unpacked.
-    static bool IsAllThere();
+    static bool IsAllDecoded();
     // Unpacks all pictures now, so that the next frame leaves out none.
     static void FinishAll();
 };

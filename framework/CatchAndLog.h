@@ -9,9 +9,9 @@
 namespace game {
 
 // Runs a function that other code has passed in. If it throws, the caller still goes on, and the log tells
-// when it happened: Guarded("when a dialog closed", action)
+// when it happened: CatchAndLog("when a dialog closed", action)
 template <class Function>
-void Guarded(std::string_view when, Function&& function) {
+void CatchAndLog(std::string_view when, Function&& function) {
     try {
         std::forward<Function>(function)();
     } catch (const std::exception& error) {

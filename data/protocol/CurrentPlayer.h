@@ -5,6 +5,6 @@
 namespace game {
 
 // The present player, for code that runs only while there is one.
-inline const Player& Me() { return *PlayerManager::Player(); }
+inline const Player& CurrentPlayer() { return *PlayerManager::Player(); }
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "tests/support/Downloaded.h"
+#include "tests/support/DownloadCache.h"
 
 #include <unistd.h>
 
@@ -36,14 +36,14 @@ void Link(const fs::path& from, const fs::path& to) {
 
 }  // namespace
 
-void Downloaded::GiveTo(const fs::path& data) {
+void DownloadCache::GiveTo(const fs::path& data) {
     if (!IsKept() || fs::exists(data / "sounds")) return;
     Link(Kept(), data);
     if (const auto list = engine::Files::Read(Kept() / BundleList))
         engine::Settings::SetString(BundleList, *list);
 }
 
-void Downloaded::TakeFrom(const fs::path& data) {
+void DownloadCache::TakeFrom(const fs::path& data) {
     if (IsKept()) return;
     // Other tests may do the same, or read the folder. So the outdated one is renamed before it is removed:
     // half removed, it would look new.

@@ -17,7 +17,7 @@ struct NormalQuestMst;
 
 // What the framework asks of the parts that are built on it. Each part puts its functions here at the start;
 // until then the framework uses those below.
-struct Neighbours {
+struct GameHooks {
     // --- The master data ---
     std::function<std::string(int32_t languageIndex, std::string_view textId, bool& isExist)>
         GetLocalizeText = [](int32_t, std::string_view, bool& isExist) {
@@ -115,7 +115,7 @@ struct Neighbours {
             if (onClose) onClose();
         };
 
-    static Neighbours& Get();
+    static GameHooks& Get();
 
 private:
     static void ChangeToGacha();

@@ -1,4 +1,4 @@
-#include "engine/PageText.h"
+#include "engine/HtmlToText.h"
 
 #include <pugixml.hpp>
 
@@ -21,7 +21,7 @@ pugi::xml_node Next(pugi::xml_node node, const pugi::xml_node& root) {
 
 }  // namespace
 
-std::string PageText(std::string_view html, std::string_view language, std::string_view title) {
+std::string HtmlToText(std::string_view html, std::string_view language, std::string_view title) {
     constexpr std::string_view End = "</main>";
     const size_t begin = html.find("<main"), end = html.find(End);
     if (begin == html.npos || end == html.npos || end < begin) return {};

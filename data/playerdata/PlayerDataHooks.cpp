@@ -1,0 +1,10 @@
+#include "data/playerdata/PlayerDataHooks.h"
+
+namespace game {
+
+PlayerDataHooks& PlayerDataHooks::Get() {
+    static PlayerDataHooks hooks;
+    return hooks;
+}
+
+}  // namespace game
