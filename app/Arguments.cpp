@@ -5,8 +5,8 @@
 #include <map>
 #include <string_view>
 
-#include "engine/FromText.h"
-#include "framework/GameScenes.h"
+#include "engine/base/FromText.h"
+#include "framework/scene/GameScenes.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <spdlog/sinks/basic_file_sink.h>
 #include <spdlog/spdlog.h>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace game {
 

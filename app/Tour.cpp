@@ -1,12 +1,12 @@
 #include "app/Tour.h"
 
-#include "engine/Button.h"
-#include "engine/Clock.h"
-#include "engine/Format.h"
-#include "engine/Scenes.h"
 #include "engine/Screen.h"
-#include "framework/GameHooks.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/controls/Button.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/GameHooks.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

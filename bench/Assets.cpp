@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "engine/Assets.h"
-#include "engine/Bundle.h"
 #include "engine/Engine.h"
-#include "engine/Files.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Bundle.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 

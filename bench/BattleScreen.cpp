@@ -3,7 +3,7 @@
 #include "app/GameClasses.h"
 #include "bench/Allocations.h"
 #include "engine/Engine.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 #include "game/battlescreen/EnemyDisplay.h"
 #include "game/battlescreen/ZibuEffectController.h"
 

@@ -5,9 +5,9 @@
 #include "app/GameClasses.h"
 #include "bench/Allocations.h"
 #include "engine/Engine.h"
-#include "engine/Layout.h"
-#include "engine/Object.h"
-#include "framework/ParameterManager.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
 

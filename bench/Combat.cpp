@@ -3,7 +3,7 @@
 #include <array>
 
 #include "engine/Engine.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Engine.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Canvas.h"
 #include "engine/Engine.h"
-#include "engine/Layout.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Text.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 
 #include "data/masterdata/MasterData.h"
 #include "data/masterdata/MstRows.h"
-#include "engine/Bytes.h"
+#include "engine/base/Bytes.h"
 
 using namespace game;
 

@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"
-#include "engine/Animator.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
-#include "engine/Layout.h"
-#include "engine/Particles.h"
-#include "engine/Tween.h"
+#include "engine/assets/Layout.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
 
 using namespace engine;
 

@@ -1,16 +1,16 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"
-#include "engine/Canvas.h"
 #include "engine/Engine.h"
-#include "engine/Image.h"
-#include "engine/Mask.h"
-#include "engine/MeshEffect.h"
-#include "engine/Object.h"
-#include "engine/Renderer.h"
-#include "engine/Scenes.h"
-#include "engine/Sprite.h"
-#include "engine/Text.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Mask.h"
+#include "engine/graphics/MeshEffect.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Object.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
 
 using namespace engine;
 

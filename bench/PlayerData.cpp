@@ -14,7 +14,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "engine/Engine.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 // What a look-up in the player's data costs, for a player who owns a lot.
 namespace {

@@ -8,8 +8,8 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "engine/Engine.h"
-#include "engine/Log.h"
-#include "engine/Object.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
 
 using namespace game;
 

@@ -1,12 +1,12 @@
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 
 #include <benchmark/benchmark.h>
 
 #include <list>
 
 #include "engine/Engine.h"
-#include "engine/Files.h"
-#include "engine/SoundBank.h"
+#include "engine/sound/SoundBank.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 

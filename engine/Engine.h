@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/System.h"
+#include "engine/system/System.h"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "engine/Screen.h"
 
-#include "engine/Canvas.h"
-#include "engine/Painter.h"
-#include "engine/System.h"
-#include "engine/TextureDecoding.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Painter.h"
+#include "engine/render/TextureDecoding.h"
+#include "engine/system/System.h"
 
 namespace engine {
 namespace {

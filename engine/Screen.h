@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 

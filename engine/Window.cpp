@@ -8,10 +8,10 @@
 #include <utility>
 
 #include "engine/Engine.h"
-#include "engine/Input.h"
-#include "engine/Log.h"
-#include "engine/Renderer.h"
-#include "engine/System.h"
+#include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
+#include "engine/system/Input.h"
+#include "engine/system/System.h"
 
 namespace engine {
 namespace {

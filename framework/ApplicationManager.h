@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "engine/Canvas.h"
-#include "engine/Event.h"
-#include "engine/Fields.h"
-#include "framework/Singleton.h"
+#include "engine/base/Event.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

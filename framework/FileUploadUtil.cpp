@@ -6,12 +6,12 @@
 #include <filesystem>
 #include <limits>
 
-#include "engine/Files.h"
-#include "engine/Http.h"
-#include "engine/Log.h"
-#include "framework/Md5.h"
-#include "framework/StringExtension.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Http.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/Md5.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace engine {
 class HttpRequest;

@@ -1,11 +1,11 @@
 #include "framework/ServerConfig.h"
 
-#include "engine/System.h"
+#include "engine/system/System.h"
 #include "framework/ApplicationManager.h"
-#include "framework/Deployment.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/Deployment.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

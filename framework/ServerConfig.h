@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

@@ -11,8 +11,8 @@
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
 
-// The arena: the player's opponents, and what fights bring. The bots are ranked by their trophies, and opponents
-// are those that rank near the player.
+// The arena: the player's opponents, and what fights bring. The bots are ranked by their trophies, and
+// opponents are those that rank near the player.
 namespace game::localserver {
 namespace {
 

@@ -6,8 +6,8 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
 
 namespace game::localserver {
 

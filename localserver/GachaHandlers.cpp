@@ -5,7 +5,7 @@
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "localserver/Chance.h"
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"

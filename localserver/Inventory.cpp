@@ -9,7 +9,7 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "localserver/Lists.h"
 
 namespace game::localserver {

@@ -3,7 +3,7 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/DateTime.h"
+#include "framework/util/DateTime.h"
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"
 #include "localserver/Lists.h"

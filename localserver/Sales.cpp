@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "localserver/Inventory.h"
 #include "localserver/Times.h"
 

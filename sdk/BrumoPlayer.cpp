@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Object.h"
-#include "engine/System.h"
+#include "engine/objects/Object.h"
+#include "engine/system/System.h"
 #include "sdk/VobPushNotification.h"
 #include "sdk/account/VobSDKLogin.h"
 

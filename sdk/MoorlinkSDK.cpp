@@ -1,7 +1,7 @@
 #include "sdk/MoorlinkSDK.h"
 
-#include "engine/Log.h"
-#include "engine/Object.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobSDK.h"
 

@@ -7,7 +7,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "sdk/VobAdvertisementSDK.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include <initializer_list>
 #include <string>
 
-#include "framework/GameEvent.h"
-#include "framework/Singleton.h"
+#include "framework/util/GameEvent.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

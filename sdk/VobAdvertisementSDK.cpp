@@ -4,12 +4,12 @@
 #include <atomic>
 #include <regex>
 
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "engine/Settings.h"
-#include "engine/System.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Settings.h"
+#include "engine/system/System.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/PlyxEventManager.h"
 #include "sdk/VobSDK.h"

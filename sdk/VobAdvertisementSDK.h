@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

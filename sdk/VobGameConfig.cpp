@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "sdk/VobInGameReporting.h"
 
-#include "engine/Clock.h"
-#include "engine/Http.h"
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "framework/Deployment.h"
-#include "framework/Md5.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Http.h"
+#include "framework/shared/Deployment.h"
+#include "framework/util/Md5.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSession.h"
 

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "sdk/VobObject.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "sdk/VobSDK.h"
 
 namespace game {

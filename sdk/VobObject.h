@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 #include "sdk/AndroidBridge.h"
 
 namespace game {

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/Scenes.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Log.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameEvent.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSession.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 #include "sdk/VobObject.h"
 #include "sdk/VobSDKConstant.h"
 

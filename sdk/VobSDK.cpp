@@ -4,11 +4,11 @@
 #include <mutex>
 #include <type_traits>
 
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "engine/Resources.h"
-#include "engine/Settings.h"
-#include "framework/ParameterManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Settings.h"
+#include "framework/shared/ParameterManager.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobPayment.h"
 #include "sdk/VobPushNotification.h"

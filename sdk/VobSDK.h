@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "sdk/VobAppConfig.h"
 #include "sdk/VobGameConfig.h"
 #include "sdk/VobObject.h"

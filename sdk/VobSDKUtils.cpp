@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "framework/Deployment.h"
+#include "engine/base/Format.h"
+#include "framework/shared/Deployment.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSession.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 #include "sdk/VobObject.h"
 
 namespace game {

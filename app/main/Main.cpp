@@ -8,12 +8,12 @@
 #include "app/LogFile.h"
 #include "app/Servers.h"
 #include "app/Tour.h"
-#include "engine/DataLock.h"
 #include "engine/Engine.h"
-#include "engine/Scenes.h"
 #include "engine/Screen.h"
-#include "engine/System.h"
 #include "engine/Window.h"
+#include "engine/assets/Scenes.h"
+#include "engine/system/DataLock.h"
+#include "engine/system/System.h"
 #include "sdk/standin/SdkStandIn.h"
 
 using Time = std::chrono::steady_clock;

@@ -13,9 +13,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/FromText.h"
-#include "engine/Log.h"
-#include "framework/GameHooks.h"
+#include "engine/base/FromText.h"
+#include "engine/base/Log.h"
+#include "framework/shared/GameHooks.h"
 
 namespace game {
 

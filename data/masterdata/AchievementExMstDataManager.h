@@ -8,7 +8,7 @@
 
 #include "data/masterdata/MstRows.h"
 #include "data/masterdata/PackObj.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace Msg {
 enum AchievementType : int;

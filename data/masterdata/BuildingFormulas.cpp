@@ -6,7 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 // The town's numbers. Whole numbers are cut off towards zero, and products need 64 bits.
 namespace game {

@@ -4,9 +4,9 @@
 #include <iterator>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/FromText.h"
-#include "engine/Log.h"
-#include "framework/StringExtension.h"
+#include "engine/base/FromText.h"
+#include "engine/base/Log.h"
+#include "framework/shared/StringExtension.h"
 
 // The tables. The formulas stand in BuildingFormulas.cpp.
 namespace game {

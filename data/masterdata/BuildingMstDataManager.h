@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/ThreadSingleton.h"
-#include "framework/TimeSpan.h"
+#include "framework/util/ThreadSingleton.h"
+#include "framework/util/TimeSpan.h"
 
 namespace game {
 

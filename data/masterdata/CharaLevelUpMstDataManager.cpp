@@ -8,7 +8,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace game {
 namespace {

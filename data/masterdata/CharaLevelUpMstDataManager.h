@@ -10,7 +10,7 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/Records.h"
 #include "data/protocol/ResultCode.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

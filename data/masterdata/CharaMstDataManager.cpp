@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

@@ -9,9 +9,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Settings.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/system/Settings.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

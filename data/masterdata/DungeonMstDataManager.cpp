@@ -11,11 +11,11 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "engine/Log.h"
-#include "engine/Settings.h"
-#include "framework/ColorExtensions.h"
-#include "framework/GameHooks.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "engine/system/Settings.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/ColorExtensions.h"
 
 namespace game {
 namespace {

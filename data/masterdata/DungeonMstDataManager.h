@@ -11,9 +11,9 @@
 #include "data/masterdata/MstRows.h"
 #include "data/masterdata/PackObj.h"
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Assets.h"
-#include "engine/Math.h"
-#include "framework/ThreadSingleton.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Math.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace Msg {
 class DailyDungeon;

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

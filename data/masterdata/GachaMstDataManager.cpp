@@ -7,9 +7,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Log.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

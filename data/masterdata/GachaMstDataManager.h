@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "engine/Math.h"
-#include "framework/DateTime.h"
-#include "framework/ThreadSingleton.h"
+#include "engine/base/Math.h"
+#include "framework/util/DateTime.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace Msg {
 class EventGacha;

@@ -6,9 +6,9 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "framework/DateTimeUtil.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

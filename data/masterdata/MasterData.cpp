@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Bytes.h"
+#include "engine/base/Bytes.h"
 
 // The game's tables as they come from the master-data files: named tables of typed columns, with single named
 // values beside them. Values are never converted: a number read as another type is a missing one.

@@ -1,7 +1,7 @@
 #include "data/masterdata/MasterDataClasses.h"
 
 #include "data/masterdata/MstDataManager.h"
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 
 using engine::Classes;
 

@@ -5,7 +5,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/TextMstDataManager.h"
-#include "framework/GameHooks.h"
+#include "framework/shared/GameHooks.h"
 
 namespace game {
 namespace {

@@ -18,9 +18,9 @@
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/masterdata/TextMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "framework/FileUploadUtil.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/masterdata/MasterData.h"
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "data/masterdata/MstRows.h"
 
 #include "data/masterdata/MstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <chrono>
 #include <optional>
 
-#include "engine/Log.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

@@ -7,8 +7,8 @@
 
 #include "data/masterdata/MstConstants.h"
 #include "data/masterdata/MstRows.h"
-#include "framework/DateTime.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/DateTime.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/GameHooks.h"
-#include "framework/PuzzleParameter.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/PuzzleParameter.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "engine/FromText.h"
-#include "engine/Random.h"
-#include "framework/StringExtension.h"
+#include "engine/base/FromText.h"
+#include "engine/base/Random.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

@@ -12,10 +12,10 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/ShortName.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "framework/ColorExtensions.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/ColorExtensions.h"
 
 namespace game {
 namespace {

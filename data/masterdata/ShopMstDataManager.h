@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "data/masterdata/MstRows.h"
-#include "engine/Math.h"
-#include "framework/ThreadSingleton.h"
+#include "engine/base/Math.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace Msg {
 enum PackObjType : int;

@@ -1,11 +1,11 @@
 #include "data/masterdata/TextMstDataManager.h"
 
 #include "data/masterdata/MstDataManager.h"
-#include "engine/FromText.h"
-#include "engine/Log.h"
-#include "engine/Resources.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/FromText.h"
+#include "engine/base/Log.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

@@ -8,8 +8,8 @@
 #include <string>
 
 #include "data/masterdata/MstRows.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

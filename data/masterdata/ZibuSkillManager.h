@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "data/masterdata/ZibuSkill.h"
-#include "framework/ThreadSingleton.h"
+#include "framework/util/ThreadSingleton.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/ColorExtensions.h"
+#include "framework/util/ColorExtensions.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/playerdata/Icons.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace Msg {
 class EndGuildBossBattleAns;

@@ -10,8 +10,8 @@
 #include "data/playerdata/MirrorUpdate.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

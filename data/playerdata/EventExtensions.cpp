@@ -5,9 +5,9 @@
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/System.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/system/System.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "data/playerdata/RecordCreators.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

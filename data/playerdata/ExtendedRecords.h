@@ -7,7 +7,7 @@
 
 #include "data/playerdata/Icons.h"
 #include "data/playerdata/Records.h"
-#include "framework/DateTime.h"
+#include "framework/util/DateTime.h"
 
 // Classes that add members to the records that the server sends. After InstallRecordCreators all records of
 // these kinds are made as these classes.

@@ -4,7 +4,7 @@
 #include "data/protocol/SaveLoadData.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 namespace {

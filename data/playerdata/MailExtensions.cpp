@@ -7,8 +7,8 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/playerdata/Records.h"
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 
 namespace Msg {
 class PackObjData;

@@ -10,7 +10,7 @@
 #include <type_traits>
 
 #include "data/playerdata/Sync.h"
-#include "framework/DateTime.h"
+#include "framework/util/DateTime.h"
 
 namespace google::protobuf {
 class Message;

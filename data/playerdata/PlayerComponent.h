@@ -4,9 +4,9 @@
 #include <string_view>
 
 #include "data/playerdata/Sync.h"
-#include "framework/AppLog.h"
-#include "framework/GameEvent.h"
-#include "framework/SaveDataType.h"
+#include "framework/shared/SaveDataType.h"
+#include "framework/util/AppLog.h"
+#include "framework/util/GameEvent.h"
 
 namespace google::protobuf {
 class Message;

@@ -5,7 +5,7 @@
 #include <string>
 #include <variant>
 
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 
 namespace Msg {
 class MarketPurchaseResultNotify;

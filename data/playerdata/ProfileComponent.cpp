@@ -3,7 +3,7 @@
 #include "data/masterdata/DailyMissionDataManager.h"
 #include "data/playerdata/MirrorUpdate.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "data/playerdata/ExtendedRecords.h"
 #include "data/playerdata/MirrorUpdate.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include "data/playerdata/RecordExtensions.h"
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/CommonFunc.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 

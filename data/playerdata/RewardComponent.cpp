@@ -4,7 +4,7 @@
 #include "data/playerdata/MirrorUpdate.h"
 #include "data/protocol/SaveLoadData.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 

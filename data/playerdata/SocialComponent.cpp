@@ -12,8 +12,8 @@
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/Collections.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/util/Collections.h"
 
 namespace game {
 

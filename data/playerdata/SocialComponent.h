@@ -10,7 +10,7 @@
 #include "data/playerdata/MessageMap.h"
 #include "data/playerdata/PlayerComponent.h"
 #include "data/playerdata/SocialPlayerList.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace Msg {
 class ChatData;

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "framework/DateTime.h"
+#include "framework/util/DateTime.h"
 
 namespace game {
 

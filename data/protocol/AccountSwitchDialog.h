@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/DialogBehaviour.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/WebApiResponseErrorHandler.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

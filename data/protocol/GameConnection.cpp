@@ -5,7 +5,7 @@
 #include <atomic>
 #include <mutex>
 
-#include "framework/AppLog.h"
+#include "framework/util/AppLog.h"
 
 namespace game {
 
@@ -90,7 +90,7 @@ void GameConnection::HandOverPackage() {
 }
 
 // While the game waits only for the server, this counts as pending work, for which tests wait
-// (engine/MainThread.h).
+// (engine/system/MainThread.h).
 void GameConnection::ShowWhetherWaiting() {
     const bool isWaiting = awaitedType_ != 0 && IsConnected() && m_sendingDataList.empty() &&
                            m_asyncClient->AllowToSend() && !reader_.HasWholeMessage();

@@ -10,7 +10,7 @@
 #include "data/protocol/MsgHelper.h"
 #include "data/protocol/Packages.h"
 #include "data/protocol/TcpClient.h"
-#include "engine/MainThread.h"
+#include "engine/system/MainThread.h"
 
 namespace game {
 

@@ -12,9 +12,9 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Clock.h"
-#include "framework/AppLog.h"
-#include "framework/DateTime.h"
+#include "engine/base/Clock.h"
+#include "framework/util/AppLog.h"
+#include "framework/util/DateTime.h"
 
 namespace game {
 

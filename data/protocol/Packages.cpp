@@ -7,7 +7,7 @@
 #include <charconv>
 
 #include "data/protocol/MsgHelper.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 namespace game {
 namespace {

@@ -18,9 +18,9 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "engine/Log.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/GameHooks.h"
+#include "engine/base/Log.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/GameHooks.h"
 
 namespace game {
 

@@ -13,8 +13,8 @@
 #include "data/protocol/MsgHelper.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/Stopwatch.h"
-#include "engine/Routine.h"
-#include "framework/AppLog.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/AppLog.h"
 
 namespace Msg {
 class PlayerLoginToLSAns;

@@ -8,12 +8,12 @@
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Log.h"
-#include "engine/System.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/ParameterManager.h"
-#include "framework/SdkInfo.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/SdkInfo.h"
+#include "framework/shared/StringExtension.h"
 
 // The login: first to the player's account, then to the login server, which names the game server, and then
 // to that one.

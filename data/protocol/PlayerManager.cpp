@@ -10,13 +10,13 @@
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Log.h"
-#include "engine/System.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/Deployment.h"
-#include "framework/GameHooks.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
 #include "framework/ServerConfig.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/Deployment.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

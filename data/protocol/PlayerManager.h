@@ -5,9 +5,9 @@
 #include <optional>
 
 #include "data/protocol/ResultCode.h"
-#include "engine/Routine.h"
-#include "framework/SaveDataType.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/shared/SaveDataType.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "data/protocol/Player.h"
 #include "data/protocol/SaveLoadData.h"
-#include "framework/DataStorage.h"
+#include "framework/shared/DataStorage.h"
 
 // What only this device knows of the account: JSON, compressed, in the device's settings.
 namespace game {

@@ -1,7 +1,7 @@
 #include "data/protocol/ProtocolClasses.h"
 
 #include "data/protocol/PlayerManager.h"
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 
 using engine::Classes;
 

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "engine/FromText.h"
+#include "engine/base/FromText.h"
 
 namespace game {
 namespace {

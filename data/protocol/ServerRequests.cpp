@@ -8,10 +8,10 @@
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Clock.h"
-#include "framework/CoroutineBehaviour.h"
-#include "framework/GameEvent.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Clock.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/CoroutineBehaviour.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 namespace {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "data/protocol/WebApiRequest.h"
-#include "engine/Routine.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

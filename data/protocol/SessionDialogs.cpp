@@ -2,12 +2,12 @@
 
 #include "data/protocol/AccountSwitchDialog.h"
 #include "data/protocol/SessionScreens.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

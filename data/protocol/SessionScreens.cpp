@@ -1,7 +1,7 @@
 #include "data/protocol/SessionScreens.h"
 
 #include "data/protocol/AccountLogin.h"
-#include "framework/CoroutineBehaviour.h"
+#include "framework/util/CoroutineBehaviour.h"
 
 namespace game {
 namespace {

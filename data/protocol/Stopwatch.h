@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 namespace game {
 

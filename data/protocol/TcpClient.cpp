@@ -6,7 +6,7 @@
 #include <future>
 
 #include "data/protocol/SocketThread.h"
-#include "engine/MainThread.h"
+#include "engine/system/MainThread.h"
 
 namespace game {
 namespace {

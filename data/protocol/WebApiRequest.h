@@ -7,8 +7,8 @@
 
 #include "data/protocol/MsgHelper.h"
 #include "data/protocol/ResultCode.h"
-#include "engine/Signal.h"
-#include "framework/InputManager.h"
+#include "engine/base/Signal.h"
+#include "framework/shared/InputManager.h"
 
 namespace google::protobuf {
 class Descriptor;

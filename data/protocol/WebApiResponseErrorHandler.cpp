@@ -2,11 +2,11 @@
 
 #include "data/protocol/ServerRequests.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "framework/DialogManager.h"
-#include "framework/GameHooks.h"
-#include "framework/OpenShop.h"
-#include "framework/StringExtension.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/OpenShop.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "data/protocol/ResultCode.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/Image.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Tween.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/LongText.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

@@ -4,12 +4,12 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 
 // The dialogs that every screen uses, besides the message box in MessageBox.h.
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <unicode/unistr.h>
 
-#include "engine/Layout.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Text.h"
 
 namespace game {
 

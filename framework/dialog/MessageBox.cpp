@@ -1,12 +1,12 @@
 #include "framework/dialog/MessageBox.h"
 
-#include "engine/System.h"
-#include "engine/Text.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/LocalizeText.h"
-#include "framework/SdkInfo.h"
-#include "framework/StringExtension.h"
+#include "engine/graphics/Text.h"
+#include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/SdkInfo.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

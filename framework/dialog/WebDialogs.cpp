@@ -1,14 +1,14 @@
 #include "framework/dialog/WebDialogs.h"
 
-#include "engine/Format.h"
-#include "engine/Text.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/Deployment.h"
-#include "framework/GameHooks.h"
-#include "framework/Md5.h"
-#include "framework/SdkInfo.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/graphics/Text.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Deployment.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/SdkInfo.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/Md5.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/WebView.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/WebView.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

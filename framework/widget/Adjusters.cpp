@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/Canvas.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "framework/CommonFunc.h"
-#include "framework/Constants.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Text.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Constants.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

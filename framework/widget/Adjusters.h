@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/LayoutSize.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/LayoutSize.h"
 
 // Small components that keep layouts right on screens of other shapes and with changing content.
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Animator.h"
-#include "engine/Object.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Object.h"
 
 namespace game {
 

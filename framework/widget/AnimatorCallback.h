@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

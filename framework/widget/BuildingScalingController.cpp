@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
-#include "framework/InputManager.h"
+#include "engine/system/Input.h"
+#include "framework/shared/InputManager.h"
 
 using engine::Input;
 

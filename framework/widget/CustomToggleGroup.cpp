@@ -1,6 +1,6 @@
 #include "framework/widget/CustomToggleGroup.h"
 
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 
 namespace game {
 

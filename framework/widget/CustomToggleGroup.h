@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Toggle.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Toggle.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "framework/widget/EffectSetting.h"
 
-#include "engine/Canvas.h"
-#include "engine/Object.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/objects/Object.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Particles.h"
+#include "engine/motion/Particles.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "framework/widget/MultiScroller.h"
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 namespace game {
 

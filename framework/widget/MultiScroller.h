@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/EventSystem.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

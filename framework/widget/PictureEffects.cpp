@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Names.h"
+#include "engine/base/Names.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <string_view>
 
-#include "engine/Fields.h"
-#include "engine/MeshEffect.h"
-#include "engine/Texture.h"
+#include "engine/graphics/MeshEffect.h"
+#include "engine/objects/Fields.h"
+#include "engine/render/Texture.h"
 
 // Effects on single pictures and texts.
 //

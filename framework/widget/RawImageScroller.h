@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/RawImage.h"
-#include "engine/Tween.h"
+#include "engine/graphics/RawImage.h"
+#include "engine/motion/Tween.h"
 
 namespace game {
 

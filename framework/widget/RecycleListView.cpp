@@ -2,11 +2,11 @@
 
 #include <memory>
 
-#include "engine/Animator.h"
-#include "engine/Canvas.h"
-#include "engine/Object.h"
-#include "framework/GameHooks.h"
-#include "framework/InputManager.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/InputManager.h"
 
 namespace game {
 

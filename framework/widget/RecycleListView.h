@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/RecyclingList.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

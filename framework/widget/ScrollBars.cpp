@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/Clock.h"
-#include "engine/Input.h"
+#include "engine/base/Clock.h"
+#include "engine/system/Input.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/ScrollBar.h"
-#include "engine/ScrollView.h"
-#include "engine/Tween.h"
+#include "engine/controls/ScrollBar.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

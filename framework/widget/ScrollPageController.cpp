@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "engine/LayoutGroups.h"
-#include "engine/System.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/motion/Tween.h"
+#include "engine/system/System.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

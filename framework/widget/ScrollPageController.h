@@ -3,9 +3,9 @@
 #include <array>
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/EventSystem.h"
-#include "engine/Fields.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

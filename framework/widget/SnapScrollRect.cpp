@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 namespace game {
 

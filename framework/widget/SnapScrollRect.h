@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/ScrollView.h"
-#include "engine/Tween.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/motion/Tween.h"
 
 namespace game {
 

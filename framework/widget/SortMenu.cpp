@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/GameHooks.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

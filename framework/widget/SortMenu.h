@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/DropDown.h"
-#include "engine/Fields.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/DropDown.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/arena/ArenaClasses.h"
 
-#include "engine/Classes.h"
-#include "framework/DialogManager.h"
+#include "engine/objects/Classes.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/arena/ArenaDialogs.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/DialogPvpRank.h"

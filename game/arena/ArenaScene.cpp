@@ -1,7 +1,7 @@
 #include "game/arena/ArenaScene.h"
 
-#include "framework/DialogManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/town/dialogs/DialogBuildingRaid.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/SceneController.h"
+#include "framework/scene/SceneController.h"
 
 namespace game {
 

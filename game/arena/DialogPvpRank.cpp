@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
+#include "engine/base/Format.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
 
 namespace game {
 

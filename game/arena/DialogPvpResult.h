@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/EffectSetting.h"
 #include "game/arena/WinStreakView.h"
 #include "game/avatar/SocialAvatarIcon.h"

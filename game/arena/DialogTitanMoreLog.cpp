@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Layout.h"
-#include "engine/LayoutGroups.h"
-#include "framework/ButtonExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/LayoutGroups.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "data/playerdata/AnswerExtensions.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/widget/ScrollPageController.h"
 
 namespace game {

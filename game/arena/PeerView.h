@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "framework/PuzzleParameter.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/PuzzleParameter.h"
 #include "game/arena/PvpCharaCard.h"
 #include "game/avatar/SocialAvatarIcon.h"
 

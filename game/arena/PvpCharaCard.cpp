@@ -3,8 +3,8 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/playerdata/Records.h"
 #include "data/protocol/schema/CharaData.pb.h"
-#include "engine/Format.h"
-#include "engine/Sprite.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 

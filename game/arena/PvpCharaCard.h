@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/reward/Rarity.h"
 

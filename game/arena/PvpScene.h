@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/protocol/ResultCode.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "framework/LocalizeText.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "framework/scene/SceneController.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/arena/DuelDeckPager.h"
 #include "game/arena/PeerView.h"
 #include "game/arena/WinStreakView.h"

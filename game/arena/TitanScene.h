@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "data/playerdata/AnswerExtensions.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/SceneController.h"
 
 namespace game {
 

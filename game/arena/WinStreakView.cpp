@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "engine/Need.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/base/Format.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Need.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -5,13 +5,13 @@
 #include <nlohmann/json.hpp>
 
 #include "data/masterdata/MstDataManager.h"
-#include "engine/Http.h"
-#include "engine/Log.h"
-#include "engine/System.h"
-#include "framework/DataStorage.h"
-#include "framework/DebugMessage.h"
+#include "engine/base/Log.h"
+#include "engine/system/Http.h"
+#include "engine/system/System.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ServerConfig.h"
+#include "framework/shared/DataStorage.h"
+#include "framework/widget/DebugMessage.h"
 #include "game/assets/AssetManager.h"
 #include "game/sound/SonqSoundManager.h"
 

@@ -3,10 +3,10 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Classes.h"
-#include "engine/Figure.h"
-#include "engine/Format.h"
-#include "framework/CommonFunc.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Figure.h"
+#include "engine/objects/Classes.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

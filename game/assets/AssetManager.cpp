@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "engine/Http.h"
-#include "framework/DebugMessage.h"
-#include "framework/GameHooks.h"
+#include "engine/system/Http.h"
 #include "framework/ServerConfig.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/widget/DebugMessage.h"
 
 namespace game {
 

@@ -11,12 +11,12 @@
 #include <variant>
 #include <vector>
 
-#include "engine/Assets.h"
-#include "engine/AudioClip.h"
-#include "engine/BundleCache.h"
-#include "engine/Film.h"
-#include "engine/Layout.h"
-#include "framework/Singleton.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/BundleCache.h"
+#include "engine/assets/Layout.h"
+#include "engine/motion/Film.h"
+#include "engine/sound/AudioClip.h"
+#include "framework/util/Singleton.h"
 
 namespace Msg {
 enum ItemType : int;

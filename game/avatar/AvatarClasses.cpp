@@ -1,6 +1,6 @@
 #include "game/avatar/AvatarClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/avatar/DialogAvatarPreview.h"
 
 using engine::Classes;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "game/avatar/ShopAvatarIcon.h"
 

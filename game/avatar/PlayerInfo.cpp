@@ -1,6 +1,6 @@
 #include "game/avatar/PlayerInfo.h"
 
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 
 namespace game {
 

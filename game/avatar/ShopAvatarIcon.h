@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

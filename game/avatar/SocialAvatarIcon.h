@@ -4,9 +4,9 @@
 #include <functional>
 
 #include "data/playerdata/Icons.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Math.h"
-#include "framework/FixedTable.h"
+#include "engine/base/Math.h"
+#include "framework/util/FixedTable.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
-#include "engine/Sprite.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

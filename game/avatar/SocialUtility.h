@@ -9,7 +9,7 @@
 
 #include "data/playerdata/ExtendedRecords.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 #include "game/avatar/SocialDefine.h"
 
 namespace game {

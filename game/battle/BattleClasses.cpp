@@ -1,6 +1,6 @@
 #include "game/battle/BattleClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/battle/BossStories.h"
 #include "game/battle/HeadlessBattleScreen.h"
 #include "game/battle/ZibuCombatManager.h"

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "engine/Tween.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/motion/Tween.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 // What the battle's screen calls in the battle. ZibuPanelController implements it, on the same object as the
 // screen, the scene's root: Get<BattleControls>(). Units, items and bosses are read from their own managers.

@@ -1,8 +1,8 @@
 #include "game/battle/BattleFormulas.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "framework/CommonFunc.h"
-#include "framework/Constants.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Constants.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

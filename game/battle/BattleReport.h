@@ -6,7 +6,7 @@
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/PuzzleParameter.h"
+#include "framework/shared/PuzzleParameter.h"
 
 namespace game {
 

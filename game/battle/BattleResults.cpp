@@ -1,8 +1,8 @@
 #include "game/battle/BattleResults.h"
 
-#include "engine/Routine.h"
-#include "engine/Scenes.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/objects/Routine.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/board/ZibuCache.h"
 
 namespace game {

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Math.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/base/Math.h"
+#include "framework/shared/ZibuAttribute.h"
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
 // The interface through which a battle is shown. The battle finds this and BattleEffects.h on the root object

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Object.h"
-#include "framework/CommonFunc.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battle/BossCondition.h"

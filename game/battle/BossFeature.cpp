@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/masterdata/ZibuSkillManager.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battle/ZibuAttackPattern.h"

@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/ZibuAttribute.h"
 
 // What a boss can do when its condition has come true. Everything acts on the boss's own unit.
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Object.h"
-#include "framework/AppLog.h"
+#include "engine/objects/Object.h"
+#include "framework/util/AppLog.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battle/BossCondition.h"
 #include "game/battle/CombatHost.h"

@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
-#include "engine/Routine.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/objects/Routine.h"
+#include "framework/shared/ZibuAttribute.h"
 #include "game/battle/BossFeature.h"
 
 namespace game {

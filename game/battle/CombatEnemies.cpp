@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"

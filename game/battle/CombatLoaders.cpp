@@ -9,9 +9,9 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Log.h"
-#include "framework/CommonFunc.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Log.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/tutorial/TutorialManager.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"

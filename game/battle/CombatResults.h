@@ -4,10 +4,10 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/Math.h"
-#include "framework/Constants.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/base/Math.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 #include "game/battle/SkillResults.h"
 #include "game/battle/SlotList.h"
 

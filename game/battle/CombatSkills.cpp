@@ -2,7 +2,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/CombatHost.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"

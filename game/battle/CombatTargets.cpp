@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/ZibuCombatManager.h"
 
 // Who can be hit from where, and who is picked.

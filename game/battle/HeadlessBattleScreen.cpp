@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/BossTemplate.h"

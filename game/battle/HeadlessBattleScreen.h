@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "game/battle/BattleEffects.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battle/ClearData.h"

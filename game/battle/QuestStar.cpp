@@ -1,7 +1,7 @@
 #include "game/battle/QuestStar.h"
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/ZibuCombatManager.h"
 
 namespace game {

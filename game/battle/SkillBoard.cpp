@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/ZibuSkillController.h"
 #include "game/board/ZibuManager.h"
 

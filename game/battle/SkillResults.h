@@ -5,9 +5,9 @@
 #include <memory>
 #include <vector>
 
-#include "framework/Constants.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 // Who uses a skill, and what skills, items and buffs did.
 namespace game {

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <initializer_list>
 
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/ZibuCombatManager.h"
 
 namespace game {

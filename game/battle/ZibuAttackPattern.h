@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/ZibuAttribute.h"
 #include "game/battle/ZibuAttackTargetFactory.h"
 
 namespace game {

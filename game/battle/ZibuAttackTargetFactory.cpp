@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuCombatUnit.h"
 

@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Math.h"
-#include "framework/Constants.h"
+#include "engine/base/Math.h"
+#include "framework/shared/Constants.h"
 #include "game/battle/SlotList.h"
 
 namespace game {

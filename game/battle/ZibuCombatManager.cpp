@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "game/battle/CombatHost.h"
 #include "game/battle/ZibuSkillController.h"
 

@@ -6,10 +6,10 @@
 #include <initializer_list>
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Math.h"
-#include "framework/Constants.h"
-#include "framework/PuzzleParameter.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Component.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/PuzzleParameter.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battle/CombatResults.h"
 #include "game/battle/ZibuAttackPattern.h"

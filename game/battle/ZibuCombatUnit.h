@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/ZibuAttribute.h"
 #include "game/battle/AttachedBuffs.h"
 #include "game/battle/EnemyPerformData.h"
 

@@ -9,8 +9,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Object.h"
-#include "framework/ParameterManager.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/CombatHost.h"
 #include "game/battle/ZibuSkillController.h"
 

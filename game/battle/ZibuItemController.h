@@ -5,8 +5,8 @@
 #include <memory>
 
 #include "data/masterdata/ZibuSkill.h"
-#include "engine/Component.h"
-#include "framework/Constants.h"
+#include "engine/objects/Component.h"
+#include "framework/shared/Constants.h"
 #include "game/battle/SkillResults.h"
 
 namespace game {

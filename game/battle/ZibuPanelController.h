@@ -10,12 +10,12 @@
 #include <vector>
 
 #include "data/protocol/ResultCode.h"
-#include "engine/Camera.h"
-#include "engine/Event.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
-#include "framework/PuzzleParameter.h"
+#include "engine/base/Event.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
+#include "framework/shared/PuzzleParameter.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/BattleEffects.h"
 #include "game/battle/BattleReport.h"

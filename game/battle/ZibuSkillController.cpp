@@ -5,9 +5,9 @@
 
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Object.h"
-#include "framework/CommonFunc.h"
-#include "framework/JsonList.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/util/JsonList.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/board/ZibuManager.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/masterdata/ZibuSkill.h"
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "game/battle/SkillResults.h"
 #include "game/battle/SlotList.h"
 #include "game/battle/ZibuCombatManager.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <limits>
 
-#include "framework/AppLog.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/util/AppLog.h"
 #include "game/battlescreen/BattleSounds.h"
 
 namespace game {

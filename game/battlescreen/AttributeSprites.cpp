@@ -1,7 +1,7 @@
 #include "game/battlescreen/AttributeSprites.h"
 
-#include "engine/Format.h"
-#include "engine/Sprite.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Assets.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/assets/Assets.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Sprite.h"
-#include "framework/ParameterManager.h"
+#include "engine/render/Sprite.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/FeverGauge.h"
 #include "game/battlescreen/ItemTargets.h"

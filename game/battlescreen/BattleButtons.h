@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Tween.h"
-#include "framework/CustomButton.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/battlescreen/BattleGround.h"
 
-#include "engine/Format.h"
-#include "framework/AppLog.h"
-#include "framework/CommonFunc.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Format.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/AppLog.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
 

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/battlescreen/BattleScreenClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/BattleGround.h"
 #include "game/battlescreen/BattleTutorial.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
+#include "engine/graphics/Camera.h"
 #include "game/board/BattleView.h"
 
 namespace game {

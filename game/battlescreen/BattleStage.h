@@ -4,10 +4,10 @@
 #include <map>
 #include <memory>
 
-#include "engine/Camera.h"
-#include "engine/Fields.h"
-#include "engine/Layout.h"
-#include "framework/Constants.h"
+#include "engine/assets/Layout.h"
+#include "engine/graphics/Camera.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/Constants.h"
 #include "game/battle/BattleControls.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battlescreen/EnemyDisplay.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Canvas.h"
-#include "engine/Input.h"
-#include "engine/Need.h"
-#include "engine/Sprite.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/objects/Need.h"
+#include "engine/render/Sprite.h"
+#include "engine/system/Input.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/battle/BattleControls.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/FeverGauge.h"

@@ -3,11 +3,11 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
 namespace game {

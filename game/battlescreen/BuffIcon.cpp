@@ -1,6 +1,6 @@
 #include "game/battlescreen/BuffIcon.h"
 
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/masterdata/ZibuSkill.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

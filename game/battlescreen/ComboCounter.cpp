@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Sprite.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
 
 using engine::Format;
 

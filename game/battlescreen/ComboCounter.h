@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

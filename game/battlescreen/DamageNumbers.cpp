@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/MeshEffect.h"
-#include "engine/Object.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
-#include "framework/Constants.h"
+#include "engine/graphics/MeshEffect.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/Constants.h"
 #include "framework/widget/PictureEffects.h"
 
 namespace game {

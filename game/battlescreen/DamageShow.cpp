@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battlescreen/BattleSounds.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "game/battlescreen/ZibuUiController.h"
 
 // What developers use to look at the battle's screen.

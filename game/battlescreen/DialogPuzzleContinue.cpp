@@ -1,6 +1,6 @@
 #include "game/battlescreen/DialogPuzzleContinue.h"
 
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

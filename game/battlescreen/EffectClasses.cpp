@@ -1,6 +1,6 @@
 #include "game/battlescreen/EffectClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/battlescreen/BuffIcon.h"
 #include "game/battlescreen/EnemyDisplay.h"
 #include "game/battlescreen/PlayerCard.h"

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/ZibuAttribute.h"
 
 // What the battle's own effects are called, below ZibuEffectController::EFFECT_PATH. Those of skills, items,
 // buffs and monsters stand in the tables.

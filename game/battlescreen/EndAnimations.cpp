@@ -1,8 +1,8 @@
 #include "game/battlescreen/EndAnimations.h"
 
-#include "framework/CommonFunc.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/sound/PostSound.h"

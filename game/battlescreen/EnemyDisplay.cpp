@@ -1,9 +1,9 @@
 #include "game/battlescreen/EnemyDisplay.h"
 
-#include "engine/Format.h"
-#include "engine/Random.h"
-#include "framework/CommonFunc.h"
-#include "framework/Constants.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Constants.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuCombatUnit.h"
 

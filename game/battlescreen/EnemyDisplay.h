@@ -3,11 +3,11 @@
 #include <functional>
 #include <string>
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/battlescreen/BuffIcon.h"
 #include "game/battlescreen/DamageNumbers.h"
 #include "game/battlescreen/ZibuEnemySkeleton.h"

@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Need.h"
-#include "engine/Sprite.h"
-#include "framework/Collections.h"
-#include "framework/Constants.h"
-#include "framework/ParameterManager.h"
+#include "engine/objects/Need.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/Collections.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/BattleButtons.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battlescreen/AttributeSprites.h"
 #include "game/battlescreen/BattleSounds.h"

@@ -1,8 +1,8 @@
 #include "game/battlescreen/FeverGauge.h"
 
-#include "engine/Format.h"
-#include "engine/Sprite.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battlescreen/ZibuEffectController.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/Format.h"
-#include "framework/Constants.h"
+#include "engine/base/Format.h"
+#include "framework/shared/Constants.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battle/ZibuCombatUnit.h"

@@ -2,12 +2,12 @@
 
 #include <functional>
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/battlescreen/BuffIcon.h"
 #include "game/battlescreen/DamageNumbers.h"
 #include "game/battlescreen/ZibuEffectPlayerPanel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/battlescreen/RivalPanel.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "framework/CommonFunc.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
 
 using engine::Tweens;
 

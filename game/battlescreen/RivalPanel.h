@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

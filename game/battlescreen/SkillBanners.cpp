@@ -1,7 +1,7 @@
 #include "game/battlescreen/SkillBanners.h"
 
-#include "engine/Animator.h"
-#include "framework/Constants.h"
+#include "engine/motion/Animator.h"
+#include "framework/shared/Constants.h"
 #include "game/battlescreen/ZibuUiController.h"
 
 using engine::Ease;

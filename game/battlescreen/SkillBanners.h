@@ -4,11 +4,11 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

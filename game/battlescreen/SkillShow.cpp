@@ -5,7 +5,7 @@
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "game/battle/BossTemplate.h"
 #include "game/battle/ZibuItemController.h"
 #include "game/battlescreen/BattleSounds.h"

@@ -1,7 +1,7 @@
 #include "game/battlescreen/TreasureCounters.h"
 
-#include "engine/Layout.h"
-#include "framework/ParameterManager.h"
+#include "engine/assets/Layout.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/sound/PostSound.h"
 
 using engine::Tweens;

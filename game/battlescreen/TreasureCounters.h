@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

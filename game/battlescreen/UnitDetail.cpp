@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Format.h"
-#include "engine/Need.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Need.h"
+#include "framework/shared/StringExtension.h"
 #include "game/battle/ZibuCombatUnit.h"
 #include "game/battlescreen/AttributeSprites.h"
 

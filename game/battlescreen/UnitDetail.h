@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Text.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/battlescreen/BuffIcon.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 namespace game {
 

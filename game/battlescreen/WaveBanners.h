@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Animator.h"
-#include "framework/Constants.h"
+#include "engine/motion/Animator.h"
+#include "framework/shared/Constants.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/ZibuCombatUnit.h"
 

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 #include "framework/widget/EffectSetting.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/battlescreen/ZibuCutinSkeleton.h"
 
 namespace game {

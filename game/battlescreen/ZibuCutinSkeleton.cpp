@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 #include "game/assets/AssetManager.h"
 
 using engine::Figure;

@@ -4,9 +4,9 @@
 #include <memory>
 #include <span>
 
-#include "engine/Component.h"
-#include "engine/Figure.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/motion/Figure.h"
+#include "engine/objects/Component.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/Object.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Object.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/EffectNames.h"
 

@@ -9,9 +9,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Fields.h"
-#include "engine/Layout.h"
-#include "framework/Constants.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/Constants.h"
 #include "framework/widget/EffectSetting.h"
 #include "game/battle/BattleEffects.h"
 

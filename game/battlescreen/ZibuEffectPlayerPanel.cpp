@@ -1,6 +1,6 @@
 #include "game/battlescreen/ZibuEffectPlayerPanel.h"
 
-#include "engine/Sprite.h"
+#include "engine/render/Sprite.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/Object.h"
-#include "framework/CommonFunc.h"
-#include "framework/Constants.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Constants.h"
 #include "game/battle/ZibuAttackPattern.h"
 
 namespace game {

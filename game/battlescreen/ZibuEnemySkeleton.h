@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Component.h"
-#include "engine/Figure.h"
-#include "engine/Tween.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

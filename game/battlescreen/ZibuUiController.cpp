@@ -1,9 +1,9 @@
 #include "game/battlescreen/ZibuUiController.h"
 
-#include "engine/System.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
-#include "framework/ParameterManager.h"
+#include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 #include "game/battlescreen/BattleButtons.h"
 #include "game/battlescreen/BattleGround.h"
 #include "game/battlescreen/BattleTutorial.h"

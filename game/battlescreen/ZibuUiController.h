@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Animator.h"
+#include "engine/motion/Animator.h"
 #include "game/battle/BattleScreen.h"
 #include "game/battlescreen/AttackShow.h"
 #include "game/battlescreen/BattleStage.h"

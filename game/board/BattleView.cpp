@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/Object.h"
-#include "framework/Constants.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/Constants.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Math.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/base/Math.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

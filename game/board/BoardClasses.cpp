@@ -1,6 +1,6 @@
 #include "game/board/BoardClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/board/PuzzleSprite.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/board/ZibuFeverCountDown.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuManager.h"
 #include "game/tutorial/TutorialManager.h"

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/Math.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/base/Math.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

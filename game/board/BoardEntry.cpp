@@ -1,5 +1,5 @@
-#include "engine/Format.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Camera.h"
+#include "engine/graphics/Camera.h"
 #include "game/board/ZibuCache.h"
 
 using engine::Vec2;

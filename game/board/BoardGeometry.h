@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Math.h"
-#include "framework/Hex.h"
+#include "engine/base/Math.h"
+#include "framework/shared/Hex.h"
 
 namespace engine {
 class Camera;

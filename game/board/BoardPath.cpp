@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "game/board/ZibuCache.h"
 #include "game/board/ZibuPuzzleController.h"
 #include "game/sound/PostSound.h"

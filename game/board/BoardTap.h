@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <utility>
 
-#include "engine/Clock.h"
-#include "framework/Int2.h"
+#include "engine/base/Clock.h"
+#include "framework/util/Int2.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/board/EnterBattle.h"
 
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/board/ZibuCache.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "engine/Camera.h"
+#include "engine/graphics/Camera.h"
 #include "game/assets/AssetManager.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/sound/PostSound.h"

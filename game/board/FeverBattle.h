@@ -4,10 +4,10 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Math.h"
-#include "engine/Routine.h"
-#include "framework/Int2.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Routine.h"
+#include "framework/shared/ZibuAttribute.h"
+#include "framework/util/Int2.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <array>
 #include <cstdint>
 
-#include "framework/Hex.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/Hex.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/board/PieceSprites.h"
 
-#include "engine/Format.h"
-#include "framework/Constants.h"
+#include "engine/base/Format.h"
+#include "framework/shared/Constants.h"
 
 using engine::Format;
 using engine::SpriteRef;

@@ -3,9 +3,9 @@
 #include <array>
 #include <string_view>
 
-#include "engine/Assets.h"
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/assets/Assets.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/board/PieceSprites.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/board/ZibuFeverController.h"
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "game/board/ZibuCache.h"
 
 using engine::Routine;

@@ -3,9 +3,9 @@
 #include <array>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 #include "game/board/BoardEffects.h"
 #include "game/board/BoardTap.h"
 #include "game/board/FeverBattle.h"

@@ -1,6 +1,6 @@
 #include "game/board/ZibuFeverCountDown.h"
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 #include "game/sound/PostSound.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/board/ZibuFeverEffects.h"
 
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 #include "game/sound/PostSound.h"
 
 using engine::Ease;

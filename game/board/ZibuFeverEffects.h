@@ -3,13 +3,13 @@
 #include <array>
 #include <functional>
 
-#include "engine/Animator.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Film.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Film.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 // What a scene may show of fever besides its count-down and banners.
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/board/ZibuInput.h"
 
-#include "framework/InputManager.h"
+#include "framework/shared/InputManager.h"
 
 namespace game {
 

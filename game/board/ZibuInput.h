@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Component.h"
-#include "engine/Event.h"
-#include "engine/Math.h"
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 

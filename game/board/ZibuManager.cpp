@@ -1,8 +1,8 @@
 #include "game/board/ZibuManager.h"
 
-#include "engine/Object.h"
-#include "framework/Collections.h"
-#include "framework/CommonFunc.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/util/Collections.h"
 #include "game/board/ZibuCache.h"
 #include "game/tutorial/TutorialManager.h"
 

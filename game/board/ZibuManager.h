@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "game/board/BoardBattle.h"
 #include "game/board/ZibuPuzzleRule.h"
 

@@ -1,7 +1,7 @@
 #include "game/board/ZibuPuzzleController.h"
 
-#include "framework/GameEvent.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 #include "game/board/BattleView.h"
 #include "game/board/ZibuCache.h"
 #include "game/tutorial/TutorialManager.h"

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Camera.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/board/BoardBattle.h"
 #include "game/board/BoardEffects.h"
 #include "game/board/BoardGeometry.h"

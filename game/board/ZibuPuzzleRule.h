@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/board/ErasedPiece.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/boot/BootClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/assets/AssetManager.h"
 #include "game/boot/IntroVideo.h"
 #include "game/boot/PageLoading.h"

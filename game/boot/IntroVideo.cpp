@@ -1,9 +1,9 @@
 #include "game/boot/IntroVideo.h"
 
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Clock.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Clock.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

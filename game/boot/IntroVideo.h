@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Film.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Film.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/boot/OpeningText.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Format.h"
-#include "framework/Collections.h"
+#include "engine/base/Format.h"
+#include "framework/util/Collections.h"
 
 namespace game {
 namespace {

@@ -2,11 +2,11 @@
 
 #include <string_view>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
-#include "framework/PageUIView.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/PageUIView.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/boot/PageLogo.h"
 
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/sound/TitleVoice.h"
 

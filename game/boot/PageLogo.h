@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "framework/PageUIView.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/PageUIView.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "framework/SceneController.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/SceneController.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/boot/ScreenEffects.h"
 
-#include "engine/Assets.h"
-#include "engine/Canvas.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/graphics/Canvas.h"
+#include "framework/scene/TransitionManager.h"
 
 namespace game {
 

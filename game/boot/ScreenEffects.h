@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "engine/Fields.h"
-#include "engine/Layout.h"
-#include "framework/InputManager.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/InputManager.h"
 #include "framework/widget/EffectSetting.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/chara/CharaAscenssion.h"
 
 #include "data/masterdata/CharaDataExtensions.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "game/chara/OwnedChara.h"
 #include "game/chara/SpriteCache.h"
 

@@ -1,8 +1,8 @@
 #include "game/chara/CharaClasses.h"
 
 #include "data/playerdata/PlayerDataHooks.h"
-#include "engine/Classes.h"
-#include "framework/GameHooks.h"
+#include "engine/objects/Classes.h"
+#include "framework/shared/GameHooks.h"
 #include "game/chara/CharaIconView.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PageBaseBg.h"

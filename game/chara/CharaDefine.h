@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "engine/Math.h"
-#include "framework/FixedTable.h"
+#include "engine/base/Math.h"
+#include "framework/util/FixedTable.h"
 
 namespace game {
 

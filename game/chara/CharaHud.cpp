@@ -1,5 +1,5 @@
-#include "engine/Format.h"
-#include "engine/Text.h"
+#include "engine/base/Format.h"
+#include "engine/graphics/Text.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/SpriteCache.h"
 

@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "data/playerdata/Records.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/reward/Rarity.h"

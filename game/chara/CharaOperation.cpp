@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
-#include "engine/Figure.h"
-#include "engine/Input.h"
-#include "framework/DialogManager.h"
-#include "framework/InputManager.h"
+#include "engine/base/Clock.h"
+#include "engine/motion/Figure.h"
+#include "engine/system/Input.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/InputManager.h"
 
 namespace game {
 

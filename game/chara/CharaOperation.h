@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -4,12 +4,12 @@
 #include <functional>
 
 #include "data/playerdata/Records.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "engine/Toggle.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/reward/Rarity.h"
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "data/masterdata/CharaDataExtensions.h"
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 #include "game/chara/CharaDefine.h"
 
 namespace engine {

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Figure.h"
+#include "engine/motion/Figure.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

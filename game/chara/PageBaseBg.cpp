@@ -1,8 +1,8 @@
 #include "game/chara/PageBaseBg.h"
 
-#include "engine/Canvas.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

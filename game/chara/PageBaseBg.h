@@ -2,11 +2,11 @@
 
 #include <string_view>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "framework/LocalizeText.h"
-#include "framework/PageController.h"
-#include "framework/PageUIView.h"
+#include "engine/controls/Button.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/PageController.h"
+#include "framework/scene/PageUIView.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

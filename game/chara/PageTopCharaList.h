@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Animator.h"
-#include "engine/RecyclingList.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/motion/Animator.h"
+#include "framework/widget/CustomButton.h"
 #include "framework/widget/SortMenu.h"
 #include "game/chara/CharaIconView.h"
 #include "game/chara/PageBaseBg.h"

@@ -1,6 +1,6 @@
 #include "game/chara/Popup.h"
 
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/chara/PopupManager.h"
 
 namespace game {

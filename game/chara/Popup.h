@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "framework/GameEvent.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

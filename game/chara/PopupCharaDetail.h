@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "engine/Image.h"
-#include "framework/CustomButton.h"
-#include "framework/InputManager.h"
+#include "engine/graphics/Image.h"
+#include "framework/shared/InputManager.h"
+#include "framework/widget/CustomButton.h"
 #include "game/chara/CharaOperation.h"
 #include "game/chara/CharaUIMenuView.h"
 #include "game/chara/CharaView.h"

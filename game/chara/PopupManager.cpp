@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/GameObjectUtil.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/chara/Popup.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/Singleton.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
 #include "game/chara/CharaDefine.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "framework/SceneController.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/SceneController.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/Assets.h"
-#include "framework/Singleton.h"
+#include "engine/assets/Assets.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/devtools/DebugManager.h"
 
-#include "engine/Layout.h"
-#include "engine/Scenes.h"
-#include "framework/ButtonExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/assets/Scenes.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/arena/PvpScene.h"
 #include "game/devtools/PvpDebug.h"
 #include "game/devtools/RunningGame.h"

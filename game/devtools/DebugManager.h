@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "framework/InputManager.h"
+#include "engine/controls/Button.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/InputManager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/devtools/DevtoolsClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/devtools/DebugManager.h"
 #include "game/devtools/EnhanceDirectionDebugMenu.h"
 #include "game/devtools/PuzzleDebugMenu.h"

@@ -7,9 +7,9 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/FromText.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/FromText.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/chara/growth/EnhanceCharacterDirection.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
 

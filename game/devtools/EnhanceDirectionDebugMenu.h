@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/DropDown.h"
-#include "engine/Fields.h"
-#include "engine/InputField.h"
-#include "engine/Routine.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"
 
 namespace game {

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/Files.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
-#include "engine/Settings.h"
-#include "engine/System.h"
-#include "framework/ButtonExtension.h"
-#include "framework/ParameterManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/system/System.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/battle/ZibuPanelController.h"
 #include "game/board/EnterBattle.h"
 #include "game/board/ZibuCache.h"

@@ -4,12 +4,12 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Event.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "framework/DateTime.h"
-#include "framework/InputManager.h"
+#include "engine/base/Event.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/InputManager.h"
+#include "framework/util/DateTime.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 
 #include <array>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/InputField.h"
-#include "framework/PuzzleParameter.h"
-#include "framework/Singleton.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/PuzzleParameter.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

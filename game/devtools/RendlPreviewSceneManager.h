@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/DropDown.h"
-#include "engine/Fields.h"
-#include "engine/Slider.h"
-#include "engine/Text.h"
-#include "engine/Toggle.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/story/RendlEngineStarter.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "game/devtools/RunningGame.h"
 
 #include "data/masterdata/MstDataManager.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
 #include "framework/ApplicationManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include <array>
 #include <memory>
 
-#include "engine/Button.h"
-#include "engine/Camera.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 
 // Small scenes in which developers try one thing each:
 //

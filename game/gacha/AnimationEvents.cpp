@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/Animator.h"
-#include "engine/FromText.h"
-#include "engine/Particles.h"
-#include "engine/Tween.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/base/FromText.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameObjectUtil.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "engine/motion/Tween.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

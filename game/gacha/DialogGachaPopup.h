@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaUtility.h"

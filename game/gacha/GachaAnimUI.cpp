@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/masterdata/GachaMstDataManager.h"
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/gacha/GachaListView.h"
 #include "game/gacha/GachaResultCharaUI.h"

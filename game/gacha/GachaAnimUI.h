@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Animator.h"
-#include "engine/Button.h"
-#include "engine/Figure.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
 #include "game/gacha/DrawnView.h"
 #include "game/gacha/GachaFlowBase.h"
 #include "game/gacha/NextDraw.h"

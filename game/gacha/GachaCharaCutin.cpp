@@ -2,7 +2,7 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/EquipMstDataManager.h"
-#include "framework/JsonList.h"
+#include "framework/util/JsonList.h"
 #include "game/assets/AssetManager.h"
 #include "game/gacha/GachaUtility.h"
 

@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Classes.h"
-#include "framework/DialogManager.h"
-#include "framework/HomeOverlay.h"
+#include "engine/objects/Classes.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/HomeOverlay.h"
 #include "game/gacha/AnimationEvents.h"
 #include "game/gacha/DialogEventPopup.h"
 #include "game/gacha/DialogGachaPopup.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "engine/FromText.h"
-#include "engine/Input.h"
-#include "framework/CommonFunc.h"
+#include "engine/base/FromText.h"
+#include "engine/system/Input.h"
+#include "framework/shared/CommonFunc.h"
 
 namespace game {
 

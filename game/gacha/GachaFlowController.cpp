@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/masterdata/GachaMstDataManager.h"
-#include "engine/Graphic.h"
-#include "engine/Input.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/system/Input.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/gacha/SceneGacha.h"
 
 namespace game {

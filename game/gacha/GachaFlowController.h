@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Button.h"
+#include "engine/controls/Button.h"
 #include "game/gacha/GachaFlowBase.h"
 
 namespace game {

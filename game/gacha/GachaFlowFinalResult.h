@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "game/gacha/GachaFlowBase.h"
 #include "game/gacha/NextDraw.h"
 

@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Fields.h"
-#include "engine/Routine.h"
-#include "engine/ScrollView.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 #include "game/gacha/GachaUtility.h"
 
 namespace Msg {

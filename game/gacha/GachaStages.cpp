@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "engine/FromText.h"
+#include "engine/base/Format.h"
+#include "engine/base/FromText.h"
 #include "game/gacha/DrawnView.h"
 #include "game/sound/PostSound.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Figure.h"
-#include "engine/Image.h"
-#include "engine/Particles.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Particles.h"
 #include "game/gacha/GachaFlowBase.h"
 
 namespace game {

@@ -10,12 +10,12 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Image.h"
-#include "engine/Need.h"
-#include "engine/Object.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
-#include "framework/StringExtension.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Need.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/StringExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace engine {
 class Object;

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/gacha/GachaUtility.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "framework/scene/SceneController.h"
 #include "game/gacha/GachaFlowController.h"
 #include "game/gacha/GachaListView.h"
 

@@ -7,8 +7,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 
 namespace Msg {
 class ChatData;

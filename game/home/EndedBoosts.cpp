@@ -1,11 +1,11 @@
 #include "game/home/EndedBoosts.h"
 
-#include "framework/FixedTable.h"
-#include "framework/GameEvent.h"
-#include "framework/GameHooks.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/FixedTable.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

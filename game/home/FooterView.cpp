@@ -5,10 +5,10 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ButtonExtension.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/story/StoryManager.h"
 
 namespace game {

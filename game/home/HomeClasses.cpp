@@ -1,9 +1,9 @@
 #include "game/home/HomeClasses.h"
 
-#include "engine/Classes.h"
-#include "framework/GameHooks.h"
-#include "framework/HomeOverlay.h"
-#include "framework/TransitionManager.h"
+#include "engine/objects/Classes.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/HomeOverlay.h"
 #include "game/home/HomeMenu.h"
 #include "game/home/SceneBuilding.h"
 #include "game/home/arrival/DialogLoginBonus.h"

@@ -4,11 +4,11 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/GameEvent.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/home/ChatPreview.h"
 #include "game/home/EndedBoosts.h"

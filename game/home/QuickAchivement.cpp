@@ -1,7 +1,7 @@
 #include "game/home/QuickAchivement.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

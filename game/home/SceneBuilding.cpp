@@ -3,10 +3,10 @@
 #include <string>
 
 #include "engine/Engine.h"
-#include "engine/Random.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/TransitionManager.h"
+#include "engine/base/Random.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "game/home/HomeMenu.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/town/BuildingManager.h"

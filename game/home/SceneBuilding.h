@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "framework/SceneController.h"
+#include "framework/scene/SceneController.h"
 
 namespace game {
 

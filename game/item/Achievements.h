@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "data/masterdata/AchievementExMstDataManager.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/scene/SceneController.h"
 #include "framework/widget/CustomToggleGroup.h"
+#include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/reward/BaseRewardIconView.h"
 

@@ -6,13 +6,13 @@
 #include <vector>
 
 #include "data/masterdata/DailyMissionDataManager.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
-#include "framework/CustomButton.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "framework/scene/SceneController.h"
+#include "framework/widget/CustomButton.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "game/reward/BaseRewardIconView.h"
 

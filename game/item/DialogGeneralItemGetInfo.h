@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/reward/Rarity.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/BaseRewardIconView.h"
 #include "game/reward/RewardDialogs.h"
 

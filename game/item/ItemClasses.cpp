@@ -1,6 +1,6 @@
 #include "game/item/ItemClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/item/Achievements.h"
 #include "game/item/DailyMission.h"
 #include "game/item/DialogGeneralItemGetInfo.h"

@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/reward/ItemUtility.h"
 #include "game/reward/Rarity.h"

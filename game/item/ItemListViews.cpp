@@ -9,7 +9,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/item/DialogGeneralItemGetInfo.h"
 #include "game/reward/DialogItemGetInfo.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
 #include "game/item/ItemIconView.h"
 
 namespace game::item {

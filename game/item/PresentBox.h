@@ -3,12 +3,12 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/scene/SceneController.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/item/PresentBoxContent.h"
 

@@ -7,9 +7,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/CommonFunc.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 #include "game/reward/PackObjHelper.h"
 
 namespace game::item {

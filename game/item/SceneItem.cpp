@@ -4,9 +4,9 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game::item {
 namespace {

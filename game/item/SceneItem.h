@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "framework/scene/SceneController.h"
 #include "game/item/ItemListViews.h"
 
 namespace game::item {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "sdk/VobSDKConstant.h"
 #include "sdk/account/VobSession.h"

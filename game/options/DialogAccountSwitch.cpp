@@ -1,10 +1,10 @@
 #include "game/options/DialogAccountSwitch.h"
 
 #include "engine/Engine.h"
-#include "engine/Layout.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
 #include "sdk/account/VobSDKLogin.h"
 

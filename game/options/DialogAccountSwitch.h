@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/protocol/AccountSwitchDialog.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/InputField.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "sdk/VobSDKConstant.h"
 #include "sdk/account/VobSession.h"
 

@@ -4,10 +4,10 @@
 #include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
-#include "engine/Layout.h"
-#include "framework/ButtonExtension.h"
-#include "framework/Constants.h"
-#include "framework/DialogManager.h"
+#include "engine/assets/Layout.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/Constants.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

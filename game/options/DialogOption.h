@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/DropDown.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "engine/Toggle.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/options/SliderValueController.h"
 #include "game/sound/SonqSoundManager.h"
 

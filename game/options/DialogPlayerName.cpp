@@ -8,12 +8,12 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/OpenShop.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/OpenShop.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/InputField.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/options/OptionsClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/options/DialogAccount.h"
 #include "game/options/DialogAccountSwitch.h"
 #include "game/options/DialogAppAgreement.h"

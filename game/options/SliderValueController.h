@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Slider.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

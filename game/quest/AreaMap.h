@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/quest/PageTop.h"
 #include "game/quest/WorldMap.h"
 

@@ -1,7 +1,7 @@
 #include "game/quest/CharaStorageCheck.h"
 
-#include "framework/OpenShop.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/OpenShop.h"
 #include "game/town/BuildingUtility.h"
 
 namespace game {

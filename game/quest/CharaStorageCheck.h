@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 
 namespace game {
 

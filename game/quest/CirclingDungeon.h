@@ -4,9 +4,9 @@
 #include <span>
 
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/quest/QuestIcons.h"
 
 // Circling dungeons can be played again and again. Each victory brings points, and those bring rewards.

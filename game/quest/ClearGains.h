@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Layout.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/assets/Layout.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 #include "game/battle/ClearData.h"
 #include "game/reward/BaseRewardIconView.h"
 

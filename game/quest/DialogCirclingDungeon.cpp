@@ -9,11 +9,11 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Layout.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/RewardDialogs.h"
 
 namespace game {

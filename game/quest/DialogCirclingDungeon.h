@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/quest/CirclingDungeon.h"
 
 namespace game {

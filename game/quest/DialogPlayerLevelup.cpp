@@ -7,11 +7,11 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Sprite.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "engine/base/Format.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/render/Sprite.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/ItemUtility.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include <memory>
 
-#include "engine/Animator.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/battle/ClearData.h"
 #include "game/quest/ClearGains.h"
 

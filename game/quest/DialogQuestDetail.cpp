@@ -2,9 +2,9 @@
 
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Object.h"
-#include "engine/Sprite.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Object.h"
+#include "engine/render/Sprite.h"
 #include "game/assets/AssetManager.h"
 #include "game/battlescreen/ZibuUiController.h"
 #include "game/quest/QuestIcons.h"

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

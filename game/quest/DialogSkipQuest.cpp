@@ -7,12 +7,12 @@
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Format.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/quest/DialogPuzzleClear.h"
 
 namespace game {

@@ -4,12 +4,12 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "framework/ButtonExtension.h"
-#include "framework/ColorExtensions.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/ColorExtensions.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game::EventDungeon {

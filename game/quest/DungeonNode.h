@@ -5,11 +5,11 @@
 #include <string>
 
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
 
 namespace game::EventDungeon {
 

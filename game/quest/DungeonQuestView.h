@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
 #include "framework/widget/RecycleListView.h"
 
 namespace game::EventDungeon {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
+#include "engine/system/Input.h"
 
 namespace game {
 

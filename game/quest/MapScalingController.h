@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Tween.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

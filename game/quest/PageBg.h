@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
-#include "framework/PageController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/PageController.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

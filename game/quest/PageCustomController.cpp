@@ -1,6 +1,6 @@
 #include "game/quest/PageCustomController.h"
 
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "framework/PageController.h"
+#include "engine/objects/Fields.h"
+#include "framework/scene/PageController.h"
 
 namespace game {
 

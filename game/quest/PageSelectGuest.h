@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/RecyclingList.h"
-#include "engine/Toggle.h"
-#include "framework/PageUIView.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/controls/Toggle.h"
+#include "framework/scene/PageUIView.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/SortMenu.h"
 #include "game/avatar/SocialUtility.h"

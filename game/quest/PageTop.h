@@ -3,8 +3,8 @@
 #include <set>
 #include <vector>
 
-#include "framework/PageUIView.h"
-#include "framework/ParameterManager.h"
+#include "framework/scene/PageUIView.h"
+#include "framework/shared/ParameterManager.h"
 #include "framework/widget/SnapScrollRect.h"
 #include "game/chara/deck/ItemSetBtnView.h"
 #include "game/chara/deck/PageEditDeck.h"

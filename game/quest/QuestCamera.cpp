@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/EventSystem.h"
-#include "engine/Input.h"
-#include "engine/Object.h"
-#include "framework/InputManager.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Input.h"
+#include "framework/shared/InputManager.h"
 
 namespace game {
 

@@ -4,13 +4,13 @@
 #include <optional>
 #include <vector>
 
-#include "engine/Body.h"
-#include "engine/Camera.h"
-#include "engine/EventSystem.h"
-#include "engine/Fields.h"
-#include "engine/Tween.h"
-#include "framework/BuildingInput.h"
-#include "framework/Singleton.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/graphics/Camera.h"
+#include "engine/motion/Body.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/BuildingInput.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

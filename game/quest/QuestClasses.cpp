@@ -1,9 +1,9 @@
 #include "game/quest/QuestClasses.h"
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Classes.h"
-#include "framework/DialogManager.h"
-#include "framework/GameHooks.h"
+#include "engine/objects/Classes.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/GameHooks.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battlescreen/ZibuUiController.h"

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Math.h"
-#include "framework/Constants.h"
+#include "engine/base/Math.h"
+#include "framework/shared/Constants.h"
 
 namespace game {
 

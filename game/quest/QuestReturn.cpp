@@ -4,8 +4,8 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/BattleResults.h"
 
 namespace game {

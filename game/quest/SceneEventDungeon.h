@@ -3,11 +3,11 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/InputManager.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/scene/SceneController.h"
+#include "framework/shared/InputManager.h"
 #include "game/quest/DungeonNode.h"
 #include "game/quest/DungeonQuestView.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "framework/scene/SceneController.h"
 #include "game/quest/AreaMap.h"
 #include "game/quest/TitanPanel.h"
 #include "game/quest/WorldMap.h"

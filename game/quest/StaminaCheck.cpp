@@ -5,8 +5,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/Constants.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/Constants.h"
 #include "game/reward/StaminaRecovery.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Layout.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Layout.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 

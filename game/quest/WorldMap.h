@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/Animator.h"
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

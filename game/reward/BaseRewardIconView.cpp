@@ -1,10 +1,10 @@
 #include "game/reward/BaseRewardIconView.h"
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Format.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/ItemUtility.h"
 
 namespace game {

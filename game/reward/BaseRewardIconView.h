@@ -3,10 +3,10 @@
 #include <string_view>
 
 #include "data/masterdata/PackObj.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/reward/PackObjHelper.h"
 #include "game/reward/Rarity.h"
 

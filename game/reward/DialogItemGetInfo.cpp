@@ -6,9 +6,9 @@
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/ItemUtility.h"
 

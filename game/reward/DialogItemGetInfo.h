@@ -4,13 +4,13 @@
 #include <optional>
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/reward/ItemUtility.h"
 #include "game/reward/Rarity.h"
 

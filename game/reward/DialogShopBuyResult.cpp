@@ -2,10 +2,10 @@
 
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/LayoutGroups.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/controls/LayoutGroups.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/sound/PostSound.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/dialog/ClosableDialog.h"
 
 namespace Msg {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 
 namespace game {
 

@@ -10,12 +10,12 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/GameHooks.h"
-#include "framework/OpenShop.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/OpenShop.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 namespace {

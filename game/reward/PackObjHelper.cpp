@@ -4,8 +4,8 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/GameHooks.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/DialogItemGetInfo.h"
 #include "game/reward/ItemUtility.h"

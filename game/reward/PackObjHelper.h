@@ -4,8 +4,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/Assets.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/assets/Assets.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace Msg {
 class PackObjData;

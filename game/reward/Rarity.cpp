@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "engine/Image.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Format.h"
+#include "engine/graphics/Image.h"
+#include "framework/util/GameObjectUtil.h"
 
 namespace game {
 

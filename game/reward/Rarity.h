@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "engine/Assets.h"
-#include "engine/Fields.h"
-#include "engine/Object.h"
+#include "engine/assets/Assets.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Object.h"
 
 namespace game {
 

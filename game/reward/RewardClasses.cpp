@@ -1,9 +1,9 @@
 #include "game/reward/RewardClasses.h"
 
 #include "data/playerdata/PlayerDataHooks.h"
-#include "engine/Classes.h"
-#include "framework/DialogManager.h"
-#include "framework/GameHooks.h"
+#include "engine/objects/Classes.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/GameHooks.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/BaseRewardIconView.h"
 #include "game/reward/DialogItemGetInfo.h"

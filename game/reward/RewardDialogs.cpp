@@ -7,12 +7,12 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Canvas.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/graphics/Canvas.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/reward/ItemUtility.h"
 
 namespace game {

@@ -3,12 +3,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/reward/BaseRewardIconView.h"
 
 // Dialogs that show what the player has received or can receive. They only show what they are given.

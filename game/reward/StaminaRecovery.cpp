@@ -4,10 +4,10 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/Constants.h"
-#include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/ParameterManager.h"
 
 namespace game {
 

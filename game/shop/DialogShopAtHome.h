@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/ShopAvatarIcon.h"
 #include "game/shop/ShopManager.h"

@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/reward/ShopItemInfoView.h"

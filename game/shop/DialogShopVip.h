@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/shop/GemRecommendBannerView.h"
 #include "game/shop/ShopManager.h"

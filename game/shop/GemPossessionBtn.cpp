@@ -5,7 +5,7 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/shop/SceneShop.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

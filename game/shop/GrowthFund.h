@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"

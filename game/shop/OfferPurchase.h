@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "data/protocol/ResultCode.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace Msg {
 class EventShop;

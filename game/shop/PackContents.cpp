@@ -1,7 +1,7 @@
 #include "game/shop/PackContents.h"
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/GameObjectUtil.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/assets/AssetManager.h"
 #include "game/shop/ShopUtility.h"
 

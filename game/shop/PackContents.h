@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Image.h"
-#include "engine/ScrollView.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Image.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/reward/ShopItemInfoView.h"
 #include "game/shop/ShopManager.h"

@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/System.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
-#include "framework/DialogManager.h"
-#include "framework/SdkInfo.h"
-#include "framework/TransitionManager.h"
+#include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/SdkInfo.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/PopupManager.h"
 #include "game/sound/PostSound.h"

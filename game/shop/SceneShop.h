@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Toggle.h"
-#include "framework/ParameterManager.h"
-#include "framework/SceneController.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Image.h"
+#include "framework/scene/SceneController.h"
+#include "framework/shared/ParameterManager.h"
 #include "framework/widget/RecycleListView.h"
 
 namespace game {

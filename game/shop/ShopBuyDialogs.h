@@ -4,11 +4,11 @@
 
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/ResultCode.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Routine.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 #include "framework/dialog/ClosableDialog.h"
 
 namespace game {

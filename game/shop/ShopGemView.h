@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/util/GameEvent.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/shop/GemRecommendBannerView.h"
 #include "game/shop/ShopManager.h"

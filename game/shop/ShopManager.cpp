@@ -10,8 +10,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/VobPayment.h"
 
 namespace game {

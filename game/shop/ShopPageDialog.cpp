@@ -1,7 +1,7 @@
 #include "game/shop/ShopPageDialog.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/shop/SceneShop.h"
 
 namespace game {

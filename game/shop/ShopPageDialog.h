@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Button.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/shop/GemPossessionBtn.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/LayoutGroups.h"
+#include "engine/controls/LayoutGroups.h"
 
 namespace game {
 

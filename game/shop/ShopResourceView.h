@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/shop/ShopManager.h"
 #include "game/shop/ShopRow.h"

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/RecyclingList.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/shop/ShopTime.h"
 
-#include "engine/LayoutGroups.h"
-#include "framework/DateTimeUtil.h"
+#include "engine/controls/LayoutGroups.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "game/shop/ShopManager.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/GameEvent.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Text.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "data/playerdata/Icons.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "game/shop/ShopManager.h"
 
 namespace game {

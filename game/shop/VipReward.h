@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/ScrollView.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/shop/ShopManager.h"
 #include "game/town/BuildingBalloon.h"
 

@@ -1,7 +1,7 @@
 #include "game/social/AvatarIconView.h"
 
-#include "engine/Sprite.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/render/Sprite.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/assets/AssetManager.h"
 #include "game/social/AvatarScroller.h"
 

@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Routine.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 #include "framework/widget/RecycleListView.h"
 
 namespace game {

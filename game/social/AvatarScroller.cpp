@@ -8,7 +8,7 @@
 #include "data/playerdata/Icons.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

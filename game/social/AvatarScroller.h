@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
+#include "engine/objects/Fields.h"
 #include "game/social/AvatarIconView.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
 #include "game/avatar/PlayerInfo.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/chara/CharaIconView.h"

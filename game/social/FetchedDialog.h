@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "engine/Object.h"
-#include "engine/Place.h"
-#include "engine/Routine.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Place.h"
+#include "engine/objects/Routine.h"
 #include "framework/dialog/ClosableDialog.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <functional>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 #include "game/avatar/SocialDefine.h"
 
 namespace game {

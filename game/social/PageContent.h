@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/GameEvent.h"
+#include "engine/objects/Component.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

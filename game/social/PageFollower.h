@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/SortMenu.h"
 #include "game/social/PageContent.h"

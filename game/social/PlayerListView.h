@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

@@ -6,9 +6,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/System.h"
-#include "framework/StringExtension.h"
+#include "engine/system/System.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/PlayerInfo.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/InputField.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/InputField.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Animator.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/InputManager.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/motion/Animator.h"
+#include "framework/shared/InputManager.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/chara/Popup.h"
 #include "game/social/AvatarScroller.h"

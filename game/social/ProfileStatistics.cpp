@@ -12,8 +12,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/shared/StringExtension.h"
 #include "game/chara/CharaUtility.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Scenes.h"
-#include "framework/CoroutineBehaviour.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {

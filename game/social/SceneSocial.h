@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/SceneController.h"
+#include "framework/scene/SceneController.h"
 #include "game/social/SocialTopView.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/DropDown.h"
-#include "engine/Fields.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/objects/Fields.h"
 #include "framework/widget/SortMenu.h"
 
 namespace game {

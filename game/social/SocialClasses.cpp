@@ -1,7 +1,7 @@
 #include "game/social/SocialClasses.h"
 
-#include "engine/Classes.h"
-#include "framework/HomeOverlay.h"
+#include "engine/objects/Classes.h"
+#include "framework/shared/HomeOverlay.h"
 #include "game/social/AvatarScroller.h"
 #include "game/social/DialogPlayerInfo.h"
 #include "game/social/PageFollower.h"

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "engine/Toggle.h"
-#include "framework/ButtonExtension.h"
+#include "engine/controls/Toggle.h"
+#include "framework/widget/ButtonExtension.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "game/social/PageContent.h"
 #include "game/social/SocialView.h"

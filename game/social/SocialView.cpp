@@ -1,7 +1,7 @@
 #include "game/social/SocialView.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/social/SceneSocial.h"
 
 namespace game {

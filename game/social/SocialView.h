@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "engine/Animator.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Sound.h"
-#include "framework/GameEvent.h"
-#include "framework/ParameterManager.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
+#include "engine/sound/Sound.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Log.h"
-#include "engine/Resources.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
 
 namespace game {
 

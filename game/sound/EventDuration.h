@@ -3,8 +3,8 @@
 #include <optional>
 #include <unordered_map>
 
-#include "engine/Sound.h"
-#include "framework/Singleton.h"
+#include "engine/sound/Sound.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

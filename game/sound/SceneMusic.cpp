@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "engine/base/Format.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/sound/SoundManager.h"
 

@@ -4,12 +4,12 @@
 #include <array>
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "engine/Bytes.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
-#include "framework/GameHooks.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/sound/EventDuration.h"
 #include "game/sound/SceneMusic.h"

@@ -8,10 +8,10 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/Sound.h"
-#include "framework/PieceSpecial.h"
-#include "framework/Singleton.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/sound/Sound.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
+#include "framework/util/Singleton.h"
 #include "game/sound/SoundIds.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/System.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
 #include "framework/FileUploadUtil.h"
 #include "framework/ServerConfig.h"
 #include "game/sound/SonqSoundManager.h"

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "engine/Sound.h"
-#include "framework/ButtonExtension.h"
+#include "engine/sound/Sound.h"
+#include "framework/widget/ButtonExtension.h"
 
 // The names of the sound content that code asks for. A name that is only known while the game runs goes to
 // SonqSoundManager as it is.

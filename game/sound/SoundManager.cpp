@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "framework/CommonFunc.h"
-#include "framework/GameHooks.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -7,10 +7,10 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/AudioSource.h"
-#include "engine/Tween.h"
-#include "framework/Singleton.h"
-#include "framework/ZibuAttribute.h"
+#include "engine/motion/Tween.h"
+#include "engine/sound/AudioSource.h"
+#include "framework/shared/ZibuAttribute.h"
+#include "framework/util/Singleton.h"
 #include "game/sound/SoundPath.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Format.h"
-#include "engine/Random.h"
-#include "engine/Sound.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/sound/Sound.h"
 
 namespace game {
 

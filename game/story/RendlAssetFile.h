@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/Assets.h"
-#include "engine/Layout.h"
-#include "engine/Routine.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

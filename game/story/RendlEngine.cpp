@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Clock.h"
-#include "engine/Figure.h"
-#include "engine/Tween.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Clock.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Tween.h"
+#include "framework/shared/StringExtension.h"
 #include "game/sound/SonqSoundManager.h"
 
 namespace game {

@@ -7,12 +7,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/Chapter.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/Chapter.h"
 #include "game/story/RendlAssetFile.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/story/RendlEngineStarter.h"
 
-#include "engine/Log.h"
-#include "framework/ParameterManager.h"
+#include "engine/base/Log.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/story/RendlUtility.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 #include "game/story/RendlEngine.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Tween.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
+#include "engine/motion/Tween.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/StringExtension.h"
 #include "game/sound/SonqSoundManager.h"
 #include "game/story/StoryManager.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "framework/ParameterManager.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/story/RendlEngineStarter.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/story/RendlUtility.h"
 
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Resources.h"
+#include "engine/assets/Resources.h"
 
 namespace game {
 

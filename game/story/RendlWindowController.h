@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Graphic.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/objects/Fields.h"
 #include "game/story/RendlEngine.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/story/StoryClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/story/RendlManager.h"
 #include "game/story/RendlWindowController.h"
 #include "game/story/StoryManager.h"

@@ -9,10 +9,10 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "engine/base/Format.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/board/EnterBattle.h"
 
 namespace game {

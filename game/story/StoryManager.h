@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <functional>
 
-#include "engine/Routine.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/town/BuildingBalloon.h"
 
-#include "engine/Sprite.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/render/Sprite.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/town/BuildingKind.h"
 

@@ -3,12 +3,12 @@
 #include <string_view>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Tween.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

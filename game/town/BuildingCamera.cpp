@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/EventSystem.h"
-#include "engine/Input.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/system/Input.h"
 #include "game/town/BuildingManager.h"
 
 using engine::Input;

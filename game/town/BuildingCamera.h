@@ -4,13 +4,13 @@
 #include <functional>
 #include <initializer_list>
 
-#include "engine/Body.h"
-#include "engine/Camera.h"
-#include "engine/Fields.h"
-#include "engine/Input.h"
-#include "engine/Tween.h"
-#include "framework/BuildingInput.h"
-#include "framework/Singleton.h"
+#include "engine/graphics/Camera.h"
+#include "engine/motion/Body.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Fields.h"
+#include "engine/system/Input.h"
+#include "framework/shared/BuildingInput.h"
+#include "framework/util/Singleton.h"
 
 namespace Msg {
 enum BuildingType : int;

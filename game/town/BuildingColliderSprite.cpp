@@ -3,10 +3,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/Camera.h"
-#include "engine/Clock.h"
-#include "engine/Random.h"
-#include "framework/InputManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Camera.h"
+#include "framework/shared/InputManager.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingKind.h"

@@ -3,9 +3,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Animator.h"
-#include "engine/EventSystem.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
 #include "game/town/BuildingGrid.h"
 
 namespace game {

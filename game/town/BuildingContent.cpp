@@ -4,11 +4,11 @@
 #include <cstdlib>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "engine/Sprite.h"
-#include "framework/GameObjectUtil.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingKind.h"

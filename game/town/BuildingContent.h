@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Text.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingColliderSprite.h"
 #include "game/town/BuildingGrid.h"

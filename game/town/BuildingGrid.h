@@ -6,7 +6,7 @@
 
 #include "data/playerdata/Records.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 #include "game/town/BuildingManager.h"
 
 namespace game {

@@ -7,12 +7,12 @@
 #include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/Random.h"
-#include "engine/Sprite.h"
-#include "engine/Tween.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "engine/render/Sprite.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/town/BuildingManager.h"
 
 using engine::Random;

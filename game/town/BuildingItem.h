@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/HomeOverlay.h"
-#include "framework/Singleton.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "framework/shared/HomeOverlay.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

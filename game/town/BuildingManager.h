@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Animator.h"
-#include "engine/Canvas.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "framework/Singleton.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
 #include "game/town/dialogs/BuildingDialog.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingBalloon.h"

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 
 namespace Msg {
 enum BuildingType : int;

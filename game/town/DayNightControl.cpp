@@ -1,8 +1,8 @@
 #include "game/town/DayNightControl.h"
 
-#include "engine/Log.h"
-#include "framework/DataStorage.h"
-#include "framework/DateTimeUtil.h"
+#include "engine/base/Log.h"
+#include "framework/shared/DataStorage.h"
+#include "framework/shared/DateTimeUtil.h"
 
 namespace game {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "engine/Fields.h"
-#include "engine/Timeline.h"
-#include "framework/Singleton.h"
+#include "engine/motion/Timeline.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/town/SelectOrderPanel.h"
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Need.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DateTimeUtil.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Need.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingKind.h"
 

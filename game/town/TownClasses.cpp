@@ -1,6 +1,6 @@
 #include "game/town/TownClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/town/BuildingBalloon.h"
 #include "game/town/BuildingCamera.h"
 #include "game/town/BuildingContent.h"

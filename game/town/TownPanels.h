@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

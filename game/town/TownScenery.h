@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Timeline.h"
-#include "framework/Singleton.h"
-#include "framework/StoredValue.h"
+#include "engine/motion/Timeline.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
+#include "framework/util/StoredValue.h"
 
 namespace game {
 

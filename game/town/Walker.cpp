@@ -6,11 +6,11 @@
 #include <utility>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Animator.h"
-#include "engine/Layout.h"
-#include "engine/Random.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "game/town/BuildingUtility.h"
 
 using engine::Random;

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Fields.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -1,14 +1,14 @@
 #include "game/tutorial/DialogTutorial.h"
 
-#include "engine/Canvas.h"
-#include "engine/Figure.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
-#include "engine/Sprite.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Log.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Figure.h"
+#include "engine/render/Sprite.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 namespace {

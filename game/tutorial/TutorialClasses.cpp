@@ -1,6 +1,6 @@
 #include "game/tutorial/TutorialClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/tutorial/DialogTutorial.h"
 
 using engine::Classes;

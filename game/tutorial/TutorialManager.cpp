@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 
 namespace game {
 namespace {

@@ -8,9 +8,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Routine.h"
-#include "framework/Int2.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/Int2.h"
+#include "framework/util/Singleton.h"
 #include "game/tutorial/TutorialPuzzleSetting.h"
 
 namespace game {

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/PieceSpecial.h"
-#include "framework/ZibuAttribute.h"
+#include "framework/shared/PieceSpecial.h"
+#include "framework/shared/ZibuAttribute.h"
 
 namespace game {
 

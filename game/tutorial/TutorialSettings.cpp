@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Assets.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/tutorial/TalkActionJson.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <string_view>
 
 #include "data/protocol/Packages.h"
-#include "engine/Log.h"
-#include "engine/Resources.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 

@@ -1,6 +1,6 @@
 #include "sdk/account/VobLogin.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobSDK.h"
 #include "sdk/VobSDKUtils.h"

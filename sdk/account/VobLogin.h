@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 #include "sdk/account/LoginScenes.h"
 
 namespace game {

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "data/protocol/AccountLogin.h"
-#include "engine/Routine.h"
-#include "framework/GameEvent.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/GameEvent.h"
+#include "framework/util/Singleton.h"
 #include "sdk/VobObject.h"
 #include "sdk/account/VobAgreementSigning.h"
 #include "sdk/account/VobSession.h"

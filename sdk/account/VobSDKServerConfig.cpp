@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
 #include "engine/Engine.h"
-#include "engine/Log.h"
-#include "engine/System.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/Deployment.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/Deployment.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/VobSDK.h"
 #include "sdk/account/VobSDKLogin.h"
 #include "sdk/account/VobSession.h"

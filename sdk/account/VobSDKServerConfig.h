@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
-#include "framework/DateTime.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/DateTime.h"
 #include "sdk/VobServerConfig.h"
 
 namespace game {

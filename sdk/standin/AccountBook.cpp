@@ -4,8 +4,8 @@
 #include <random>
 #include <regex>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
 
 namespace game::standin {
 

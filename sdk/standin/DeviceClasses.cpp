@@ -1,7 +1,7 @@
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/System.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
 #include "sdk/VobSDKConstant.h"
 #include "sdk/standin/StandInContext.h"
 

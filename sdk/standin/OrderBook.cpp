@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
 #include "sdk/standin/AccountBook.h"
 
 namespace game::standin {

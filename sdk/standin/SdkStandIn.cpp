@@ -5,10 +5,10 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/MainThread.h"
-#include "framework/CoroutineBehaviour.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/MainThread.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobSDK.h"
 #include "sdk/standin/StandInContext.h"

@@ -1,6 +1,6 @@
-#include "engine/Log.h"
-#include "framework/Deployment.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Log.h"
+#include "framework/shared/Deployment.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/account/VobAgreementSigning.h"
 #include "sdk/standin/StandInContext.h"
 

@@ -1,7 +1,7 @@
-#include "engine/Log.h"
-#include "engine/MainThread.h"
-#include "engine/Resources.h"
-#include "framework/CoroutineBehaviour.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
+#include "engine/system/MainThread.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "sdk/VobPayment.h"
 #include "sdk/standin/StandInContext.h"
 

@@ -1,6 +1,6 @@
-#include "engine/Files.h"
-#include "engine/Scenes.h"
-#include "framework/GameHooks.h"
+#include "engine/assets/Scenes.h"
+#include "engine/system/Files.h"
+#include "framework/shared/GameHooks.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

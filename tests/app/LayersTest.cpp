@@ -13,7 +13,21 @@ namespace {
 // What lies lower stands first; the folders of one line may use each other.
 // clang-format off
 const std::vector<std::vector<std::string>> Layers{
+    {"engine/base"},
+    {"engine/system"},
+    {"engine/objects"},
+    {"engine/assets"},
+    {"engine/sound"},
+    {"engine/render"},
+    {"engine/graphics"},
+    {"engine/motion"},
+    {"engine/controls"},
     {"engine"},
+    {"framework/util"},
+    {"framework/shared"},
+    {"framework/widget"},
+    {"framework/dialog"},
+    {"framework/scene"},
     {"framework"},
     {"data"},
     {"tools/content"},

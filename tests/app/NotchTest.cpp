@@ -1,5 +1,5 @@
-#include "engine/System.h"
-#include "framework/TransitionManager.h"
+#include "engine/system/System.h"
+#include "framework/scene/TransitionManager.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

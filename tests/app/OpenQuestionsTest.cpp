@@ -3,8 +3,8 @@
 #include <set>
 
 #include "data/playerdata/PlayerDataHooks.h"
-#include "framework/GameHooks.h"
-#include "framework/HomeOverlay.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/HomeOverlay.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

@@ -1,6 +1,6 @@
 #include "app/Tour.h"
 
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

@@ -1,7 +1,7 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

@@ -10,9 +10,9 @@
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Clock.h"
 #include "engine/Engine.h"
-#include "framework/TransitionManager.h"
+#include "engine/base/Clock.h"
+#include "framework/scene/TransitionManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 

@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "tests/support/Driver.h"
 #include "tools/content/Mistake.h"
 

@@ -4,7 +4,7 @@
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
-#include "engine/Random.h"
+#include "engine/base/Random.h"
 #include "game/chara/CharaUtility.h"
 #include "localserver/Bots.h"
 #include "tests/game/battle/BattleTest.h"

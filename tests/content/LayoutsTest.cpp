@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
-#include "engine/Layout.h"
-#include "engine/ScrollView.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/ScrollView.h"
 #include "tests/support/Driver.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "engine/Assets.h"
-#include "engine/Resources.h"
-#include "engine/Sprite.h"
-#include "engine/Texture.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Resources.h"
+#include "engine/render/Sprite.h"
+#include "engine/render/Texture.h"
 #include "tests/content/ContentTest.h"
 #include "tools/content/Pictures.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Base64.h"
+#include "engine/base/Base64.h"
 
 #include <gtest/gtest.h>
 

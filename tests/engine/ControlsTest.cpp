@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/DropDown.h"
-#include "engine/Image.h"
-#include "engine/InputField.h"
-#include "engine/Layout.h"
-#include "engine/ScrollView.h"
-#include "engine/Slider.h"
-#include "engine/System.h"
-#include "engine/Toggle.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/system/System.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 #include <gtest/gtest.h>
 

@@ -4,15 +4,15 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/Button.h"
-#include "engine/Classes.h"
-#include "engine/DropDown.h"
-#include "engine/Image.h"
-#include "engine/InputField.h"
-#include "engine/Layout.h"
-#include "engine/RecyclingList.h"
-#include "engine/Slider.h"
-#include "engine/Toggle.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Classes.h"
 #include "tests/support/Driver.h"
 #include "tests/support/TestFiles.h"
 

@@ -1,8 +1,8 @@
-#include "engine/Input.h"
+#include "engine/system/Input.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

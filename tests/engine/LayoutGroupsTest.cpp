@@ -1,9 +1,9 @@
-#include "engine/LayoutGroups.h"
+#include "engine/controls/LayoutGroups.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Format.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

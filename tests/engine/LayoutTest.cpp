@@ -1,9 +1,9 @@
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Classes.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
+#include "engine/objects/Classes.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

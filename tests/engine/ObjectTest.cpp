@@ -1,10 +1,10 @@
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Clock.h"
-#include "engine/Need.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Clock.h"
+#include "engine/objects/Need.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
-#include "engine/RecyclingList.h"
+#include "engine/controls/RecyclingList.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Classes.h"
-#include "engine/Format.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Classes.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/MainThread.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
+#include "engine/system/MainThread.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

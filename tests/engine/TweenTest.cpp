@@ -1,10 +1,10 @@
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Clock.h"
-#include "engine/Format.h"
-#include "engine/Object.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Object.h"
 #include "tests/support/Driver.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
-#include "framework/AppLog.h"
+#include "framework/util/AppLog.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

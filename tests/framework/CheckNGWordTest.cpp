@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/CheckNGWord.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CheckNGWord.h"
+#include "framework/shared/CommonFunc.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

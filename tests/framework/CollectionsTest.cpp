@@ -1,4 +1,4 @@
-#include "framework/Collections.h"
+#include "framework/util/Collections.h"
 
 #include <gtest/gtest.h>
 

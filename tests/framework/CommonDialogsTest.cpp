@@ -2,10 +2,10 @@
 
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "framework/StringExtension.h"
 #include "framework/dialog/MessageBox.h"
-#include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/shared/StringExtension.h"
 #include "tests/framework/GlobalScene.h"
 
 #include <set>

@@ -1,11 +1,11 @@
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/ColorExtensions.h"
-#include "framework/CommonFunc.h"
-#include "framework/Deployment.h"
-#include "framework/Int2.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/Deployment.h"
+#include "framework/util/ColorExtensions.h"
+#include "framework/util/Int2.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

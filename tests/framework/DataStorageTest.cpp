@@ -1,12 +1,12 @@
-#include "framework/DataStorage.h"
+#include "framework/shared/DataStorage.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
 
-#include "engine/Settings.h"
-#include "framework/ParameterManager.h"
+#include "engine/system/Settings.h"
+#include "framework/shared/ParameterManager.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

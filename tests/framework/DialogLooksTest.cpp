@@ -1,11 +1,11 @@
 #include "data/masterdata/MstDataManager.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/ParameterManager.h"
-#include "framework/SdkInfo.h"
-#include "framework/StringExtension.h"
 #include "framework/dialog/CommonDialogs.h"
-#include "framework/dialog/OverlayDialogs.h"
 #include "framework/dialog/WebDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/SdkInfo.h"
+#include "framework/shared/StringExtension.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;

@@ -3,7 +3,7 @@
 #include "data/protocol/SessionScreens.h"
 #include "framework/dialog/LongText.h"
 #include "framework/dialog/MessageBox.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "framework/scene/OverlayDialogs.h"
 
 using namespace game;
 

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/Files.h"
-#include "engine/Object.h"
-#include "framework/StringExtension.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Files.h"
+#include "framework/shared/StringExtension.h"
 #include "tests/support/Driver.h"
 #include "tests/support/WebServer.h"
 

@@ -1,10 +1,10 @@
-#include "framework/GameEvent.h"
+#include "framework/util/GameEvent.h"
 
 #include <gtest/gtest.h>
 
 #include <thread>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/Layout.h"
-#include "engine/System.h"
-#include "framework/CommonFunc.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/assets/Layout.h"
+#include "engine/system/System.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/util/GameObjectUtil.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
-#include "engine/Classes.h"
-#include "engine/Scenes.h"
-#include "framework/DialogManager.h"
-#include "framework/GameHooks.h"
-#include "framework/InputManager.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "engine/objects/Classes.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/InputManager.h"
 #include "tests/support/Driver.h"
 
 // The game's global scene, with small scenes of the test's own beside it.

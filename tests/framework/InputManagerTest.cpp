@@ -1,12 +1,12 @@
-#include "framework/InputManager.h"
+#include "framework/shared/InputManager.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Format.h"
-#include "engine/Input.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
+#include "engine/system/Input.h"
 #include "framework/FrameworkClasses.h"
-#include "framework/GameEvent.h"
+#include "framework/util/GameEvent.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

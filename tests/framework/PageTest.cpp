@@ -1,9 +1,9 @@
 #include "tests/framework/GlobalScene.h"
 
-#include "engine/Input.h"
-#include "framework/PageController.h"
-#include "framework/PageUIView.h"
-#include "framework/SceneController.h"
+#include "engine/system/Input.h"
+#include "framework/scene/PageController.h"
+#include "framework/scene/PageUIView.h"
+#include "framework/scene/SceneController.h"
 
 using namespace game;
 using State = PageUIView::State;

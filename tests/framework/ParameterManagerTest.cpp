@@ -1,8 +1,8 @@
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/GameHooks.h"
+#include "framework/shared/GameHooks.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

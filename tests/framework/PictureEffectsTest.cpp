@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 #include "framework/FrameworkClasses.h"
 #include "tests/support/Driver.h"
 

@@ -2,12 +2,12 @@
 
 #include <future>
 
-#include "engine/EventSystem.h"
-#include "engine/Layout.h"
-#include "engine/Texture.h"
-#include "engine/TextureDecoding.h"
-#include "framework/GameEvent.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/EventSystem.h"
+#include "engine/render/Texture.h"
+#include "engine/render/TextureDecoding.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/util/GameEvent.h"
 
 using namespace game;
 

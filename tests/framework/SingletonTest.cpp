@@ -1,8 +1,8 @@
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/CoroutineBehaviour.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "framework/DebugMessage.h"
-#include "framework/FileUtil.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
 #include "framework/FrameworkClasses.h"
-#include "framework/GameHooks.h"
-#include "framework/LocalizeText.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/FileUtil.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/DebugMessage.h"
+#include "framework/widget/LocalizeText.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
-#include "engine/Canvas.h"
-#include "engine/Classes.h"
-#include "engine/Layout.h"
-#include "framework/CustomButton.h"
-#include "framework/GameHooks.h"
+#include "engine/assets/Layout.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/objects/Classes.h"
+#include "framework/shared/GameHooks.h"
 #include "framework/widget/Adjusters.h"
+#include "framework/widget/CustomButton.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/ScrollBars.h"
 #include "framework/widget/ScrollPageController.h"

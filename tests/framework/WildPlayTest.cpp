@@ -2,11 +2,11 @@
 #include <set>
 
 #include "data/protocol/SessionScreens.h"
-#include "engine/EventSystem.h"
-#include "framework/PageController.h"
-#include "framework/PageUIView.h"
-#include "framework/SceneController.h"
-#include "framework/dialog/OverlayDialogs.h"
+#include "engine/controls/EventSystem.h"
+#include "framework/scene/OverlayDialogs.h"
+#include "framework/scene/PageController.h"
+#include "framework/scene/PageUIView.h"
+#include "framework/scene/SceneController.h"
 #include "tests/framework/GlobalScene.h"
 
 using namespace game;

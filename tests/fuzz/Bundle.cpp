@@ -1,7 +1,7 @@
-#include "engine/Bundle.h"
+#include "engine/assets/Bundle.h"
 
-#include "engine/Bytes.h"
-#include "engine/Log.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/Log.h"
 #include "tests/fuzz/MemoryFile.h"
 
 using namespace engine;

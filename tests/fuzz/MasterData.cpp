@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
-#include "engine/Bytes.h"
+#include "engine/base/Bytes.h"
 
 using namespace game;
 

@@ -1,13 +1,13 @@
 #include <cstdint>
 
-#include "engine/Animator.h"
 #include "engine/Engine.h"
-#include "engine/Figure.h"
-#include "engine/Film.h"
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "engine/Particles.h"
-#include "engine/TextLines.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextLines.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Film.h"
+#include "engine/motion/Particles.h"
+#include "engine/objects/Object.h"
 
 using namespace engine;
 

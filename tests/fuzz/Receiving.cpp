@@ -1,6 +1,6 @@
 #include "tests/fuzz/Receiving.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 // Run it with a folder for its new inputs, and with tests/fuzz/found, which the tests read, too.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,7 +1,7 @@
 #include <cstdint>
 #include <cstdlib>
 
-#include "engine/SettingsFile.h"
+#include "engine/system/SettingsFile.h"
 
 using engine::SettingsFile;
 

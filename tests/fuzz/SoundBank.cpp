@@ -1,7 +1,7 @@
-#include "engine/SoundBank.h"
+#include "engine/sound/SoundBank.h"
 
-#include "engine/AudioClip.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/sound/AudioClip.h"
 #include "tests/fuzz/MemoryFile.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/Paragraph.h"
+#include "engine/graphics/Paragraph.h"
 
 #include <cstdint>
 #include <cstdlib>

@@ -8,7 +8,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "game/chara/CharaUtility.h"
 #include "localserver/Bots.h"
 #include "tests/game/battle/BattleTest.h"

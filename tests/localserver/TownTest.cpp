@@ -6,7 +6,7 @@
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 #include "localserver/Stamina.h"

@@ -4,8 +4,8 @@
 
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/AccountLogin.h"
-#include "engine/Files.h"
-#include "framework/SdkInfo.h"
+#include "engine/system/Files.h"
+#include "framework/shared/SdkInfo.h"
 #include "game/reward/RewardClasses.h"
 #include "sdk/AccountServices.h"
 #include "sdk/VobSDK.h"

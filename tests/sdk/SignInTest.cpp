@@ -1,8 +1,8 @@
 #include <thread>
 
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/VobSDKUtils.h"
 #include "sdk/account/VobAccountManagementGuideline.h"
 #include "sdk/account/VobLogin.h"

@@ -1,6 +1,6 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "sdk/VobPayment.h"
 #include "sdk/account/VobLogin.h"
 #include "tests/sdk/SdkTest.h"

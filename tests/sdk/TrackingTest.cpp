@@ -1,4 +1,4 @@
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "sdk/FacebookSDK.h"
 #include "sdk/VobAdvertisementSDK.h"
 #include "tests/sdk/SdkTest.h"

@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
 
 namespace fs = std::filesystem;
 

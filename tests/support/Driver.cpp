@@ -6,13 +6,13 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "engine/Log.h"
-#include "engine/MainThread.h"
-#include "engine/Resources.h"
 #include "engine/Screen.h"
-#include "engine/TextureDecoding.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/Singleton.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Log.h"
+#include "engine/render/TextureDecoding.h"
+#include "engine/system/MainThread.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/util/Singleton.h"
 #include "tests/support/Await.h"
 
 class Driver::Time : public engine::TimeSource {

@@ -10,10 +10,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Clock.h"
 #include "engine/Engine.h"
-#include "engine/Input.h"
-#include "engine/Texture.h"
+#include "engine/base/Clock.h"
+#include "engine/render/Texture.h"
+#include "engine/system/Input.h"
 #include "tests/support/PrintColor.h"
 
 // Plays the game without a screen, for tests: steps frames with a clock of its own, and reads what the game

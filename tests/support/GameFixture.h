@@ -9,7 +9,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DataStorage.h"
+#include "framework/shared/DataStorage.h"
 #include "tests/support/Driver.h"
 
 // The whole game as `./play` starts it, with servers of its own and a new player who has just arrived in the

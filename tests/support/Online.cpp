@@ -1,6 +1,6 @@
 #include "tests/support/Online.h"
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "framework/ServerConfig.h"
 #include "tests/support/SignedIn.h"
 

@@ -11,7 +11,7 @@
 #include "data/protocol/SessionScreens.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DataStorage.h"
+#include "framework/shared/DataStorage.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Driver.h"
 

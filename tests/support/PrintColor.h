@@ -2,7 +2,7 @@
 
 #include <ostream>
 
-#include "engine/Mesh.h"
+#include "engine/render/Mesh.h"
 
 // How failed tests write a colour.
 namespace engine {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "framework/SdkInfo.h"
+#include "framework/shared/SdkInfo.h"
 
 // Somebody who has signed in with the account services.
 struct SignedIn : game::SdkInfo {

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/Base64.h"
-#include "engine/Hash.h"
+#include "engine/base/Base64.h"
+#include "engine/base/Hash.h"
 #include "tools/content/Command.h"
 
 namespace content {

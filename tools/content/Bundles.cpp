@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Assets.h"
-#include "engine/Bytes.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Bytes.h"
 #include "tools/content/Cache.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Mistake.h"

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Bundle.h"
+#include "engine/assets/Bundle.h"
 #include "tools/content/OutputFolder.h"
 
 namespace content {

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "engine/Files.h"
-#include "engine/Hash.h"
+#include "engine/base/Hash.h"
+#include "engine/system/Files.h"
 
 namespace content {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/FromText.h"
+#include "engine/base/FromText.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 

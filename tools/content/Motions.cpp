@@ -1,11 +1,11 @@
 #include "tools/content/Motions.h"
 
-#include "engine/AssetFile.h"
-#include "engine/Figure.h"
-#include "engine/Film.h"
-#include "engine/Motion.h"
-#include "engine/Particles.h"
-#include "engine/TextLines.h"
+#include "engine/assets/AssetFile.h"
+#include "engine/base/TextLines.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Film.h"
+#include "engine/motion/Motion.h"
+#include "engine/motion/Particles.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 
 namespace content {
 

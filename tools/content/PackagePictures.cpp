@@ -5,7 +5,7 @@
 #include <array>
 #include <nlohmann/json.hpp>
 
-#include "engine/Hash.h"
+#include "engine/base/Hash.h"
 #include "tools/content/Command.h"
 #include "tools/content/Sources.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/FromText.h"
+#include "engine/base/FromText.h"
 #include "tools/content/Atlas.h"
 #include "tools/content/Command.h"
 #include "tools/content/Csv.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <sstream>
 
-#include "engine/FromText.h"
+#include "engine/base/FromText.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 

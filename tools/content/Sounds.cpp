@@ -7,10 +7,10 @@
 #include <set>
 #include <sstream>
 
-#include "engine/AudioClip.h"
-#include "engine/Bytes.h"
-#include "engine/FromText.h"
-#include "engine/SoundBank.h"
+#include "engine/base/Bytes.h"
+#include "engine/base/FromText.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/SoundBank.h"
 #include "tools/content/Command.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Mistake.h"

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "tools/content/Mistake.h"
 
 namespace content {

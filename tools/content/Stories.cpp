@@ -1,7 +1,7 @@
 #include "tools/content/Stories.h"
 
-#include "engine/TextLines.h"
-#include "framework/Chapter.h"
+#include "engine/base/TextLines.h"
+#include "framework/shared/Chapter.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 

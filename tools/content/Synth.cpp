@@ -6,8 +6,8 @@
 #include <numbers>
 #include <stdexcept>
 
-#include "engine/FromText.h"
-#include "engine/Names.h"
+#include "engine/base/FromText.h"
+#include "engine/base/Names.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Mistake.h"
 

@@ -6,10 +6,10 @@
 #include <set>
 #include <vector>
 
-#include "engine/FromText.h"
-#include "framework/Constants.h"
-#include "framework/DateTime.h"
-#include "framework/StringExtension.h"
+#include "engine/base/FromText.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/DateTime.h"
 #include "tools/content/Mistake.h"
 
 namespace content {

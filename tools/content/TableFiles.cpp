@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "framework/Constants.h"
+#include "framework/shared/Constants.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 #include "tools/content/TableChecks.h"

@@ -1,6 +1,6 @@
 #include "tools/content/Tables.h"
 
-#include "engine/FromText.h"
+#include "engine/base/FromText.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Repeat.h"
 #include "tools/content/Sources.h"

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "framework/Constants.h"
-#include "framework/Hex.h"
+#include "framework/shared/Constants.h"
+#include "framework/shared/Hex.h"
 #include "tools/content/Mistake.h"
 #include "tools/content/Sources.h"
 

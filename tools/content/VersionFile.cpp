@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "framework/Md5.h"
+#include "framework/util/Md5.h"
 
 namespace content {
 

@@ -2,7 +2,7 @@
 #include <array>
 #include <cmath>
 
-#include "engine/Bytes.h"
+#include "engine/base/Bytes.h"
 #include "tools/content/Synth.h"
 
 namespace content {

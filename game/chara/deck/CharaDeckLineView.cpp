@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "engine/Sprite.h"
-#include "framework/CoroutineBehaviour.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"

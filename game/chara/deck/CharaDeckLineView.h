@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "engine/Canvas.h"
-#include "engine/Tween.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/CharaIconView.h"
 #include "game/chara/deck/EditMode.h"
 #include "game/chara/deck/EquipIconView.h"

@@ -1,6 +1,6 @@
 #include "game/chara/deck/DeckClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/chara/deck/DialogProfileInfo.h"
 #include "game/chara/deck/EquipLineView.h"
 #include "game/chara/deck/PageEditDeck.h"

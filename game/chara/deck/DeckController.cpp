@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Layout.h"
-#include "engine/LayoutGroups.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CoroutineBehaviour.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/LayoutGroups.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/util/CoroutineBehaviour.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/chara/deck/ParamDeck.h"
 #include "game/chara/deck/ParamDeckUtility.h"
 

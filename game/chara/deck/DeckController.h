@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/Canvas.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Canvas.h"
 #include "framework/widget/SnapScrollRect.h"
 #include "game/chara/deck/CharaDeckLineView.h"
 #include "game/chara/deck/ItemSetBtnView.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/reward/Rarity.h"
 

@@ -4,10 +4,10 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Image.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "engine/graphics/Image.h"
+#include "engine/motion/Tween.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game::chara {
 namespace {

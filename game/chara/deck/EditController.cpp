@@ -1,7 +1,7 @@
 #include "game/chara/deck/EditController.h"
 
-#include "engine/Tween.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/motion/Tween.h"
+#include "framework/util/GameObjectUtil.h"
 
 namespace game::chara {
 

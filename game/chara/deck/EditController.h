@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 #include "game/chara/deck/EditView.h"
 
 namespace game::chara {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Sorting.h"
+#include "engine/graphics/Sorting.h"
 
 namespace game::chara {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/RecyclingList.h"
-#include "framework/ButtonExtension.h"
+#include "engine/controls/RecyclingList.h"
+#include "framework/widget/ButtonExtension.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/chara/deck/EditMode.h"
 

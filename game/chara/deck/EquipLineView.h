@@ -3,11 +3,11 @@
 #include <cstdint>
 
 #include "data/masterdata/CharaDataExtensions.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game::chara {
 

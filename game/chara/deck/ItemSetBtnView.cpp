@@ -7,8 +7,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
+#include "engine/base/Format.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/DialogItemGetInfo.h"
 

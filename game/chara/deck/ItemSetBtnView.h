@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
 #include "game/reward/Rarity.h"
 
 namespace game::chara {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "framework/CustomButton.h"
+#include "framework/widget/CustomButton.h"
 #include "game/chara/PageBaseBg.h"
 #include "game/chara/deck/DeckController.h"
 #include "game/chara/deck/EditChara.h"

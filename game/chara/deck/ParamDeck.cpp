@@ -6,7 +6,7 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 
 namespace game::chara {
 

@@ -13,7 +13,7 @@
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
 #include "game/chara/deck/ParamDeck.h"

@@ -6,7 +6,7 @@
 
 #include "data/masterdata/CharaDataExtensions.h"
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 namespace game::chara {
 

@@ -3,9 +3,9 @@
 #include "data/masterdata/EquipMstDataManager.h"
 #include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
+#include "engine/base/Format.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 

@@ -2,12 +2,12 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/equip/EquipRatesView.h"
 #include "game/reward/Rarity.h"
 

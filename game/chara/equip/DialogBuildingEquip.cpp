@@ -1,7 +1,7 @@
 #include "game/chara/equip/DialogBuildingEquip.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game::building {
 

@@ -1,8 +1,8 @@
 #include "game/chara/equip/EquipIconView.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/GameObjectUtil.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/equip/DialogBuildingDetail.h"

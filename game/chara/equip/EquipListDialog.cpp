@@ -5,8 +5,8 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ButtonExtension.h"
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/chara/CharaUtility.h"
 
 namespace game::building {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/playerdata/ExtendedRecords.h"
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/chara/CharaDefine.h"
 #include "game/chara/equip/EquipIconView.h"
 

@@ -1,6 +1,6 @@
 #include "game/chara/equip/EquipRatesView.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 namespace game::building {
 

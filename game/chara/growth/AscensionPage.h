@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "framework/CustomButton.h"
+#include "framework/widget/CustomButton.h"
 #include "game/chara/growth/AscensionViews.h"
 #include "game/chara/growth/GrowthPage.h"
 

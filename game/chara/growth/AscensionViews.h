@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/CharaIconView.h"
 
 // The parts of the ascension page.

@@ -3,9 +3,9 @@
 #include <numeric>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Image.h"
-#include "framework/ButtonExtension.h"
-#include "framework/Collections.h"
+#include "engine/graphics/Image.h"
+#include "framework/util/Collections.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaIconView.h"
 #include "game/sound/PostSound.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Particles.h"
-#include "engine/Timeline.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Timeline.h"
+#include "engine/objects/Fields.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"
 
 namespace game {

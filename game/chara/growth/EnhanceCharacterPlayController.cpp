@@ -1,6 +1,6 @@
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
 
-#include "framework/GameObjectUtil.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

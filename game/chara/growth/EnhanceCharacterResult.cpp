@@ -1,7 +1,7 @@
 #include "game/chara/growth/EnhanceCharacterResult.h"
 
-#include "framework/ButtonExtension.h"
-#include "framework/LocalizeText.h"
+#include "framework/widget/ButtonExtension.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/OwnedChara.h"
 #include "game/sound/PostSound.h"
 

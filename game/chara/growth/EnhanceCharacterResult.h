@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Timeline.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Timeline.h"
+#include "engine/objects/Fields.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/chara/growth/AscensionViews.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "framework/InputManager.h"
+#include "framework/shared/InputManager.h"
 #include "game/chara/PageBaseBg.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "framework/CustomButton.h"
+#include "framework/widget/CustomButton.h"
 #include "framework/widget/SortMenu.h"
 #include "game/chara/CharaView.h"
 #include "game/chara/growth/EnhanceDirectorPlayParameter.h"

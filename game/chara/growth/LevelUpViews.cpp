@@ -4,8 +4,8 @@
 
 #include "data/masterdata/CharaMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Format.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Format.h"
+#include "framework/util/GameObjectUtil.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"

@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/CharaIconView.h"
 
 // The parts of the level-up page. The page owns what they show.

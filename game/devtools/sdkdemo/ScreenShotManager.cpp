@@ -1,6 +1,6 @@
 #include "game/devtools/sdkdemo/ScreenShotManager.h"
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "sdk/BrumoPlayer.h"
 #include "sdk/VobObject.h"
 #include "sdk/VobSDK.h"

@@ -1,6 +1,6 @@
 #include "game/devtools/sdkdemo/VobSDKBaseUI.h"
 
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

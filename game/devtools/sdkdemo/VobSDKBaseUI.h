@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Fields.h"
+#include "engine/controls/Button.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "engine/Log.h"
-#include "framework/ButtonExtension.h"
-#include "framework/Deployment.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "framework/shared/Deployment.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/devtools/sdkdemo/VobSDKPages.h"
 #include "game/devtools/sdkdemo/VobSDKUI.h"
 #include "game/devtools/sdkdemo/VobStorageService.h"

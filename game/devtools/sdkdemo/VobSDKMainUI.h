@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "game/devtools/sdkdemo/VobSDKBaseUI.h"
 
 namespace game {

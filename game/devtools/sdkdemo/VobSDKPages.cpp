@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/Format.h"
-#include "engine/Layout.h"
-#include "engine/Log.h"
-#include "framework/ButtonExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/devtools/sdkdemo/VobSDKMainUI.h"
 #include "game/devtools/sdkdemo/VobSDKUI.h"
 #include "sdk/VobPushNotification.h"

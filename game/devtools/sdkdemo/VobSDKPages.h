@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "game/devtools/sdkdemo/VobSDKBaseUI.h"
 #include "sdk/VobPayment.h"
 #include "sdk/account/VobSession.h"

@@ -1,9 +1,9 @@
 #include "game/devtools/sdkdemo/VobSDKUI.h"
 
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
-#include "engine/System.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/system/System.h"
 #include "game/devtools/sdkdemo/ScreenShotManager.h"
 #include "game/devtools/sdkdemo/VobSDKMainUI.h"
 #include "game/devtools/sdkdemo/VobSDKPages.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/objects/Fields.h"
 #include "game/devtools/sdkdemo/VobSDKBaseUI.h"
 #include "sdk/account/VobAgreementSigning.h"
 #include "sdk/account/VobSession.h"

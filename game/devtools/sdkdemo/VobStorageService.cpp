@@ -4,14 +4,14 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/Files.h"
-#include "engine/Gzip.h"
-#include "engine/Http.h"
-#include "engine/Log.h"
-#include "engine/Object.h"
-#include "engine/System.h"
-#include "framework/Deployment.h"
-#include "framework/Md5.h"
+#include "engine/base/Gzip.h"
+#include "engine/base/Log.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Files.h"
+#include "engine/system/Http.h"
+#include "engine/system/System.h"
+#include "framework/shared/Deployment.h"
+#include "framework/util/Md5.h"
 #include "sdk/VobObject.h"
 #include "sdk/VobSDK.h"
 

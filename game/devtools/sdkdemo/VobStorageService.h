@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/Component.h"
-#include "engine/Routine.h"
+#include "engine/objects/Component.h"
+#include "engine/objects/Routine.h"
 #include "sdk/VobSDKConstant.h"
 
 namespace game {

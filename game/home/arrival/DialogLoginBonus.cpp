@@ -5,10 +5,10 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Layout.h"
-#include "engine/Log.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Log.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/DialogBehaviour.h"
+#include "framework/dialog/DialogBehaviour.h"
 #include "game/home/arrival/LoginBonusBoard.h"
 
 namespace game {

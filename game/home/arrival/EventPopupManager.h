@@ -4,7 +4,7 @@
 #include <functional>
 #include <memory>
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 
 namespace Msg {
 class EventGacha;

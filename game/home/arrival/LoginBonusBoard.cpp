@@ -1,14 +1,14 @@
 #include "game/home/arrival/LoginBonusBoard.h"
 
 #include "data/masterdata/LoginBonusMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Random.h"
-#include "engine/Sprite.h"
-#include "engine/Tween.h"
-#include "framework/ButtonExtension.h"
-#include "framework/ColorExtensions.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/motion/Tween.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/ColorExtensions.h"
+#include "framework/widget/ButtonExtension.h"
 
 namespace game {
 

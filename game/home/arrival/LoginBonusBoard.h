@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Image.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/home/arrival/LoginBonusIconView.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Animator.h"
-#include "engine/Tween.h"
-#include "framework/LocalizeText.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/reward/BaseRewardIconView.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/Settings.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
+#include "engine/system/Settings.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "sdk/VobSDK.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/Singleton.h"
+#include "framework/util/Singleton.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include <map>
 #include <vector>
 
-#include "engine/Routine.h"
-#include "framework/GameEvent.h"
-#include "framework/Singleton.h"
+#include "engine/objects/Routine.h"
+#include "framework/util/GameEvent.h"
+#include "framework/util/Singleton.h"
 #include "game/tutorial/TutorialSettings.h"
 
 namespace Msg {

@@ -8,7 +8,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/avatar/SocialUtility.h"
 

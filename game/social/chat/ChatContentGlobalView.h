@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/DropDown.h"
-#include "engine/Text.h"
+#include "engine/controls/DropDown.h"
+#include "engine/graphics/Text.h"
 #include "game/social/chat/ChatContentView.h"
 #include "game/social/chat/ChatGlobalPlayerMenu.h"
 #include "game/social/chat/ChatPlayerMsgListView.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "game/social/chat/ChatContentView.h"
 #include "game/social/chat/ChatPlayerMsgListView.h"
 #include "game/social/chat/GuildNotices.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Tween.h"
-#include "framework/CoroutineBehaviour.h"
+#include "engine/motion/Tween.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 
 namespace game {

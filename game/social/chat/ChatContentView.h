@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/Fields.h"
-#include "engine/RecyclingList.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/objects/Fields.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "data/protocol/AskServer.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/PlayerInfo.h"
 #include "game/social/chat/DialogChatReport.h"
 

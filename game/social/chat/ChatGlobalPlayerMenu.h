@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/playerdata/SocialComponent.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Routine.h"
+#include "engine/controls/Button.h"
+#include "engine/objects/Fields.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/chat/ChatTranslation.h"
 

@@ -7,8 +7,8 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
-#include "framework/DialogManager.h"
 #include "framework/dialog/CommonDialogs.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/avatar/SocialUtility.h"
 #include "sdk/VobTranslator.h"
 

@@ -5,7 +5,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/SocialUtility.h"
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Button.h"
-#include "engine/RecyclingList.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "game/social/PlayerListView.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Http.h"
-#include "engine/Toggle.h"
-#include "framework/CustomButton.h"
-#include "framework/DialogBehaviour.h"
+#include "engine/controls/Toggle.h"
+#include "engine/system/Http.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/CustomButton.h"
 #include "game/social/chat/ChatPlayerMsgListView.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "data/playerdata/ExtendedRecords.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 // What the guild's chat tells besides what its members write.

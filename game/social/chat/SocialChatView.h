@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/InputField.h"
-#include "framework/ButtonExtension.h"
+#include "engine/controls/InputField.h"
+#include "engine/graphics/Canvas.h"
+#include "framework/widget/ButtonExtension.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "game/social/SocialView.h"
 #include "game/social/chat/ChatContentGlobalView.h"

@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Button.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/guild/DialogGuildDisband.h"
 #include "game/social/guild/DialogGuildSetting.h"

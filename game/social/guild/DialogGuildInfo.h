@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/CustomButton.h"
+#include "framework/widget/CustomButton.h"
 #include "game/social/FetchedDialog.h"
 #include "game/social/GuildInfo.h"
 #include "game/social/guild/GuildInfoView.h"

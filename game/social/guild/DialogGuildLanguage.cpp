@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/Layout.h"
-#include "engine/LayoutGroups.h"
-#include "engine/Need.h"
-#include "engine/Text.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/LayoutGroups.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Need.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {

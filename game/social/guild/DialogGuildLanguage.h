@@ -4,9 +4,9 @@
 #include <map>
 #include <string>
 
-#include "engine/Button.h"
-#include "engine/ScrollView.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Toggle.h"
 #include "framework/dialog/ClosableDialog.h"
 
 namespace game {

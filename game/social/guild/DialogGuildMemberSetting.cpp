@@ -1,10 +1,10 @@
 #include "game/social/guild/DialogGuildMemberSetting.h"
 
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/ButtonExtension.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
-#include "framework/StringExtension.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/util/GameEvent.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/social/guild/GuildRequest.h"
 

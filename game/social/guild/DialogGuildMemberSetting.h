@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Button.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
 #include "framework/dialog/ClosableDialog.h"
 
 namespace game {

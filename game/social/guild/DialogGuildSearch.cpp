@@ -1,10 +1,10 @@
 #include "game/social/guild/DialogGuildSearch.h"
 
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Layout.h"
-#include "engine/LayoutGroups.h"
-#include "framework/Collections.h"
-#include "framework/DialogManager.h"
+#include "engine/assets/Layout.h"
+#include "engine/controls/LayoutGroups.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/util/Collections.h"
 #include "game/social/guild/GuildRequest.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ScrollView.h"
+#include "engine/controls/ScrollView.h"
 #include "game/social/FetchedDialog.h"
 #include "game/social/guild/GuildListView.h"
 #include "game/social/guild/GuildSearchView.h"

@@ -1,8 +1,8 @@
 #include "game/social/guild/DialogGuildSetting.h"
 
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/util/GameEvent.h"
 #include "game/social/guild/GuildRequest.h"
 
 namespace game {

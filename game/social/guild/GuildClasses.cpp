@@ -1,6 +1,6 @@
 #include "game/social/guild/GuildClasses.h"
 
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/social/guild/DialogGuildDisband.h"
 #include "game/social/guild/DialogGuildInfo.h"
 #include "game/social/guild/DialogGuildLanguage.h"

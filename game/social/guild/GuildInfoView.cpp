@@ -1,7 +1,7 @@
 #include "game/social/guild/GuildInfoView.h"
 
 #include "data/playerdata/Icons.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/social/guild/DialogGuildLanguage.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

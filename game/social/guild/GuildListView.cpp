@@ -2,9 +2,9 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/Icons.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/shared/StringExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/social/GuildInfo.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/avatar/SocialDefine.h"
 

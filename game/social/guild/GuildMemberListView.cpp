@@ -4,7 +4,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/PlayerInfo.h"
 #include "game/avatar/SocialUtility.h"
 

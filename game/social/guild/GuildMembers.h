@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/Fields.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
 #include "framework/widget/SortMenu.h"
 #include "game/social/guild/GuildMemberListView.h"
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "data/protocol/AskServer.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 #include "framework/dialog/MessageBox.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/social/guild/GuildSearchView.h"
 
-#include "engine/Need.h"
-#include "framework/StringExtension.h"
+#include "engine/objects/Need.h"
+#include "framework/shared/StringExtension.h"
 #include "game/avatar/SocialDefine.h"
 #include "game/social/guild/DialogGuildLanguage.h"
 #include "game/social/guild/DialogGuildSearch.h"

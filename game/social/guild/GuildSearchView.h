@@ -3,10 +3,10 @@
 #include <optional>
 #include <string>
 
-#include "engine/InputField.h"
-#include "engine/Text.h"
-#include "engine/Toggle.h"
-#include "framework/CustomButton.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
 #include "game/social/SelectMenu.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "data/protocol/schema/GameData.pb.h"
-#include "engine/InputField.h"
-#include "framework/CommonFunc.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/InputField.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/social/SelectMenu.h"
 #include "game/social/guild/ScrollGuildIconBox.h"

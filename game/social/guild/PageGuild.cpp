@@ -2,7 +2,7 @@
 
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/social/SceneSocial.h"
 #include "game/social/guild/DialogGuildDisband.h"
 #include "game/social/guild/DialogGuildSetting.h"

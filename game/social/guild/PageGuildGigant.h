@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Animator.h"
-#include "engine/ScrollView.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/motion/Animator.h"
 #include "game/social/PageContent.h"
 #include "game/social/guild/GuildGigantListView.h"
 #include "game/social/guild/GuildInfoView.h"

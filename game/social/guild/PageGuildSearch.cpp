@@ -5,7 +5,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/avatar/SocialUtility.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "framework/ButtonExtension.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Routine.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Routine.h"
 
 namespace game {
 

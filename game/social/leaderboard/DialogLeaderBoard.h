@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "engine/Canvas.h"
-#include "engine/Toggle.h"
+#include "engine/controls/Toggle.h"
+#include "engine/graphics/Canvas.h"
 #include "framework/dialog/ClosableDialog.h"
 #include "game/social/leaderboard/LeaderBoardRows.h"
 #include "game/social/leaderboard/OwnRanks.h"

@@ -2,11 +2,11 @@
 
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/avatar/SocialDefine.h"
 

@@ -5,7 +5,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "game/avatar/SocialUtility.h"
 
 namespace game {

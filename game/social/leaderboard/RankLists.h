@@ -4,7 +4,7 @@
 
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/DateTimeUtil.h"
+#include "framework/shared/DateTimeUtil.h"
 
 // The data of the leaderboards. A ranking is requested when it is first shown, and again after an hour.
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "framework/DialogManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/chara/equip/DialogBuildingEquip.h"
 
 namespace game {

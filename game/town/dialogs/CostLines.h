@@ -5,12 +5,12 @@
 #include <string_view>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 // Small views that the dialogs of the town share: what something costs, and what there is to build.
 namespace game {

@@ -8,7 +8,7 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 

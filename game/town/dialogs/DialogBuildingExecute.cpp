@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Format.h"
-#include "framework/CommonFunc.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingItem.h"
 #include "game/town/BuildingUtility.h"

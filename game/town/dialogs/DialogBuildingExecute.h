@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/CustomButton.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/CustomButton.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/ResearchNode.h"
 #include "game/town/dialogs/TownDialog.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/DateTimeUtil.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/StringExtension.h"
 #include "game/sound/PostSound.h"
 #include "game/town/dialogs/DialogBuildingInsufficient.h"
 

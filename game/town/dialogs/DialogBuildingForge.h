@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/TaskKind.h"
 #include "game/town/dialogs/TownDialog.h"
 

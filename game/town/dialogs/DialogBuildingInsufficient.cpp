@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/DialogManager.h"
-#include "framework/OpenShop.h"
-#include "framework/ParameterManager.h"
-#include "framework/StringExtension.h"
-#include "framework/TransitionManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/OpenShop.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

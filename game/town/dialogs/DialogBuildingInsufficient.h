@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/CostLines.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"

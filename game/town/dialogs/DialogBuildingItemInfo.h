@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/EventSystem.h"
+#include "engine/controls/EventSystem.h"
 #include "game/reward/DialogItemGetInfo.h"
 #include "game/town/dialogs/DialogSetUps.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/LocalizeText.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/chara/equip/DialogBuildingEquip.h"
 #include "game/chara/equip/EquipRatesView.h"
 

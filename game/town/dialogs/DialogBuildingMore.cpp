@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "framework/CommonFunc.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/CommonFunc.h"
+#include "framework/shared/StringExtension.h"
 #include "game/town/BuildingKind.h"
 #include "game/town/BuildingUtility.h"
 #include "game/town/dialogs/BuildingTexts.h"

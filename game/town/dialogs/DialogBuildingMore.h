@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Image.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 

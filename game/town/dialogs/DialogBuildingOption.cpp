@@ -11,7 +11,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/sound/PostSound.h"
 #include "game/town/BuildingGrid.h"
 #include "game/town/BuildingItem.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/RecyclingList.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/RecyclingList.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/OptionView.h"
 #include "game/town/dialogs/TownDialog.h"

@@ -3,14 +3,14 @@
 #include <vector>
 
 #include "data/playerdata/BuildingComponent.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/DialogBehaviour.h"
-#include "framework/LocalizeText.h"
-#include "framework/TimeSpan.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "engine/objects/Fields.h"
+#include "framework/dialog/DialogBehaviour.h"
+#include "framework/util/TimeSpan.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/avatar/SocialAvatarIcon.h"
 #include "game/town/dialogs/RaidResult.h"
 

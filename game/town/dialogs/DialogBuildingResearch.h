@@ -3,8 +3,8 @@
 #include <map>
 #include <optional>
 
-#include "engine/ScrollView.h"
-#include "engine/Toggle.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Toggle.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/ResearchTree.h"
 #include "game/town/dialogs/TownDialog.h"

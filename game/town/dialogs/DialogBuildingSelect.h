@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/RecyclingList.h"
+#include "engine/controls/RecyclingList.h"
 #include "game/town/dialogs/CostLines.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 
 namespace game {
 

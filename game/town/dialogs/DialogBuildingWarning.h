@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/TownDialog.h"
 

@@ -2,12 +2,12 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
-#include "framework/TimeSpan.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/util/TimeSpan.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/town/dialogs/TaskKind.h"
 
 namespace game {

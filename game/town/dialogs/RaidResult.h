@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Text.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {

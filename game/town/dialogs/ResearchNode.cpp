@@ -3,8 +3,8 @@
 #include <charconv>
 #include <utility>
 
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Button.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
+#include "framework/widget/LocalizeText.h"
 
 namespace game {
 

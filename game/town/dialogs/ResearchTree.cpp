@@ -10,10 +10,10 @@
 #include "data/playerdata/BuildingComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Format.h"
-#include "framework/DialogManager.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Format.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/util/GameObjectUtil.h"
 #include "game/town/dialogs/DialogBuildingExecute.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/objects/Fields.h"
 #include "game/town/dialogs/DialogSetUps.h"
 #include "game/town/dialogs/ResearchNode.h"
 

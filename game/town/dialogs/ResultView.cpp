@@ -1,9 +1,9 @@
 #include "game/town/dialogs/ResultView.h"
 
 #include "data/masterdata/CharaMstDataManager.h"
-#include "engine/Format.h"
-#include "framework/ButtonExtension.h"
-#include "framework/GameObjectUtil.h"
+#include "engine/base/Format.h"
+#include "framework/util/GameObjectUtil.h"
+#include "framework/widget/ButtonExtension.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/PopupCharaDetail.h"
 

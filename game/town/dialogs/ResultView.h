@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Button.h"
-#include "engine/Image.h"
-#include "engine/RecyclingList.h"
-#include "engine/Text.h"
-#include "framework/LocalizeText.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Text.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/reward/Rarity.h"
 
 namespace game {

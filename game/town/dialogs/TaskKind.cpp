@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "engine/Format.h"
-#include "engine/Sprite.h"
-#include "framework/StringExtension.h"
+#include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "framework/shared/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "game/town/BuildingUtility.h"
 

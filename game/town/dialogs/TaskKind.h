@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Assets.h"
+#include "engine/assets/Assets.h"
 #include "game/town/dialogs/CostLines.h"
 
 namespace game {

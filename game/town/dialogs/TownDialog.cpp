@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "framework/CommonFunc.h"
+#include "framework/shared/CommonFunc.h"
 
 namespace game {
 

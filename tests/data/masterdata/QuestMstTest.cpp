@@ -3,7 +3,7 @@
 #include <set>
 
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "framework/PuzzleParameter.h"
+#include "framework/shared/PuzzleParameter.h"
 #include "game/assets/AssetManager.h"
 #include "tests/data/masterdata/MstTest.h"
 

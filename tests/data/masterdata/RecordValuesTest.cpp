@@ -4,7 +4,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "framework/PuzzleParameter.h"
+#include "framework/shared/PuzzleParameter.h"
 #include "tests/data/masterdata/MstTest.h"
 
 using namespace game;

@@ -9,7 +9,7 @@
 #include "data/playerdata/RewardComponent.h"
 #include "data/protocol/SaveLoadData.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "tests/data/masterdata/MstTest.h"
 
 using namespace game;

@@ -9,11 +9,11 @@
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "engine/Object.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/GameEvent.h"
-#include "framework/GameHooks.h"
-#include "framework/ParameterManager.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/GameHooks.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 #include "tests/support/Driver.h"
 
 // A player's data without a server: the test hands in what the server would send. Every text reads as its id

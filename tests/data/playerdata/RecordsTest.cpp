@@ -10,7 +10,7 @@
 #include "data/playerdata/RecordExtensions.h"
 #include "data/playerdata/SocialPlayerList.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "tests/data/masterdata/MstTest.h"
 
 using namespace game;

@@ -4,8 +4,8 @@
 #include "data/playerdata/QuestComponent.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/GameEvent.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/util/GameEvent.h"
 #include "tests/support/Online.h"
 
 using namespace game;

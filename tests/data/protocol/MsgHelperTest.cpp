@@ -8,7 +8,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "tests/support/Driver.h"
 
 using namespace game;

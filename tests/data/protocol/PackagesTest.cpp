@@ -6,7 +6,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 using namespace game;
 

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "tests/support/Driver.h"
 #include "tests/support/TestFiles.h"
 

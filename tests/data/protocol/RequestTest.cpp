@@ -10,9 +10,9 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
-#include "engine/Files.h"
-#include "framework/GameEvent.h"
-#include "framework/InputManager.h"
+#include "engine/system/Files.h"
+#include "framework/shared/InputManager.h"
+#include "framework/util/GameEvent.h"
 #include "tests/support/Online.h"
 
 using namespace game;

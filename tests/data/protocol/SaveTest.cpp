@@ -2,7 +2,7 @@
 #include <lz4.h>
 
 #include "data/protocol/SaveLoadData.h"
-#include "framework/DataStorage.h"
+#include "framework/shared/DataStorage.h"
 #include "tests/support/Online.h"
 
 using namespace game;

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "engine/Bundle.h"
-#include "engine/Files.h"
-#include "engine/Format.h"
-#include "engine/Object.h"
-#include "engine/System.h"
+#include "engine/assets/Bundle.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Object.h"
+#include "engine/system/Files.h"
+#include "engine/system/System.h"
 #include "framework/ServerConfig.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "game/assets/AssetManager.h"
 #include "tests/support/Driver.h"
 #include "tests/support/WebServer.h"

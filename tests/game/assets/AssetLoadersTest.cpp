@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "framework/ServerConfig.h"
 #include "game/assets/AssetManager.h"
 #include "localserver/ContentServer.h"

@@ -4,7 +4,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "game/assets/AssetManager.h"
 #include "game/sound/SonqSoundManager.h"
 #include "tests/game/battle/BattleTest.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
-#include "engine/Clock.h"
-#include "engine/Format.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
 #include "game/battlescreen/EffectNames.h"
 #include "game/battlescreen/ZibuEffectController.h"
 #include "tests/support/Driver.h"

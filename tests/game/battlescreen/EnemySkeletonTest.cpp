@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GameClasses.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
 #include "game/battle/ZibuAttackPattern.h"
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battlescreen/ZibuEnemySkeleton.h"

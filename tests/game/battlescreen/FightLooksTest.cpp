@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/masterdata/ZibuSkillManager.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "tests/game/battlescreen/ScriptedBattle.h"
 
 using namespace game;

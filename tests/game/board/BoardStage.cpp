@@ -1,9 +1,9 @@
 #include "tests/game/board/BoardStage.h"
 
 #include "app/GameClasses.h"
-#include "engine/Camera.h"
-#include "engine/Classes.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/Camera.h"
+#include "engine/objects/Classes.h"
 #include "game/board/ZibuCache.h"
 
 using namespace game;

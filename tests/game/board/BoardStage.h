@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 #include "game/board/ZibuFeverController.h"
 #include "game/board/ZibuInput.h"
 #include "tests/game/board/BoardText.h"

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
-#include "framework/ParameterManager.h"
+#include "engine/objects/Object.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/board/ZibuManager.h"
 #include "tests/support/Driver.h"
 

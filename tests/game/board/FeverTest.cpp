@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "app/GameClasses.h"
-#include "engine/Layout.h"
-#include "engine/Scenes.h"
+#include "engine/assets/Layout.h"
+#include "engine/assets/Scenes.h"
 #include "game/board/ZibuFeverEffects.h"
 #include "tests/game/board/BoardStage.h"
 

@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "engine/Scenes.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "game/board/BoardGeometry.h"
 #include "game/board/ZibuCache.h"
 #include "tests/game/board/BoardStage.h"

@@ -4,8 +4,8 @@
 
 #include "app/GameClasses.h"
 #include "data/masterdata/TextMstDataManager.h"
-#include "engine/Layout.h"
-#include "framework/ParameterManager.h"
+#include "engine/assets/Layout.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "tests/support/Driver.h"
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "framework/WebPaneController.h"
+#include "framework/dialog/WebPaneController.h"
 #include "tests/framework/GlobalScene.h"
 #include "tests/support/WebServer.h"
 

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Assets.h"
-#include "engine/Bundle.h"
-#include "engine/System.h"
-#include "framework/InputManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Bundle.h"
+#include "engine/system/System.h"
 #include "framework/dialog/MessageBox.h"
+#include "framework/shared/InputManager.h"
 #include "game/chara/PopupCharaDetail.h"
 #include "game/chara/PopupManager.h"
 #include "tests/game/chara/CharaTest.h"

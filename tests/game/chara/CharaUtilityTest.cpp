@@ -4,7 +4,7 @@
 
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/PlayerMstDataManager.h"
-#include "engine/Text.h"
+#include "engine/graphics/Text.h"
 #include "tests/game/chara/CharaTest.h"
 
 using namespace game;

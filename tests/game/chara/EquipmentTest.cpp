@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "data/protocol/schema/MsgType.pb.h"
-#include "engine/Canvas.h"
-#include "engine/Layout.h"
-#include "framework/StringExtension.h"
+#include "engine/assets/Layout.h"
+#include "engine/graphics/Canvas.h"
+#include "framework/shared/StringExtension.h"
 #include "game/chara/deck/EquipLineView.h"
 #include "game/chara/equip/DialogBuildingDetail.h"
 #include "game/chara/equip/DialogBuildingEquip.h"

@@ -9,7 +9,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/CustomButton.h"
+#include "framework/widget/CustomButton.h"
 #include "game/chara/deck/EditEquip.h"
 #include "game/chara/deck/ParamDeckUtility.h"
 #include "tests/game/chara/DeckTest.h"

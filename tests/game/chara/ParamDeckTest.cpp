@@ -4,7 +4,7 @@
 
 #include "data/protocol/WebApiResponseErrorHandler.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/CoroutineBehaviour.h"
+#include "framework/util/CoroutineBehaviour.h"
 #include "game/chara/CharaUtility.h"
 #include "tests/game/chara/DeckTest.h"
 

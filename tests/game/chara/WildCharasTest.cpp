@@ -1,6 +1,6 @@
 #include <random>
 
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/Gzip.h"
-#include "engine/Scenes.h"
-#include "framework/Deployment.h"
+#include "engine/assets/Scenes.h"
+#include "engine/base/Gzip.h"
+#include "framework/shared/Deployment.h"
 #include "game/devtools/DevtoolsClasses.h"
 #include "game/devtools/sdkdemo/VobStorageService.h"
 #include "sdk/VobSDKUtils.h"

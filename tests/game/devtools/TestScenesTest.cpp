@@ -1,5 +1,5 @@
-#include "engine/Scenes.h"
-#include "engine/Text.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/Text.h"
 #include "game/chara/TiltParallax.h"
 #include "tests/support/GameFixture.h"
 

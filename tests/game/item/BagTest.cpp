@@ -3,7 +3,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "game/reward/ItemUtility.h"
 #include "game/reward/StaminaRecovery.h"
 #include "localserver/LocalServer.h"

@@ -5,9 +5,9 @@
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
-#include "framework/ParameterManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 

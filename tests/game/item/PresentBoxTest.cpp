@@ -6,7 +6,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 

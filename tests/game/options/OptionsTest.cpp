@@ -1,12 +1,12 @@
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Button.h"
-#include "engine/DropDown.h"
-#include "engine/InputField.h"
-#include "engine/Object.h"
-#include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/DropDown.h"
+#include "engine/controls/InputField.h"
+#include "engine/objects/Object.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

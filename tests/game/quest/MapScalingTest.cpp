@@ -1,5 +1,5 @@
-#include "engine/Classes.h"
-#include "engine/Layout.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Classes.h"
 #include "game/quest/MapScalingController.h"
 #include "tests/support/Driver.h"
 

@@ -7,7 +7,7 @@
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/StringExtension.h"
+#include "framework/shared/StringExtension.h"
 #include "game/reward/DialogItemGetInfo.h"
 #include "game/reward/DialogShopBuyResult.h"
 #include "game/reward/ShopItemInfoView.h"

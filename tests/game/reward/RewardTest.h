@@ -11,7 +11,7 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
 #include "data/protocol/schema/PlayerData.pb.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/reward/RewardClasses.h"
 #include "localserver/Accounts.h"

@@ -1,4 +1,4 @@
-#include "engine/Classes.h"
+#include "engine/objects/Classes.h"
 #include "game/reward/StaminaRecovery.h"
 #include "tests/game/reward/RewardTest.h"
 

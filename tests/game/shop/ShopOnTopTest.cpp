@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "data/protocol/schema/GameEnum.pb.h"
-#include "engine/InputField.h"
-#include "framework/DateTimeUtil.h"
-#include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
+#include "engine/controls/InputField.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/DateTimeUtil.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/battle/BattleResults.h"
 #include "game/battle/ClearData.h"
 #include "game/shop/SceneShop.h"

@@ -3,7 +3,7 @@
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 

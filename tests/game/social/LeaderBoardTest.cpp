@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "data/protocol/schema/MsgType.pb.h"
-#include "engine/Scenes.h"
-#include "engine/Text.h"
-#include "framework/DialogManager.h"
-#include "framework/GameEvent.h"
+#include "engine/assets/Scenes.h"
+#include "engine/graphics/Text.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/util/GameEvent.h"
 #include "game/social/leaderboard/RankLists.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"

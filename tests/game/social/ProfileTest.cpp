@@ -4,9 +4,9 @@
 #include "data/playerdata/Icons.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
-#include "engine/Text.h"
-#include "framework/GameEvent.h"
-#include "framework/ParameterManager.h"
+#include "engine/graphics/Text.h"
+#include "framework/shared/ParameterManager.h"
+#include "framework/util/GameEvent.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

@@ -1,8 +1,8 @@
 #include <random>
 #include <set>
 
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "tests/support/GameFixture.h"
 
 using namespace game;

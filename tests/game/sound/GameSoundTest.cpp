@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Format.h"
-#include "engine/Object.h"
-#include "engine/Resources.h"
-#include "framework/ParameterManager.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/base/Format.h"
+#include "engine/objects/Object.h"
+#include "framework/scene/TransitionManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "game/sound/EventDuration.h"
 #include "game/sound/SceneMusic.h"

@@ -1,6 +1,6 @@
 #include "data/protocol/Player.h"
-#include "engine/Scenes.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/story/RendlEngine.h"
 #include "game/story/RendlUtility.h"
 #include "tests/support/GameFixture.h"

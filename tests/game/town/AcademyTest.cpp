@@ -2,7 +2,7 @@
 
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/DialogManager.h"
+#include "framework/dialog/DialogManager.h"
 #include "tests/game/town/InTown.h"
 
 using namespace game;

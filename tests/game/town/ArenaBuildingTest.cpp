@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "data/playerdata/BaseAttrComponent.h"
-#include "engine/Scenes.h"
-#include "framework/DialogManager.h"
-#include "framework/TransitionManager.h"
+#include "engine/assets/Scenes.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/scene/TransitionManager.h"
 #include "game/town/dialogs/DialogBuildingRaid.h"
 #include "tests/game/town/InTown.h"
 

@@ -6,8 +6,8 @@
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/protocol/schema/MsgType.pb.h"
-#include "framework/DialogManager.h"
-#include "framework/ParameterManager.h"
+#include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "tests/game/town/InTown.h"
 
 using namespace game;

@@ -1,9 +1,0 @@
-#include "engine/Button.h"
-
-namespace engine {
-
-void Button::OnPointerClick(const PointerEvent&) {
-    if (AcceptsInput()) onClick();
-}
-
-}  // namespace engine

@@ -1,0 +1,9 @@
+#include "engine/controls/Button.h"
+
+namespace engine {
+
+void Button::OnPointerClick(const PointerEvent&) {
+    if (AcceptsInput()) onClick();
+}
+
+}  // namespace engine
