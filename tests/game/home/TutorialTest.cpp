@@ -330,6 +330,9 @@ TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows("All this goes home with us"); }));
     EXPECT_FALSE(Shown("_buttonReplay"));
     driver.KeepPicture("lesson-won");
+    const float upperEdge =
+        driver.MiddleOf("_container/Box").y + engine::Scenes::Find("_container/Box")->place.Size().y / 2;
+    EXPECT_LT(upperEdge, driver.MiddleOf("_characterSelf").y) << "the hero's face stays free";
     Tap("_actionButton");
     EXPECT_TRUE(FollowUntil([] { return IsAt(TransitionManager::QUEST_SCENE); }));
     EXPECT_EQ(Step(), 0) << "the tutorial doesn't begin anew";
