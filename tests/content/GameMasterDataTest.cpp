@@ -289,7 +289,8 @@ TEST_F(GameMasterDataTest, TextsNameTheNumbersOfTheTables) {
             for (const auto* tier : tiers)
                 EXPECT_TRUE(names(tier->Description, tier->Value)) << Localize(tier->Description);
         }
-        for (const char* id : {"Social_guild_text_20", "Social_guild_text_21", "Social_guild_text_81"})
+        for (const char* id : {"Social_guild_text_20", "Social_guild_text_21", "Social_guild_text_81",
+                               "YouHaveToWaitAmomentToCreateOrJoinGuildAgain"})
             EXPECT_TRUE(names(id, GameRules().GuildCreationIntervalTime)) << Localize(id);
     }
 }
