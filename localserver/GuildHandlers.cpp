@@ -3,6 +3,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "engine/base/FromText.h"
 #include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Sales.h"
@@ -119,7 +120,7 @@ std::string Lower(std::string text) {
 }
 
 Msg::ResultCode SearchGuild(Call& call, const Msg::SearchGuildReq& request, Msg::SearchGuildAns& answer) {
-    const std::string keyword = Lower(request.by_name_keyword());
+    const std::string keyword = Lower(std::string(engine::Trimmed(request.by_name_keyword())));
     for (const Msg::GuildInfo& guild : AllGuilds(call)) {
         const bool speaks =
             request.app_language() == AllLanguages || guild.language() == request.app_language();

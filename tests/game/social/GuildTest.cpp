@@ -277,7 +277,7 @@ TEST_F(GuildTest, SomebodyWithoutAGuildJoinsOne) {
 
     Tap("_inputName");
     for (int i = 0; i < 5; ++i) driver.Press(engine::Key::Backspace);
-    driver.Type("lantern");
+    driver.Type(" lantern ");  // a name that was pasted may bring blanks
     Tap("_btnNameSearch");
     EXPECT_TRUE(Sees("Little Lanterns"));
     Tap(FirstFound);
