@@ -154,11 +154,10 @@ Guild& OwnGuild(Call& call) {
     return call.guild;
 }
 
-std::vector<const Bot*> GuildMates(const Msg::PlayerData& player) {
-    std::vector<const Bot*> mates;
-    if (const Guild* guild = FindGuild(player.guild_data().guild_id()))
-        for (const Msg::GuildMemberInfo& member : guild->member_info_list())
-            mates.push_back(FindBot(member.vobid()));
+std::vector<Msg::GuildMemberInfo> GuildMates(Call& call) {
+    const auto& members = OwnGuild(call).member_info_list();
+    std::vector<Msg::GuildMemberInfo> mates(members.begin(), members.end());
+    std::erase_if(mates, [&](const Msg::GuildMemberInfo& member) { return member.vobid() == call.vobId; });
     return mates;
 }
 

@@ -21,7 +21,7 @@ const Guild* FindGuild(int64_t guildId);
 // The player's guild as it stands, with him in it; empty when he has none.
 Guild& OwnGuild(Call& call);
 // The members of the player's guild, without the player.
-std::vector<const Bot*> GuildMates(const Msg::PlayerData& player);
+std::vector<Msg::GuildMemberInfo> GuildMates(Call& call);
 
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
 

@@ -366,8 +366,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetToldOrders(*connection, player);
     if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
-    handlers_.RunTimedUpdates(player, now);  // kept even if the request is refused
     Call call{player, now, connection->clientCopy, vobId, accounts.Guild(vobId)};
+    handlers_.RunTimedUpdates(call);  // kept even if the request is refused
     Msg::PlayerData playerBefore = player, clientCopyBefore = connection->clientCopy;
     const Call before{playerBefore, now, clientCopyBefore, vobId, call.guild};
     MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);

@@ -305,6 +305,26 @@ TEST_F(GuildTest, AGuildThatWasAskedTakesThePlayerIn) {
     EXPECT_TRUE(Sees("request was accepted."));
 }
 
+TEST_F(GuildTest, AGuildThatIsOpenToAllHasMembersAtOnce) {
+    GoToGuilds(false);
+    Tap("_pageTab2");
+    Tap("_inputName");
+    driver.Type("Newcomers");
+    Tap("_btnCreate");
+    EXPECT_TRUE(Sees("4/30"));
+    Look("guild-open");
+    Tap("_btnInfo");
+    EXPECT_TRUE(Sees("ID:90000000"));
+    EXPECT_TRUE(driver.Shows("Newcomers")) << "the member's card names his guild";
+    Look("guild-open-member");
+    driver.PressBack();
+    driver.Run(1);
+    Tap("_btnChat");
+    Tap("_mainChannelTabList1");
+    EXPECT_TRUE(Sees("Aki has joined the guild."));
+    Look("guild-open-chat");
+}
+
 TEST_F(GuildTest, AFounderLeadsHisGuild) {
     GoToGuilds(false);
     Tap("_pageTab2");
