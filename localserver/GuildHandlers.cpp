@@ -69,7 +69,7 @@ Msg::GuildPost* FindLastNotice(Msg::PlayerData& player, int64_t vobId) {
     return last == posts.rend() ? nullptr : &*last;
 }
 
-// Those who could join the player's guild.
+// The bots that could join the player's guild.
 std::vector<const Bot*> BotsWithoutGuild(Call& call) {
     Guild& own = OwnGuild(call);
     std::vector<const Bot*> free;

@@ -299,7 +299,8 @@ void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
     if (std::erase(connections, connection) > 0) MarkLostAnswer(*connection);
 }
 
-// Called before a connection ends or loses its account.
+// Lets AnswerAgain repeat the last answer, if the client may not have got it. Call this before the connection
+// is closed or loses its account.
 void LocalServer::Core::MarkLostAnswer(Connection& connection) {
     const auto last = answered_.find(connection.vobId);
     if (last != answered_.end() && connection.hasAsked && connection.HasUndelivered())
