@@ -161,6 +161,16 @@ std::vector<Msg::GuildMemberInfo> GuildMates(Call& call) {
     return mates;
 }
 
+Msg::SocialPlayerData WithGuild(Call& call, Msg::SocialPlayerData person) {
+    const Guild& own = OwnGuild(call);
+    if (std::ranges::count(own.member_info_list(), person.vobid(), &Msg::GuildMemberInfo::vobid) > 0) {
+        person.set_guild_id(own.guild_id());
+        person.set_guild_name(own.guild_info().name());
+        person.set_guild_icon_data(own.guild_info().icon_data());
+    }
+    return person;
+}
+
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now) {
     constexpr int Most = 100;
     auto& posts = *player.mutable_guild_post_list();

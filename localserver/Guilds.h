@@ -23,6 +23,9 @@ Guild& OwnGuild(Call& call);
 // The members of the player's guild, without the player.
 std::vector<Msg::GuildMemberInfo> GuildMates(Call& call);
 
+// The same person, with the player's guild if he is a member of it.
+Msg::SocialPlayerData WithGuild(Call& call, Msg::SocialPlayerData person);
+
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
 
 // Adds a post to the player's guild chat. If it is about somebody, the caller sets its target.

@@ -27,28 +27,13 @@ Msg::ResultCode SelectRandomSocialPlayer(Call& call, const Msg::SelectRandomSoci
     return Msg::Success;
 }
 
-void SetGuild(Msg::SocialPlayerData& social, const Msg::GuildInfo& guild) {
-    social.set_guild_id(guild.guild_id());
-    social.set_guild_name(guild.name());
-    social.set_guild_icon_data(guild.icon_data());
-}
-
-// A bot with the guild that he belongs to, which may be the player's.
-Msg::SocialPlayerData DescribeBot(Call& call, const Bot& bot) {
-    Msg::SocialPlayerData social = bot.social;
-    const Guild& own = OwnGuild(call);
-    if (std::ranges::count(own.member_info_list(), social.vobid(), &Msg::GuildMemberInfo::vobid) > 0)
-        SetGuild(social, own.guild_info());
-    return social;
-}
-
 Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataReq& request,
                                     Msg::GetSocialPlayerDataAns& answer) {
     for (const int64_t id : request.target_vobid_list()) {
         const Bot* bot = FindBot(id);
         if (!bot) continue;
         Msg::SocialPlayerData& social = *answer.add_target_player_data_list();
-        social = DescribeBot(call, *bot);
+        social = WithGuild(call, bot->social);
         social.set_last_login_time(call.now - id % 30 * Hour);
     }
     return Msg::Success;
@@ -56,16 +41,14 @@ Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataRe
 
 // The player himself, as others see him.
 Msg::SocialPlayerData Self(Call& call) {
-    Msg::SocialPlayerData social = Describe(call.player, call.vobId, call.now);
-    SetGuild(social, OwnGuild(call).guild_info());
-    return social;
+    return WithGuild(call, Describe(call.player, call.vobId, call.now));
 }
 
 Msg::ResultCode GetSocialPlayerDetailData(Call& call, const Msg::GetSocialPlayerDetailDataReq& request,
                                           Msg::GetSocialPlayerDetailDataAns& answer) {
     const Bot* bot = FindBot(request.target_vobid());
     if (!bot && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
-    *answer.mutable_target_player_data() = bot ? DescribeBot(call, *bot) : Self(call);
+    *answer.mutable_target_player_data() = bot ? WithGuild(call, bot->social) : Self(call);
     if (bot) *answer.mutable_pvp_deck() = bot->deck;
     return Msg::Success;
 }
@@ -105,7 +88,7 @@ Msg::ResultCode KickFollower(Call& call, const Msg::KickFollowerReq& request, Ms
 Msg::ResultCode GetGlobalPvpRankList(Call& call, const Msg::GetGlobalPvpRankListReq&,
                                      Msg::GetGlobalPvpRankListAns& answer) {
     std::vector<Msg::SocialPlayerData> ladder{Self(call)};
-    for (const Bot& bot : Bots()) ladder.push_back(DescribeBot(call, bot));
+    for (const Bot& bot : Bots()) ladder.push_back(WithGuild(call, bot.social));
     std::ranges::stable_sort(ladder, std::greater(), &Msg::SocialPlayerData::trophy);
     for (size_t i = 0; i < ladder.size(); ++i) {
         const bool isEqual = i > 0 && ladder[i].trophy() == ladder[i - 1].trophy();

@@ -68,6 +68,9 @@ TEST_F(FoundersGuild, PeopleWithoutAGuildJoinAnOpenOneAtOnce) {
     Found(Msg::Opened);
     EXPECT_EQ(CountPosts(Msg::PlayerJoinGuild), 3);
     EXPECT_EQ(Members(), (std::vector{Founder, Aki, Bram, Cleo}));
+    const auto opponent = Ask<Msg::GetPvpTargetAns>(Msg::GetPvpTargetReq()).pvp_player();
+    EXPECT_EQ(opponent.vobid(), Aki);
+    EXPECT_EQ(opponent.guild_name(), "Newcomers");
 
     Msg::KickGuildMemberReq dismissal;
     dismissal.set_target_vobid(Bram);
