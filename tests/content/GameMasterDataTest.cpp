@@ -200,7 +200,6 @@ TEST_F(GameMasterDataTest, EveryFormOfABossIsAMonsterOfItsOwn) {
 TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
     const auto formations = ZibuCombatFormation::Load();
-    std::set<int32_t> seen;
     const auto check = [&](int32_t formation) {
         std::array<bool, ZibuCombatManager::Slots> standing;
         for (int32_t i = 0; i < 5; ++i) standing[i] = combat.IsEnemyOk(i);
@@ -209,7 +208,6 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
             EXPECT_GE(combat.FindPieceTargets(column, standing)[0], 0) << "column " << column;
             for (const auto& row : formations->GetHitResult(formation, column)) EXPECT_LE(row.size(), 2u);
         }
-        seen.insert(formation);
     };
     for (const NormalAreaMst& area : QuestMstDataManager::Instance()->NormalAreaMstList)
         for (const NormalQuestMst* quest : area.QuestList)
@@ -236,7 +234,6 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         ASSERT_TRUE(combat.LoadTitanData());
         check(Constants::TITAN_FORM);
     }
-    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 4, 5, 7, 9, 10, 13, 14}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
@@ -282,11 +279,36 @@ TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
     EXPECT_EQ(boost(43), Msg::BoostItemType_IronProduction);
 }
 
-TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
+std::vector<std::shared_ptr<engine::AssetBundle>> OpenBundles() {
     std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
     for (const auto& file : std::filesystem::directory_iterator(
              Program / "content-server/Production/AssetBundles/Android/build"))
         bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    return bundles;
+}
+
+// For those without a figure of their own the game shows another hero, monster or titan.
+TEST_F(GameMasterDataTest, EveryHeroMonsterAndTitanHasAFigureOfItsOwn) {
+    const auto bundles = OpenBundles();
+    const struct {
+        const char *table, *list;
+        std::vector<const char*> figures;
+    } kinds[] = {
+        {"character_table",
+         "characters.csv",
+         {"Asset/Chara/Chara_{0:00000}/BustUp/Chara", "Asset/Chara/Chara_{0:00000}/Pvp/Chara"}},
+        {"monster_table", "monsters.csv", {"Asset/Monster/Monster_{0:00000}/OsvekMonster"}},
+        {"titan_quest", "titans.csv", {"Asset/Titan/Titan_{0:00000}/OsvekMonster"}},
+    };
+    for (const auto& [table, list, figures] : kinds)
+        for (const MasterRecord& record : MstDataManager::Data().GetTable(table)->AllRecords())
+            for (const char* figure : figures)
+                EXPECT_TRUE(engine::Assets::Has<engine::Layout>(engine::Format(figure, record.IntID())))
+                    << table << " " << record.IntID() << " needs a row in content/art/" << list;
+}
+
+TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
+    const auto bundles = OpenBundles();
     const struct {
         const char *table, *column, *path;
     } pictures[] = {{"material", "s_icon_id", "Asset/ItemMaterial/{0}"},

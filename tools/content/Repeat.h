@@ -14,6 +14,9 @@ namespace content {
 // formulas know + - * / % ^, comparisons, a ? b : c, min, max, floor and the like. Results are rounded to
 // whole numbers, except in columns that begin with f_. A range may be empty, but a Mistake says so when no
 // row is left of the whole table.
+//
+// A row whose `repeat` begins with * isn't part of the table. Up to the next such row, its cells fill the
+// empty cells of the rows below it, and its names are added to theirs.
 Csv ExpandRepeats(const Csv& source);
 
 }  // namespace content
