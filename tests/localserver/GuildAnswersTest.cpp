@@ -72,11 +72,17 @@ TEST_F(FoundersGuild, PeopleWithoutAGuildJoinAnOpenOneAtOnce) {
     EXPECT_EQ(opponent.vobid(), Aki);
     EXPECT_EQ(opponent.guild_name(), "Newcomers");
 
-    Msg::KickGuildMemberReq dismissal;
-    dismissal.set_target_vobid(Bram);
-    ASSERT_EQ(Ask<Msg::KickGuildMemberAns>(dismissal).result(), Msg::Success);
+    const auto dismiss = [this](int64_t vobId) {
+        Msg::KickGuildMemberReq dismissal;
+        dismissal.set_target_vobid(vobId);
+        ASSERT_EQ(Ask<Msg::KickGuildMemberAns>(dismissal).result(), Msg::Success);
+    };
+    dismiss(Bram);
     ChangeJoinType(Msg::Opened);
     EXPECT_EQ(Members(), (std::vector{Founder, Aki, Cleo})) << "a dismissed member doesn't come back";
+    dismiss(Aki);
+    dismiss(Cleo);
+    EXPECT_EQ(Ask<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()).result(), Msg::Success);
 }
 
 TEST_F(FoundersGuild, OnlyAsManyJoinAsItHasRoomForAndOnlyWithEnoughTrophies) {
