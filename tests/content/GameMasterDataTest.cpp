@@ -1,17 +1,22 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <regex>
 #include <set>
 
+#include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/DailyMissionDataManager.h"
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
@@ -268,6 +273,37 @@ TEST_F(GameMasterDataTest, NoDrawIsFreeForThoseWhoCannotPay) {
         EXPECT_TRUE(gacha.GemNum2 > 0 || isForCoins) << gacha.Id;
         EXPECT_TRUE(gacha.Type == GachaMstData::RedrawType || gacha.GemNum1 != 0) << gacha.Id;
     }
+}
+
+// Some texts hold numbers of the tables: levels to achieve, and how many hours a player has to wait after he
+// left a guild.
+TEST_F(GameMasterDataTest, TextsNameTheNumbersOfTheTables) {
+    for (const LanguageData& language : TextMstDataManager::Instance()->LanguageList()) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language.Id;
+        const auto names = [](std::string_view id, int64_t number) {
+            return std::regex_search(Localize(id),
+                                     std::regex("(^|[^0-9])" + std::to_string(number) + "([^0-9]|$)"));
+        };
+        for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
+            if (type > Msg::AchievementType_BuildingResearchLevelUpTo) continue;
+            for (const auto* tier : tiers)
+                EXPECT_TRUE(names(tier->Description, tier->Value)) << Localize(tier->Description);
+        }
+        for (const char* id : {"Social_guild_text_20", "Social_guild_text_21", "Social_guild_text_81",
+                               "YouHaveToWaitAmomentToCreateOrJoinGuildAgain"})
+            EXPECT_TRUE(names(id, GameRules().GuildCreationIntervalTime)) << Localize(id);
+    }
+}
+
+// At the end of the game the mission to build has gone, since there is nothing more to build.
+TEST_F(GameMasterDataTest, TheLastChestOfADayDoesNotNeedAllMissions) {
+    const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
+    int32_t points = 0, lastChest = 0;
+    for (const DailyMissionMst& mission : missions.DailyMissionMstList)
+        if (mission.type != Msg::DailyMissionType_CreateBuilding) points += mission.point;
+    for (const DailyMissionBounsMst& chest : missions.DailyMissionBounsMstList)
+        lastChest = std::max(lastChest, chest.point);
+    EXPECT_GT(points, lastChest);
 }
 
 TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {

@@ -37,6 +37,11 @@ TEST_F(RepeatTest, ARowFillsWhatTheOnesBelowLeaveEmpty) {
     EXPECT_EQ(Rows("repeat,n_id,n_hp\nr=1,{r},7\n* h=r*10,,{h}\nr=2,{r},\nr=3,{h},5\n"), "1 7\n2 20\n30 5\n");
 }
 
+TEST_F(RepeatTest, ValuesThatTheGameFillsInStay) {
+    EXPECT_EQ(Rows("repeat,s_text\nn=4..5,{0:00} of {1}: level {n} {2}\n,{0} {2/1}\n"),
+              "{0:00} of {1}: level 4 {2}\n{0:00} of {1}: level 5 {2}\n{0} 2\n");
+}
+
 TEST_F(RepeatTest, AMistakeNamesItsRow) {
     EXPECT_EQ(Mistake("{m},n=1..2,x\n").substr(0, 9), "a.csv:2: ");
     const std::pair<const char*, const char*> cases[] = {
