@@ -85,6 +85,17 @@ TEST_F(FoundersGuild, PeopleWithoutAGuildJoinAnOpenOneAtOnce) {
     EXPECT_EQ(Ask<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()).result(), Msg::Success);
 }
 
+TEST_F(FoundersGuild, TheFounderCanHandItOverAndLeave) {
+    Found(Msg::Opened);
+    EXPECT_NE(Ask<Msg::DisbandGuildAns>(Msg::DisbandGuildReq()).result(), Msg::Success);
+    EXPECT_NE(Ask<Msg::QuitGuildAns>(Msg::QuitGuildReq()).result(), Msg::Success);
+    Msg::TransferGuildMasterReq transfer;
+    transfer.set_target_vobid(Aki);
+    ASSERT_EQ(Ask<Msg::TransferGuildMasterAns>(transfer).result(), Msg::Success);
+    EXPECT_EQ(Ask<Msg::QuitGuildAns>(Msg::QuitGuildReq()).result(), Msg::Success);
+    EXPECT_EQ(player.guild_data().guild_id(), 0);
+}
+
 TEST_F(FoundersGuild, OnlyAsManyJoinAsItHasRoomForAndOnlyWithEnoughTrophies) {
     Found(Msg::Opened, /*requiredTrophy=*/100);
     EXPECT_EQ(Members(), (std::vector{Founder, Cleo}));
