@@ -40,6 +40,7 @@ bool PresentBoxContent::AnyOverflow() const {
 }
 
 std::string PresentBoxContent::Name() const {
+    if (Mail && Mail->MailType == Msg::MailType_Event) return MailDataShadowExtensions::EventName(*Mail);
     if (IsPack()) return Localize("PresentBox_text_35");
     return PackObjDatas().empty() ? "" : PackObjHelper::Name(PackObjDatas().front());
 }

@@ -75,6 +75,30 @@ TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
     EXPECT_TRUE(driver.Shows("No present waits for you."));
 }
 
+TEST_F(PresentBoxTest, TellsWhichRewardsAnEventsEndHasBrought) {
+    Change([](Msg::PlayerData& player) {
+        player.clear_mail_list();
+        auto& area = *player.add_event_dungeon_area_record_list();
+        area.set_area_id(11);
+        area.set_event_key(1);
+        area.set_point(10'000);
+        for (Msg::EventDungeon& dungeon : *player.mutable_event_dungeon_list()) dungeon.set_end_time(1);
+    });
+    Go("PresentBox");
+    driver.Run(1);
+    driver.KeepPicture("present-event");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(driver.Shows("Carnival of Masks"));
+    EXPECT_TRUE(driver.Shows("Gems\u00a0×300"));
+    const int32_t gems = Own().Gem();
+    Tap("_btnSelect");
+    driver.KeepPicture("present-event-read");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("_closeButton");
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+    EXPECT_EQ(Own().Gem(), gems) << "they were given before";
+}
+
 TEST_F(PresentBoxTest, TakesAllThatFitsAndKeepsTheRest) {
     const std::vector<std::string> presents = {
         "[[10,0,5],[1,0,800],[1,0,800]]",  // too much rice together
