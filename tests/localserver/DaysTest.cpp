@@ -9,6 +9,7 @@
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/RewardComponent.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "engine/base/Clock.h"
 #include "framework/shared/DateTimeUtil.h"
 #include "localserver/Lists.h"
@@ -60,7 +61,7 @@ protected:
     // Takes everything that the server gives, and that the client offers.
     void Visit(Rewards& rewards) {
         ForgetWrongClock(player, now);
-        handlers.RunTimedUpdates(player, now);
+        Ask<Msg::SyncPlayerDataAns>(Msg::SyncPlayerDataReq());
         DateTimeUtil::SetServerTimestamp(now);
         DateTimeUtil::ClientTimezoneOffset = DateTimeUtil::ServerTimezoneOffset =
             engine::Clock::UtcOffsetSeconds(now);

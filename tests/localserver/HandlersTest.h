@@ -7,6 +7,7 @@
 #include "data/masterdata/MstDataManager.h"
 #include "framework/util/Singleton.h"
 #include "localserver/Accounts.h"
+#include "localserver/Guilds.h"
 #include "localserver/Handlers.h"
 
 // A new player whose requests go straight to the server's handlers, with the game's own tables. The test
@@ -21,11 +22,15 @@ protected:
 
     template <class Answer, class Request>
     Answer Ask(const Request& request) {
-        game::localserver::Call call{player, now, heard};
-        return static_cast<const Answer&>(*handlers.Answer(call, request));
+        game::localserver::Call call{player, now, heard, PlayerId, guild};
+        const auto answer = handlers.Answer(call, request);
+        guild = call.guild;
+        return static_cast<const Answer&>(*answer);
     }
 
+    static constexpr int64_t PlayerId = 1;
     const game::localserver::Handlers handlers;
     int64_t now = 1'700'000'000'000;
-    Msg::PlayerData player = game::localserver::NewPlayer(1, now), heard = player;
+    Msg::PlayerData player = game::localserver::NewPlayer(PlayerId, now), heard = player;
+    game::localserver::Guild guild;
 };
