@@ -19,6 +19,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/system/DataLock.h"
@@ -472,6 +473,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     RaiseExperienceToLevel(player);
     UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
+    answer->set_server_utc_offset_seconds(engine::Clock::UtcOffsetSeconds(now));
     return answer;
 }
 

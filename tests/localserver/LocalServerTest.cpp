@@ -21,6 +21,7 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/system/Files.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "framework/util/GameEvent.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
@@ -41,6 +42,13 @@ TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
     EXPECT_NE(first.Address(), second.Address());
     const LocalServer third({.address = first.Address()});
     EXPECT_FALSE(third.IsRunning());
+}
+
+TEST(LocalServerTest, TellsItsTimeZoneAtTheLogin) {
+    Online online;
+    online.driver.SetUtcOffset(-4 * 3600);
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(DateTimeUtil::ServerTimezoneOffset, -4 * 3600);
 }
 
 TEST(LocalServerTest, KeepsItsFolderForItself) {
