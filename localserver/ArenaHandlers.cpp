@@ -45,9 +45,8 @@ bool IsOwnRaid(const Msg::PvpLog& log) {
     return log.log_type() == Msg::RaidAndWin || log.log_type() == Msg::RaidAndLose;
 }
 
-// The wins since the last defeat; a reward doesn't end them. Each win's entry has their number in
-// revange_count, because the first ones may have left the log. In older saves that is 0, and the log is
-// complete.
+// The wins since the last defeat; a reward doesn't end them. The log may have lost the first of them, so each
+// win's entry holds their number until then, in revange_count. In entries of older saves that is 0.
 int32_t WinsInARow(const Msg::PlayerData& player) {
     int32_t wins = 0;
     for (const Msg::PvpLog& log : player.pvp_log_list())
@@ -75,8 +74,8 @@ int32_t LossesInARow(const Msg::PlayerData& player) {
     return losses;
 }
 
-void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t otherId, int32_t trophies,
-            int32_t elixir) {
+Msg::PvpLog& AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t otherId,
+                    int32_t trophies, int32_t elixir) {
     constexpr int Longest = 200;  // entries; the client shows the last 50
     auto& logs = *player.mutable_pvp_log_list();
     int32_t lastId = 0;
@@ -93,6 +92,7 @@ void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t 
     }
     log.set_changed_trophy(trophies);
     log.set_changed_elixir(elixir);
+    return log;
 }
 
 // --- Opponents -------------------------------------------------------------------------------------------
@@ -222,8 +222,8 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     const int32_t winsInARow = request.is_won() ? WinsInARow(player) + 1 : 0;
     records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), winsInARow));
     AddLog(player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
-           request.pvp_target_vobid(), change, answer.elixir_change());
-    player.mutable_pvp_log_list()->rbegin()->set_revange_count(winsInARow);
+           request.pvp_target_vobid(), change, answer.elixir_change())
+        .set_revange_count(winsInARow);
     TakeNextOpponent(player);
 
     answer.set_trophy_change(change);
