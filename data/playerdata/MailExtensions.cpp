@@ -4,7 +4,6 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
-#include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/playerdata/PlayerDataHooks.h"
 #include "data/protocol/schema/GameData.pb.h"
@@ -33,16 +32,6 @@ const LoginBonusRewardMst* FindReward(bool isEvent, int32_t bonusId, int32_t day
     const LoginBonusMstDataManager& bonuses = *LoginBonusMstDataManager::Instance();
     return isEvent ? find(bonuses.GetLoginBonusEventMst(bonusId))
                    : find(bonuses.GetLoginBonusDailyMst(bonusId));
-}
-
-// Which rewards the player was given when an event ended.
-std::string DescribeEventRewards(const MailDataShadow& mail) {
-    std::string rewards;
-    for (const Msg::PackObjData& reward : MailDataExtensions::ParseAttachments(mail.Message_Str)) {
-        if (!rewards.empty()) rewards += " · ";
-        rewards += engine::Format("{0}\u00a0×{1}", PlayerDataHooks::Get().RewardName(reward), reward.num());
-    }
-    return Localize("Mail_event_rewards", rewards);
 }
 
 }  // namespace
@@ -76,14 +65,7 @@ const Attachments& MailDataExtensions::GetAttachments(MailDataShadow& mail) {
     return *std::any_cast<Attachments>(&mail.UserData);
 }
 
-std::string MailDataShadowExtensions::EventName(const MailDataShadow& mail) {
-    const DungeonAreaMst* area =
-        DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(mail.ExtraValue);
-    return area ? Localize(area->Name) : "";
-}
-
 std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
-    if (mail.MailType == Msg::MailType_Event) return DescribeEventRewards(mail);
     if (mail.MailType != Msg::MailType_LoginBonus) return mail.Message_Str;
     const LoginBonusEventMst* event = nullptr;
     if (ExtraType(mail) == Msg::EventLoginBonus)
@@ -94,7 +76,6 @@ std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
 engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
     using IconSize = PlayerDataHooks::IconSize;
     const PlayerDataHooks& ask = PlayerDataHooks::Get();
-    if (mail.MailType == Msg::MailType_Event) return ask.PackIcon();
     const Attachments& attachments = MailDataExtensions::GetAttachments(mail);
     const bool isPack = attachments.size() > 1;
     if (mail.MailType != Msg::MailType_LoginBonus) {

@@ -26,14 +26,12 @@ struct MailDataExtensions {
 };
 
 // What a mail is about. If it brings a login bonus, ExtraType and ExtraId tell which one, and ExtraIndex the
-// day. If it tells of an event's end, EventName is the event, and Description names the rewards that the
-// player was given then.
+// day.
 struct MailDataShadowExtensions {
     static int32_t ExtraIndex(const MailDataShadow& mail) { return mail.ExtraValue >> 16 & 0xff; }
     static int32_t ExtraType(const MailDataShadow& mail) { return mail.ExtraValue >> 8 & 0xff; }
     static int32_t ExtraId(const MailDataShadow& mail) { return mail.ExtraValue & 0xff; }
 
-    static std::string EventName(const MailDataShadow& mail);
     static std::string Description(const MailDataShadow& mail);
     // None when the mail brings nothing that has an icon.
     static engine::SpriteRef MailIcon(MailDataShadow& mail);

@@ -9,7 +9,6 @@
 
 namespace Msg {
 class MarketPurchaseResultNotify;
-class PackObjData;
 class PurchaseAns;
 }  // namespace Msg
 
@@ -20,11 +19,7 @@ struct CharaDataShadow;
 // Functions of higher parts that the player's data call. Each part sets its own at the start; until then the
 // defaults below are used.
 struct PlayerDataHooks {
-    // --- Rewards ---
-    std::function<std::string(const Msg::PackObjData& reward)> RewardName = [](const Msg::PackObjData&) {
-        return std::string();
-    };
-    // Icons by PackObjType and id.
+    // --- Icons of rewards, by PackObjType and id ---
     enum class IconSize { Small = 0, Large = 1, XLarge = 2 };
     std::function<engine::SpriteRef(int32_t type, int32_t id, IconSize size)> RewardIcon =
         [](int32_t, int32_t, IconSize) { return engine::SpriteRef(); };

@@ -35,7 +35,6 @@ void AddRewardClasses() {
 void InstallRewards() {
     GameHooks::Get().FollowLink = JumpHelper::Exec;
     PlayerDataHooks& ask = PlayerDataHooks::Get();
-    ask.RewardName = [](const Msg::PackObjData& reward) { return PackObjHelper::Name(reward); };
     ask.RewardIcon = [](int32_t type, int32_t id, PlayerDataHooks::IconSize size) {
         return PackObjHelper::Icon(type, id, static_cast<PackObjHelper::IconType>(size));
     };

@@ -7,6 +7,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 
@@ -87,8 +88,13 @@ TEST_F(PresentBoxTest, TellsWhichRewardsAnEventsEndHasBrought) {
     });
     Go("PresentBox");
     driver.Run(1);
-    driver.KeepPicture("present-event");
-    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    for (const int32_t language : {3, 2, 1, 0}) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        Tap("_buttonHistory");
+        Tap("_buttonBack");  // fills the list anew
+        driver.KeepPicture("present-event-" + std::to_string(language));
+        EXPECT_EQ(driver.CutTexts(), std::vector<std::string>()) << language;
+    }
     EXPECT_TRUE(driver.Shows("Carnival of Masks"));
     EXPECT_TRUE(driver.Shows("Gems\u00a0×300"));
     const int32_t gems = Own().Gem();
