@@ -468,6 +468,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     connection->toldOrders = -1;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
+    RenumberForDecks(player);
     // What follows from the game's tables. They may have changed since he was last here.
     RaiseExperienceToLevel(player);
     UpdateStores(player);

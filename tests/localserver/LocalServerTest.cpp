@@ -11,6 +11,7 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
@@ -25,6 +26,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
 #include "tests/support/Await.h"
 #include "tests/support/Online.h"
 
@@ -243,6 +245,21 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(player.base_data().paid_gem(), 30);
 }
 
+// A deck has 16 bits for each id.
+TEST(InventoryTest, NewHeroesAndEquipmentAlwaysFitIntoADeck) {
+    Msg::PlayerData player = NewPlayer(1, 5);
+    player.mutable_chara_data_list()->rbegin()->set_id(65534);
+    player.mutable_equip_data_list()->rbegin()->set_id(65535);
+    player.mutable_chara_data_list()->DeleteSubrange(1, 2);  // the heroes 2 and 3
+    player.mutable_equip_data_list()->DeleteSubrange(2, 1);
+    Give(player, MakePackObj(Msg::PackObjType_Character, 10001, 2), 5);
+    Give(player, MakePackObj(Msg::PackObjType_Equipment, 1001, 1), 5);
+    const auto& heroes = player.chara_data_list();
+    EXPECT_EQ(heroes[heroes.size() - 2].id(), 65535);
+    EXPECT_EQ(heroes.rbegin()->id(), 2);
+    EXPECT_EQ(player.equip_data_list().rbegin()->id(), 3);
+}
+
 // By the posts' ids the client knows which ones are new to the player.
 TEST(GuildPostsTest, KeepCountingTheirIdsInTheNextGuild) {
     const Handlers handlers;
@@ -393,6 +410,9 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         base_data { level: 20 exp: 5000 free_gem: 2000 }
         resource { rice: 700 rice_max: 600 }
         building_list { place_id: 1 type: 1 level: 5 }
+        battle { favorite_chara_id: 65537 }
+        chara_data_list { id: 1 chara_mst_id: 10001 }
+        chara_data_list { id: 65537 chara_mst_id: 10002 }
         event_shop_list { id: 11 pack_id: 11 gem_price: 5 enabled: true }
         event_shop_list { id: 99 pack_id: 99 gem_price: 1 enabled: true }
         event_shop_record_list { id: 24 purchase_count: 1 }
@@ -408,6 +428,10 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         EXPECT_EQ(online.player.BaseAttr->BaseData.Exp, begin);
         EXPECT_EQ(online.player.BaseAttr->Resource.Rice, 700);
         EXPECT_GE(online.player.BaseAttr->Resource.RiceMax, 2000);
+        const auto favorite = online.player.CharaAttr->FavoriteChara();
+        ASSERT_TRUE(favorite);
+        EXPECT_EQ(favorite->CharaMstId, 10002);
+        EXPECT_EQ(favorite->Id, 2) << "fits into a deck";
         const auto& offers = online.player.ItemAttr->EventShopList;
         EXPECT_EQ(offers.at(11)->gem_price(), 1600);
         EXPECT_EQ(offers.count(99), 0u);
