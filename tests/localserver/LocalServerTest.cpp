@@ -20,6 +20,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "tests/data/masterdata/MstTest.h"
 #include "tests/support/Online.h"
 
 using namespace game;
@@ -117,7 +118,10 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     EXPECT_EQ(changes.building_list_size(), 0);
 }
 
-TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+class HandlersTest : public MstTest {};
+
+TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+    SetUpRules("n_rename_required_gem,60\n");
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     Call call{player, 1000, heard};
@@ -139,10 +143,10 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     heard = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
     EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
     EXPECT_EQ(player.personal_data().name(), "Bob");
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
 }
 
 // By the posts' ids the client knows which ones are new to the player.
