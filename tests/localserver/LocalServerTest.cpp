@@ -174,24 +174,24 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PackObjData gems;
     gems.set_type(Msg::PackObjType_PaidGem);
     gems.set_num(60);
-    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
-    EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
-    EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
+    const SoldPack first{.id = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
+    EXPECT_EQ(GivePack(player, first, 100).size(), 2u);
+    EXPECT_EQ(GivePack(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
 
     constexpr int64_t Day = 86'400'000;
-    for (int i = 0; i < 2; ++i) Deliver(player, {.packId = 11}, 100);
+    for (int i = 0; i < 2; ++i) GivePack(player, {.id = 11}, 100);
     EXPECT_EQ(player.vip_data().vip_type(), 1);
     EXPECT_EQ(player.vip_data().vip_start_time(), 100);
     EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
-    Deliver(player, {.packId = 14}, 300);
+    GivePack(player, {.id = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
 }
 
 TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
-    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
         << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
@@ -201,7 +201,7 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
                 heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
         });
     const auto sell = [&](int32_t product, const char* order) {
-        return online.server.Sell(Online::Account, {.pcId = product, .order = order});
+        return online.server.Sell(Online::Account, {.pcId = product, .number = order});
     };
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
