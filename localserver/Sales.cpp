@@ -12,11 +12,14 @@ namespace {
 
 constexpr int32_t VipPacks = 11, FundPack = 14;  // 11 to 13 are the passes
 
-void StartPass(Msg::PlayerVipData& vip, int32_t type, int64_t now) {
-    const int64_t start = std::max(now, vip.vip_end_time());  // a second pass follows the first
-    vip.set_vip_type(type);
-    if (vip.vip_end_time() < now) vip.set_vip_start_time(now);
-    vip.set_vip_end_time(start + (type == 2 ? 365 : 30) * Day);
+// A pass that is bought while another one runs makes it longer. The better of the two counts for all the time
+// that is left, so that a small pass doesn't make the days of a better one worse.
+void StartPass(Msg::PlayerData& player, int32_t type, int64_t now) {
+    const bool isRunning = HasVip(player, now);
+    Msg::PlayerVipData& vip = *player.mutable_vip_data();
+    if (!isRunning) vip.set_vip_start_time(now);
+    vip.set_vip_type(isRunning ? std::max(type, vip.vip_type()) : type);
+    vip.set_vip_end_time((isRunning ? vip.vip_end_time() : now) + (type == 2 ? 365 : 30) * Day);
     vip.set_vip_next_takable_time(std::max(now, vip.vip_next_takable_time()));
 }
 
@@ -33,7 +36,7 @@ bool HasVip(const Msg::PlayerData& player, int64_t now) {
 std::vector<Msg::PackObjData> GivePack(Msg::PlayerData& player, const SoldPack& pack, int64_t now) {
     std::vector<Msg::PackObjData> given = pack.objects;
     if (pack.id >= VipPacks && pack.id < FundPack) {
-        StartPass(*player.mutable_vip_data(), pack.id - VipPacks + 1, now);
+        StartPass(player, pack.id - VipPacks + 1, now);
     } else if (pack.id == FundPack) {
         player.mutable_fund_item_purchase_data()->set_fund_item_purchase_time(now);
     } else if (pack.id >= 1 && pack.id <= 7) {

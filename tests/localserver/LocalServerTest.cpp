@@ -20,6 +20,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "localserver/Times.h"
 #include "tests/data/masterdata/MstTest.h"
 #include "tests/support/Online.h"
 
@@ -178,14 +179,36 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     EXPECT_EQ(GivePack(player, first, 100).size(), 2u);
     EXPECT_EQ(GivePack(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
-
-    constexpr int64_t Day = 86'400'000;
-    for (int i = 0; i < 2; ++i) GivePack(player, {.id = 11}, 100);
-    EXPECT_EQ(player.vip_data().vip_type(), 1);
-    EXPECT_EQ(player.vip_data().vip_start_time(), 100);
-    EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
     GivePack(player, {.id = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
+}
+
+TEST(SalesTest, APassNeverTakesAwayWhatABetterOneGives) {
+    enum Pass { Small = 11, Year = 12, Plus = 13 };
+    const struct {
+        const char* name;
+        Pass first, second;
+        int64_t secondDay;  // after the first was bought
+        int32_t type;
+        int64_t startDay, endDay;
+    } cases[] = {
+        {"one after the other", Small, Small, 10, 1, 0, 60},
+        {"a small one while a better one runs", Plus, Small, 10, 3, 0, 60},
+        {"a better one while a small one runs", Small, Year, 10, 2, 0, 30 + 365},
+        {"a year while a better one runs", Plus, Year, 29, 3, 0, 30 + 365},
+        {"a small one when the better one has just ended", Plus, Small, 30, 1, 30, 60},
+        {"a small one long after the better one", Plus, Small, 100, 1, 100, 130},
+    };
+    for (const auto& [name, first, second, secondDay, type, startDay, endDay] : cases) {
+        SCOPED_TRACE(name);
+        constexpr int64_t Begin = 5000;
+        Msg::PlayerData player = NewPlayer(1, Begin);
+        GivePack(player, {.id = first}, Begin);
+        GivePack(player, {.id = second}, Begin + secondDay * Day);
+        EXPECT_EQ(player.vip_data().vip_type(), type);
+        EXPECT_EQ(player.vip_data().vip_start_time(), Begin + startDay * Day);
+        EXPECT_EQ(player.vip_data().vip_end_time(), Begin + endDay * Day);
+    }
 }
 
 TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
