@@ -23,6 +23,22 @@ void StartPass(Msg::PlayerData& player, int32_t type, int64_t now) {
     vip.set_vip_next_takable_time(std::max(now, vip.vip_next_takable_time()));
 }
 
+// Whether the player has got the goods of this order. Records of earlier versions only have the orders that
+// the client wasn't told of yet.
+bool IsDelivered(const Msg::PlayerData& player, const std::string& number) {
+    return std::ranges::count(player.internal_delivered_order_list(), number) > 0 ||
+           std::ranges::count(player.internal_untold_order_list(), number, &Msg::InternalOrder::sn) > 0;
+}
+
+// The number is kept after the client knows of the order, too: if the store can't remove the order's file, it
+// reports the order again after each start.
+void RememberDelivery(Msg::PlayerData& player, const std::string& number) {
+    constexpr int MostNumbers = 1000;
+    auto& numbers = *player.mutable_internal_delivered_order_list();
+    *numbers.Add() = number;
+    if (numbers.size() > MostNumbers) numbers.DeleteSubrange(0, numbers.size() - MostNumbers);
+}
+
 }  // namespace
 
 bool IsAnnounced(const Msg::PlayerData& player, int64_t end, int64_t now) {
@@ -50,14 +66,14 @@ std::vector<Msg::PackObjData> GivePack(Msg::PlayerData& player, const SoldPack& 
 }
 
 bool DeliverOrder(Msg::PlayerData& player, const StoreOrder& order, int64_t now) {
-    const auto isServed = [&order](const Msg::InternalOrder& served) { return served.sn() == order.number; };
-    if (std::ranges::any_of(player.internal_untold_order_list(), isServed)) return true;
+    if (IsDelivered(player, order.number)) return true;
     const std::optional<SoldPack> pack = UnpackProduct(player, order.pcId, now);
     if (!pack) {
         engine::Log::Error("Nobody delivers the store's product {0}", order.pcId);
         return false;
     }
     const std::vector<Msg::PackObjData> given = GivePack(player, *pack, now);
+    RememberDelivery(player, order.number);
     Msg::InternalOrder& untold = *player.add_internal_untold_order_list();
     untold.set_sn(order.number);
     untold.set_pc_id(order.pcId);

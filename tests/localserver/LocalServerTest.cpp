@@ -253,6 +253,25 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     std::filesystem::remove_all(folder);
 }
 
+// If the store can't remove an order's file, it reports the order again after each start.
+TEST(SalesTest, AnOrderBringsItsGoodsOnceInAllStartsOfTheServer) {
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("hexhaven-orders-" + std::to_string(getpid()));
+    for (const int64_t player : {Online::Account, Online::Account, Online::Account + 1}) {
+        Online online({.folder = folder});
+        online.accountId = std::to_string(player);
+        ASSERT_TRUE(online.Login());
+        EXPECT_TRUE(online.server.Sell(Online::Account, {.pcId = 1001, .number = "order"}));
+        online.accountId = std::to_string(Online::Account);
+        ASSERT_TRUE(online.Login());
+        // The request confirms that the client knows of the order.
+        const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
+        ASSERT_TRUE(online.Until([&] { return sync->IsDone; }));
+        EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120);
+    }
+    std::filesystem::remove_all(folder);
+}
+
 TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
     Driver driver;
     const auto folder = driver.DataFolder() / "server";
@@ -305,11 +324,12 @@ TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
     Accounts accounts(folder);
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    accounts.Get(5, 100).add_internal_delivered_order_list("three");
     EXPECT_TRUE(accounts.Save(5));
     Msg::PlayerData there;
     const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
-    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(there.internal_untold_order_list_size() + there.internal_delivered_order_list_size(), 0);
     EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 

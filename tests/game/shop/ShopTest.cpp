@@ -596,6 +596,7 @@ TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
     EXPECT_EQ(player().Gem(), 500 + 300);
     EXPECT_TRUE(std::filesystem::is_empty(orders));
     driver.Run(1);
+    std::filesystem::copy(copy, orders);  // as if the file couldn't be removed
     Restart();
     driver.Run(3);
     EXPECT_EQ(player().Gem(), 500 + 300);
