@@ -31,7 +31,7 @@ void EraseIf(List& list, Test test) {
 // Two of the daily dungeons each day, in turn.
 void OpenDailyDungeons(Msg::PlayerData& player, int64_t now) {
     constexpr int PerDay = 2;
-    const int64_t today = now / Day;
+    const int64_t today = DayOf(now);
     const auto& areas = DungeonMstDataManager::Instance()->DailyDungeonAreaMstList;
     const auto count = static_cast<int64_t>(areas.size());
     int64_t number = 0;
@@ -39,8 +39,8 @@ void OpenDailyDungeons(Msg::PlayerData& player, int64_t now) {
         if ((today + number++) % count >= PerDay) continue;
         Msg::DailyDungeon* dungeon = ToOpen(*player.mutable_daily_dungeon_list(), area.Id, now);
         if (!dungeon) continue;
-        dungeon->set_start_time(today * Day);
-        dungeon->set_end_time((today + 1) * Day);
+        dungeon->set_start_time(BeginOf(today));
+        dungeon->set_end_time(BeginOf(today + 1));
         dungeon->set_date_key(static_cast<int32_t>(today));
         EraseIf(*player.mutable_daily_dungeon_record_list(),
                 [&](const auto& record) { return record.area_id() == area.Id; });

@@ -246,7 +246,7 @@ Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::Tak
     for (const ShopItemData& item : pass->ItemList)
         if (item.ObjectType > 0) Give(call.player, MakePackObj(item), call.now);
     vip.set_vip_take_reward_time(call.now);
-    vip.set_vip_next_takable_time(call.now + Day);
+    vip.set_vip_next_takable_time(BeginOf(DayOf(call.now) + 1));
     answer.set_taken_reward_vip_type(vip.vip_type());
     return Msg::Success;
 }
