@@ -11,20 +11,19 @@
 // The way of a purchase for real money, from the shop's button to the message that the goods have come:
 //
 //  1. The button calls VobSDKLogin::BuyItem (sdk/account/Purchases.cpp), which asks the store to sell the
-//     product (VobPayment::buyItem). Until step 7 the player can't buy the same offer again
-//     (VobPayment::IsOnItsWay), only gems.
-//  2. The store takes the money. The one that comes with the game (sdk/standin/StoreClasses.cpp) first writes
-//     the order to a file (OrderBook::Open), so that a paid order outlives the program.
-//  3. The store reports the order to this server: StandInContext::ReportUntilDelivered calls Servers::Sold
-//     (app/Servers.cpp), and this LocalServer::Sell. If that fails, the store tries again every minute, and
-//     after the next start.
+//     product (VobPayment::buyItem). Until step 7 the shop doesn't sell this product again, unless it is a
+//     pack of gems (VobPayment::IsOnItsWay).
+//  2. The store takes the money. The game's own stand-in (sdk/standin/StoreClasses.cpp) first writes the
+//     order to a file (OrderBook::Open), so that a paid order isn't lost when the program ends.
+//  3. The store reports the order with its callback `onSale` (StandInContext::ReportUntilDelivered), which
+//     app/main/Main.cpp connects to Servers::Sold. This calls LocalServer::Sell. If it fails, the store
+//     reports the order again after a minute, and after the next start.
 //  4. DeliverOrder finds the product's pack, and GivePack gives the player what is in it. The goods and the
 //     order's number are saved together: when the store reports an order again, nothing is given twice.
 //  5. The server sends the client a MarketPurchaseResultNotify (LocalServer::Core::TellOrders). It repeats
-//     this after each login until a later request shows that the client has it.
-//  6. Servers::Sold tells the store that the order is delivered (SdkStandIn::Delivered). The store removes
-//  the
-//     order's file.
+//     this message after each login, until a later request shows that the client has received it.
+//  6. Servers::Sold tells the store that the order is delivered (SdkStandIn::Delivered), and the store
+//     removes the order's file.
 //  7. The client takes over the new data, and raises the event BUY_GIFT_PACK (ItemComponent::OnHandleMsg).
 //     VobSDKLogin::OnGameEventOccured then shows the player what he has got.
 //
@@ -33,8 +32,8 @@ namespace game::localserver {
 
 // An order that was paid for in the store.
 struct StoreOrder {
-    int32_t pcId = 0;  // the store's product
-    std::string number;
+    int32_t pcId = 0;    // the store's product
+    std::string number;  // unique: a second order with the same number is taken for the first one
 };
 
 // What a player gets for a purchase. The pack's id also tells whether it is a pass or the growth fund.
