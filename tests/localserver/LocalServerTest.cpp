@@ -309,7 +309,7 @@ TEST(SalesTest, APassNeverTakesAwayWhatABetterOneGives) {
     }
 }
 
-TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
+TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
     EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
@@ -345,28 +345,12 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     sync();
     online.server.CloseConnections();
     ASSERT_TRUE(online.Login());
+    // The client has confirmed both orders. The store repeats the first, as if it couldn't remove its file.
+    EXPECT_TRUE(sell(1001, "first"));
     sync();  // behind which nothing else is on its way
     EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
     GameEvent::Remove(listening);
-    std::filesystem::remove_all(folder);
-}
-
-// If the store can't remove an order's file, it reports the order again after each start.
-TEST(SalesTest, AnOrderBringsItsGoodsOnceInAllStartsOfTheServer) {
-    const auto folder =
-        std::filesystem::path(testing::TempDir()) / ("hexhaven-orders-" + std::to_string(getpid()));
-    for (const int64_t player : {Online::Account, Online::Account, Online::Account + 1}) {
-        Online online({.folder = folder});
-        online.accountId = std::to_string(player);
-        ASSERT_TRUE(online.Login());
-        EXPECT_TRUE(online.server.Sell(Online::Account, {.pcId = 1001, .number = "order"}));
-        online.accountId = std::to_string(Online::Account);
-        ASSERT_TRUE(online.Login());
-        // The request confirms that the client knows of the order.
-        const auto sync = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
-        ASSERT_TRUE(online.Until([&] { return sync->IsDone; }));
-        EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120);
-    }
     std::filesystem::remove_all(folder);
 }
 
