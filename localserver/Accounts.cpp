@@ -34,8 +34,8 @@ private:
 };
 
 // Earlier versions of the game set a player's record aside when it has a field that they don't know, but they
-// ignore comments. So the store's orders, which are new there, are written in a comment that begins with
-// this.
+// ignore comments. So the store's orders, which those versions don't know, are written in a comment that
+// begins with this.
 constexpr std::string_view Comment = "\n#+ ";
 
 std::string Print(const Message& record, bool isOneLine = false) {

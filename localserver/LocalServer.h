@@ -63,8 +63,8 @@ public:
     bool Sell(int64_t vobId, const StoreOrder& order);
 
     // --- For tests and developers ---
-    // Applies `trouble` to the answer of the next request of that type (0: of any). After several calls, each
-    // trouble is used for one request.
+    // Applies `fault` to the answer of the next request of that type (0: of any). After several calls, each
+    // fault is used for one request.
     void InjectFault(int32_t msgType, Fault fault);
     void ClearFaults();
     // Sends a message that nobody asked for. False when the account isn't logged in.
