@@ -27,6 +27,8 @@
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"
+#include "localserver/Times.h"
+#include "tests/data/masterdata/MstTest.h"
 #include "tests/support/Await.h"
 #include "tests/support/Online.h"
 
@@ -217,7 +219,10 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     EXPECT_EQ(changes.building_list_size(), 0);
 }
 
-TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+class HandlersTest : public MstTest {};
+
+TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+    SetUpRules("n_rename_required_gem,60\n");
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     Call call{player, 1000, heard};
@@ -239,10 +244,10 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     heard = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
     EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
     EXPECT_EQ(player.personal_data().name(), "Bob");
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
 }
 
 // A deck has 16 bits for each id.
@@ -285,24 +290,46 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PackObjData gems;
     gems.set_type(Msg::PackObjType_PaidGem);
     gems.set_num(60);
-    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
-    EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
-    EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
+    const SoldPack first{.id = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
+    EXPECT_EQ(GivePack(player, first, 100).size(), 2u);
+    EXPECT_EQ(GivePack(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
-
-    constexpr int64_t Day = 86'400'000;
-    for (int i = 0; i < 2; ++i) Deliver(player, {.packId = 11}, 100);
-    EXPECT_EQ(player.vip_data().vip_type(), 1);
-    EXPECT_EQ(player.vip_data().vip_start_time(), 100);
-    EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
-    Deliver(player, {.packId = 14}, 300);
+    GivePack(player, {.id = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
 }
 
-TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
+TEST(SalesTest, APassNeverTakesAwayWhatABetterOneGives) {
+    enum Pass { Small = 11, Year = 12, Plus = 13 };
+    const struct {
+        const char* name;
+        Pass first, second;
+        int64_t secondDay;  // after the first was bought
+        int32_t type;
+        int64_t startDay, endDay;
+    } cases[] = {
+        {"one after the other", Small, Small, 10, 1, 0, 60},
+        {"a small one while a better one runs", Plus, Small, 10, 3, 0, 60},
+        {"a better one while a small one runs", Small, Year, 10, 2, 0, 30 + 365},
+        {"a year while a better one runs", Plus, Year, 29, 3, 0, 30 + 365},
+        {"a small one when the better one has just ended", Plus, Small, 30, 1, 30, 60},
+        {"a small one long after the better one", Plus, Small, 100, 1, 100, 130},
+    };
+    for (const auto& [name, first, second, secondDay, type, startDay, endDay] : cases) {
+        SCOPED_TRACE(name);
+        constexpr int64_t Begin = 5000;
+        Msg::PlayerData player = NewPlayer(1, Begin);
+        GivePack(player, {.id = first}, Begin);
+        GivePack(player, {.id = second}, Begin + secondDay * Day);
+        EXPECT_EQ(player.vip_data().vip_type(), type);
+        EXPECT_EQ(player.vip_data().vip_start_time(), Begin + startDay * Day);
+        EXPECT_EQ(player.vip_data().vip_end_time(), Begin + endDay * Day);
+    }
+}
+
+TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
-    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
         << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
@@ -312,7 +339,7 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
                 heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
         });
     const auto sell = [&](int32_t product, const char* order) {
-        return online.server.Sell(Online::Account, {.pcId = product, .order = order});
+        return online.server.Sell(Online::Account, {.pcId = product, .number = order});
     };
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
@@ -335,8 +362,11 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     sync();
     online.server.CloseConnections();
     ASSERT_TRUE(online.Login());
+    // The client has confirmed both orders. The store repeats the first, as if it couldn't remove its file.
+    EXPECT_TRUE(sell(1001, "first"));
     sync();  // behind which nothing else is on its way
     EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
     GameEvent::Remove(listening);
     std::filesystem::remove_all(folder);
 }
@@ -393,11 +423,12 @@ TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
     Accounts accounts(folder);
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    accounts.Get(5, 100).add_internal_delivered_order_list("three");
     EXPECT_TRUE(accounts.Save(5));
     Msg::PlayerData there;
     const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
-    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(there.internal_untold_order_list_size() + there.internal_delivered_order_list_size(), 0);
     EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 
