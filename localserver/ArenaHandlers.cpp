@@ -8,6 +8,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
 #include "localserver/Bots.h"
+#include "localserver/Guilds.h"
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
 
@@ -122,16 +123,17 @@ void TakeNextOpponent(Msg::PlayerData& player) {
     battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
 }
 
-void Describe(const Bot& bot, int64_t now, Msg::PvpPlayerData& opponent) {
-    opponent.set_vobid(bot.social.vobid());
-    opponent.set_name(bot.social.name());
-    opponent.set_icon_data(bot.social.icon_data());
-    opponent.set_last_login_time(now - bot.social.vobid() % 30 * Hour);
-    opponent.set_level(bot.social.level());
-    opponent.set_trophy(bot.social.trophy());
-    opponent.set_global_pvp_rank(RankOf(bot.social.trophy()));
-    opponent.set_guild_id(bot.social.guild_id());
-    opponent.set_guild_name(bot.social.guild_name());
+void Describe(Call& call, const Bot& bot, Msg::PvpPlayerData& opponent) {
+    const Msg::SocialPlayerData social = WithGuild(call, bot.social);
+    opponent.set_vobid(social.vobid());
+    opponent.set_name(social.name());
+    opponent.set_icon_data(social.icon_data());
+    opponent.set_last_login_time(call.now - social.vobid() % 30 * Hour);
+    opponent.set_level(social.level());
+    opponent.set_trophy(social.trophy());
+    opponent.set_global_pvp_rank(RankOf(social.trophy()));
+    opponent.set_guild_id(social.guild_id());
+    opponent.set_guild_name(social.guild_name());
     *opponent.mutable_pvp_deck() = bot.deck;
 }
 
@@ -172,7 +174,7 @@ Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Ms
     answer.set_win_trophy(TrophiesOfNextWin(streak));
     answer.set_win_elixir(WinElixir);
     answer.set_lose_trophy(std::min(LoseTrophy, player.social_properties().trophy()));
-    Describe(*bot, call.now, *answer.mutable_pvp_player());
+    Describe(call, *bot, *answer.mutable_pvp_player());
     return Msg::Success;
 }
 

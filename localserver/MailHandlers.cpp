@@ -5,6 +5,7 @@
 #include "data/playerdata/MailExtensions.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/base/Format.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"
@@ -71,9 +72,10 @@ void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now) {
         bool isKnown;
         return TextMstDataManager::Instance()->GetLocalizeText(languageId, id, isKnown);
     };
-    SendMail(player, text("Mail_welcome"),
-             {MakePackObj(Msg::PackObjType_Gem, 0, 50), MakePackObj(Msg::PackObjType_Rice, 0, 200),
-              MakePackObj(Msg::PackObjType_BattleItem, 1, 2)},
+    constexpr int32_t Gems = 50, Rice = 200, HealingPotion = 1, Potions = 2;
+    SendMail(player, engine::Format(text("Mail_welcome"), Gems, Rice, Potions),
+             {MakePackObj(Msg::PackObjType_Gem, 0, Gems), MakePackObj(Msg::PackObjType_Rice, 0, Rice),
+              MakePackObj(Msg::PackObjType_BattleItem, HealingPotion, Potions)},
              now);
     SendMail(player, text("Mail_guild"), {MakePackObj(Msg::PackObjType_GeneralItem, 2, 1)}, now);
 }

@@ -4,14 +4,18 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <asio.hpp>
 #include <atomic>
 #include <fstream>
+#include <thread>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/MsgHelper.h"
+#include "data/protocol/Packages.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -20,6 +24,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "tests/support/Await.h"
 #include "tests/support/Online.h"
 
 using namespace game;
@@ -85,6 +90,91 @@ TEST(LocalServerTest, AClockThatIsSetRightMeanwhileHoldsNothingUp) {
     EXPECT_EQ(hears(), now);
     now -= 3'600'000;
     EXPECT_EQ(hears(), now);
+}
+
+// A client that reads only when told to, and has little room for what it hasn't read.
+class SlowClient {
+public:
+    SlowClient(const LocalServer& server, int32_t port) {
+        const asio::ip::tcp::endpoint endpoint(asio::ip::make_address(server.Address()),
+                                               static_cast<uint16_t>(port));
+        socket_.open(endpoint.protocol());
+        socket_.set_option(asio::socket_base::receive_buffer_size(1));  // the system's smallest
+        socket_.connect(endpoint);
+    }
+    void Send(const google::protobuf::Message& message) {
+        CutIntoPackages(message, MsgHelper::GetMsgTypeEnumValue(message),
+                        [this](const std::string& package) { asio::write(socket_, asio::buffer(package)); });
+    }
+    template <class Answer>
+    std::shared_ptr<const Answer> Read() {
+        for (;;) {
+            if (const auto message = reader_.Next().message) {
+                if (auto answer = std::dynamic_pointer_cast<const Answer>(message)) return answer;
+                continue;
+            }
+            std::array<char, 4096> bytes;
+            reader_.Receive({bytes.data(), socket_.read_some(asio::buffer(bytes))});
+        }
+    }
+    bool HasUnread() const { return socket_.available() > 0; }
+
+private:
+    asio::io_context context_;
+    asio::ip::tcp::socket socket_{context_};
+    PackageReader reader_;
+};
+
+// A client that didn't get an answer logs in anew and repeats its request, perhaps much later.
+TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
+    Driver driver;
+    std::atomic<int64_t> now = 1'700'000'000'000;
+    LocalServer server({.clock = [&now] { return now.load(); }});
+    const auto logIn = [&server] {
+        Msg::PlayerLoginToLSReq login;
+        login.set_vobid(Online::Account);
+        SlowClient first(server, LocalServer::LoginPort);
+        first.Send(login);
+        Msg::PlayerLoginToGSReq enter;
+        enter.set_vobid(login.vobid());
+        enter.set_validation_code(first.Read<Msg::PlayerLoginToLSAns>()->validation_code());
+        auto client = std::make_unique<SlowClient>(server, LocalServer::GamePort);
+        client->Send(enter);
+        client->Send(Msg::LoginRequireFullPlayerDataReq());
+        client->Read<Msg::LoginRequireFullPlayerDataAns>();
+        return client;
+    };
+    const struct {
+        const char* name;
+        bool isBlocked, reads, closes;
+        Msg::ResultCode again;
+    } cases[] = {
+        {"Ann", false, true, true, Msg::PlayerNameIsNotChanged},
+        {"Bob", false, false, true, Msg::Success},  // the answer has arrived, but wasn't read
+        {"Cid", true, false, true, Msg::Success},
+        {"Dan", true, false, false, Msg::Success},  // the server still takes the first connection for alive
+    };
+    for (const auto& [name, isBlocked, reads, closes, again] : cases) {
+        server.Change(Online::Account,
+                      [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(1000); });
+        Msg::UpdatePlayerNameReq rename;
+        rename.set_name(name);
+        auto client = logIn();
+        // Another long answer takes all the room, so that nothing more arrives.
+        if (isBlocked) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        client->Send(rename);
+        if (reads) EXPECT_EQ(client->Read<Msg::UpdatePlayerNameAns>()->result(), Msg::Success);
+        ASSERT_TRUE(Await([&] {
+            const auto last = server.LastRequest<Msg::UpdatePlayerNameReq>();
+            return last && last->name() == name && (reads || client->HasUnread());
+        }));
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the system confirms what has arrived
+        now += 20'000;
+        if (closes) client.reset();
+        const auto next = logIn();
+        next->Send(rename);
+        EXPECT_EQ(next->Read<Msg::UpdatePlayerNameAns>()->result(), again) << name;
+    }
 }
 
 TEST(LocalServerTest, ItsAccountsLiveByItsClock) {

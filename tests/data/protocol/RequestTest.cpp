@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
@@ -220,6 +222,22 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
     EXPECT_EQ(rename(), Msg::Success);
     EXPECT_EQ(CountOf(Msg::UpdatePlayerNameReqType), 2);
     EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
+}
+
+// The answer would arrive between the client's time-out and its new login.
+TEST_F(RequestTest, WhatWasGrantedJustTooLateIsntDoneTwice) {
+    constexpr double Late = 0.5;
+    online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::Delay(Late));
+    Msg::UpdatePlayerNameReq message;
+    message.set_name("Ann");
+    const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::UpdatePlayerNameReqType) == 1; }));
+    online.driver.waitsForWorkers = false;
+    online.driver.Run(15.05);
+    std::this_thread::sleep_for(std::chrono::duration<double>(Late + 0.1));
+    online.driver.waitsForWorkers = true;
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_EQ(request->Result, Msg::Success);
 }
 
 // An answer that takes long tells of an older state than what the server has sent since.

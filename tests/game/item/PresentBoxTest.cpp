@@ -40,6 +40,7 @@ TEST_F(PresentBoxTest, GivesEverythingAtOnceAndRemembersIt) {
     driver.Run(1);
     driver.KeepPicture("presents");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(driver.Shows("50 gems, 200 rice and 2 Healing Potions")) << "the letter names its things";
     Tap("_buttonAllReceive");
     EXPECT_TRUE(driver.Shows("Everything that waited is yours now."));
     Tap("_okButton");
