@@ -398,12 +398,15 @@ TEST_F(AchievementTutorialTest, ALessonPointsAtItsPlaceAtOnce) {
     for (const auto& [type, text] : {std::pair{Msg::AchievementType_CampLevelUpTo, "Tutorial_camp_1"},
                                      {Msg::AchievementType_AcademyLevelUpTo, "Tutorial_academy_1"}}) {
         SCOPED_TRACE(text);
+        BuildingManager::Instance()->Focus(Msg::SkyPort);
+        ASSERT_TRUE(driver.RunUntil([] { return Shown("updateButton"); }));
         AchievementExMstDataManager::Instance()
             ->GetCurrentAchievementInfo(*PlayerManager::Player(), type)
             ->JumpExec();
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(Localize(text)); }, 4));
         driver.KeepPicture(text);
         EXPECT_FALSE(driver.HasLogged("The tutorial points at"));
+        EXPECT_FALSE(Shown("updateButton")) << "the menu of another building";
         Tap("_tapButton");
     }
 }
