@@ -19,6 +19,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/system/DataLock.h"
@@ -91,7 +92,7 @@ public:
     void Forget(const std::shared_ptr<Connection>& connection);
     void MarkLostAnswer(Connection& connection);
     std::shared_ptr<Connection> Find(int64_t vobId) const;
-    bool Sell(int64_t vobId, const Sale& sale);
+    bool Sell(int64_t vobId, const StoreOrder& order);
     int64_t Now() const { return clock_(); }
 
     std::string address;
@@ -467,10 +468,12 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     connection->toldOrders = -1;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
+    RenumberForDecks(player);
     // What follows from the game's tables. They may have changed since he was last here.
     RaiseExperienceToLevel(player);
     UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
+    answer->set_server_utc_offset_seconds(engine::Clock::UtcOffsetSeconds(now));
     return answer;
 }
 
@@ -497,14 +500,14 @@ bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
 
 // --- The store's orders ----------------------------------------------------------------------------------
 
-bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
+bool LocalServer::Core::Sell(int64_t vobId, const StoreOrder& order) {
     const int64_t now = clock_();
     if (!accounts.Open(vobId, now)) return false;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     Msg::PlayerData playerBefore = player, clientCopy;
     Call call{player, now, clientCopy, vobId, accounts.Guild(vobId)};
-    if (!Serve(player, sale, now)) return false;
-    const bool isNew = orders_.insert(sale.order).second;
+    if (!DeliverOrder(player, order, now)) return false;
+    const bool isNew = orders_.insert(order.number).second;
     if (!Keep(call, {playerBefore, now, clientCopy, vobId, call.guild}, isNew)) return false;
     if (const auto connection = Find(vobId))
         for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
@@ -547,8 +550,8 @@ LocalServer::~LocalServer() = default;
 bool LocalServer::IsRunning() const { return core_->isRunning; }
 const std::string& LocalServer::Address() const { return core_->address; }
 
-bool LocalServer::Sell(int64_t vobId, const Sale& sale) {
-    return IsRunning() && core_->Run([&] { return core_->Sell(vobId, sale); });
+bool LocalServer::Sell(int64_t vobId, const StoreOrder& order) {
+    return IsRunning() && core_->Run([&] { return core_->Sell(vobId, order); });
 }
 
 void LocalServer::InjectFault(int32_t msgType, Fault fault) {

@@ -1,15 +1,10 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
-#include <filesystem>
 
-#include "data/masterdata/MstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
-#include "framework/util/Singleton.h"
-#include "localserver/Accounts.h"
 #include "localserver/Guilds.h"
 #include "localserver/Times.h"
+#include "tests/localserver/HandlersTest.h"
 
 using namespace game;
 using namespace game::localserver;
@@ -17,22 +12,10 @@ using namespace game::localserver;
 namespace {
 
 // A guild that the player has founded, with the game's own tables. Time passes only when a test lets it.
-class FoundersGuild : public testing::Test {
+class FoundersGuild : public HandlersTest {
 protected:
-    FoundersGuild() {
-        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        MstDataManager::LoadTables((program / "content-server/Production/MasterData/").string());
-        player.clear_guild_data();
-    }
-    ~FoundersGuild() override { DestroySingletons(); }
+    FoundersGuild() { player.clear_guild_data(); }
 
-    template <class Answer, class Request>
-    Answer Ask(const Request& request) {
-        Call call{player, now, known, Founder, guild};
-        const auto answer = handlers.Answer(call, request);
-        guild = call.guild;
-        return static_cast<const Answer&>(*answer);
-    }
     void Found(Msg::GuildJoinType type, int32_t requiredTrophy = 0) {
         Msg::CreateGuildReq request;
         request.set_name("Newcomers");
@@ -57,11 +40,8 @@ protected:
         return std::ranges::count(player.guild_post_list(), type, &Msg::GuildPost::post_type);
     }
 
-    static constexpr int64_t Founder = 1, Aki = 9'000'000'001, Bram = 9'000'000'002, Cleo = 9'000'000'003;
-    const Handlers handlers;
-    int64_t now = 1'700'000'000'000;
-    Msg::PlayerData player = NewPlayer(Founder, now), known = player;
-    Guild guild;
+    static constexpr int64_t Founder = PlayerId, Aki = 9'000'000'001, Bram = 9'000'000'002,
+                             Cleo = 9'000'000'003;
 };
 
 TEST_F(FoundersGuild, PeopleWithoutAGuildJoinAnOpenOneAtOnce) {

@@ -11,6 +11,7 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
@@ -20,10 +21,14 @@
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/system/Files.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "framework/util/GameEvent.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
+#include "localserver/Times.h"
+#include "tests/data/masterdata/MstTest.h"
 #include "tests/support/Await.h"
 #include "tests/support/Online.h"
 
@@ -39,6 +44,13 @@ TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
     EXPECT_NE(first.Address(), second.Address());
     const LocalServer third({.address = first.Address()});
     EXPECT_FALSE(third.IsRunning());
+}
+
+TEST(LocalServerTest, TellsItsTimeZoneAtTheLogin) {
+    Online online;
+    online.driver.SetUtcOffset(-4 * 3600);
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(DateTimeUtil::ServerTimezoneOffset, -4 * 3600);
 }
 
 TEST(LocalServerTest, KeepsItsFolderForItself) {
@@ -207,7 +219,10 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     EXPECT_EQ(changes.building_list_size(), 0);
 }
 
-TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+class HandlersTest : public MstTest {};
+
+TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+    SetUpRules("n_rename_required_gem,60\n");
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     Call call{player, 1000, heard};
@@ -229,10 +244,25 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     heard = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
     EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
     EXPECT_EQ(player.personal_data().name(), "Bob");
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
+}
+
+// A deck has 16 bits for each id.
+TEST(InventoryTest, NewHeroesAndEquipmentAlwaysFitIntoADeck) {
+    Msg::PlayerData player = NewPlayer(1, 5);
+    player.mutable_chara_data_list()->rbegin()->set_id(65534);
+    player.mutable_equip_data_list()->rbegin()->set_id(65535);
+    player.mutable_chara_data_list()->DeleteSubrange(1, 2);  // the heroes 2 and 3
+    player.mutable_equip_data_list()->DeleteSubrange(2, 1);
+    Give(player, MakePackObj(Msg::PackObjType_Character, 10001, 2), 5);
+    Give(player, MakePackObj(Msg::PackObjType_Equipment, 1001, 1), 5);
+    const auto& heroes = player.chara_data_list();
+    EXPECT_EQ(heroes[heroes.size() - 2].id(), 65535);
+    EXPECT_EQ(heroes.rbegin()->id(), 2);
+    EXPECT_EQ(player.equip_data_list().rbegin()->id(), 3);
 }
 
 // By the posts' ids the client knows which ones are new to the player.
@@ -260,24 +290,46 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PackObjData gems;
     gems.set_type(Msg::PackObjType_PaidGem);
     gems.set_num(60);
-    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
-    EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
-    EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
+    const SoldPack first{.id = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
+    EXPECT_EQ(GivePack(player, first, 100).size(), 2u);
+    EXPECT_EQ(GivePack(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
-
-    constexpr int64_t Day = 86'400'000;
-    for (int i = 0; i < 2; ++i) Deliver(player, {.packId = 11}, 100);
-    EXPECT_EQ(player.vip_data().vip_type(), 1);
-    EXPECT_EQ(player.vip_data().vip_start_time(), 100);
-    EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
-    Deliver(player, {.packId = 14}, 300);
+    GivePack(player, {.id = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
 }
 
-TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
+TEST(SalesTest, APassNeverTakesAwayWhatABetterOneGives) {
+    enum Pass { Small = 11, Year = 12, Plus = 13 };
+    const struct {
+        const char* name;
+        Pass first, second;
+        int64_t secondDay;  // after the first was bought
+        int32_t type;
+        int64_t startDay, endDay;
+    } cases[] = {
+        {"one after the other", Small, Small, 10, 1, 0, 60},
+        {"a small one while a better one runs", Plus, Small, 10, 3, 0, 60},
+        {"a better one while a small one runs", Small, Year, 10, 2, 0, 30 + 365},
+        {"a year while a better one runs", Plus, Year, 29, 3, 0, 30 + 365},
+        {"a small one when the better one has just ended", Plus, Small, 30, 1, 30, 60},
+        {"a small one long after the better one", Plus, Small, 100, 1, 100, 130},
+    };
+    for (const auto& [name, first, second, secondDay, type, startDay, endDay] : cases) {
+        SCOPED_TRACE(name);
+        constexpr int64_t Begin = 5000;
+        Msg::PlayerData player = NewPlayer(1, Begin);
+        GivePack(player, {.id = first}, Begin);
+        GivePack(player, {.id = second}, Begin + secondDay * Day);
+        EXPECT_EQ(player.vip_data().vip_type(), type);
+        EXPECT_EQ(player.vip_data().vip_start_time(), Begin + startDay * Day);
+        EXPECT_EQ(player.vip_data().vip_end_time(), Begin + endDay * Day);
+    }
+}
+
+TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
-    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
         << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
@@ -287,7 +339,7 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
                 heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
         });
     const auto sell = [&](int32_t product, const char* order) {
-        return online.server.Sell(Online::Account, {.pcId = product, .order = order});
+        return online.server.Sell(Online::Account, {.pcId = product, .number = order});
     };
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
@@ -310,8 +362,11 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     sync();
     online.server.CloseConnections();
     ASSERT_TRUE(online.Login());
+    // The client has confirmed both orders. The store repeats the first, as if it couldn't remove its file.
+    EXPECT_TRUE(sell(1001, "first"));
     sync();  // behind which nothing else is on its way
     EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
     GameEvent::Remove(listening);
     std::filesystem::remove_all(folder);
 }
@@ -368,11 +423,12 @@ TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
     Accounts accounts(folder);
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    accounts.Get(5, 100).add_internal_delivered_order_list("three");
     EXPECT_TRUE(accounts.Save(5));
     Msg::PlayerData there;
     const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
-    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(there.internal_untold_order_list_size() + there.internal_delivered_order_list_size(), 0);
     EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 
@@ -385,6 +441,9 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         base_data { level: 20 exp: 5000 free_gem: 2000 }
         resource { rice: 700 rice_max: 600 }
         building_list { place_id: 1 type: 1 level: 5 }
+        battle { favorite_chara_id: 65537 }
+        chara_data_list { id: 1 chara_mst_id: 10001 }
+        chara_data_list { id: 65537 chara_mst_id: 10002 }
         event_shop_list { id: 11 pack_id: 11 gem_price: 5 enabled: true }
         event_shop_list { id: 99 pack_id: 99 gem_price: 1 enabled: true }
         event_shop_record_list { id: 24 purchase_count: 1 }
@@ -400,6 +459,10 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         EXPECT_EQ(online.player.BaseAttr->BaseData.Exp, begin);
         EXPECT_EQ(online.player.BaseAttr->Resource.Rice, 700);
         EXPECT_GE(online.player.BaseAttr->Resource.RiceMax, 2000);
+        const auto favorite = online.player.CharaAttr->FavoriteChara();
+        ASSERT_TRUE(favorite);
+        EXPECT_EQ(favorite->CharaMstId, 10002);
+        EXPECT_EQ(favorite->Id, 2) << "fits into a deck";
         const auto& offers = online.player.ItemAttr->EventShopList;
         EXPECT_EQ(offers.at(11)->gem_price(), 1600);
         EXPECT_EQ(offers.count(99), 0u);

@@ -246,12 +246,9 @@ TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
     online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.1));
     const auto slow = SetChannel(1);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
-    Msg::PackObjData bought;
-    bought.set_type(Msg::PackObjType_PaidGem);
-    bought.set_num(60);
-    online.server.Sell(Online::Account, {.pcId = 1001, .packId = 1, .objects = {bought}});
+    online.server.Sell(Online::Account, {.pcId = 1001, .number = "120 gems"});
     ASSERT_TRUE(UntilDone(slow));
-    EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 60; }));
+    EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 120; }));
 }
 
 // Pages read the player's data all the time. If these were empty for a moment, a page might stay empty.
