@@ -34,7 +34,7 @@ void PayReward(Call& call) {
     Give(call.player, MakePackObj(Msg::PackObjType_Elixir, 0, RewardElixir), call.now);
 }
 
-// What a win brings after that many others.
+// The trophies for a win after so many others in a row.
 int32_t TrophiesOfWin(int32_t winsBefore) { return WinTrophy + StreakTrophy * std::min(winsBefore, 4); }
 
 // The trophies of each win of the streak: a byte for each, the first one lowest.
@@ -203,7 +203,7 @@ Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request
 
 Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
     Msg::PlayerData& player = call.player;
-    CountBattle(player, request);
+    RecordBattle(player, request);
     auto& trophies = *player.mutable_social_properties();
     auto& records = *player.mutable_pvp_profile();
     const int32_t change =

@@ -142,7 +142,7 @@ TEST_F(ArenaAnswersTest, ALostFightCanBeRepeatedTwice) {
     EXPECT_EQ(Fight(true, opponent)->pvp_lose_count(), 0);
 }
 
-TEST_F(ArenaAnswersTest, WhoeverOwnsAnArenaIsAttackedAndTakesRevenge) {
+TEST_F(ArenaAnswersTest, APlayerWithAnArenaIsAttackedAndCanTakeRevenge) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         player.mutable_social_properties()->set_trophy(500);
         auto& arena = *player.add_building_list();

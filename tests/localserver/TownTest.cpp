@@ -50,7 +50,7 @@ protected:
 };
 
 // The clock was ahead by a year, and the player has played meanwhile.
-TEST_F(ServersTown, AClockThatWasSetRightHoldsNothingUp) {
+TEST_F(ServersTown, NothingWaitsForTimesThatWereSavedWhileTheClockWasAhead) {
     const auto gift = [&] {
         const auto answer = Ask<Msg::CheckAndTakeLoginBonusAns>(Msg::CheckAndTakeLoginBonusReq());
         return std::ranges::any_of(answer.taken_login_bonus_list(),
