@@ -134,7 +134,8 @@ Msg::ResultCode CheckRoom(const Msg::PlayerData& player, int32_t type, int32_t c
 }
 
 Msg::ResultCode BuyRow(Call& call, const ShopItemMst* row, int32_t num, Msg::PurchaseAns& answer) {
-    if (!row || num < 0) return Msg::InvalidRequest;
+    constexpr int32_t MostAtOnce = 10'000;  // with more, the price might not fit into its number
+    if (!row || num < 0 || num > MostAtOnce) return Msg::InvalidRequest;
     const int32_t count = std::max(num, 1);
     if (const Msg::ResultCode room = CheckRoom(call.player, row->Item.ObjectType, count);
         room != Msg::Success)

@@ -12,13 +12,13 @@
 
 // A new player whose requests go straight to the server's handlers, with the game's own tables. The test
 // moves the clock.
-class HandlersTest : public testing::Test {
+class HandlersFixture : public testing::Test {
 protected:
-    HandlersTest() {
+    HandlersFixture() {
         const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
         game::MstDataManager::LoadTables((program / "content-server/Production/MasterData/").string());
     }
-    ~HandlersTest() override { game::DestroySingletons(); }
+    ~HandlersFixture() override { game::DestroySingletons(); }
 
     template <class Answer, class Request>
     Answer Ask(const Request& request) {
