@@ -16,7 +16,8 @@ constexpr float Far = 100000, Long = 600;  // pixels, seconds
 float Number(TextLines& lines, float min, float max) {
     const float number = lines.Take<float>();
     if (!(number >= min && number <= max))
-        lines.Fail(Format("{0} isn't between {1} and {2}", number, min, max));
+        lines.Fail(
+            Format("a number is out of all proportion: {0} isn't between {1} and {2}", number, min, max));
     return number;
 }
 
@@ -124,7 +125,7 @@ std::shared_ptr<Emitter> Emitter::Parse(std::string_view text) {
         const auto reader = Words.find(word);
         if (reader == Words.end()) lines.Fail("\"" + std::string(word) + "\" has no meaning here");
         reader->second(*emitter, lines);
-        if (!lines.IsAtEnd()) lines.Fail("there are words left over at its end");
+        if (!lines.IsAtEnd()) lines.Fail("there is too much in it");
     }
     return emitter;
 }

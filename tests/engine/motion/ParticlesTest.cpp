@@ -122,7 +122,7 @@ TEST_F(ParticlesTest, ADamagedFileIsLoggedOnceAndNotLoaded) {
         {"life 0.1\nlife", "line 2: something is missing at its end"},
         {"burst 0 1e30", "line 1: "},
         {"from star 3", "line 1: \"star\" is no shape"},
-        {"speed 1 2 3", "line 1: there are words left over at its end"},
+        {"speed 1 2 3", "line 1: there is too much in it"},
         {"sparkle 3", "line 1: \"sparkle\" has no meaning here"},
         {"alpha 0:1 0:2", "line 1: the times of its keys don't ascend"},
     };
