@@ -57,16 +57,10 @@ void DeckIconView::Refresh() {
     const OwnedChara chara(CharaDataId());
     _empty->SetActive(!chara);
     _root->SetActive(static_cast<bool>(chara));
-    loading_.Stop();
     if (!chara) return;
 
     const CharaMstData& mst = chara.Mst();
-    _icon->GetObject().SetActive(false);
-    loading_ = AssetManager::Instance()->AsyncLoadCharacterIcon(
-        chara->CharaMstId, Guard([this](const engine::SpriteRef& icon) {
-            _icon->SetSprite(icon);
-            _icon->GetObject().SetActive(icon != nullptr);
-        }));
+    _icon.Load(&AssetManager::AsyncLoadCharacterIcon, mst.Id);
     const auto [back, front] = CharaUtility::GetCharaIconSprites(mst.Attribute);
     _iconBg->SetSprite(back);
     _iconTopFrame->SetSprite(front);

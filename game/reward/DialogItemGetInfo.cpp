@@ -80,10 +80,7 @@ void DialogItemGetInfo::Refreah() {
         case InventoryItemType::General: {
             const auto* item = items.GetGeneralItemMst(_itemMstId);
             show(item, item ? item->GetInfoId : "");
-            if (assets && item)
-                assets->AsyncLoadGeneralItemIcon(item->IconName, Guard([this](engine::SpriteRef icon) {
-                                                     _icon->SetSprite(std::move(icon));
-                                                 }));
+            if (item) _icon.Load(&AssetManager::AsyncLoadItemIcon, _itemMstId, Msg::GeneralItem);
             break;
         }
     }

@@ -5,7 +5,6 @@
 #include "engine/assets/Layout.h"
 #include "engine/base/Format.h"
 #include "engine/render/Sprite.h"
-#include "framework/util/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
@@ -63,8 +62,7 @@ void CharaDeckLineView::Refresh() {
     _iconRarity->SetRarity(mst.Rarity);
     _iconAscension->Setup(chara);
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
-    loadIcon_.Stop();
-    loadIcon_ = CoroutineBehaviour::StartProcess(OnLoadIcon(chara->CharaMstId));
+    _iconChara.Load(&AssetManager::AsyncLoadCharacterIcon, mst.Id);
     RefreshParams();
 }
 
@@ -74,16 +72,6 @@ void CharaDeckLineView::RefreshToEmpTyHud() {
     _charaRoot->SetActive(false);
     _equipNode->SetActive(false);
     _btnCharaRemove->GetObject().SetActive(false);
-}
-
-engine::Routine CharaDeckLineView::OnLoadIcon(int32_t charaMstId) {
-    AssetManager* assets = AssetManager::Instance();
-    if (!assets) co_return;
-    _iconChara->GetObject().SetActive(false);
-    co_await assets->AsyncLoadCharacterIcon(charaMstId, Guard([this](engine::SpriteRef icon) {
-                                                _iconChara->SetSprite(std::move(icon));
-                                                _iconChara->GetObject().SetActive(true);
-                                            }));
 }
 
 void CharaDeckLineView::RefreshParams() {
