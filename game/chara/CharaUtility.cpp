@@ -70,6 +70,35 @@ BaseParam<float> CharaUtility::GetEquipParam(int32_t equipDataId) {
             .Avoidance = CharaDataExtensions::AvoidanceRate(*equip)};
 }
 
+BaseParam<float> CharaUtility::CalcEquippedParam(const CharaDataShadow& chara,
+                                                 std::span<const int32_t> equipDataIds, int32_t specialBuff) {
+    BaseParam<float> rates;
+    for (const int32_t equipId : equipDataIds) {
+        const BaseParam<float> equip = GetEquipParam(equipId);
+        rates.Atk += equip.Atk;
+        rates.Def += equip.Def;
+        rates.Hp += equip.Hp;
+    }
+    const auto raised = [](int32_t value, float rate) {
+        return (rate / 100 + 1) * static_cast<float>(value);
+    };
+    BaseParam<float> param;
+    param.Atk = raised(CharaDataExtensions::Atk(chara), rates.Atk);
+    param.Def = raised(CharaDataExtensions::Def(chara), rates.Def);
+    param.Hp = raised(CharaDataExtensions::Hp(chara), rates.Hp);
+    param.Power = static_cast<float>(CalcPower(chara, param.Atk, param.Def, param.Hp, specialBuff));
+    return param;
+}
+
+BaseParam<float> CharaUtility::CalcDeckSlotParam(int32_t deckId, int32_t deckSlotNo,
+                                                 const SpecialCharaList* specialCharaList) {
+    const DeckShadowEx::Slot slot = Charas().GetDeckSlotBySlotNo(deckId, deckSlotNo);
+    const auto chara = Charas().GetCharaDataById(slot.CharaId);
+    if (!chara) return {};
+    return CalcEquippedParam(*chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id},
+                             BuffOf(specialCharaList, chara->CharaMstId));
+}
+
 // --- Power -----------------------------------------------------------------------------------------------
 
 int32_t CharaUtility::CalcPower(int32_t level, float atk, float def, float hp) {
@@ -87,31 +116,12 @@ int32_t CharaUtility::CalcPower(const CharaDataShadow& charaData, float atk, flo
 
 int32_t CharaUtility::CalcCharaPower(int32_t charaDataId, int32_t specialBuff) {
     const auto chara = Charas().GetCharaDataById(charaDataId);
-    if (!chara) return 0;
-    return CalcPower(*chara, static_cast<float>(CharaDataExtensions::Atk(*chara)),
-                     static_cast<float>(CharaDataExtensions::Def(*chara)),
-                     static_cast<float>(CharaDataExtensions::Hp(*chara)), specialBuff);
+    return chara ? static_cast<int32_t>(CalcEquippedParam(*chara, {}, specialBuff).Power) : 0;
 }
 
 int32_t CharaUtility::CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
                                         const SpecialCharaList* specialCharaList) {
-    const DeckShadowEx::Slot slot = Charas().GetDeckSlotBySlotNo(deckId, deckSlotNo);
-    const auto chara = Charas().GetCharaDataById(slot.CharaId);
-    if (!chara) return 0;
-    float atkRate = 0, defRate = 0, hpRate = 0;
-    for (const int32_t equipId : {slot.Equip1Id, slot.Equip2Id, slot.Equip3Id}) {
-        const BaseParam<float> equip = GetEquipParam(equipId);
-        atkRate += equip.Atk;
-        defRate += equip.Def;
-        hpRate += equip.Hp;
-    }
-    const auto raised = [](int32_t value, float rate) {
-        return (rate / 100 + 1) * static_cast<float>(value);
-    };
-    return CalcPower(*chara, raised(CharaDataExtensions::Atk(*chara), atkRate),
-                     raised(CharaDataExtensions::Def(*chara), defRate),
-                     raised(CharaDataExtensions::Hp(*chara), hpRate),
-                     BuffOf(specialCharaList, chara->CharaMstId));
+    return static_cast<int32_t>(CalcDeckSlotParam(deckId, deckSlotNo, specialCharaList).Power);
 }
 
 int32_t CharaUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharaList* specialCharaList) {
