@@ -27,8 +27,7 @@
 #include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/deck/PageEditDeck.h"
-#include "game/chara/growth/AscensionPage.h"
-#include "game/chara/growth/LevelUpPage.h"
+#include "game/chara/growth/OpenGrowthPage.h"
 
 namespace game {
 namespace {
@@ -181,23 +180,15 @@ void PvpScene::ShowMain(bool isOn) {
 void PvpScene::OnBack() { IsMain() ? Leave(TransitionManager::ARENA_SCENE) : ShowMain(false); }
 
 void PvpScene::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
-    const auto id = static_cast<int32_t>(param);
     switch (type) {
         case GameEventType::PlayerParamsChanged:
             return UpdateHeaderInfo();
         case GameEventType::DeckEditted:
-            return OnDeckEditted(id);
-        case GameEventType::MoveToCharaLevelUp:
-            PageLevelUp::PageSelectElement::Open(id, false, nullptr, true);
-            return;
-        case GameEventType::MoveToCharaAscensionUp:
-            PageAscension::PageSelectElement::Open(id, false, nullptr, true);
-            return;
+            return OnDeckEditted(static_cast<int32_t>(param));
         case GameEventType::AndroidBackKey:
-            Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
-            return;
+            return Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
         default:
-            return;
+            return OpenGrowthPage(type, param);
     }
 }
 
