@@ -28,9 +28,8 @@ bool IsInDeck(int32_t charaDataId, int32_t deckId) {
 }
 
 int32_t BuffOf(const CharaUtility::SpecialCharaList* specialCharaList, int32_t charaMstId) {
-    if (!specialCharaList) return 0;
-    const auto entry = std::ranges::find(*specialCharaList, charaMstId, &SpecialCharacter::Id);
-    return entry == specialCharaList->end() ? 0 : entry->Buff;
+    const auto* special = specialCharaList ? SpecialCharacter::Find(*specialCharaList, charaMstId) : nullptr;
+    return special ? special->Buff : 0;
 }
 
 }  // namespace

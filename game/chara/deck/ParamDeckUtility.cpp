@@ -55,9 +55,8 @@ int32_t StatusOf(const OwnedChara& chara, int32_t deckId, bool isMaxLevel) {
 
 int32_t ParamDeckUtility::GetSpecialBuff(const CharaDataShadow& chara,
                                          const SpecialCharas& specialCharaList) {
-    const auto found =
-        std::ranges::find(specialCharaList, static_cast<int32_t>(chara.CharaMstId), &SpecialCharacter::Id);
-    return found != specialCharaList.end() ? found->Buff : 0;
+    const auto* special = SpecialCharacter::Find(specialCharaList, chara.CharaMstId);
+    return special ? special->Buff : 0;
 }
 
 BaseParam<int32_t> ParamDeckUtility::CalcCharaParamByDeckSlotId(int32_t deckId, int32_t slotNo,
