@@ -9,7 +9,6 @@
 #include "data/protocol/schema/CharaData.pb.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/motion/Tween.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/util/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
@@ -22,14 +21,10 @@ namespace game {
 // --- The card in lists -----------------------------------------------------------------------------------
 
 void CharaIconView::Awake() {
-    _iconEventBuff->GetObject().SetActive(false);
+    CharaUtility::SetUpSpecialMark(*_iconEventBuff);
     _iconNew->SetActive(false);
     _iconChara->GetObject().SetActive(false);
     _messageNode->SetActive(false);
-    constexpr engine::Color Glow{0.3f, 0.3f, 0.3f, 1};
-    engine::Tweens::Run(*_iconEventBuff, engine::Color::Black(), Glow, 1.3f,
-                        [icon = _iconEventBuff.Get()](engine::Color color) { icon->SetMaterialColor(color); })
-        .SetLoops(-1, engine::LoopType::BackAndForth);
 }
 
 void CharaIconView::SetData(CharaIconMode mode, CharaSortType sortType, int32_t charaDataId) {

@@ -13,8 +13,9 @@
 #include "game/chara/CharaDefine.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -85,6 +86,9 @@ public:
     static engine::SpriteRef GetCharaAttributeBg(int32_t attribute);
     static engine::SpriteRef GetParamIcon(CharaParamType paramType);
     static const char* GetCharaTypeName(CharaType type);  // text id
+    // Hides the mark of special characters, and lets it glow whenever it is shown. `seconds` are from dark to
+    // bright.
+    static void SetUpSpecialMark(engine::Image& mark, float seconds = 1.3f);
 
     // --- Values beside what they were ---
     static void UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,

@@ -31,10 +31,7 @@ CharaDeckLineView* CharaDeckLineView::Create(int32_t deckId, int32_t deckSlotNo,
 }
 
 void CharaDeckLineView::Awake() {
-    constexpr engine::Color Bright{0.3f, 0.3f, 0.3f, 1};
-    _iconEventBuff->GetObject().SetActive(false);
-    _iconEventBuff->SetMaterialColor({0, 0, 0, 1});
-    Tweens::ColorizeMaterial(*_iconEventBuff, Bright, 1).SetLoops(-1, engine::LoopType::BackAndForth);
+    CharaUtility::SetUpSpecialMark(*_iconEventBuff, 1);
     SetEditMode(EditMode::None, 0);
 }
 
@@ -85,9 +82,7 @@ void CharaDeckLineView::RefreshParams() {
     _power->SetText(power(false));
     _powerAll->SetText(power(true));
     _textLevel->SetText(engine::Format("{0}/{1}", chara->Level, chara.LevelCap()));
-    const int32_t mstId = chara->CharaMstId;
-    _iconEventBuff->GetObject().SetActive(
-        std::ranges::count(_specialCharaList, mstId, &SpecialCharacter::Id) > 0);
+    _iconEventBuff->GetObject().SetActive(SpecialCharacter::Find(_specialCharaList, chara->CharaMstId));
 }
 
 // --- How it can be edited --------------------------------------------------------------------------------
