@@ -174,7 +174,7 @@ void PvpScene::ShowMain(bool isOn) {
     _selfRank->SetText(_globalRank->GetText());
     const int32_t wins = _winStreak->CurrWinStreak();
     _selfVictories->GetObject().SetActive(wins > 0);
-    _selfVictories->SetText(wins == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", wins));
+    _selfVictories->SetText(ArenaVictoriesText(wins));
 }
 
 void PvpScene::OnBack() { IsMain() ? Leave(TransitionManager::ARENA_SCENE) : ShowMain(false); }
