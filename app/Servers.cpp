@@ -67,7 +67,8 @@ bool Servers::AreRunning() const { return !own_ || own_->game.IsRunning(); }
 LocalServer* Servers::Game() const { return own_ ? &own_->game : nullptr; }
 
 void Servers::Sold(int64_t vobId, int32_t pcId, const std::string& order) {
-    if (own_ && own_->game.Sell(vobId, {.pcId = pcId, .order = order})) standin::SdkStandIn::Delivered(order);
+    if (own_ && own_->game.Sell(vobId, {.pcId = pcId, .number = order}))
+        standin::SdkStandIn::Delivered(order);
 }
 
 }  // namespace game

@@ -34,8 +34,8 @@ private:
 };
 
 // Earlier versions of the game set a player's record aside when it has a field that they don't know, but they
-// ignore comments. So fields that are new, and needed for a short time only, are written in comments that
-// begin with this.
+// ignore comments. So the store's orders, which those versions don't know, are written in a comment that
+// begins with this.
 constexpr std::string_view Comment = "\n#+ ";
 
 std::string Print(const Message& record, bool isOneLine = false) {
@@ -48,9 +48,11 @@ std::string Print(const Message& record, bool isOneLine = false) {
 }
 
 std::string PrintPlayer(const Msg::PlayerData& player) {
-    if (player.internal_untold_order_list().empty()) return Print(player);
+    if (player.internal_untold_order_list().empty() && player.internal_delivered_order_list().empty())
+        return Print(player);
     Msg::PlayerData record = player, orders;
     record.mutable_internal_untold_order_list()->Swap(orders.mutable_internal_untold_order_list());
+    record.mutable_internal_delivered_order_list()->Swap(orders.mutable_internal_delivered_order_list());
     return engine::Format("{0}{1}{2}\n", Print(record), Comment, Print(orders, /*isOneLine=*/true));
 }
 

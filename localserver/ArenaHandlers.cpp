@@ -8,6 +8,7 @@
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "localserver/Battles.h"
 #include "localserver/Bots.h"
+#include "localserver/Guilds.h"
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
 
@@ -19,40 +20,38 @@ namespace {
 constexpr int32_t WinTrophy = 20, StreakTrophy = 5, LoseTrophy = 12, WinElixir = 10, RewardElixir = 50;
 constexpr int32_t Rematches = 2, Revenges = 3;
 
+// --- The streak ------------------------------------------------------------------------------------------
+
+// The wins since the last defeat or reward.
+int32_t Streak(const Msg::PlayerData& player) {
+    return std::max(player.pvp_profile().private_pvp_win_count(), 0);
+}
+
+// What a win brings after that many others.
+int32_t TrophiesOfWin(int32_t winsBefore) { return WinTrophy + StreakTrophy * std::min(winsBefore, 4); }
+
+// The trophies of each win of the streak: a byte for each, the first one lowest.
+int64_t PackStreak(const Msg::PlayerData& player) {
+    constexpr int32_t Longest = 7;  // that fits into a number
+    int64_t packed = 0;
+    for (int32_t i = 0; i < std::min(Streak(player), Longest); ++i)
+        packed |= int64_t{TrophiesOfWin(i)} << 8 * i;
+    return packed;
+}
+
 // --- What the log tells ----------------------------------------------------------------------------------
 
 bool IsOwnRaid(const Msg::PvpLog& log) {
     return log.log_type() == Msg::RaidAndWin || log.log_type() == Msg::RaidAndLose;
 }
 
-// The trophies of each win since the last defeat or reward.
-std::vector<int32_t> Streak(const Msg::PlayerData& player) {
-    std::vector<int32_t> streak;
-    for (const Msg::PvpLog& log : player.pvp_log_list())
-        if (log.log_type() == Msg::RaidAndWin) streak.push_back(log.changed_trophy());
-    const auto count = static_cast<size_t>(std::max(player.pvp_profile().private_pvp_win_count(), 0));
-    if (count < streak.size()) streak.erase(streak.begin(), streak.end() - static_cast<ptrdiff_t>(count));
-    return streak;
-}
-
-// A byte for each win, the first one lowest.
-int64_t Packed(const std::vector<int32_t>& streak) {
-    constexpr size_t Longest = 7;  // that fits into a number
-    int64_t packed = 0;
-    for (size_t i = 0; i < std::min(streak.size(), Longest); ++i)
-        packed |= int64_t{std::clamp(streak[i], 1, 255)} << 8 * i;
-    return packed;
-}
-
-int32_t TrophiesOfNextWin(const std::vector<int32_t>& streak) {
-    return WinTrophy + StreakTrophy * static_cast<int32_t>(std::min<size_t>(streak.size(), 4));
-}
-
-// The wins since the last defeat; a reward doesn't end them.
+// The wins since the last defeat; a reward doesn't end them. The log may have lost the first of them, so each
+// win's entry holds their number until then, in revange_count. In entries of older saves that is 0.
 int32_t WinsInARow(const Msg::PlayerData& player) {
     int32_t wins = 0;
     for (const Msg::PvpLog& log : player.pvp_log_list())
-        if (IsOwnRaid(log)) wins = log.log_type() == Msg::RaidAndWin ? wins + 1 : 0;
+        if (IsOwnRaid(log))
+            wins = log.log_type() == Msg::RaidAndWin ? std::max(wins + 1, log.revange_count()) : 0;
     return wins;
 }
 
@@ -75,11 +74,14 @@ int32_t LossesInARow(const Msg::PlayerData& player) {
     return losses;
 }
 
-void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t otherId, int32_t trophies,
-            int32_t elixir) {
+Msg::PvpLog& AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t otherId,
+                    int32_t trophies, int32_t elixir) {
+    constexpr int Longest = 200;  // entries; the client shows the last 50
+    auto& logs = *player.mutable_pvp_log_list();
     int32_t lastId = 0;
-    for (const Msg::PvpLog& log : player.pvp_log_list()) lastId = std::max(lastId, log.log_id());
-    Msg::PvpLog& log = *player.add_pvp_log_list();
+    for (const Msg::PvpLog& log : logs) lastId = std::max(lastId, log.log_id());
+    if (logs.size() >= Longest) logs.DeleteSubrange(0, logs.size() - Longest + 1);
+    Msg::PvpLog& log = *logs.Add();
     log.set_log_id(lastId + 1);
     log.set_log_time(now);
     log.set_log_type(type);
@@ -90,6 +92,7 @@ void AddLog(Msg::PlayerData& player, int64_t now, Msg::PvpLogType type, int64_t 
     }
     log.set_changed_trophy(trophies);
     log.set_changed_elixir(elixir);
+    return log;
 }
 
 // --- Opponents -------------------------------------------------------------------------------------------
@@ -122,16 +125,17 @@ void TakeNextOpponent(Msg::PlayerData& player) {
     battle.set_last_update_pvp_data_time(battle.last_update_pvp_data_time() + 1);
 }
 
-void Describe(const Bot& bot, int64_t now, Msg::PvpPlayerData& opponent) {
-    opponent.set_vobid(bot.social.vobid());
-    opponent.set_name(bot.social.name());
-    opponent.set_icon_data(bot.social.icon_data());
-    opponent.set_last_login_time(now - bot.social.vobid() % 30 * Hour);
-    opponent.set_level(bot.social.level());
-    opponent.set_trophy(bot.social.trophy());
-    opponent.set_global_pvp_rank(RankOf(bot.social.trophy()));
-    opponent.set_guild_id(bot.social.guild_id());
-    opponent.set_guild_name(bot.social.guild_name());
+void Describe(Call& call, const Bot& bot, Msg::PvpPlayerData& opponent) {
+    const Msg::SocialPlayerData social = WithGuild(call, bot.social);
+    opponent.set_vobid(social.vobid());
+    opponent.set_name(social.name());
+    opponent.set_icon_data(social.icon_data());
+    opponent.set_last_login_time(call.now - social.vobid() % 30 * Hour);
+    opponent.set_level(social.level());
+    opponent.set_trophy(social.trophy());
+    opponent.set_global_pvp_rank(RankOf(social.trophy()));
+    opponent.set_guild_id(social.guild_id());
+    opponent.set_guild_name(social.guild_name());
     *opponent.mutable_pvp_deck() = bot.deck;
 }
 
@@ -167,12 +171,11 @@ Msg::ResultCode GetPvpTarget(Call& call, const Msg::GetPvpTargetReq& request, Ms
             bot = Opponent(player);
     }
     if (!bot) return Msg::CanNotFindPvpTargetForYou;
-    const std::vector<int32_t> streak = Streak(player);
-    answer.set_pvp_got_trophy(Packed(streak));
-    answer.set_win_trophy(TrophiesOfNextWin(streak));
+    answer.set_pvp_got_trophy(PackStreak(player));
+    answer.set_win_trophy(TrophiesOfWin(Streak(player)));
     answer.set_win_elixir(WinElixir);
     answer.set_lose_trophy(std::min(LoseTrophy, player.social_properties().trophy()));
-    Describe(*bot, call.now, *answer.mutable_pvp_player());
+    Describe(call, *bot, *answer.mutable_pvp_player());
     return Msg::Success;
 }
 
@@ -197,7 +200,7 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     auto& trophies = *player.mutable_social_properties();
     auto& records = *player.mutable_pvp_profile();
     const int32_t change =
-        request.is_won() ? TrophiesOfNextWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
+        request.is_won() ? TrophiesOfWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
     if (request.is_won())
         answer.set_elixir_change(StoreWhatFits(call.player, Msg::PackObjType_Elixir, WinElixir));
     trophies.set_trophy(trophies.trophy() + change);
@@ -216,15 +219,17 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
     for (Msg::PvpLog& log : *player.mutable_pvp_log_list())
         if (log.log_type() == Msg::BeRaidedAndLose && log.target_vobid() == request.pvp_target_vobid())
             log.set_revange_count(log.revange_count() + 1);
+    const int32_t winsInARow = request.is_won() ? WinsInARow(player) + 1 : 0;
+    records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), winsInARow));
     AddLog(player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
-           request.pvp_target_vobid(), change, answer.elixir_change());
-    records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), WinsInARow(player)));
+           request.pvp_target_vobid(), change, answer.elixir_change())
+        .set_revange_count(winsInARow);
     TakeNextOpponent(player);
 
     answer.set_trophy_change(change);
     const int32_t losses = LossesInARow(player);
     answer.set_pvp_lose_count(losses <= Rematches ? losses : 0);  // 0: the result offers no other fight
-    answer.set_pvp_got_trophy(Packed(Streak(player)));
+    answer.set_pvp_got_trophy(PackStreak(player));
     return Msg::Success;
 }
 
@@ -232,7 +237,8 @@ Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPv
     auto& records = *call.player.mutable_pvp_profile();
     if (records.private_pvp_win_count() < GameRules().PvpRewardCount) return Msg::InvalidRequest;
     records.set_private_pvp_win_count(0);
-    answer.set_added_elixir(StoreWhatFits(call.player, Msg::PackObjType_Elixir, RewardElixir));
+    Give(call.player, MakePackObj(Msg::PackObjType_Elixir, 0, RewardElixir), call.now);
+    answer.set_added_elixir(RewardElixir);
     const auto& stores = call.player.resource();
     answer.set_is_elixir_full(stores.elixir() >= stores.elixir_max());
     return Msg::Success;

@@ -168,24 +168,30 @@ void Clear(Msg::PlayerData& player, const NormalQuestMst& quest, const bool (&st
     area.set_value(static_cast<int64_t>(value));
 }
 
-void GoOnInDungeon(Msg::PlayerData& player, const DungeonQuestMst& quest, int32_t points) {
+// If the dungeon has begun anew since the battle's start, no stage is marked as cleared: the new ones are
+// still to be played.
+void GoOnInDungeon(Msg::PlayerData& player, const DungeonQuestMst& quest, const Msg::QuestDrop& drop) {
     const int32_t area = quest.AreaId;
     if (quest.QuestType == Msg::QuestType_DailyDungeon) {
+        const Msg::DailyDungeon& dungeon = *FindArea(player.daily_dungeon_list(), area);
+        if (drop.start_time() < dungeon.start_time()) return;
         auto& record = AreaOf(*player.mutable_daily_dungeon_record_list(), area);
         record.set_quest_id(std::max(record.quest_id(), quest.Id));
-        record.set_date_key(FindArea(player.daily_dungeon_list(), area)->date_key());
+        record.set_date_key(dungeon.date_key());
         return;
     }
-    const int32_t event = FindArea(player.event_dungeon_list(), area)->event_key();
-    const int32_t key = area * 10 + static_cast<int32_t>(quest.Difficulty);
-    Msg::EventDungeonRecord& record =
-        FindOrAdd(*player.mutable_event_dungeon_record_list(), &Msg::EventDungeonRecord::area_difficulty_key,
-                  &Msg::EventDungeonRecord::set_area_difficulty_key, key);
-    record.set_event_key(event);
-    record.set_quest_id(std::max(record.quest_id(), quest.Id));
+    const Msg::EventDungeon& dungeon = *FindArea(player.event_dungeon_list(), area);
+    if (drop.start_time() >= dungeon.start_time()) {
+        const int32_t key = area * 10 + static_cast<int32_t>(quest.Difficulty);
+        Msg::EventDungeonRecord& record = FindOrAdd(*player.mutable_event_dungeon_record_list(),
+                                                    &Msg::EventDungeonRecord::area_difficulty_key,
+                                                    &Msg::EventDungeonRecord::set_area_difficulty_key, key);
+        record.set_event_key(dungeon.event_key());
+        record.set_quest_id(std::max(record.quest_id(), quest.Id));
+    }
     auto& total = AreaOf(*player.mutable_event_dungeon_area_record_list(), area);
-    total.set_event_key(event);
-    total.set_point(total.point() + points);
+    total.set_event_key(dungeon.event_key());
+    total.set_point(total.point() + drop.event_dungeon_getting_point());
 }
 
 // --- Quests and dungeons ---------------------------------------------------------------------------------
@@ -243,8 +249,7 @@ Msg::ResultCode EndQuestBattleEx(Call& call, const Msg::EndQuestBattleExReq& req
               {request.condition1_achieved(), request.condition2_achieved(), request.condition3_achieved()},
               call.now);
     } else {
-        GoOnInDungeon(player, static_cast<const DungeonQuestMst&>(*quest),
-                      drop->event_dungeon_getting_point());
+        GoOnInDungeon(player, static_cast<const DungeonQuestMst&>(*quest), *drop);
     }
     return Msg::Success;
 }

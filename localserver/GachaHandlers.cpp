@@ -95,17 +95,23 @@ void GiveAll(Call& call, const Prizes& prizes, Msg::PlayGachaAns& answer) {
 
 // --- What it costs ---------------------------------------------------------------------------------------
 
-// One free draw a day. The day begins at FreeGachaResetTime: hhmm, in the time zone UTC-5.
+// When the free draws last came back: once a day at FreeGachaResetTime, which is hhmm in the time zone UTC-5.
+int64_t LastFreeDrawReset(int64_t now) {
+    const int32_t hhmm = GachaMstDataManager::Instance()->FreeGachaResetTime;
+    const int64_t offset = (hhmm / 100 * 60 + hhmm % 100 + 5 * 60) * Minute;
+    return (now - offset) / Day * Day + offset;
+}
+
+// One free draw from reset to reset. The record holds the reset before the draw: the client offers the next
+// draw a day after the reset on the record's date, which would be too late for a draw earlier on that date.
 Msg::ResultCode TakeFreeDraw(Call& call, const GachaMstData& gacha, int32_t eventId) {
     if (gacha.FreeGachaNum < 1) return Msg::InvalidRequest;
-    const int32_t reset = GachaMstDataManager::Instance()->FreeGachaResetTime;
-    const int64_t offset = (reset / 100 * 60 + reset % 100 + 5 * 60) * Minute;
     Msg::DailyFreeGachaRecord& record = FindOrAdd(*call.player.mutable_daily_free_gacha_record_list(),
                                                   &Msg::DailyFreeGachaRecord::event_gacha_id,
                                                   &Msg::DailyFreeGachaRecord::set_event_gacha_id, eventId);
-    if ((record.last_update_time() - offset) / Day == (call.now - offset) / Day)
-        return Msg::DailyFreeGachaIsAlreadyPlayed;
-    record.set_last_update_time(call.now);
+    const int64_t reset = LastFreeDrawReset(call.now);
+    if (record.last_update_time() >= reset) return Msg::DailyFreeGachaIsAlreadyPlayed;
+    record.set_last_update_time(reset);
     return Msg::Success;
 }
 

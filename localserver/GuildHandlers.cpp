@@ -3,6 +3,7 @@
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
+#include "engine/base/FromText.h"
 #include "localserver/Chance.h"
 #include "localserver/Guilds.h"
 #include "localserver/Sales.h"
@@ -13,6 +14,7 @@ namespace game::localserver {
 namespace {
 
 constexpr int32_t AllLanguages = 101;
+constexpr int64_t FirstOfPlayers = 1'000'000;  // from this id on, guilds were founded by players
 
 Msg::GuildMemberInfo* FindMember(Guild& guild, int64_t vobId) {
     auto& members = *guild.mutable_member_info_list();
@@ -53,21 +55,59 @@ bool IsNameTaken(const std::string& name) {
                                [&](const Guild& guild) { return guild.guild_info().name() == name; });
 }
 
+void AddMember(Call& call, const Bot& bot) {
+    Msg::GuildMemberInfo& member = *call.guild.add_member_info_list() = AsMember(bot.social, Msg::Member);
+    member.set_join_time(call.now);
+}
+
+// The newest notice about somebody in the guild's chat, or none.
+Msg::GuildPost* FindLastNotice(Msg::PlayerData& player, int64_t vobId) {
+    auto& posts = *player.mutable_guild_post_list();
+    const auto last = std::find_if(posts.rbegin(), posts.rend(), [vobId](const Msg::GuildPost& post) {
+        return post.target_vobid() == vobId && post.post_type() != Msg::UnknownPostType;
+    });
+    return last == posts.rend() ? nullptr : &*last;
+}
+
+// The bots that could join the player's guild.
+std::vector<const Bot*> BotsWithoutGuild(Call& call) {
+    Guild& own = OwnGuild(call);
+    std::vector<const Bot*> free;
+    for (const Bot& bot : Bots())
+        if (bot.social.guild_id() == 0 && !FindMember(own, bot.social.vobid())) free.push_back(&bot);
+    return free;
+}
+
 // Bots without a guild ask to join the player's guild, if it takes requests.
 void AddJoinRequests(Call& call) {
-    const Guild& guild = OwnGuild(call);
-    if (guild.guild_info().join_type() != Msg::Accepting) return;
-    for (const Bot& bot : Bots()) {
-        const int64_t vobId = bot.social.vobid();
-        const bool hasAsked =
-            std::ranges::any_of(call.player.guild_post_list(), [&](const Msg::GuildPost& post) {
-                return post.post_type() == Msg::PlayerRequestToJoinGuild && post.target_vobid() == vobId;
-            });
-        if (bot.social.guild_id() > 0 || hasAsked || FindMember(call.guild, vobId)) continue;
-        Tell(call, Msg::PlayerRequestToJoinGuild, vobId, bot.social.name());
-        Msg::SocialPlayerData asking = bot.social;
+    if (OwnGuild(call).guild_info().join_type() != Msg::Accepting) return;
+    for (const Bot* bot : BotsWithoutGuild(call)) {
+        const int64_t vobId = bot->social.vobid();
+        const Msg::GuildPost* last = FindLastNotice(call.player, vobId);
+        if (last && last->post_type() == Msg::PlayerRequestToJoinGuild) continue;
+        Tell(call, Msg::PlayerRequestToJoinGuild, vobId, bot->social.name());
+        Msg::SocialPlayerData asking = bot->social;
         asking.set_last_login_time(call.now);
         call.player.mutable_guild_post_list()->rbegin()->set_s_param(asking.SerializeAsString());
+    }
+}
+
+// Bots without a guild join the player's guild at once, if it is open to all. Those whom the leader has
+// refused or removed don't.
+void AddNewMembers(Call& call, const google::protobuf::Message&, const google::protobuf::Message&) {
+    if (call.player.guild_data().guild_id() < FirstOfPlayers) return;
+    const Msg::GuildInfo& guild = OwnGuild(call).guild_info();
+    if (guild.join_type() != Msg::Opened) return;
+    for (const Bot* bot : BotsWithoutGuild(call)) {
+        if (call.guild.member_info_list_size() >= GameRules().GuildMemberMax) return;
+        if (bot->social.trophy() < guild.required_trophy()) continue;
+        Msg::GuildPost* last = FindLastNotice(call.player, bot->social.vobid());
+        const int32_t type = last ? last->post_type() : Msg::UnknownPostType;
+        if (type == Msg::PlayerKickedFromGuild || type == Msg::PlayerToJoinGuildRequestRejected) continue;
+        // A request from before the guild was opened needs no reply any more.
+        if (type == Msg::PlayerRequestToJoinGuild) last->set_post_type(Msg::UnknownPostType);
+        AddMember(call, *bot);
+        Tell(call, Msg::PlayerJoinGuild, bot->social.vobid(), bot->social.name());
     }
 }
 
@@ -119,7 +159,7 @@ std::string Lower(std::string text) {
 }
 
 Msg::ResultCode SearchGuild(Call& call, const Msg::SearchGuildReq& request, Msg::SearchGuildAns& answer) {
-    const std::string keyword = Lower(request.by_name_keyword());
+    const std::string keyword = Lower(std::string(engine::Trimmed(request.by_name_keyword())));
     for (const Msg::GuildInfo& guild : AllGuilds(call)) {
         const bool speaks =
             request.app_language() == AllLanguages || guild.language() == request.app_language();
@@ -154,7 +194,6 @@ Msg::ResultCode CreateGuild(Call& call, const Msg::CreateGuildReq& request, Msg:
     if (call.player.guild_data().guild_id() > 0) return Msg::PlayerAlreadyInAnotherGuild;
     if (request.name().empty()) return Msg::InvalidRequest;
     if (IsNameTaken(request.name())) return Msg::GuildNameIsDuplicated;
-    constexpr int64_t FirstOfPlayers = 1'000'000;
     Enter(call, FirstOfPlayers + call.now / 1000 % 1'000'000'000, request.name());
     Msg::GuildInfo& info = *OwnGuild(call).mutable_guild_info();
     info.set_description(request.description());
@@ -197,7 +236,7 @@ Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::S
 }
 
 void Leave(Call& call) {
-    LeaveTitan(call.player, call.now);
+    LeaveTitan(call);
     Enter(call, 0, "");
 }
 
@@ -306,7 +345,7 @@ Msg::ResultCode ReplyGuildPost(Call& call, const Msg::ReplyGuildPostReq& request
     const bool isAccepted = request.i_param() == 1;
     if (isAccepted) {
         if (guild.member_info_list_size() >= GameRules().GuildMemberMax) return Msg::GuildMemberAreFull;
-        *guild.add_member_info_list() = AsMember(bot->social, Msg::Member);
+        AddMember(call, *bot);
     }
     post->set_post_type(Msg::UnknownPostType);  // the client doesn't show such posts
     Tell(call, isAccepted ? Msg::PlayerToJoinGuildRequestAllowed : Msg::PlayerToJoinGuildRequestRejected,
@@ -334,6 +373,7 @@ void AddGuildHandlers(Handlers& handlers) {
     handlers.Add(UpdateGuildSetting);
     handlers.Add(SendGuildMessage);
     handlers.Add(ReplyGuildPost);
+    handlers.AddFollowUp(AddNewMembers);
 }
 
 }  // namespace game::localserver

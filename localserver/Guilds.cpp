@@ -154,12 +154,21 @@ Guild& OwnGuild(Call& call) {
     return call.guild;
 }
 
-std::vector<const Bot*> GuildMates(const Msg::PlayerData& player) {
-    std::vector<const Bot*> mates;
-    if (const Guild* guild = FindGuild(player.guild_data().guild_id()))
-        for (const Msg::GuildMemberInfo& member : guild->member_info_list())
-            mates.push_back(FindBot(member.vobid()));
+std::vector<Msg::GuildMemberInfo> GuildMates(Call& call) {
+    const auto& members = OwnGuild(call).member_info_list();
+    std::vector<Msg::GuildMemberInfo> mates(members.begin(), members.end());
+    std::erase_if(mates, [&](const Msg::GuildMemberInfo& member) { return member.vobid() == call.vobId; });
     return mates;
+}
+
+Msg::SocialPlayerData WithGuild(Call& call, Msg::SocialPlayerData person) {
+    const Guild& own = OwnGuild(call);
+    if (std::ranges::count(own.member_info_list(), person.vobid(), &Msg::GuildMemberInfo::vobid) > 0) {
+        person.set_guild_id(own.guild_id());
+        person.set_guild_name(own.guild_info().name());
+        person.set_guild_icon_data(own.guild_info().icon_data());
+    }
+    return person;
 }
 
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now) {

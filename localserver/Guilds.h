@@ -21,7 +21,10 @@ const Guild* FindGuild(int64_t guildId);
 // The player's guild as it stands, with him in it; empty when he has none.
 Guild& OwnGuild(Call& call);
 // The members of the player's guild, without the player.
-std::vector<const Bot*> GuildMates(const Msg::PlayerData& player);
+std::vector<Msg::GuildMemberInfo> GuildMates(Call& call);
+
+// The same person, with the player's guild if he is a member of it.
+Msg::SocialPlayerData WithGuild(Call& call, Msg::SocialPlayerData person);
 
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
 

@@ -110,14 +110,14 @@ void WriteSyncData(Call& call, Message& answer) {
     call.clientCopy = call.player;
 }
 
-void Handlers::RunTimedUpdates(Msg::PlayerData& player, int64_t now) const {
-    for (const auto happens : timedUpdates_) happens(player, now);
+void Handlers::RunTimedUpdates(Call& call) const {
+    for (const auto& happens : timedUpdates_) happens(call);
 }
 
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     MessagePointer answer = MakeAnswer(request, Msg::Success);
     if (!answer) return nullptr;
-    RunTimedUpdates(call.player, call.now);
+    RunTimedUpdates(call);
     const Msg::PlayerData before = call.player;
     const Msg::GetGuildDetailInfoAns guildBefore = call.guild;
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {

@@ -53,8 +53,11 @@ public:
 
     // Something that happens by itself, such as a building that is finished. It runs before each request is
     // answered, and the client is told with the answer.
+    void AddTimedUpdate(std::function<void(Call& call)> happens) {
+        timedUpdates_.push_back(std::move(happens));
+    }
     void AddTimedUpdate(void (*happens)(Msg::PlayerData& player, int64_t now)) {
-        timedUpdates_.push_back(happens);
+        AddTimedUpdate([happens](Call& call) { happens(call.player, call.now); });
     }
 
     // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
@@ -64,7 +67,7 @@ public:
     }
 
     // Runs all functions that were added with AddTimedUpdate. Answer does this first.
-    void RunTimedUpdates(Msg::PlayerData& player, int64_t now) const;
+    void RunTimedUpdates(Call& call) const;
     // The complete answer. None for a message that has no answer.
     std::shared_ptr<google::protobuf::Message> Answer(Call& call,
                                                       const google::protobuf::Message& request) const;
@@ -73,7 +76,7 @@ private:
     using Handler = std::function<Msg::ResultCode(Call&, const google::protobuf::Message& request,
                                                   google::protobuf::Message& answer)>;
     std::unordered_map<const google::protobuf::Descriptor*, Handler> handlers_;
-    std::vector<void (*)(Msg::PlayerData& player, int64_t now)> timedUpdates_;
+    std::vector<std::function<void(Call& call)>> timedUpdates_;
     std::vector<void (*)(Call&, const google::protobuf::Message& request,
                          const google::protobuf::Message& answer)>
         followUps_;

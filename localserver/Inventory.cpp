@@ -15,11 +15,19 @@
 namespace game::localserver {
 namespace {
 
+constexpr int32_t HighestId = 0xffff;  // that fits into a deck's slot
+
+// The id for a new hero or piece of equipment. After HighestId, ids that have become free are used again.
 template <class List>
 int32_t NextId(const List& list) {
     int32_t last = 0;
     for (const auto& entry : list) last = std::max(last, entry.id());
-    return last + 1;
+    if (last < HighestId) return last + 1;
+    std::vector<bool> isUsed(HighestId + 1);
+    for (const auto& entry : list)
+        if (entry.id() <= HighestId) isUsed[entry.id()] = true;
+    const auto free = std::find(isUsed.begin() + 1, isUsed.end(), false);
+    return free == isUsed.end() ? last + 1 : static_cast<int32_t>(free - isUsed.begin());
 }
 
 int32_t ItemBase(Msg::PackObjType type) {
@@ -40,7 +48,8 @@ void GiveItem(Msg::PlayerData& player, int32_t id, int32_t num) {
 }
 
 void GiveCharacters(Msg::PlayerData& player, int32_t mstId, int32_t num) {
-    for (int32_t id = NextId(player.chara_data_list()); num > 0; --num, ++id) {
+    for (; num > 0; --num) {
+        const int32_t id = NextId(player.chara_data_list());
         Msg::CharaData& chara = *player.add_chara_data_list();
         chara.set_id(id);
         chara.set_chara_mst_id(mstId);
@@ -50,7 +59,8 @@ void GiveCharacters(Msg::PlayerData& player, int32_t mstId, int32_t num) {
 }
 
 void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
-    for (int32_t id = NextId(player.equip_data_list()); num > 0; --num, ++id) {
+    for (; num > 0; --num) {
+        const int32_t id = NextId(player.equip_data_list());
         Msg::EquipData& equip = *player.add_equip_data_list();
         equip.set_id(id);
         equip.set_equip_mst_id(mstId);
@@ -294,6 +304,18 @@ Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id) {
 }
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id) {
     return FindById(*player.mutable_equip_data_list(), id);
+}
+
+void RenumberForDecks(Msg::PlayerData& player) {
+    for (Msg::CharaData& chara : *player.mutable_chara_data_list()) {
+        if (chara.id() <= HighestId) continue;
+        const int32_t id = NextId(player.chara_data_list());
+        if (player.battle().favorite_chara_id() == chara.id())
+            player.mutable_battle()->set_favorite_chara_id(id);
+        chara.set_id(id);
+    }
+    for (Msg::EquipData& equip : *player.mutable_equip_data_list())
+        if (equip.id() > HighestId) equip.set_id(NextId(player.equip_data_list()));
 }
 
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId) {

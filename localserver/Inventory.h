@@ -35,6 +35,10 @@ void RaiseExperienceToLevel(Msg::PlayerData& player);
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 
+// Gives heroes and equipment new ids if theirs don't fit into a deck. Older versions of the game gave such
+// ids.
+void RenumberForDecks(Msg::PlayerData& player);
+
 // The characters in one of the player's decks, in the order of its slots.
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
 

@@ -19,6 +19,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/system/DataLock.h"
@@ -89,8 +90,9 @@ public:
     class Connection;
     void Handle(const std::shared_ptr<Connection>& connection, const Message& message);
     void Forget(const std::shared_ptr<Connection>& connection);
+    void MarkLostAnswer(Connection& connection);
     std::shared_ptr<Connection> Find(int64_t vobId) const;
-    bool Sell(int64_t vobId, const Sale& sale);
+    bool Sell(int64_t vobId, const StoreOrder& order);
     int64_t Now() const { return clock_(); }
 
     std::string address;
@@ -127,7 +129,7 @@ private:
     struct Answered {
         MessagePointer request, answer;
         int64_t time;
-        bool isLost = false;  // perhaps: the connection broke before the client could have it
+        bool isLost = false;  // perhaps: the connection ended before the client had confirmed it
     };
     std::map<int64_t, Answered> answered_;  // the last answer to each account
     std::set<std::string> orders_;  // all that the store has sent; it repeats those that couldn't be saved
@@ -165,13 +167,15 @@ public:
         });
     }
     void Close() {
+        core_.Forget(Self());  // while the socket can still tell what is unconfirmed
         Shut();
         pause_.cancel();
-        core_.Forget(Self());
     }
     using BaseAsyncTcpClient::OwnAddress;
     std::shared_ptr<Connection> Self() { return std::static_pointer_cast<Connection>(shared_from_this()); }
-    bool HasUnsent() const { return isWriting_ || !queue_.empty(); }
+    bool IsSending() { return isWriting_ || UnconfirmedBytes() > 0; }
+    // Whether something that was written may not have reached the client.
+    bool HasUndelivered() { return isReset_ || !queue_.empty() || IsSending(); }
 
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData clientCopy;
@@ -206,12 +210,17 @@ private:
         isWriting_ = false;
         WriteNext();
     }
-    void OnErrorOccured(SocketError, Operation) override { Close(); }
+    void OnErrorOccured(SocketError error, Operation) override {
+        // The client's system may have confirmed an answer that the client never read. When such a client
+        // closes its socket, the connection is reset.
+        isReset_ = error == SocketError::ConnectionReset;
+        Close();
+    }
 
     Core& core_;
     PackageReader reader_;
     std::deque<std::string> queue_;
-    bool isWriting_ = false, isPaused_ = false;
+    bool isWriting_ = false, isPaused_ = false, isReset_ = false;
     asio::steady_timer pause_{core_.context_};
 };
 
@@ -288,11 +297,14 @@ void LocalServer::Core::Accept(tcp::acceptor& acceptor) {
 }
 
 void LocalServer::Core::Forget(const std::shared_ptr<Connection>& connection) {
-    constexpr int64_t OnTheWay = 1000;  // milliseconds in which an answer arrives
-    if (std::erase(connections, connection) == 0) return;
-    const auto last = answered_.find(connection->vobId);
-    if (last != answered_.end() && connection->hasAsked &&
-        (connection->HasUnsent() || clock_() - last->second.time <= OnTheWay))
+    if (std::erase(connections, connection) > 0) MarkLostAnswer(*connection);
+}
+
+// Lets AnswerAgain repeat the last answer, if the client may not have got it. Call this before the connection
+// is closed or loses its account.
+void LocalServer::Core::MarkLostAnswer(Connection& connection) {
+    const auto last = answered_.find(connection.vobId);
+    if (last != answered_.end() && connection.hasAsked && connection.HasUndelivered())
         last->second.isLost = true;
 }
 
@@ -332,10 +344,10 @@ void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, co
     std::vector<MessagePointer> messages;
     MessagePointer answer =
         fault.answersWith ? MakeAnswer(message, *fault.answersWith) : Answer(connection, message, messages);
-    if (fault.closesBehind) return connection->Close();
     if (answer) messages.insert(messages.begin(), std::move(answer));
-    if (fault.delay > 0) connection->Pause(fault.delay);
+    if (fault.delay > 0 || fault.closesBehind) connection->Pause(fault.delay);
     for (const MessagePointer& each : messages) connection->Write(*each);
+    if (fault.closesBehind) connection->Close();
 }
 
 MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& connection,
@@ -366,8 +378,8 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetToldOrders(*connection, player);
     if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
-    handlers_.RunTimedUpdates(player, now);  // kept even if the request is refused
     Call call{player, now, connection->clientCopy, vobId, accounts.Guild(vobId)};
+    handlers_.RunTimedUpdates(call);  // kept even if the request is refused
     Msg::PlayerData playerBefore = player, clientCopyBefore = connection->clientCopy;
     const Call before{playerBefore, now, clientCopyBefore, vobId, call.guild};
     MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);
@@ -456,10 +468,12 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
     connection->toldOrders = -1;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     ForgetWrongClock(player, now);
+    RenumberForDecks(player);
     // What follows from the game's tables. They may have changed since he was last here.
     RaiseExperienceToLevel(player);
     UpdateStores(player);
     player.mutable_login_data()->set_last_login_time(now);
+    answer->set_server_utc_offset_seconds(engine::Clock::UtcOffsetSeconds(now));
     return answer;
 }
 
@@ -467,6 +481,7 @@ MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>&
 void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) {
     Msg::ForcePlayerLogoutNotify notify;
     notify.set_reason(Msg::PlayerLoginType_KickedBecauseMultpleDevicesLogin);
+    MarkLostAnswer(*connection);  // the other device may be the same one, after it lost its connection
     connection->vobId = 0;
     connection->Write(notify);
     After(std::chrono::seconds(1), [connection] { connection->Close(); });
@@ -485,14 +500,14 @@ bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
 
 // --- The store's orders ----------------------------------------------------------------------------------
 
-bool LocalServer::Core::Sell(int64_t vobId, const Sale& sale) {
+bool LocalServer::Core::Sell(int64_t vobId, const StoreOrder& order) {
     const int64_t now = clock_();
     if (!accounts.Open(vobId, now)) return false;
     Msg::PlayerData& player = accounts.Get(vobId, now);
     Msg::PlayerData playerBefore = player, clientCopy;
     Call call{player, now, clientCopy, vobId, accounts.Guild(vobId)};
-    if (!Serve(player, sale, now)) return false;
-    const bool isNew = orders_.insert(sale.order).second;
+    if (!DeliverOrder(player, order, now)) return false;
+    const bool isNew = orders_.insert(order.number).second;
     if (!Keep(call, {playerBefore, now, clientCopy, vobId, call.guild}, isNew)) return false;
     if (const auto connection = Find(vobId))
         for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
@@ -522,7 +537,7 @@ std::vector<MessagePointer> LocalServer::Core::TellOrders(Connection& connection
 // A request shows that the connection has worked until now, so the client knows the orders that were told
 // over it.
 void LocalServer::Core::ForgetToldOrders(Connection& connection, Msg::PlayerData& player) {
-    if (connection.toldOrders <= 0 || connection.HasUnsent()) return;
+    if (connection.toldOrders <= 0 || connection.HasUndelivered()) return;
     auto& orders = *player.mutable_internal_untold_order_list();
     orders.DeleteSubrange(0, std::min(std::exchange(connection.toldOrders, 0), orders.size()));
 }
@@ -535,8 +550,8 @@ LocalServer::~LocalServer() = default;
 bool LocalServer::IsRunning() const { return core_->isRunning; }
 const std::string& LocalServer::Address() const { return core_->address; }
 
-bool LocalServer::Sell(int64_t vobId, const Sale& sale) {
-    return IsRunning() && core_->Run([&] { return core_->Sell(vobId, sale); });
+bool LocalServer::Sell(int64_t vobId, const StoreOrder& order) {
+    return IsRunning() && core_->Run([&] { return core_->Sell(vobId, order); });
 }
 
 void LocalServer::InjectFault(int32_t msgType, Fault fault) {
@@ -556,10 +571,18 @@ bool LocalServer::Push(int64_t vobId, const Message& message) {
 }
 
 void LocalServer::CloseConnections() {
-    core_->Run([] {});  // so that answers that were just sent don't count as lost
-    core_->Run([&] {
+    using namespace std::chrono;
+    // Waits until the clients have confirmed all that was sent, so that no answer counts as lost. A client
+    // that doesn't read never confirms.
+    const auto timeout = steady_clock::now() + seconds(2);
+    const auto closeUnlessSending = [&] {
+        if (std::ranges::any_of(core_->connections, &Core::Connection::IsSending) &&
+            steady_clock::now() < timeout)
+            return false;
         for (const auto& connection : std::vector(core_->connections)) connection->Close();
-    });
+        return true;
+    };
+    while (!core_->Run(closeUnlessSending)) std::this_thread::sleep_for(milliseconds(1));
 }
 
 void LocalServer::Change(int64_t vobId, const std::function<void(Msg::PlayerData&)>& change) {

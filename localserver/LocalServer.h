@@ -60,11 +60,11 @@ public:
 
     // Gives a player what he has paid for, once for each order. His client is told, at the latest after the
     // next login. False when it can't be saved, or there is no such product: then nothing has happened.
-    bool Sell(int64_t vobId, const Sale& sale);
+    bool Sell(int64_t vobId, const StoreOrder& order);
 
     // --- For tests and developers ---
-    // Applies `trouble` to the answer of the next request of that type (0: of any). After several calls, each
-    // trouble is used for one request.
+    // Applies `fault` to the answer of the next request of that type (0: of any). After several calls, each
+    // fault is used for one request.
     void InjectFault(int32_t msgType, Fault fault);
     void ClearFaults();
     // Sends a message that nobody asked for. False when the account isn't logged in.

@@ -1,5 +1,3 @@
-#include <cstdio>
-
 #include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
@@ -13,30 +11,25 @@
 namespace game::localserver {
 namespace {
 
-// Counted from 1970 on. Days turn at a time such as 500, which is 5 o'clock.
-int64_t DayOf(int64_t time, int32_t resetTime) {
-    return (time - (resetTime / 100 * 60 + resetTime % 100) * Minute) / Day;
-}
-
 Msg::LoginBonusRecord& RecordOf(Msg::PlayerData& player, Msg::LoginBonusType type, int32_t id) {
     return FindOrAdd(*player.mutable_login_bonus_record_list(), &Msg::LoginBonusRecord::type_id,
                      &Msg::LoginBonusRecord::set_type_id, type << 8 | id);
 }
 
-// "2026/07/01"; 0 for what is no date.
-int64_t TimeOf(const std::string& date) {
-    int year = 0, month = 0, day = 0;
-    if (std::sscanf(date.c_str(), "%d/%d/%d", &year, &month, &day) != 3) return 0;
-    return DateTime(year, month, day).MillisecondsSince1970();
+// A campaign without a date begins when the account is made.
+int64_t FirstDayOf(const LoginBonusEventMst& event, const Msg::PlayerData& player) {
+    if (event.StartDateStr.empty()) return DayOf(player.login_data().create_time());
+    return DateTime::Parse(event.StartDateStr, "yyyy/MM/dd").value_or(DateTime()).MillisecondsSince1970() /
+           Day;
 }
 
 Msg::ResultCode CheckAndTakeLoginBonus(Call& call, const Msg::CheckAndTakeLoginBonusReq&,
                                        Msg::CheckAndTakeLoginBonusAns& answer) {
     const LoginBonusMstDataManager& tables = *LoginBonusMstDataManager::Instance();
-    // `count` gifts were taken before; the record tells when the last one was.
-    const auto take = [&](Msg::LoginBonusType type, int32_t id, int32_t resetTime, const auto& rewards) {
+    const int64_t today = DayOf(call.now);
+    const auto take = [&](Msg::LoginBonusType type, int32_t id, const auto& rewards) {
         Msg::LoginBonusRecord& record = RecordOf(call.player, type, id);
-        const bool isNewDay = DayOf(call.now, resetTime) > DayOf(record.last_update_time(), resetTime);
+        const bool isNewDay = today > DayOf(record.last_update_time());
         auto& taken = *answer.add_taken_login_bonus_list();
         taken.set_type(type);
         taken.set_id(id);
@@ -56,16 +49,14 @@ Msg::ResultCode CheckAndTakeLoginBonus(Call& call, const Msg::CheckAndTakeLoginB
     };
 
     for (const LoginBonusEventMst& event : tables.LoginBonusEventMstList) {
-        const int64_t begin =
-            event.StartDateStr.empty() ? call.player.login_data().create_time() : TimeOf(event.StartDateStr);
-        const int64_t day = DayOf(call.now, event.ResetTime) - DayOf(begin, event.ResetTime);
+        const int64_t day = today - FirstDayOf(event, call.player);
         if (event.IsValid && day >= 0 && day < event.RunningDay &&
             RecordOf(call.player, Msg::EventLoginBonus, event.Id).value() < std::ssize(event.RewardList))
-            take(Msg::EventLoginBonus, event.Id, event.ResetTime, event.RewardList);
+            take(Msg::EventLoginBonus, event.Id, event.RewardList);
     }
     for (const LoginBonusDailyMst& bonus : tables.LoginBonusDailyMstList)
         if (bonus.IsValid && !bonus.RewardList.empty())
-            take(Msg::DailyLoginBonus, bonus.Id, tables.DailyLoginBonusResetTime, bonus.RewardList);
+            take(Msg::DailyLoginBonus, bonus.Id, bonus.RewardList);
     return Msg::Success;
 }
 

@@ -5,6 +5,7 @@
 #include "data/playerdata/MailExtensions.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
+#include "engine/base/Format.h"
 #include "localserver/Accounts.h"
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"
@@ -47,22 +48,39 @@ Msg::ResultCode TakeAllMailAttachment(Call& call, const Msg::TakeAllMailAttachme
     return Msg::Success;
 }
 
+Msg::MailData& AddMail(Msg::PlayerData& player, Msg::MailType type, int64_t now) {
+    int32_t last = 0;
+    for (const Msg::MailData& mail : player.mail_list()) last = std::max(last, mail.mail_id());
+    Msg::MailData& mail = *player.add_mail_list();
+    mail.set_mail_id(last + 1);
+    mail.set_mail_type(type);
+    mail.set_sending_time(now);
+    mail.set_expired_time(now + 30 * Day);
+    return mail;
+}
+
+// As MailDataExtensions::ParseAttachments reads them.
+std::string Write(const std::vector<Msg::PackObjData>& things) {
+    nlohmann::json list = nlohmann::json::array();
+    for (const Msg::PackObjData& thing : things)
+        list.push_back({static_cast<int32_t>(thing.type()), thing.id(), thing.num()});
+    return list.dump();
+}
+
 }  // namespace
 
 void SendMail(Msg::PlayerData& player, const std::string& message,
               const std::vector<Msg::PackObjData>& things, int64_t now) {
-    int32_t last = 0;
-    for (const Msg::MailData& mail : player.mail_list()) last = std::max(last, mail.mail_id());
-    nlohmann::json attachment = nlohmann::json::array();
-    for (const Msg::PackObjData& thing : things)
-        attachment.push_back({static_cast<int32_t>(thing.type()), thing.id(), thing.num()});
-    Msg::MailData& mail = *player.add_mail_list();
-    mail.set_mail_id(last + 1);
-    mail.set_mail_type(Msg::MailType_Customized);
-    mail.set_sending_time(now);
-    mail.set_expired_time(now + 30 * Day);
-    mail.set_attachment(attachment.dump());
+    Msg::MailData& mail = AddMail(player, Msg::MailType_Customized, now);
+    mail.set_attachment(Write(things));
     mail.set_message(message);
+}
+
+void SendEventMail(Msg::PlayerData& player, int32_t areaId, const std::vector<Msg::PackObjData>& rewards,
+                   int64_t now) {
+    Msg::MailData& mail = AddMail(player, Msg::MailType_Event, now);
+    mail.set_extra_value(areaId);
+    mail.set_message(Write(rewards));
 }
 
 void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now) {
@@ -71,9 +89,10 @@ void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now) {
         bool isKnown;
         return TextMstDataManager::Instance()->GetLocalizeText(languageId, id, isKnown);
     };
-    SendMail(player, text("Mail_welcome"),
-             {MakePackObj(Msg::PackObjType_Gem, 0, 50), MakePackObj(Msg::PackObjType_Rice, 0, 200),
-              MakePackObj(Msg::PackObjType_BattleItem, 1, 2)},
+    constexpr int32_t Gems = 50, Rice = 200, HealingPotion = 1, Potions = 2;
+    SendMail(player, engine::Format(text("Mail_welcome"), Gems, Rice, Potions),
+             {MakePackObj(Msg::PackObjType_Gem, 0, Gems), MakePackObj(Msg::PackObjType_Rice, 0, Rice),
+              MakePackObj(Msg::PackObjType_BattleItem, HealingPotion, Potions)},
              now);
     SendMail(player, text("Mail_guild"), {MakePackObj(Msg::PackObjType_GeneralItem, 2, 1)}, now);
 }

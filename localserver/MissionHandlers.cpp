@@ -125,11 +125,11 @@ void CountMissionProgress(Call& call, const Message& request, const Message& ans
         SetValue(firstDays, mission.id, Reached(call.player, mission), mission.Count());
 }
 
-// The daily missions begin anew at midnight, UTC.
+// The daily missions begin anew each day.
 void BeginDay(Msg::PlayerData& player, int64_t now) {
     auto& data = *player.mutable_daily_mission_data();
     if (now < data.daily_mission_next_reset_time()) return;
-    data.set_daily_mission_next_reset_time((now / Day + 1) * Day);
+    data.set_daily_mission_next_reset_time(BeginOf(DayOf(now) + 1));
     data.set_daily_mission_point(0);
     data.set_daily_mission_taken_flag(0);
     player.clear_daily_mission_record_list();

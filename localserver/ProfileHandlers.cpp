@@ -1,3 +1,4 @@
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/Login.pb.h"
@@ -8,8 +9,7 @@
 namespace game::localserver {
 namespace {
 
-constexpr int32_t RenamePrice = 50;  // gems
-constexpr size_t LongestName = 24;   // bytes
+constexpr size_t LongestName = 24;  // bytes
 
 Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& request,
                                  Msg::UpdatePlayerNameAns&) {
@@ -23,7 +23,7 @@ Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& req
                          : !(flags & 1 << Msg::IsFreeRenamedUsed) ? Msg::IsFreeRenamedUsed
                                                                   : Msg::IsDataInitialized;
     if (used == Msg::IsDataInitialized &&
-        !Take(call.player, MakePackObj(Msg::PackObjType_Gem, 0, RenamePrice)))
+        !Take(call.player, MakePackObj(Msg::PackObjType_Gem, 0, GameRules().RenameGem)))
         return Msg::GemIsNotEnough;
     personal.set_name(request.name());
     personal.set_flags(flags | 1 << used);

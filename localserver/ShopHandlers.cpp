@@ -171,22 +171,22 @@ Msg::EventShopRecord& RecordOf(Msg::PlayerData& player, int32_t shopId) {
                      &Msg::EventShopRecord::set_id, shopId);
 }
 
-// Empty when the pack isn't in the tables.
-Sale SaleOf(int32_t pcId, int32_t packId) {
+// None when the pack isn't in the tables.
+std::optional<SoldPack> FindPack(int32_t packId) {
     const ShopGiftPackMst* pack = Tables().GetGiftPackMst(packId);
     const ShopGiftPackItemMst* content = Tables().GetGiftPackItemMst(packId);
     if (!pack || !content) return {};
-    return {.pcId = pcId, .packId = packId, .objects = Unpack(*pack, *content)};
+    return SoldPack{.id = packId, .objects = Unpack(*pack, *content)};
 }
 
 // Opens the pack of an offer, and counts the purchase.
-Sale Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
-    const Sale sale = SaleOf(shop.pc_id(), shop.pack_id());
-    if (sale.packId == 0) return {};
+std::optional<SoldPack> Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
+    std::optional<SoldPack> pack = FindPack(shop.pack_id());
+    if (!pack) return {};
     Msg::EventShopRecord& record = RecordOf(player, shop.id());
     record.set_purchase_count(record.purchase_count() + 1);
     record.set_last_update_time(now);
-    return sale;
+    return pack;
 }
 
 Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
@@ -197,10 +197,11 @@ Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
         shop->limitation_num() > 0 && RecordOf(call.player, id).purchase_count() >= shop->limitation_num();
     if (isOver || isSoldOut) return Msg::InvalidRequest;
     if (!PayGems(call, shop->gem_price())) return Msg::GemIsNotEnough;
-    const Sale sale = Open(call.player, *shop, call.now);
-    if (sale.packId == 0) return Msg::InvalidRequest;
-    answer.set_pack_id(sale.packId);
-    for (const Msg::PackObjData& thing : Deliver(call.player, sale, call.now)) *answer.add_obj_list() = thing;
+    const std::optional<SoldPack> pack = Open(call.player, *shop, call.now);
+    if (!pack) return Msg::InvalidRequest;
+    answer.set_pack_id(pack->id);
+    for (const Msg::PackObjData& thing : GivePack(call.player, *pack, call.now))
+        *answer.add_obj_list() = thing;
     return Msg::Success;
 }
 
@@ -245,7 +246,7 @@ Msg::ResultCode TakeVipReward(Call& call, const Msg::TakeVipRewardReq&, Msg::Tak
     for (const ShopItemData& item : pass->ItemList)
         if (item.ObjectType > 0) Give(call.player, MakePackObj(item), call.now);
     vip.set_vip_take_reward_time(call.now);
-    vip.set_vip_next_takable_time(call.now + Day);
+    vip.set_vip_next_takable_time(BeginOf(DayOf(call.now) + 1));
     answer.set_taken_reward_vip_type(vip.vip_type());
     return Msg::Success;
 }
@@ -268,20 +269,20 @@ Msg::ResultCode GetFundItemReward(Call& call, const Msg::GetFundItemRewardReq& r
 
 }  // namespace
 
-Sale UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
+std::optional<SoldPack> UnpackProduct(Msg::PlayerData& player, int32_t pcId, int64_t now) {
     const auto& gems = Tables().ShopGemMstList;
-    if (const auto pack = std::ranges::find(gems, pcId, &ShopGemsMst::PcId); pack != gems.end()) {
-        Sale sale = SaleOf(pcId, pack->Id);
-        sale.firstTimeObjects = SaleOf(pcId, pack->PackIdFirstPurchase).objects;
-        return sale;
+    if (const auto row = std::ranges::find(gems, pcId, &ShopGemsMst::PcId); row != gems.end()) {
+        std::optional<SoldPack> pack = FindPack(row->Id);
+        const std::optional<SoldPack> first = FindPack(row->PackIdFirstPurchase);
+        if (pack && first) pack->firstTimeObjects = first->objects;
+        return pack;
     }
-    if (const ShopConditionMst* other = Tables().GetShopConditionMst(pcId))
-        return SaleOf(pcId, other->PackId);
+    if (const ShopConditionMst* other = Tables().GetShopConditionMst(pcId)) return FindPack(other->PackId);
     // A player who has paid gets the goods, even if the offer has just ended.
     const auto& offers = player.event_shop_list();
     const auto shop =
         std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });
-    return shop == offers.end() ? Sale() : Open(player, *shop, now);
+    return shop == offers.end() ? std::nullopt : Open(player, *shop, now);
 }
 
 void AddShopHandlers(Handlers& handlers) {

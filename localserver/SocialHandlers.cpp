@@ -33,7 +33,7 @@ Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataRe
         const Bot* bot = FindBot(id);
         if (!bot) continue;
         Msg::SocialPlayerData& social = *answer.add_target_player_data_list();
-        social = bot->social;
+        social = WithGuild(call, bot->social);
         social.set_last_login_time(call.now - id % 30 * Hour);
     }
     return Msg::Success;
@@ -41,19 +41,14 @@ Msg::ResultCode GetSocialPlayerData(Call& call, const Msg::GetSocialPlayerDataRe
 
 // The player himself, as others see him.
 Msg::SocialPlayerData Self(Call& call) {
-    Msg::SocialPlayerData social = Describe(call.player, call.vobId, call.now);
-    const Msg::GuildInfo& guild = OwnGuild(call).guild_info();
-    social.set_guild_id(guild.guild_id());
-    social.set_guild_name(guild.name());
-    social.set_guild_icon_data(guild.icon_data());
-    return social;
+    return WithGuild(call, Describe(call.player, call.vobId, call.now));
 }
 
 Msg::ResultCode GetSocialPlayerDetailData(Call& call, const Msg::GetSocialPlayerDetailDataReq& request,
                                           Msg::GetSocialPlayerDetailDataAns& answer) {
     const Bot* bot = FindBot(request.target_vobid());
     if (!bot && request.target_vobid() != call.vobId) return Msg::InvalidRequest;
-    *answer.mutable_target_player_data() = bot ? bot->social : Self(call);
+    *answer.mutable_target_player_data() = bot ? WithGuild(call, bot->social) : Self(call);
     if (bot) *answer.mutable_pvp_deck() = bot->deck;
     return Msg::Success;
 }
@@ -93,7 +88,7 @@ Msg::ResultCode KickFollower(Call& call, const Msg::KickFollowerReq& request, Ms
 Msg::ResultCode GetGlobalPvpRankList(Call& call, const Msg::GetGlobalPvpRankListReq&,
                                      Msg::GetGlobalPvpRankListAns& answer) {
     std::vector<Msg::SocialPlayerData> ladder{Self(call)};
-    for (const Bot& bot : Bots()) ladder.push_back(bot.social);
+    for (const Bot& bot : Bots()) ladder.push_back(WithGuild(call, bot.social));
     std::ranges::stable_sort(ladder, std::greater(), &Msg::SocialPlayerData::trophy);
     for (size_t i = 0; i < ladder.size(); ++i) {
         const bool isEqual = i > 0 && ladder[i].trophy() == ladder[i - 1].trophy();

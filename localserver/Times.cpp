@@ -5,7 +5,9 @@
 #include <algorithm>
 
 #include "data/masterdata/BuildingMstDataManager.h"
+#include "data/masterdata/LoginBonusMstDataManager.h"
 #include "data/protocol/schema/PlayerData.pb.h"
+#include "framework/util/DateTime.h"
 #include "localserver/Town.h"
 
 namespace game::localserver {
@@ -13,6 +15,14 @@ namespace game::localserver {
 using google::protobuf::Message;
 
 namespace {
+
+// From midnight to the begin of a day.
+TimeSpan DayBegins() {
+    const int32_t hhmm = LoginBonusMstDataManager::Instance()->DailyLoginBonusResetTime;
+    return {hhmm / 100 * Hour + hhmm % 100 * Minute};
+}
+
+constexpr int64_t LongestDay = Day + Hour;  // the day on which summer time ends
 
 // How far in the future a time of the player's data may lie. Most of them are of the past, so they have 0.
 struct Limit {
@@ -25,14 +35,14 @@ constexpr Limit Limits[] = {
     {"stamina", "quest_stamina_last_updated_time"},
     {"stamina", "guild_boss_stamina_last_updated_time"},
     {"stamina", "pvp_stamina_last_updated_time"},
-    {"vip_data", "vip_next_takable_time", Day},
-    {"daily_mission_data", "daily_mission_next_reset_time", Day},
+    {"vip_data", "vip_next_takable_time", LongestDay},
+    {"daily_mission_data", "daily_mission_next_reset_time", LongestDay},
     {"daily_mission_data", "seven_days_mission_start_time"},
     {"login_bonus_record_list", "last_update_time"},
     {"daily_free_gacha_record_list", "last_update_time"},
     {"event_gacha_list", "end_time", FestivalLasts},
     {"icon_shop_data", "expired_time", AvatarOffersLast},
-    {"daily_dungeon_list", "end_time", Day},
+    {"daily_dungeon_list", "end_time", LongestDay},
     {"event_dungeon_list", "end_time", EventDungeonLasts},
     {"pvp_log_list", "log_time"},
     {"guild_post_list", "post_time"},
@@ -63,6 +73,16 @@ void MendWork(Msg::BuildingData& building, int64_t now) {
 }
 
 }  // namespace
+
+int64_t DayOf(int64_t time) {
+    const DateTime local = DateTime::Since1970(time).ToLocal();
+    return (local - DayBegins()).Date().MillisecondsSince1970() / Day;
+}
+
+int64_t BeginOf(int64_t day) {
+    const DateTime midnight = DateTime::Since1970(day * Day, DateTime::Kind::Local);
+    return (midnight + DayBegins()).ToUniversal().MillisecondsSince1970();
+}
 
 void ForgetWrongClock(Msg::PlayerData& player, int64_t now) {
     const auto* reflection = player.GetReflection();

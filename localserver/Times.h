@@ -11,6 +11,12 @@ namespace game::localserver {
 // Times are milliseconds since 1970-01-01 UTC.
 constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
 
+// A day is a date in the time zone of the server's machine, as the number of days since 1970-01-01. It begins
+// at DailyLoginBonusResetTime (05:00), not at midnight. All daily rewards but the free draws follow these
+// days.
+int64_t DayOf(int64_t time);
+int64_t BeginOf(int64_t day);
+
 // How long each of them lasts, until the next one begins.
 constexpr int64_t FestivalLasts = 14 * Day, EventDungeonLasts = 14 * Day, AvatarOffersLast = 7 * Day;
 

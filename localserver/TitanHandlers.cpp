@@ -32,7 +32,8 @@ int32_t PointsOfPresentTitan(const Msg::PlayerData& player) {
 }
 
 // Writes down how the last titan's event ended, if the player has taken part in it.
-void Settle(Msg::PlayerData& player) {
+void Settle(Call& call) {
+    Msg::PlayerData& player = call.player;
     auto& titan = *player.mutable_guild_boss_info();
     const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
     int64_t own = 0;
@@ -55,12 +56,12 @@ void Settle(Msg::PlayerData& player) {
     self.set_name(player.personal_data().name());
     self.set_icon_data(player.personal_data().icon_data());
     self.set_damage(static_cast<int32_t>(own));
-    for (const Bot* member : GuildMates(player)) {
+    for (const Msg::GuildMemberInfo& member : GuildMates(call)) {
         auto& entry = *result.add_damage_data_list();
-        entry.set_vobid(member->social.vobid());
-        entry.set_name(member->social.name());
-        entry.set_icon_data(member->social.icon_data());
-        entry.set_damage(DamageOf(player, member->social.vobid()));
+        entry.set_vobid(member.vobid());
+        entry.set_name(member.name());
+        entry.set_icon_data(member.icon_data());
+        entry.set_damage(DamageOf(player, member.vobid()));
         if (entry.damage() > own) result.set_rank(result.rank() + 1);
     }
     result.set_drop_level(row->DamageLevel);
@@ -69,34 +70,38 @@ void Settle(Msg::PlayerData& player) {
 }
 
 // The members come every few hours. They leave the last blow to the player.
-void LetMembersAttack(Msg::PlayerData& player, int64_t now) {
+void LetMembersAttack(Call& call) {
+    Msg::PlayerData& player = call.player;
     auto& titan = *player.mutable_guild_boss_info();
     const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
     if (!row) return;
     struct Attack {
         int64_t time;
-        const Bot* member;
+        const Msg::GuildMemberInfo* member;
         int32_t damage;
     };
     std::vector<Attack> attacks;
     const int32_t hp = row->MaxHp;
     int64_t place = 0;
-    for (const Bot* member : GuildMates(player)) {
+    const std::vector<Msg::GuildMemberInfo> members = GuildMates(call);
+    for (const Msg::GuildMemberInfo& member : members) {
         ++place;
         const int64_t pause = (100 + 23 * place) * Minute;
-        int64_t last = titan.start_time() + 7 * place * Minute - pause;
+        // A later time than now was written while the device's clock was ahead.
+        const int64_t joined = member.join_time() > call.now ? 0 : member.join_time();
+        int64_t last = std::max(titan.start_time(), joined) + 7 * place * Minute - pause;
         for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list())
-            if (log.vobid() == member->social.vobid()) last = std::max(last, log.log_time());
-        for (int64_t time = last + pause; time <= std::min(now, titan.end_time()); time += pause)
+            if (log.vobid() == member.vobid()) last = std::max(last, log.log_time());
+        for (int64_t time = last + pause; time <= std::min(call.now, titan.end_time()); time += pause)
             attacks.push_back(
-                {time, member,
+                {time, &member,
                  static_cast<int32_t>(hp / 150 + hp / 900 * (place * 7 + time / Minute) % (hp / 150))});
     }
     std::ranges::sort(attacks, {}, &Attack::time);
     for (const auto& [time, member, damage] : attacks) {
         if (titan.damage() + damage > hp / 10 * 9) return;
         titan.set_damage(titan.damage() + damage);
-        AddTitanLog(player, member->social.vobid(), member->social.name(), time, damage);
+        AddTitanLog(player, member->vobid(), member->name(), time, damage);
     }
 }
 
@@ -112,21 +117,22 @@ void TellOfEscape(Msg::PlayerData& player, int64_t now) {
 }
 
 // The titans come one after another, from the weakest to the strongest, and then again from the first.
-void AdvanceTitan(Msg::PlayerData& player, int64_t now) {
-    if (player.guild_data().guild_id() < 1) return LeaveTitan(player, now);
+void AdvanceTitan(Call& call) {
+    Msg::PlayerData& player = call.player;
+    if (player.guild_data().guild_id() < 1) return LeaveTitan(call);
     const QuestMstDataManager& tables = *QuestMstDataManager::Instance();
     const auto count = static_cast<int64_t>(tables.TitanDataList.size());
     const int64_t active = tables.GigantConst.ActiveMinTime * Minute;
     const int64_t period = active + tables.GigantConst.RespawnMinTime * Minute;
     if (count == 0 || active <= 0) return;
 
-    LetMembersAttack(player, now);
-    TellOfEscape(player, now);
-    const int64_t number = now / period, start = number * period;
+    LetMembersAttack(call);
+    TellOfEscape(player, call.now);
+    const int64_t number = call.now / period, start = number * period;
     auto& titan = *player.mutable_guild_boss_info();
     if (titan.start_time() == start) return;
     const int32_t points = TitanPoints(player);
-    Settle(player);
+    Settle(call);
     player.mutable_internal_guild_boss_result()->set_new_boss_point(points);
     titan.Clear();
     player.clear_internal_guild_boss_log_list();
@@ -134,8 +140,8 @@ void AdvanceTitan(Msg::PlayerData& player, int64_t now) {
     titan.set_start_time(start);
     titan.set_end_time(start + active);
     AddGuildPost(player, Msg::GuildBossIsActived, start);
-    LetMembersAttack(player, now);
-    TellOfEscape(player, now);
+    LetMembersAttack(call);
+    TellOfEscape(player, call.now);
 }
 
 Msg::ResultCode StartGuildBossBattle(Call& call, const Msg::StartGuildBossBattleReq& request,
@@ -215,11 +221,12 @@ void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time) {
     AddGuildPost(player, type, time).set_s_param(result.SerializeAsString());
 }
 
-void LeaveTitan(Msg::PlayerData& player, int64_t now) {
+void LeaveTitan(Call& call) {
+    Msg::PlayerData& player = call.player;
     auto& titan = *player.mutable_guild_boss_info();
     const int64_t start = titan.start_time();
-    const bool isOver = titan.kill_time() > 0 || titan.end_time() < now;
-    if (isOver) Settle(player);
+    const bool isOver = titan.kill_time() > 0 || titan.end_time() < call.now;
+    if (isOver) Settle(call);
     titan.Clear();
     if (isOver) titan.set_start_time(start);  // it won't come again, and pay again, in the next guild
     player.clear_internal_guild_boss_log_list();

@@ -303,7 +303,8 @@ std::optional<Progress> AchievementExMstDataManager::GetQuickAchivement() const 
     for (const Msg::AchievementType type : SortedTypes()) {
         const Progress result = GetAchievementResult(*player, type);
         const int32_t show = result.TargetAchievementInfo->ShowId;
-        if (result.IsVisible && show >= 0 && (!quick || show < quick->TargetAchievementInfo->ShowId))
+        if (result.IsVisible && !result.IsCompleted && show >= 0 &&
+            (!quick || show < quick->TargetAchievementInfo->ShowId))
             quick = result;
     }
     return quick;

@@ -78,8 +78,9 @@ public:
     CurrentAchievementResult GetAchievementResult(const Player& player, Msg::AchievementType type) const;
 
     // --- Of the present player ---
-    int32_t GetTakableCount() const;                                     // rewards that wait
-    std::optional<CurrentAchievementResult> GetQuickAchivement() const;  // for the home screen
+    int32_t GetTakableCount() const;  // rewards that wait
+    // The next achievement to show on the home screen; none when all of those are completed.
+    std::optional<CurrentAchievementResult> GetQuickAchivement() const;
     std::optional<CurrentAchievementResult> GetRecommentedAchievement(int32_t category) const;
 
     // --- Steps in a chain of tiers. Areas' stars are chained by preconditions, also across types. ---

@@ -44,7 +44,7 @@ struct LoginBonusEventMst : MstRow {
     std::string AssetDir = Text("s_loginbonus_asset");
     std::string ImageColorCode = Text("s_image_color");
     std::string StartDateStr = Text("s_start_date");
-    int32_t ResetTime = Int("n_reset_time");
+    int32_t ResetTime = Int("n_reset_time");  // unused: all bonuses' days begin at DailyLoginBonusResetTime
     int32_t RunningDay = Int("n_running_days");
     bool IsValid = Int("n_valid") > 0;
     int32_t GroupId = Int("n_item_group_id");

@@ -25,6 +25,15 @@ void CollectIds(const List& list, std::vector<int32_t>& ids) {
         if (!record->GetDeleted()) ids.push_back(record->Id);
 }
 
+// The server may give the id of a deleted record to a new one, which the player hasn't seen.
+template <class List>
+void ForgetDeletedIds(const List& list, std::vector<int32_t>& ids) {
+    std::erase_if(ids, [&](int32_t id) {
+        const auto record = list.GetData(id);
+        return record && record->GetDeleted();
+    });
+}
+
 }  // namespace
 
 std::shared_ptr<CharaDataShadow> CharaComponent::GetCharaDataById(int32_t charaDataId) const {
@@ -95,6 +104,8 @@ void CharaComponent::OnUpdateDirtyData(const Msg::PlayerData& dataFrom, SyncType
     // At an account's first login on this device nothing counts as new.
     if (PrevCharaDataIdList.empty()) UpdatePrevCharaIdList();
     if (PrevEquipDataIdList.empty()) UpdatePrevEquipIdList();
+    ForgetDeletedIds(CharaDataList, PrevCharaDataIdList);
+    ForgetDeletedIds(EquipDataList, PrevEquipDataIdList);
 }
 
 void CharaComponent::OnSaveData(SaveDataType dataType, SaveLoadData& data) {

@@ -1,5 +1,7 @@
 #include "data/protocol/AsyncTcpClient.h"
 
+#include <sys/ioctl.h>
+
 #include <algorithm>
 #include <asio.hpp>
 
@@ -53,6 +55,11 @@ std::string BaseAsyncTcpClient::OwnAddress() const {
     std::error_code error;
     const auto endpoint = socket_.local_endpoint(error);
     return error ? "" : endpoint.address().to_string();
+}
+
+int BaseAsyncTcpClient::UnconfirmedBytes() {
+    int bytes = 0;
+    return ioctl(socket_.native_handle(), TIOCOUTQ, &bytes) == 0 ? bytes : 0;
 }
 
 void BaseAsyncTcpClient::Shut() {

@@ -26,6 +26,8 @@ protected:
     void Send(std::string buffer);   // one at a time
     void Shut();                     // nothing is reported afterwards
     std::string OwnAddress() const;  // by which the other side has reached it
+    // Sent bytes that the other side's system hasn't confirmed yet. 0 where the system can't tell.
+    int UnconfirmedBytes();
 
     virtual void OnConnected() = 0;
     virtual void OnDataReceived(std::string_view bytes) = 0;

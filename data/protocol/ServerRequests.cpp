@@ -207,6 +207,9 @@ void ServerRequests::DecideRelogin() {
     if (relogin_ != Relogin::None) return;
     relogin_ = Relogin::Decided;
     reloginTime_ = engine::Clock::Time() + ReloginDelay;
+    // A late answer must not arrive any more. The server would take it as received, and do again what is
+    // asked again after the login.
+    PlayerManager::Player()->CloseConnection();
 }
 
 void ServerRequests::FollowRelogin(Player& session) {

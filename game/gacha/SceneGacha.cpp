@@ -77,8 +77,7 @@ void GachaTopView::RefreshHud() {
 
 void GachaTopView::ShowTokenInfo(const engine::Button& button, int32_t tokenId) {
     const GeneralItemMstData* token = ItemMstDataManager::Instance()->GetGeneralItemMst(tokenId);
-    const engine::Object* icon = button.GetObject().Find("Icon");
-    if (token && icon) DialogHeaderPopup::TellAt(*icon, Localize(token->DescId), true);
+    if (token) DialogHeaderPopup::TellAt(Need(button.GetObject(), "DescPos"), Localize(token->DescId), true);
 }
 
 // --- GachaIntroList --------------------------------------------------------------------------------------

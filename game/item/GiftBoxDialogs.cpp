@@ -11,12 +11,12 @@
 namespace game::item {
 
 void RecieveItemView::SetupPresentItemView(const PresentBoxContent& content) {
-    const engine::SpriteRef icon = MailDataShadowExtensions::MailIcon(*content.Mail);
+    const engine::SpriteRef icon = content.Icon();
     _icon->SetSprite(icon);
     _icon->GetObject().SetActive(icon != nullptr);
     _titleText->SetText(content.Name());
     _numText->SetText(content.NumText());
-    _message->SetText(MailDataShadowExtensions::Description(*content.Mail));
+    _message->SetText(content.Description());
 }
 
 // --- A mail in detail ------------------------------------------------------------------------------------

@@ -71,12 +71,12 @@ void PresentItemView::SetupPresentItemView(const PresentBoxContent& content, Sel
     if (!content.Mail) return;
     presentBoxContent = content;
     _selectAction = std::move(selectAction);
-    const engine::SpriteRef icon = MailDataShadowExtensions::MailIcon(*content.Mail);
+    const engine::SpriteRef icon = content.Icon();
     _icon->SetSprite(icon);
     _icon->GetObject().SetActive(icon != nullptr);
     _itemName->SetText(icon ? content.Name() : "");
     _numText->SetText(icon ? content.NumText() : "");
-    _itemDescription->SetText(MailDataShadowExtensions::Description(*content.Mail));
+    _itemDescription->SetText(content.Description());
     _expiredTimeText->SetText(content.DateText());
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/masterdata/DungeonMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/Player.h"
@@ -39,7 +40,20 @@ bool PresentBoxContent::AnyOverflow() const {
         [this](int32_t type) { return Overflow(type) > 0; });
 }
 
+std::vector<Msg::PackObjData> PresentBoxContent::EventRewards() const {
+    if (!Mail || Mail->MailType != Msg::MailType_Event) return {};
+    return MailDataExtensions::ParseAttachments(Mail->Message_Str);
+}
+
+engine::SpriteRef PresentBoxContent::Icon() const {
+    return EventRewards().empty() ? MailDataShadowExtensions::MailIcon(*Mail) : PackObjHelper::PackIcon();
+}
+
 std::string PresentBoxContent::Name() const {
+    if (!EventRewards().empty()) {
+        const auto* event = DungeonMstDataManager::Instance()->EventDungeonAreaMstList.Find(Mail->ExtraValue);
+        return event ? Localize(event->Name) : "";
+    }
     if (IsPack()) return Localize("PresentBox_text_35");
     return PackObjDatas().empty() ? "" : PackObjHelper::Name(PackObjDatas().front());
 }
@@ -47,6 +61,16 @@ std::string PresentBoxContent::Name() const {
 std::string PresentBoxContent::NumText() const {
     if (IsPack() || PackObjDatas().empty()) return "";
     return "×" + CommonFunc::GetResourceNumFormat(PackObjDatas().front().num());
+}
+
+std::string PresentBoxContent::Description() const {
+    std::string rewards;
+    for (const Msg::PackObjData& reward : EventRewards()) {
+        if (!rewards.empty()) rewards += "\u00a0· ";
+        rewards += engine::Format("{0}\u00a0×{1}", PackObjHelper::Name(reward), reward.num());
+    }
+    return rewards.empty() ? MailDataShadowExtensions::Description(*Mail)
+                           : Localize("Mail_event_rewards", rewards);
 }
 
 std::string PresentBoxContent::DateText() const {

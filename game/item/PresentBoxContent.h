@@ -7,6 +7,7 @@
 
 #include "data/playerdata/MailExtensions.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "engine/assets/Assets.h"
 
 namespace game::item {
 
@@ -21,9 +22,14 @@ struct PresentBoxContent {
     int32_t Overflow(int32_t type) const;  // by how much that would be more than the player's store holds
     bool AnyOverflow() const;
 
-    // Of what it brings: "Rice" and "×500", or that it is a pack.
+    // The rewards that the server gave the player when an event ended. The mail only tells him about them.
+    std::vector<Msg::PackObjData> EventRewards() const;
+
+    engine::SpriteRef Icon() const;  // none when the mail brings nothing that has an icon
+    // Of what it brings: "Rice" and "×500", or that it is a pack. With EventRewards, the name of the event.
     std::string Name() const;
     std::string NumText() const;
+    std::string Description() const;
     // When it was taken, or until when it can be.
     std::string DateText() const;
 };

@@ -124,8 +124,10 @@ std::string ShopManager::GetRemainTimeString(const Msg::EventShop& shop) {
 }
 
 std::string ShopManager::GetRemainTimeString(int64_t end) {
+    // In days. A date without its year would look like one of the past if it were a year ahead.
+    constexpr double DatesFrom = 4, DatesUntil = 300;
     const TimeSpan left{end - DateTimeUtil::GetNowTimestamp()};
-    if (left.TotalDays() >= 4) {
+    if (left.TotalDays() >= DatesFrom && left.TotalDays() < DatesUntil) {
         const DateTime date = DateTimeUtil::ConvertUnixTimeToDateTime(end);
         return Localize("Shop_text_07", date.Month(), date.Day());
     }

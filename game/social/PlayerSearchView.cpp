@@ -1,11 +1,10 @@
 #include "game/social/PlayerSearchView.h"
 
-#include <charconv>
-
 #include "data/protocol/AskServer.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
+#include "engine/base/FromText.h"
 #include "engine/system/System.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/shared/StringExtension.h"
@@ -53,10 +52,8 @@ void PlayerSearchView::SetIsOpen(bool isOpen) {
 }
 
 void PlayerSearchView::Search() {
-    const std::string& text = _inputPlayerId->GetText();
     int64_t id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    if (error != std::errc() || end != text.data() + text.size())
+    if (!engine::FromText(_inputPlayerId->GetText(), id))
         return ShowMessage("Social_common_dialog_text_01", "Social_follow_text_11");
     StartRoutine(SearchPlayerProcess(id));
 }

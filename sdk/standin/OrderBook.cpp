@@ -13,13 +13,13 @@ namespace game::standin {
 
 using nlohmann::json;
 
-OrderBook::OrderBook(std::filesystem::path folder, Delivery deliver)
-    : folder_(std::move(folder)), deliver_(std::move(deliver)) {
-    if (deliver_) left_ = Read();
+OrderBook::OrderBook(std::filesystem::path folder, SaleListener onSale)
+    : folder_(std::move(folder)), onSale_(std::move(onSale)) {
+    if (onSale_) left_ = Read();
 }
 
 std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const std::string& pcId) {
-    if (!deliver_ || vobId.empty()) return {};
+    if (!onSale_ || vobId.empty()) return {};
     const auto paid = std::ranges::find_if(
         left_, [&](const Order& order) { return order.vobId == vobId && order.pcId == pcId; });
     if (paid != left_.end()) {
@@ -33,7 +33,7 @@ std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const 
     return order;
 }
 
-bool OrderBook::Deliver(const Order& order) {
+bool OrderBook::ReportSale(const Order& order) {
     const auto isOpen = [file = FileOf(order.order)] {
         std::error_code ignored;
         return std::filesystem::exists(file, ignored);
@@ -41,7 +41,7 @@ bool OrderBook::Deliver(const Order& order) {
     if (delivered_.contains(order.order)) {
         StrikeOut(order.order);
     } else if (isOpen()) {
-        deliver_(order);
+        onSale_(order);
     }
     return !isOpen();
 }

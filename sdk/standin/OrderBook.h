@@ -15,15 +15,15 @@ namespace game::standin {
 class OrderBook {
 public:
     using Order = SdkStandIn::Sale;
-    using Delivery = std::function<void(const Order& order)>;
+    using SaleListener = std::function<void(const Order& order)>;
 
-    OrderBook(std::filesystem::path folder, Delivery deliver);
+    OrderBook(std::filesystem::path folder, SaleListener onSale);
 
-    // Writes down what is about to be paid. None when the disk refuses, or there is no `deliver`: then
+    // Writes down what is about to be paid. None when the disk refuses, or there is no `onSale`: then
     // nothing may be paid.
     std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
-    // Asks for the goods, unless they were delivered before. False when the order is still open afterwards.
-    bool Deliver(const Order& order);
+    // Calls `onSale`, unless the goods were delivered before. False when the order is still open afterwards.
+    bool ReportSale(const Order& order);
     void StrikeOut(const std::string& order);
 
     // Paid for before this start; the oldest first. The game doesn't know of them, and may offer the same
@@ -35,9 +35,9 @@ private:
     std::vector<Order> Read() const;
 
     std::filesystem::path folder_;
-    Delivery deliver_;
+    SaleListener onSale_;
     std::vector<Order> left_;
-    std::set<std::string> delivered_;  // not asked for again, even if their files can't be removed
+    std::set<std::string> delivered_;  // not reported again, even if their files can't be removed
 };
 
 }  // namespace game::standin

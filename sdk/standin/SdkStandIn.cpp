@@ -101,8 +101,8 @@ void SdkStandIn::Use(Options options) {
     engine::MainThread::Post([used = std::weak_ptr(context)] {
         const auto present = used.lock();
         if (!present) return;
-        const std::vector<OrderBook::Order> left = present->Orders().Left();  // a copy: Deliver removes them
-        for (const OrderBook::Order& order : left) present->Deliver(order);
+        const std::vector<OrderBook::Order> left = present->Orders().Left();  // a copy: StrikeOut changes it
+        for (const OrderBook::Order& order : left) present->ReportUntilDelivered(order);
     });
 }
 
@@ -186,11 +186,11 @@ void StandInContext::Tell(const Listener& listener, std::string method, AndroidA
     queue_->wakes.notify_one();
 }
 
-void StandInContext::Deliver(const OrderBook::Order& order) {
+void StandInContext::ReportUntilDelivered(const OrderBook::Order& order) {
     constexpr float Pause = 60;  // seconds, after which a full disk may have room again
-    if (orders_.Deliver(order)) return;
+    if (orders_.ReportSale(order)) return;
     CoroutineBehaviour::CallWaitForTime(Pause, [order, used = weak_from_this()] {
-        if (const auto present = used.lock()) present->Deliver(order);
+        if (const auto present = used.lock()) present->ReportUntilDelivered(order);
     });
 }
 

@@ -34,8 +34,8 @@ public:
 
     AccountBook& Accounts() { return accounts_; }
     OrderBook& Orders() { return orders_; }
-    // Asks for the goods of an order, again and again until they are delivered.
-    void Deliver(const OrderBook::Order& order);
+    // Calls `onSale` for an order, once a minute until its goods are delivered.
+    void ReportUntilDelivered(const OrderBook::Order& order);
 
 private:
     struct Queue;

@@ -61,10 +61,10 @@ void Pay(const std::shared_ptr<StandInContext>& context, const Listener& listene
     // From here on it is paid.
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
     context->Tell(listener, "onVobPurchaseFinished", {MakeException()});
-    const auto deliver = [order, used = std::weak_ptr(context)] {
-        if (const auto present = used.lock()) present->Deliver(*order);
+    const auto report = [order, used = std::weak_ptr(context)] {
+        if (const auto present = used.lock()) present->ReportUntilDelivered(*order);
     };
-    outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, deliver) : engine::MainThread::Post(deliver);
+    outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, report) : engine::MainThread::Post(report);
 }
 
 AndroidObject MakePayment(const std::shared_ptr<StandInContext>& context, const std::string& vobId) {

@@ -172,6 +172,28 @@ TEST(GameContentTest, AllDefaultsAndMarksExist) {
     EXPECT_TRUE(driver.Log().empty()) << driver.Log()[0];
 }
 
+// On average an outline covers half of each pixel that it crosses.
+TEST(GameContentTest, EmojiHaveSmoothEdges) {
+    Driver driver;
+    for (const char* path : {"Asset/PuzzleBg/0012/right", "Asset/PuzzleBg/0015/right"}) {
+        const auto& picture = *engine::LoadSprite(path)->texture;
+        const auto alpha = [&](int x, int y) {
+            return int{picture.Pixels()[static_cast<size_t>(y) * picture.Width() + x].a};
+        };
+        int sum = 0, count = 0;
+        for (int y = 1; y < picture.Height() - 1; ++y)
+            for (int x = 1; x < picture.Width() - 1; ++x) {
+                const bool isInside =
+                    alpha(x - 1, y) && alpha(x + 1, y) && alpha(x, y - 1) && alpha(x, y + 1);
+                if (alpha(x, y) == 0 || isInside) continue;
+                sum += alpha(x, y);
+                ++count;
+            }
+        ASSERT_GT(count, 100) << path;
+        EXPECT_LT(sum / count, 128) << path;
+    }
+}
+
 TEST(GameContentTest, TheBanksNeededBeforeADownloadComeWithTheGame) {
     for (const auto& [bank, event] : std::map<std::string, std::string>{{"Init", "Play_ui_select_a"},
                                                                         {"Bgm", "Play_Bgm_Login"},

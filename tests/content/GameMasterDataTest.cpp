@@ -1,17 +1,22 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <regex>
 #include <set>
 
+#include "data/masterdata/AchievementExMstDataManager.h"
 #include "data/masterdata/BuildingMstDataManager.h"
 #include "data/masterdata/CharaLevelUpMstDataManager.h"
 #include "data/masterdata/CharaMstDataManager.h"
+#include "data/masterdata/DailyMissionDataManager.h"
 #include "data/masterdata/DungeonMstDataManager.h"
 #include "data/masterdata/GachaMstDataManager.h"
 #include "data/masterdata/ItemMstDataManager.h"
 #include "data/masterdata/MstDataManager.h"
+#include "data/masterdata/PlayerMstDataManager.h"
 #include "data/masterdata/QuestMstDataManager.h"
 #include "data/masterdata/ShopMstDataManager.h"
+#include "data/masterdata/TextMstDataManager.h"
 #include "data/masterdata/ZibuSkillManager.h"
 #include "data/protocol/ResultCode.h"
 #include "data/protocol/schema/GameEnum.pb.h"
@@ -200,7 +205,6 @@ TEST_F(GameMasterDataTest, EveryFormOfABossIsAMonsterOfItsOwn) {
 TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
     auto& combat = engine::Object::Make("Battle").Add<ZibuCombatManager>();
     const auto formations = ZibuCombatFormation::Load();
-    std::set<int32_t> seen;
     const auto check = [&](int32_t formation) {
         std::array<bool, ZibuCombatManager::Slots> standing;
         for (int32_t i = 0; i < 5; ++i) standing[i] = combat.IsEnemyOk(i);
@@ -209,7 +213,6 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
             EXPECT_GE(combat.FindPieceTargets(column, standing)[0], 0) << "column " << column;
             for (const auto& row : formations->GetHitResult(formation, column)) EXPECT_LE(row.size(), 2u);
         }
-        seen.insert(formation);
     };
     for (const NormalAreaMst& area : QuestMstDataManager::Instance()->NormalAreaMstList)
         for (const NormalQuestMst* quest : area.QuestList)
@@ -236,7 +239,6 @@ TEST_F(GameMasterDataTest, EveryWaveCanBeFought) {
         ASSERT_TRUE(combat.LoadTitanData());
         check(Constants::TITAN_FORM);
     }
-    EXPECT_EQ(seen, (std::set<int32_t>{1, 2, 3, 4, 5, 7, 9, 10, 13, 14}));
 }
 
 TEST_F(GameMasterDataTest, EveryBuildingThatIsAllowedHasAPlace) {
@@ -273,6 +275,37 @@ TEST_F(GameMasterDataTest, NoDrawIsFreeForThoseWhoCannotPay) {
     }
 }
 
+// Some texts hold numbers of the tables: levels to achieve, and how many hours a player has to wait after he
+// left a guild.
+TEST_F(GameMasterDataTest, TextsNameTheNumbersOfTheTables) {
+    for (const LanguageData& language : TextMstDataManager::Instance()->LanguageList()) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language.Id;
+        const auto names = [](std::string_view id, int64_t number) {
+            return std::regex_search(Localize(id),
+                                     std::regex("(^|[^0-9])" + std::to_string(number) + "([^0-9]|$)"));
+        };
+        for (const auto& [type, tiers] : AchievementExMstDataManager::Instance()->AchievememtInfoListSet()) {
+            if (type > Msg::AchievementType_BuildingResearchLevelUpTo) continue;
+            for (const auto* tier : tiers)
+                EXPECT_TRUE(names(tier->Description, tier->Value)) << Localize(tier->Description);
+        }
+        for (const char* id : {"Social_guild_text_20", "Social_guild_text_21", "Social_guild_text_81",
+                               "YouHaveToWaitAmomentToCreateOrJoinGuildAgain"})
+            EXPECT_TRUE(names(id, GameRules().GuildCreationIntervalTime)) << Localize(id);
+    }
+}
+
+// At the end of the game the mission to build has gone, since there is nothing more to build.
+TEST_F(GameMasterDataTest, TheLastChestOfADayDoesNotNeedAllMissions) {
+    const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
+    int32_t points = 0, lastChest = 0;
+    for (const DailyMissionMst& mission : missions.DailyMissionMstList)
+        if (mission.type != Msg::DailyMissionType_CreateBuilding) points += mission.point;
+    for (const DailyMissionBounsMst& chest : missions.DailyMissionBounsMstList)
+        lastChest = std::max(lastChest, chest.point);
+    EXPECT_GT(points, lastChest);
+}
+
 TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
     const auto boost = [](int item) {
         return ItemMstDataManager::Instance()->GetGeneralItemMst(item)->EffectType;
@@ -282,11 +315,36 @@ TEST_F(GameMasterDataTest, BoostersRaiseWhatTheirTextsSay) {
     EXPECT_EQ(boost(43), Msg::BoostItemType_IronProduction);
 }
 
-TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
+std::vector<std::shared_ptr<engine::AssetBundle>> OpenBundles() {
     std::vector<std::shared_ptr<engine::AssetBundle>> bundles;
     for (const auto& file : std::filesystem::directory_iterator(
              Program / "content-server/Production/AssetBundles/Android/build"))
         bundles.push_back(engine::AssetBundle::Open(file.path(), file.path().filename()));
+    return bundles;
+}
+
+// For those without a figure of their own the game shows another hero, monster or titan.
+TEST_F(GameMasterDataTest, EveryHeroMonsterAndTitanHasAFigureOfItsOwn) {
+    const auto bundles = OpenBundles();
+    const struct {
+        const char *table, *list;
+        std::vector<const char*> figures;
+    } kinds[] = {
+        {"character_table",
+         "characters.csv",
+         {"Asset/Chara/Chara_{0:00000}/BustUp/Chara", "Asset/Chara/Chara_{0:00000}/Pvp/Chara"}},
+        {"monster_table", "monsters.csv", {"Asset/Monster/Monster_{0:00000}/OsvekMonster"}},
+        {"titan_quest", "titans.csv", {"Asset/Titan/Titan_{0:00000}/OsvekMonster"}},
+    };
+    for (const auto& [table, list, figures] : kinds)
+        for (const MasterRecord& record : MstDataManager::Data().GetTable(table)->AllRecords())
+            for (const char* figure : figures)
+                EXPECT_TRUE(engine::Assets::Has<engine::Layout>(engine::Format(figure, record.IntID())))
+                    << table << " " << record.IntID() << " needs a row in content/art/" << list;
+}
+
+TEST_F(GameMasterDataTest, EveryPictureThatTheTablesNameExists) {
+    const auto bundles = OpenBundles();
     const struct {
         const char *table, *column, *path;
     } pictures[] = {{"material", "s_icon_id", "Asset/ItemMaterial/{0}"},

@@ -77,6 +77,19 @@ TEST_F(TextsTest, EveryLanguageHasEveryTextWithTheSameValues) {
               "texts/a.csv:3: won takes other values in german than in english");
 }
 
+TEST_F(TextsTest, ARowStandsForManyTexts) {
+    Write(
+        "texts/a.csv",
+        "repeat,id,english,german\n"
+        "n=1..3 l=2*n,mine_{l},{0} mines of level {l},{0} Minen der Stufe {l}\n,won,{0} won,{0} gewonnen\n");
+    const content::Texts texts(Sources() / "texts");
+    const auto& made = texts.Tables().at(0).texts;
+    ASSERT_EQ(made.size(), 4u);
+    EXPECT_EQ(made[2].id, "mine_6");
+    EXPECT_EQ(made[2].texts, (std::vector<std::string>{"{0} mines of level 6", "{0} Minen der Stufe 6"}));
+    EXPECT_EQ(made[3].texts[0], "{0} won");
+}
+
 TEST_F(TextsTest, AnIdIsThereOnceInAllFiles) {
     Write("texts/ui/b.csv", "id,english,german\nok,Okay,Okay\n");
     EXPECT_EQ(Mistake("ok,OK,OK\n"), "texts/ui/b.csv:2: there is another text ok");

@@ -37,6 +37,11 @@ TEST_F(RepeatTest, ARowFillsWhatTheOnesBelowLeaveEmpty) {
     EXPECT_EQ(Rows("repeat,n_id,n_hp\nr=1,{r},7\n* h=r*10,,{h}\nr=2,{r},\nr=3,{h},5\n"), "1 7\n2 20\n30 5\n");
 }
 
+TEST_F(RepeatTest, ValuesThatTheGameFillsInStay) {
+    EXPECT_EQ(Rows("repeat,s_text\nn=4..5,{0:00} of {1}: level {n} {2}\n,{0} {2/1}\n"),
+              "{0:00} of {1}: level 4 {2}\n{0:00} of {1}: level 5 {2}\n{0} 2\n");
+}
+
 TEST_F(RepeatTest, AMistakeNamesItsRow) {
     EXPECT_EQ(Mistake("{m},n=1..2,x\n").substr(0, 9), "a.csv:2: ");
     const std::pair<const char*, const char*> cases[] = {
@@ -49,9 +54,12 @@ TEST_F(RepeatTest, AMistakeNamesItsRow) {
         {"1,n=1.2,x\n", "repeat: 1.2 is no whole number; a range is written 1..7"},
         {"1,\"n=1,2\",x\n", "repeat: 1,2 has a comma outside of brackets"},
         {"\"{max(1,n)}\",n=1..2,x\n", nullptr},
+        {"{r+n},n=1..2,x\n", "n_id: r+n needs a value for r"},
     };
     for (const auto& [row, mistake] : cases)
         EXPECT_EQ(Mistake(row), mistake ? std::string("a.csv:2: ") + mistake : "no mistake") << row;
+    EXPECT_EQ(Mistake("{n},n=99..1,x\n"),
+              "a.csv:2: the table has no rows: its ranges are empty; a range runs upwards, as 1..99");
 }
 
 class TableChecksTest : public ContentTest {
@@ -84,6 +92,32 @@ TEST_F(TableChecksTest, RowsNameWhatIsThere) {
         "enemy_skill_main.csv:3: n_skill_id2 5 isn't in skill_damage_heal");
     EXPECT_EQ(Mistake({{"enemy_skill_main", skills + "1,2,,,\n"}}),
               "enemy_skill_main.csv:2: n_skill_id1 is missing");
+    EXPECT_EQ(Mistake({{"user_level", "n_id,n_item_type,n_item_id\n1,13,1\n"}}),
+              "user_level.csv:2: n_item_type 13 is no kind that the game knows");
+    // Spreadsheets make 7008 of "7,008" unless they are told that the cell is a text.
+    EXPECT_EQ(Mistake({{"buff_library", "n_skill_id\n7\n8\n"},
+                       {"skill_buff", "n_id,n_buff_id\n1,\"7,8\"\n2,78\n"}}),
+              "skill_buff.csv:3: n_buff_id 78 isn't in buff_library");
+}
+
+TEST_F(TableChecksTest, ABuildingsLevelNeedsItsCostAndWhatItMakes) {
+    const std::string upgrade = "n_id,n_type,n_material,n_sp_material\n", spec = "n_id,n_storage_material1\n";
+    const auto mistake = [&](const std::string& costs, const std::string& values) {
+        return Mistake({{"building_type", "n_id\n2\n"},
+                        {"building_upgrade", upgrade + costs},
+                        {"building_spec", spec + values}});
+    };
+    EXPECT_EQ(mistake("201,2,1,\n", "201,1\n"), "no mistake");
+    EXPECT_EQ(mistake("201,2,1,\n202,2,1,\n", "201,1\n"),
+              "building_upgrade.csv:3: n_id 202 isn't in building_spec");
+    EXPECT_EQ(mistake("201,2,1,\n", "201,1\n202,1\n"),
+              "building_spec.csv:3: n_id 202 isn't in building_upgrade");
+}
+
+TEST_F(TableChecksTest, NoAmountIsBelowZero) {
+    for (const char* column : {"n_item_num", "n_gem", "n_price"})
+        EXPECT_EQ(Mistake({{"a", std::string("n_id,") + column + "\n1,-5\n"}}),
+                  std::string("a.csv:2: ") + column + " must be 0 at least");
 }
 
 TEST_F(TableChecksTest, NothingIsSoldForNothing) {
@@ -101,6 +135,8 @@ TEST_F(TableChecksTest, DatesAreWrittenInOneWay) {
     EXPECT_EQ(Mistake({{"a", "n_id,s_start_date\n1,2026/07/01\n"}}), "no mistake");
     EXPECT_EQ(Mistake({{"a", "n_id,s_start_date\n1,7/1/2026\n"}}),
               "a.csv:2: s_start_date must be written 2026/01/31");
+    EXPECT_EQ(Mistake({{"a", "n_id,s_start_date\n1,2023/31/10\n"}}),
+              "a.csv:2: s_start_date: there is no day 2023/31/10 (year/month/day)");
 }
 
 TEST_F(TableChecksTest, StoriesThatTablesNameAreThere) {
@@ -193,6 +229,12 @@ TEST_F(TableChecksTest, LevelsAndAscensionsHaveNoGaps) {
               "equipment_level_up_setting.csv:3: the highest level must cost nothing");
     EXPECT_EQ(Mistake({{"user_level", "n_id,n_item_type,n_item_id\n1,,\n2,,\n4,,\n"}}),
               "user_level.csv:4: level 4 doesn't follow 2");
+    EXPECT_EQ(Mistake({{"level_up_setting", "n_id,n_cost,n_required_exp\n1001,5,0\n1002,0,0\n"}}),
+              "level_up_setting.csv:2: level 1001: n_required_exp must be 1 at least");
+    EXPECT_EQ(Mistake({{"user_level",
+                        "n_id,n_item_type,n_item_id,n_necessary_exp,n_accumulate_exp\n"
+                        "1,,,62,0\n2,,,70,62\n3,,,80,142\n"}}),
+              "user_level.csv:4: level 3: n_accumulate_exp is 142, but the levels before it take 132");
 
     std::map<std::string, std::string> rarity{
         {"chara_rarity", "n_id,n_first_max_level,n_max_level,n_first_grade,n_max_grade\n1,2,3,1,2\n"},
@@ -202,6 +244,66 @@ TEST_F(TableChecksTest, LevelsAndAscensionsHaveNoGaps) {
               "chara_rarity.csv:2: rank_up_setting has no ascension of attribute 4 from level 1002");
     rarity["rank_up_setting"] += "4,1002,\n";
     EXPECT_EQ(Mistake(rarity), "no mistake");
+}
+
+class QuestChecksTest : public TableChecksTest {
+protected:
+    std::map<std::string, std::string> tables_{
+        {"normal_area", "n_id,n_previous_area_id,n_drop_item_id1\n1,,\n"},
+        {"normal_area_quest", "n_id,n_area_id,n_wave,n_stamina\n101,1,2,5\n"},
+        {"normal_area_wave_setting", "n_id,n_quest_id,n_enemy_1\n1,101,7\n2,101,7\n"},
+        {"normal_area_monster_setting",
+         "n_id,n_monster_id,n_attack_id,n_new_attack_id,n_new_image,n_skill_id,n_new_skill_id,"
+         "n_appear_skill,n_mode_change_skill\n7,,,,,,,,\n"}};
+};
+
+TEST_F(QuestChecksTest, ANewQuestNeedsItsWavesAndTheQuestBeforeIt) {
+    ASSERT_EQ(Mistake(tables_), "no mistake");
+    std::string &quests = tables_["normal_area_quest"], &waves = tables_["normal_area_wave_setting"];
+    quests += "102,1,1,5\n";
+    EXPECT_EQ(Mistake(tables_),
+              "normal_area_quest.csv:3: quest 102 needs 1 rows in normal_area_wave_setting.csv, one for each "
+              "wave, and has 0");
+    waves += "3,102,0\n";
+    EXPECT_EQ(Mistake(tables_), "normal_area_wave_setting.csv:4: a wave needs an enemy");
+    waves.replace(waves.rfind(",0"), 2, ",7");
+    EXPECT_EQ(Mistake(tables_), "no mistake");
+    quests += "104,1,1,5\n";
+    EXPECT_EQ(Mistake(tables_),
+              "normal_area_quest.csv:4: quest 104 is never reached, as there is no quest 103");
+}
+
+TEST_F(QuestChecksTest, EveryQuestHasAPlaceOnTheMapOfItsArea) {
+    const auto mistake = [this](const std::string& quests) {
+        std::map<std::string, Csv> tables;
+        tables.emplace("normal_area_quest",
+                       Csv::Parse("n_id\n" + quests, Sources() / "normal_area_quest.csv"));
+        return MistakeOf([&] { content::CheckMaps(tables, Sources() / "layouts"); });
+    };
+    Write("layouts/Quest/MapArea/AreaMap1.xml",
+          R"(<Object><Object component="QuestInfo" _questNo="1"/></Object>)");
+    EXPECT_EQ(mistake("101\n"), "no mistake");
+    EXPECT_EQ(
+        mistake("101\n102\n"),
+        "normal_area_quest.csv:3: quest 102 has no place on its map; layouts/Quest/MapArea/AreaMap1.xml "
+        "needs a QuestInfo with _questNo=\"2\"");
+}
+
+class AddTablesTest : public ContentTest {};
+
+TEST_F(AddTablesTest, SingleValuesBelongToATable) {
+    Write("tables/master_data/titan.values.csv", "name,value\nn_days,7\n");
+    const auto mistake = [this] {
+        return MistakeOf([&] {
+            content::MasterFiles files;
+            content::AddTables(Sources() / "tables", files);
+        });
+    };
+    EXPECT_EQ(mistake(),
+              "tables/master_data/titan.values.csv: these values belong to no table; there is no titan.csv "
+              "beside them");
+    Write("tables/master_data/titan.csv", "n_id\n1\n");
+    EXPECT_EQ(mistake(), "no mistake");
 }
 
 }  // namespace

@@ -68,12 +68,36 @@ TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
         EXPECT_EQ(reward()->result(), Msg::InvalidRequest) << wins;
         Fight(true);
     }
+    const int32_t almostFull = Base().Resource.ElixirMax - 20;
     online.server.Change(Online::Account,
-                         [](Msg::PlayerData& player) { player.mutable_resource()->set_elixir(0); });
-    const int32_t added = reward()->added_elixir();
-    EXPECT_GT(added, 0);
-    EXPECT_EQ(Base().Resource.Elixir, added);
+                         [=](Msg::PlayerData& player) { player.mutable_resource()->set_elixir(almostFull); });
+    EXPECT_EQ(reward()->added_elixir(), 50);
+    EXPECT_EQ(Base().Resource.Elixir, almostFull + 50) << "also what the stores have no room for";
     EXPECT_EQ(Target(Msg::GetPvpDataNormally)->pvp_got_trophy(), 0);
+}
+
+TEST_F(ArenaAnswersTest, TheStreakAndTheRecordDontDependOnTheLogsLength) {
+    const auto fillLog = [this](int count, Msg::PvpLogType type) {
+        online.server.Change(Online::Account, [=](Msg::PlayerData& player) {
+            for (int i = 0; i < count; ++i) {
+                Msg::PvpLog& log = *player.add_pvp_log_list();
+                log.set_log_id(player.pvp_log_list_size());
+                log.set_log_type(type);
+            }
+        });
+    };
+    const auto& records = online.player.ProfileComp->PvpProfile;
+    fillLog(1000, Msg::RaidAndWin);
+    for (int32_t wins = 1001; wins <= 1002; ++wins) {
+        Fight(true);
+        EXPECT_EQ(records.PvpMaxWinInARow, wins);
+    }
+    online.server.Change(Online::Account, [](const Msg::PlayerData& player) {
+        EXPECT_EQ(player.pvp_log_list_size(), 200);
+        EXPECT_EQ(player.pvp_log_list().rbegin()->log_id(), 1002);
+    });
+    fillLog(200, Msg::BeRaidedAndWin);
+    EXPECT_EQ(Fight(true)->pvp_got_trophy(), 20 | 25 << 8 | 30 << 16);
 }
 
 TEST_F(ArenaAnswersTest, FightsCountInThePlayersRecords) {

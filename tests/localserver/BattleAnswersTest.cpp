@@ -2,10 +2,13 @@
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/ProfileComponent.h"
 #include "data/playerdata/QuestComponent.h"
+#include "data/playerdata/RewardComponent.h"
 #include "data/playerdata/SocialComponent.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "data/protocol/schema/Login.pb.h"
 #include "data/protocol/schema/ResultCode.pb.h"
 #include "data/protocol/schema/SocialFunction.pb.h"
 #include "framework/shared/DateTimeUtil.h"
@@ -244,6 +247,72 @@ TEST_F(BattleAnswersTest, PointsOfADungeonBringEachRewardOnce) {
     EXPECT_EQ(take(1105), Msg::RewardIsAlreadyTake);
     EXPECT_EQ(take(1106), Msg::PointIsNotEnoughToTakeTheReward);
     EXPECT_EQ(Base().Gem(), gems + 100);
+}
+
+TEST_F(BattleAnswersTest, AnEventsEndGivesTheRewardsThatWereNotTaken) {
+    online.server.Change(Online::Account, [](Msg::PlayerData& player) {
+        auto& area = *player.add_event_dungeon_area_record_list();
+        area.set_area_id(11);
+        area.set_event_key(1);
+        area.set_point(2500);  // five rewards
+        area.set_reward_taken_flag(0b00001);
+        for (Msg::EventDungeon& dungeon : *player.mutable_event_dungeon_list()) dungeon.set_end_time(1);
+    });
+    const ItemComponent& items = *online.player.ItemAttr;
+    const auto& mails = online.player.RewardAttr->MailList;
+    const int32_t mailsBefore = mails.Count();
+    const int32_t gems = Base().Gem(), first = items.GetItemNum(Msg::Material + 301),
+                  fourth = items.GetItemNum(Msg::Material + 304);
+    for (int i = 0; i < 2; ++i) Ask<Msg::SyncPlayerDataAns>(Msg::SyncPlayerDataReq());
+    EXPECT_EQ(Base().Gem(), gems + 100);
+    EXPECT_EQ(items.GetItemNum(Msg::Material + 301), first) << "taken before";
+    EXPECT_EQ(items.GetItemNum(Msg::Material + 304), fourth + 4);
+    EXPECT_FALSE(Quests().IsEventDungeonRewardTaken(1101)) << "the next event gives it again";
+    EXPECT_EQ(mails.Count(), mailsBefore + 1) << "tells of it";
+}
+
+// The new day's stages and the new event's rewards are still to be won.
+TEST_F(BattleAnswersTest, ABattleFromBeforeADungeonBeganAnewMarksNoStage) {
+    const struct {
+        Msg::QuestType type;
+        int32_t area, quest;
+    } dungeons[] = {{Msg::QuestType_DailyDungeon, 1, 101}, {Msg::QuestType_EventDungeon, 11, 11101}};
+    for (const auto& dungeon : dungeons)
+        for (const bool isFromBefore : {true, false}) {
+            SCOPED_TRACE(testing::Message() << dungeon.quest << (isFromBefore ? " from before" : ""));
+            online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
+                player.clear_daily_dungeon_list();
+                Msg::DailyDungeon& daily = *player.add_daily_dungeon_list();
+                daily.set_area_id(1);
+                daily.set_end_time(int64_t{1} << 50);
+            });
+            ASSERT_EQ(Start(dungeon.quest, dungeon.type), Msg::Success);
+            online.server.Change(Online::Account, [&](Msg::PlayerData& player) {
+                const int64_t begin = DateTimeUtil::GetNowTimestamp() - 1000;
+                for (auto& daily : *player.mutable_daily_dungeon_list()) daily.set_start_time(begin);
+                for (auto& event : *player.mutable_event_dungeon_list()) event.set_start_time(begin);
+                Msg::QuestDrop drop;
+                auto& bytes = *player.mutable_internal_quest_data()->mutable_challenging_quest_drop();
+                drop.ParseFromString(bytes);
+                drop.set_start_time(begin - isFromBefore);
+                bytes = drop.SerializeAsString();
+            });
+            Msg::EndQuestBattleExReq end;
+            end.set_quest_type(dungeon.type);
+            end.set_quest_id(dungeon.quest);
+            end.set_is_won(true);
+            const int32_t rice = Base().Resource.Rice;
+            const auto won = Ask<Msg::EndQuestBattleExAns>(end)->ResponseData();
+            ASSERT_EQ(won->result(), Msg::Success);
+            EXPECT_EQ(Base().Resource.Rice, rice + won->added_rice());
+            const bool isMarked = dungeon.type == Msg::QuestType_DailyDungeon
+                                      ? Quests().DailyDungeonRecordList.GetData(1) != nullptr
+                                      : Quests().EventDungeonRecordList.Count() > 0;
+            EXPECT_EQ(isMarked, !isFromBefore);
+            if (dungeon.type == Msg::QuestType_EventDungeon)
+                EXPECT_EQ(Quests().EventDungeonAreaRecordList.GetData(11)->Point,
+                          won->added_event_dungeon_point() * (isFromBefore ? 1 : 2));
+        }
 }
 
 TEST_F(BattleAnswersTest, GoingOnCostsGems) {

@@ -4,22 +4,32 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <asio.hpp>
 #include <atomic>
 #include <fstream>
+#include <thread>
 
 #include "data/masterdata/PlayerMstDataManager.h"
 #include "data/playerdata/BaseAttrComponent.h"
+#include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/ItemComponent.h"
 #include "data/playerdata/QuestComponent.h"
 #include "data/playerdata/SocialComponent.h"
+#include "data/protocol/MsgHelper.h"
+#include "data/protocol/Packages.h"
 #include "data/protocol/WebApiRequest.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "data/protocol/schema/Login.pb.h"
 #include "engine/system/Files.h"
+#include "framework/shared/DateTimeUtil.h"
 #include "framework/util/GameEvent.h"
 #include "localserver/Accounts.h"
 #include "localserver/Changes.h"
 #include "localserver/Handlers.h"
+#include "localserver/Inventory.h"
+#include "localserver/Times.h"
+#include "tests/data/masterdata/MstTest.h"
+#include "tests/support/Await.h"
 #include "tests/support/Online.h"
 
 using namespace game;
@@ -34,6 +44,13 @@ TEST(LocalServerTest, ManyRunSideBySideOnTheSamePorts) {
     EXPECT_NE(first.Address(), second.Address());
     const LocalServer third({.address = first.Address()});
     EXPECT_FALSE(third.IsRunning());
+}
+
+TEST(LocalServerTest, TellsItsTimeZoneAtTheLogin) {
+    Online online;
+    online.driver.SetUtcOffset(-4 * 3600);
+    ASSERT_TRUE(online.Login());
+    EXPECT_EQ(DateTimeUtil::ServerTimezoneOffset, -4 * 3600);
 }
 
 TEST(LocalServerTest, KeepsItsFolderForItself) {
@@ -87,6 +104,91 @@ TEST(LocalServerTest, AClockThatIsSetRightMeanwhileHoldsNothingUp) {
     EXPECT_EQ(hears(), now);
 }
 
+// A client that reads only when told to, and has little room for what it hasn't read.
+class SlowClient {
+public:
+    SlowClient(const LocalServer& server, int32_t port) {
+        const asio::ip::tcp::endpoint endpoint(asio::ip::make_address(server.Address()),
+                                               static_cast<uint16_t>(port));
+        socket_.open(endpoint.protocol());
+        socket_.set_option(asio::socket_base::receive_buffer_size(1));  // the system's smallest
+        socket_.connect(endpoint);
+    }
+    void Send(const google::protobuf::Message& message) {
+        CutIntoPackages(message, MsgHelper::GetMsgTypeEnumValue(message),
+                        [this](const std::string& package) { asio::write(socket_, asio::buffer(package)); });
+    }
+    template <class Answer>
+    std::shared_ptr<const Answer> Read() {
+        for (;;) {
+            if (const auto message = reader_.Next().message) {
+                if (auto answer = std::dynamic_pointer_cast<const Answer>(message)) return answer;
+                continue;
+            }
+            std::array<char, 4096> bytes;
+            reader_.Receive({bytes.data(), socket_.read_some(asio::buffer(bytes))});
+        }
+    }
+    bool HasUnread() const { return socket_.available() > 0; }
+
+private:
+    asio::io_context context_;
+    asio::ip::tcp::socket socket_{context_};
+    PackageReader reader_;
+};
+
+// A client that didn't get an answer logs in anew and repeats its request, perhaps much later.
+TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
+    Driver driver;
+    std::atomic<int64_t> now = 1'700'000'000'000;
+    LocalServer server({.clock = [&now] { return now.load(); }});
+    const auto logIn = [&server] {
+        Msg::PlayerLoginToLSReq login;
+        login.set_vobid(Online::Account);
+        SlowClient first(server, LocalServer::LoginPort);
+        first.Send(login);
+        Msg::PlayerLoginToGSReq enter;
+        enter.set_vobid(login.vobid());
+        enter.set_validation_code(first.Read<Msg::PlayerLoginToLSAns>()->validation_code());
+        auto client = std::make_unique<SlowClient>(server, LocalServer::GamePort);
+        client->Send(enter);
+        client->Send(Msg::LoginRequireFullPlayerDataReq());
+        client->Read<Msg::LoginRequireFullPlayerDataAns>();
+        return client;
+    };
+    const struct {
+        const char* name;
+        bool isBlocked, reads, closes;
+        Msg::ResultCode again;
+    } cases[] = {
+        {"Ann", false, true, true, Msg::PlayerNameIsNotChanged},
+        {"Bob", false, false, true, Msg::Success},  // the answer has arrived, but wasn't read
+        {"Cid", true, false, true, Msg::Success},
+        {"Dan", true, false, false, Msg::Success},  // the server still takes the first connection for alive
+    };
+    for (const auto& [name, isBlocked, reads, closes, again] : cases) {
+        server.Change(Online::Account,
+                      [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(1000); });
+        Msg::UpdatePlayerNameReq rename;
+        rename.set_name(name);
+        auto client = logIn();
+        // Another long answer takes all the room, so that nothing more arrives.
+        if (isBlocked) client->Send(Msg::LoginRequireFullPlayerDataReq());
+        client->Send(rename);
+        if (reads) EXPECT_EQ(client->Read<Msg::UpdatePlayerNameAns>()->result(), Msg::Success);
+        ASSERT_TRUE(Await([&] {
+            const auto last = server.LastRequest<Msg::UpdatePlayerNameReq>();
+            return last && last->name() == name && (reads || client->HasUnread());
+        }));
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));  // the system confirms what has arrived
+        now += 20'000;
+        if (closes) client.reset();
+        const auto next = logIn();
+        next->Send(rename);
+        EXPECT_EQ(next->Read<Msg::UpdatePlayerNameAns>()->result(), again) << name;
+    }
+}
+
 TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
     LocalServer server({.clock = [] { return int64_t{5000}; }});
     int64_t created = 0;
@@ -117,7 +219,10 @@ TEST(ChangesTest, TellOnlyWhatTheClientNeeds) {
     EXPECT_EQ(changes.building_list_size(), 0);
 }
 
-TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+class HandlersTest : public MstTest {};
+
+TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
+    SetUpRules("n_rename_required_gem,60\n");
     const Handlers handlers;
     Msg::PlayerData player = NewPlayer(1, 5), heard = player;
     Call call{player, 1000, heard};
@@ -139,10 +244,25 @@ TEST(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     heard = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
     EXPECT_EQ(rename("Cid"), Msg::GemIsNotEnough);
     EXPECT_EQ(player.personal_data().name(), "Bob");
-    EXPECT_EQ(player.base_data().paid_gem(), 30);
+    EXPECT_EQ(player.base_data().paid_gem(), 20);
+}
+
+// A deck has 16 bits for each id.
+TEST(InventoryTest, NewHeroesAndEquipmentAlwaysFitIntoADeck) {
+    Msg::PlayerData player = NewPlayer(1, 5);
+    player.mutable_chara_data_list()->rbegin()->set_id(65534);
+    player.mutable_equip_data_list()->rbegin()->set_id(65535);
+    player.mutable_chara_data_list()->DeleteSubrange(1, 2);  // the heroes 2 and 3
+    player.mutable_equip_data_list()->DeleteSubrange(2, 1);
+    Give(player, MakePackObj(Msg::PackObjType_Character, 10001, 2), 5);
+    Give(player, MakePackObj(Msg::PackObjType_Equipment, 1001, 1), 5);
+    const auto& heroes = player.chara_data_list();
+    EXPECT_EQ(heroes[heroes.size() - 2].id(), 65535);
+    EXPECT_EQ(heroes.rbegin()->id(), 2);
+    EXPECT_EQ(player.equip_data_list().rbegin()->id(), 3);
 }
 
 // By the posts' ids the client knows which ones are new to the player.
@@ -170,24 +290,46 @@ TEST(SalesTest, GiveWhatWasPaidFor) {
     Msg::PackObjData gems;
     gems.set_type(Msg::PackObjType_PaidGem);
     gems.set_num(60);
-    const Sale first{.pcId = 1001, .packId = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
-    EXPECT_EQ(Deliver(player, first, 100).size(), 2u);
-    EXPECT_EQ(Deliver(player, first, 100).size(), 1u);
+    const SoldPack first{.id = 1, .objects = {gems}, .firstTimeObjects = {gems, gems}};
+    EXPECT_EQ(GivePack(player, first, 100).size(), 2u);
+    EXPECT_EQ(GivePack(player, first, 100).size(), 1u);
     EXPECT_EQ(player.base_data().paid_gem(), 180);
-
-    constexpr int64_t Day = 86'400'000;
-    for (int i = 0; i < 2; ++i) Deliver(player, {.packId = 11}, 100);
-    EXPECT_EQ(player.vip_data().vip_type(), 1);
-    EXPECT_EQ(player.vip_data().vip_start_time(), 100);
-    EXPECT_EQ(player.vip_data().vip_end_time(), 100 + 60 * Day);
-    Deliver(player, {.packId = 14}, 300);
+    GivePack(player, {.id = 14}, 300);
     EXPECT_EQ(player.fund_item_purchase_data().fund_item_purchase_time(), 300);
 }
 
-TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
+TEST(SalesTest, APassNeverTakesAwayWhatABetterOneGives) {
+    enum Pass { Small = 11, Year = 12, Plus = 13 };
+    const struct {
+        const char* name;
+        Pass first, second;
+        int64_t secondDay;  // after the first was bought
+        int32_t type;
+        int64_t startDay, endDay;
+    } cases[] = {
+        {"one after the other", Small, Small, 10, 1, 0, 60},
+        {"a small one while a better one runs", Plus, Small, 10, 3, 0, 60},
+        {"a better one while a small one runs", Small, Year, 10, 2, 0, 30 + 365},
+        {"a year while a better one runs", Plus, Year, 29, 3, 0, 30 + 365},
+        {"a small one when the better one has just ended", Plus, Small, 30, 1, 30, 60},
+        {"a small one long after the better one", Plus, Small, 100, 1, 100, 130},
+    };
+    for (const auto& [name, first, second, secondDay, type, startDay, endDay] : cases) {
+        SCOPED_TRACE(name);
+        constexpr int64_t Begin = 5000;
+        Msg::PlayerData player = NewPlayer(1, Begin);
+        GivePack(player, {.id = first}, Begin);
+        GivePack(player, {.id = second}, Begin + secondDay * Day);
+        EXPECT_EQ(player.vip_data().vip_type(), type);
+        EXPECT_EQ(player.vip_data().vip_start_time(), Begin + startDay * Day);
+        EXPECT_EQ(player.vip_data().vip_end_time(), Begin + endDay * Day);
+    }
+}
+
+TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-sales-" + std::to_string(getpid()));
-    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .order = "first"}))
+    EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
         << "nobody is connected, and the server ends";
     Online online({.folder = folder});
     std::vector<std::string> heard;
@@ -197,7 +339,7 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
                 heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
         });
     const auto sell = [&](int32_t product, const char* order) {
-        return online.server.Sell(Online::Account, {.pcId = product, .order = order});
+        return online.server.Sell(Online::Account, {.pcId = product, .number = order});
     };
     const auto sync = [&] {
         const auto request = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
@@ -220,8 +362,11 @@ TEST(SalesTest, AreServedOnceAndToldUntilTheClientHasHeard) {
     sync();
     online.server.CloseConnections();
     ASSERT_TRUE(online.Login());
+    // The client has confirmed both orders. The store repeats the first, as if it couldn't remove its file.
+    EXPECT_TRUE(sell(1001, "first"));
     sync();  // behind which nothing else is on its way
     EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
     GameEvent::Remove(listening);
     std::filesystem::remove_all(folder);
 }
@@ -278,11 +423,12 @@ TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
     Accounts accounts(folder);
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("one");
     accounts.Get(5, 100).add_internal_untold_order_list()->set_sn("\n#+ two");
+    accounts.Get(5, 100).add_internal_delivered_order_list("three");
     EXPECT_TRUE(accounts.Save(5));
     Msg::PlayerData there;
     const auto text = engine::Files::Read(folder / "accounts/5.txt").value_or("");
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &there));
-    EXPECT_EQ(there.internal_untold_order_list_size(), 0);
+    EXPECT_EQ(there.internal_untold_order_list_size() + there.internal_delivered_order_list_size(), 0);
     EXPECT_EQ(Accounts(folder).Get(5, 200).SerializeAsString(), accounts.Get(5, 200).SerializeAsString());
 }
 
@@ -295,6 +441,9 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         base_data { level: 20 exp: 5000 free_gem: 2000 }
         resource { rice: 700 rice_max: 600 }
         building_list { place_id: 1 type: 1 level: 5 }
+        battle { favorite_chara_id: 65537 }
+        chara_data_list { id: 1 chara_mst_id: 10001 }
+        chara_data_list { id: 65537 chara_mst_id: 10002 }
         event_shop_list { id: 11 pack_id: 11 gem_price: 5 enabled: true }
         event_shop_list { id: 99 pack_id: 99 gem_price: 1 enabled: true }
         event_shop_record_list { id: 24 purchase_count: 1 }
@@ -310,6 +459,10 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
         EXPECT_EQ(online.player.BaseAttr->BaseData.Exp, begin);
         EXPECT_EQ(online.player.BaseAttr->Resource.Rice, 700);
         EXPECT_GE(online.player.BaseAttr->Resource.RiceMax, 2000);
+        const auto favorite = online.player.CharaAttr->FavoriteChara();
+        ASSERT_TRUE(favorite);
+        EXPECT_EQ(favorite->CharaMstId, 10002);
+        EXPECT_EQ(favorite->Id, 2) << "fits into a deck";
         const auto& offers = online.player.ItemAttr->EventShopList;
         EXPECT_EQ(offers.at(11)->gem_price(), 1600);
         EXPECT_EQ(offers.count(99), 0u);

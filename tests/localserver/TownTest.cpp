@@ -1,29 +1,21 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
-#include <filesystem>
 
 #include "data/masterdata/BuildingMstDataManager.h"
-#include "data/masterdata/MstDataManager.h"
 #include "data/protocol/schema/GameFunction.pb.h"
-#include "framework/util/Singleton.h"
-#include "localserver/Accounts.h"
-#include "localserver/Handlers.h"
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
 #include "localserver/Town.h"
+#include "tests/localserver/HandlersTest.h"
 
 using namespace game;
 using namespace game::localserver;
 
 namespace {
 
-// A town on the server, with the game's own tables.
-class ServersTown : public testing::Test {
+// A town on the server.
+class ServersTown : public HandlersTest {
 protected:
     ServersTown() {
-        const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        MstDataManager::LoadTables((program / "content-server/Production/MasterData/").string());
         auto& resource = *player.mutable_resource();
         resource.set_recruit(100);
         resource.set_rice(100'000);
@@ -31,13 +23,7 @@ protected:
         player.mutable_base_data()->set_free_gem(1000);
         player.mutable_building_list(0)->set_level(3);
     }
-    ~ServersTown() override { DestroySingletons(); }
 
-    template <class Answer, class Request>
-    Answer Ask(const Request& request) {
-        Call call{player, now, heard};
-        return static_cast<const Answer&>(*handlers.Answer(call, request));
-    }
     Msg::ResultCode Build(int32_t place, Msg::BuildingType type) {
         Msg::CreateBuildingReq request;
         request.set_place_id(place);
@@ -61,10 +47,6 @@ protected:
         Ask<Msg::SetAchievementTutorialAns>(Msg::SetAchievementTutorialReq());
     }
     const Msg::BuildingData& At(int32_t place) { return *FindBuilding(player, place); }
-
-    const Handlers handlers;
-    int64_t now = 1'700'000'000'000;
-    Msg::PlayerData player = NewPlayer(1, now), heard = player;
 };
 
 // The clock was ahead by a year, and the player has played meanwhile.

@@ -22,7 +22,7 @@ public:
     double Seconds() override { return seconds; }
 
     std::atomic<int64_t> utc = 1'700'000'000'000;
-    int offset = 0;
+    std::atomic<int> offset = 0;  // also read by servers, on threads of their own
     std::atomic<double> seconds = 0;
 };
 

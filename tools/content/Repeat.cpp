@@ -17,6 +17,20 @@ constexpr char Usual = '*';
 
 double Floor(double value) { return std::floor(value); }
 
+// Where the next {formula} begins. Braces around a plain number, as in {0} and {1:00}, are left to the game,
+// which puts a value there.
+size_t FindFormula(std::string_view text, size_t from = 0) {
+    size_t open = text.find('{', from);
+    while (open != std::string_view::npos) {
+        const size_t end = text.find_first_not_of("0123456789", open + 1);
+        const bool isGameValue =
+            end != std::string_view::npos && end > open + 1 && (text[end] == '}' || text[end] == ':');
+        if (!isGameValue) break;
+        open = text.find('{', end);
+    }
+    return open;
+}
+
 // The rows that one row of the source stands for.
 class Run {
 public:
@@ -90,12 +104,12 @@ private:
 
     Cell ReadCell(std::string_view text, std::string_view column) {
         column_ = column;
-        Cell cell{column, std::string(text.substr(0, text.find('{'))), {}};
+        Cell cell{column, std::string(text.substr(0, FindFormula(text))), {}};
         text.remove_prefix(cell.text.size());
         while (!text.empty()) {
             const size_t end = text.find('}');
             if (end == std::string_view::npos) Fail(std::string(text) + " has no end");
-            const size_t next = std::min(text.find('{', end), text.size());
+            const size_t next = std::min(FindFormula(text, end), text.size());
             cell.formulas.emplace_back(Formula(text.substr(1, end - 1)),
                                        text.substr(end + 1, next - end - 1));
             text.remove_prefix(next);

@@ -12,8 +12,12 @@ namespace content {
 //
 // With several names, parted by spaces, the last one runs fastest; NAME=FORMULA names a single value. The
 // formulas know + - * / % ^, comparisons, a ? b : c, min, max, floor and the like. Results are rounded to
-// whole numbers, except in columns that begin with f_. A range may be empty, but a Mistake says so when no
+// whole numbers, except in columns that begin with f_. Braces with a plain number, as in {0} and {1:00}, are
+// no formulas: there the game puts a value into a text. A range may be empty, but a Mistake says so when no
 // row is left of the whole table.
+//
+// A row whose `repeat` begins with * isn't part of the table. Up to the next such row, its cells fill the
+// empty cells of the rows below it, and its names are added to theirs.
 Csv ExpandRepeats(const Csv& source);
 
 }  // namespace content

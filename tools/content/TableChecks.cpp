@@ -69,6 +69,7 @@ constexpr struct {
     {"event_dungeon_monster_setting", "n_skill_id", {"enemy_skill_main", "n_ID"}},
     {"edungeon_reward_drop_material", "n_id", {"event_dungeon_quest", "n_id"}},
     {"building_upgrade", "n_type", {"building_type", "n_id"}},
+    {"building_upgrade", "n_id", {"building_spec", "n_id"}},
     {"building_spec", "n_id", {"building_upgrade", "n_id"}},
     {"building_walker", "s_next_id", {"building_walker", "n_id"}},
     {"building_factory_setting", "n_id", {"item_setting", "n_id"}},

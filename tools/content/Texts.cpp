@@ -5,6 +5,7 @@
 #include "engine/base/FromText.h"
 #include "tools/content/Csv.h"
 #include "tools/content/Mistake.h"
+#include "tools/content/Repeat.h"
 #include "tools/content/Sources.h"
 
 namespace content {
@@ -46,7 +47,7 @@ std::vector<Language> ReadLanguages(const std::filesystem::path& file) {
 Texts::Texts(const std::filesystem::path& folder) : languages_(ReadLanguages(folder / "languages.csv")) {
     for (const auto& file : FindSources(folder, ".csv")) {
         if (file.filename() == "languages.csv") continue;
-        const Csv csv = Csv::Read(file);
+        const Csv csv = ExpandRepeats(Csv::Read(file));
         TextTable table{file.lexically_relative(folder).replace_extension().string(), {}};
         for (const auto& [row, cells] : csv.Records()) {
             const auto fail = [&, row = row](const std::string& what) { throw Mistake(file, row, what); };

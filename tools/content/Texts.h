@@ -8,7 +8,8 @@
 
 namespace content {
 
-// The texts of one file in texts/: an id and its text in every language, a column each.
+// The texts of one file in texts/: an id and its text in every language, a column each. One row of the file
+// can stand for many texts that differ in numbers (Repeat.h).
 struct TextTable {
     struct Text {
         std::string id;

@@ -15,7 +15,9 @@ function icon(kind, name) {
   const found = collection.icons[name] ?? collection.icons[collection.aliases?.[name]?.parent];
   if (!found) return null;
   const width = found.width ?? collection.width, height = found.height ?? collection.height;
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${found.body}</svg>`;
+  // The emoji's inner shadows are cut out with an alpha of 0 or 1. With the real alpha, edges stay smooth.
+  const body = found.body.replaceAll('0 0 0 127 0', '0 0 0 1 0');
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${body}</svg>`;
 }
 
 function portrait(look) {

@@ -9,6 +9,7 @@
 #include "framework/shared/ParameterManager.h"
 #include "framework/util/GameObjectUtil.h"
 #include "framework/widget/ButtonExtension.h"
+#include "framework/widget/LocalizeText.h"
 #include "game/avatar/PlayerInfo.h"
 #include "game/avatar/SocialUtility.h"
 
@@ -45,6 +46,8 @@ void RaidResult::Refresh(int32_t logId) {
     _nameText->SetText(log->TargetName_Str);
     _playerIcon->SetData(AvatarIconData(log->TargetIconData));
 
+    const bool isDefence = log->LogType == Msg::BeRaidedAndWin || log->LogType == Msg::BeRaidedAndLose;
+    _raidText->GetObject().Get<LocalizeText>()->SetTextId(isDefence ? "Pvp_defence" : "Arena_log_fight");
     const bool isGain = log->ChangedTrophy >= 1;
     _raidText->SetColor(isGain ? Gained : LostWord);
     _trophyNum->SetColor(isGain ? Gained : LostNumber);

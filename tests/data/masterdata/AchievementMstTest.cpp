@@ -90,6 +90,14 @@ TEST_F(AchievementMstTest, TheHomeScreenShowsOne) {
     EXPECT_EQ(achievements.GetQuickAchivement()->TargetAchievementInfo->ID, 5)
         << "the next one is never shown";
 
+    ASSERT_TRUE(Achievements("1,Player_level,1,0,0,1,5,0\n2,Hero_level,1,0,7,1,5,0\n"));
+    Reach({{PlayerLevel, {1, 0}}, {HeroLevel, {1, 0}}});
+    EXPECT_EQ(achievements.GetQuickAchivement()->TargetAchievementInfo->ID, 1) << "its reward waits";
+    Reach({{PlayerLevel, {1, 1}}, {HeroLevel, {1, 0}}});
+    EXPECT_EQ(achievements.GetQuickAchivement()->TargetAchievementInfo->ID, 2) << "the first is completed";
+    Reach({{PlayerLevel, {1, 1}}, {HeroLevel, {1, 1}}});
+    EXPECT_FALSE(achievements.GetQuickAchivement()) << "all are completed";
+
     ASSERT_TRUE(
         Achievements("1,Player_level,2,0,0,1,5,0\n2,Hero_level,1,0,0,1,6,0\n3,Gradeup_times,1,0,0,1,4,0\n"
                      "4,Collect_Rice,9,0,0,1,1,0\n"));

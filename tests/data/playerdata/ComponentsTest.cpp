@@ -225,6 +225,9 @@ TEST_F(CharaTest, WhatTheFirstSyncBringsIsNotNew) {
     EXPECT_EQ(charas.PrevCharaDataIdList, std::vector{1});
     charas.UpdatePrevCharaIdList();
     EXPECT_EQ(charas.PrevCharaDataIdList, (std::vector{1, 3}));
+    Sync([](auto& data) { Add(data, 3, 0); });
+    Sync([](auto& data) { Add(data, 3, 10004); });
+    EXPECT_EQ(charas.PrevCharaDataIdList, std::vector{1}) << "another one with the id of a deleted one";
 }
 
 TEST_F(CharaTest, DecksExistAsFarAsThePlayerMayHaveThem) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "data/playerdata/BaseAttrComponent.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/playerdata/QuestComponent.h"
@@ -222,18 +224,31 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
     EXPECT_EQ(rename(), Msg::PlayerNameIsNotChanged) << "this is a new request";
 }
 
+// The answer would arrive between the client's time-out and its new login.
+TEST_F(RequestTest, WhatWasGrantedJustTooLateIsntDoneTwice) {
+    constexpr double Late = 0.5;
+    online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::Delay(Late));
+    Msg::UpdatePlayerNameReq message;
+    message.set_name("Ann");
+    const auto request = WebApiRequest<Msg::UpdatePlayerNameAns>::Request(message);
+    ASSERT_TRUE(online.Await([&] { return CountOf(Msg::UpdatePlayerNameReqType) == 1; }));
+    online.driver.waitsForWorkers = false;
+    online.driver.Run(15.05);
+    std::this_thread::sleep_for(std::chrono::duration<double>(Late + 0.1));
+    online.driver.waitsForWorkers = true;
+    ASSERT_TRUE(UntilDone(request));
+    EXPECT_EQ(request->Result, Msg::Success);
+}
+
 // An answer that takes long tells of an older state than what the server has sent since.
 TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
     const int32_t gems = online.player.BaseAttr->Gem();
     online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.1));
     const auto slow = SetChannel(1);
     ASSERT_TRUE(online.Await([&] { return CountOf(Msg::SetGlobalChatChannelReqType) == 1; }));
-    Msg::PackObjData bought;
-    bought.set_type(Msg::PackObjType_PaidGem);
-    bought.set_num(60);
-    online.server.Sell(Online::Account, {.pcId = 1001, .packId = 1, .objects = {bought}});
+    online.server.Sell(Online::Account, {.pcId = 1001, .number = "120 gems"});
     ASSERT_TRUE(UntilDone(slow));
-    EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 60; }));
+    EXPECT_TRUE(online.Await([&] { return online.player.BaseAttr->Gem() == gems + 120; }));
 }
 
 // Pages read the player's data all the time. If these were empty for a moment, a page might stay empty.

@@ -62,6 +62,7 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); }));
     driver.Run(1);
     driver.KeepPicture("arena-building");
+    EXPECT_EQ(TextOf("_raidText"), "Defence");
     Tap("_playerInfoButton");
     driver.KeepPicture("arena-rival");
     driver.PressBack();
@@ -138,6 +139,10 @@ TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
     Tap("_backButton");
     ASSERT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::ARENA_SCENE); }));
     driver.Run(1);
+    driver.KeepPicture("arena-log");
+    EXPECT_TRUE(driver.Shows("Arena fight")) << "the fight that the player began";
+    EXPECT_TRUE(driver.Shows("Defence")) << "the attack on him";
+    EXPECT_TRUE(driver.CutTexts().empty());
     driver.PressBack();
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
@@ -310,8 +315,8 @@ TEST_F(ArenaTest, ResultsTellTheStreakAndOfferARematch) {
         {{true, 14, 10, {12, 10, 14}, 0}, "2 more wins", "+14", nullptr},
         {{true, 0, 10, {1, 2, 3, 4}, 0}, "One more win", "+0", nullptr},
         {{true, 9, 0, {1, 2, 3, 4, 5, 6, 7}, 0}, "Five wins", "+9", nullptr},
-        {{false, -8, 0, {}, 1}, "ended", "-8", "Again (2/2)"},
-        {{false, -8, 0, {}, 3}, "ended", "-8", "Again (0/2)"},
+        {{false, -8, 0, {}, 1}, "No winning streak.", "-8", "Again (2/2)"},
+        {{false, -8, 0, {}, 3}, "No winning streak.", "-8", "Again (0/2)"},
     };
     for (const Case& one : cases) {
         auto* dialog = DialogManager::Instance()->OpenDialog<DialogPvpResult>(

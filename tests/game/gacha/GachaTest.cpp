@@ -318,6 +318,36 @@ TEST_F(GachaTest, CloseLooksShowTheBestOfEachHero) {
     EXPECT_EQ(picture.Rotation(), 0);
 }
 
+TEST_F(GachaTest, ACloseLookStaysFreeWhileTheNextOnesComeIn) {
+    Enter();
+    engine::Object* result = GameObjectUtil::CreatePrefab(
+        "gacha/ResultLv5", engine::Scenes::Find<GachaFlowController>()->GetObject().Parent());
+    const auto strips = result->GetAllBelow<GachaCharaCutin>();
+    ASSERT_EQ(strips.size(), 3u);
+    for (size_t i = 0; i < strips.size(); ++i)
+        strips[i]->Set(*CharaMstDataManager::Instance()->GetMstById(10001), i);
+    const auto middleOfFirst = [&] {
+        const engine::Vec2 middle = driver.MiddleOf("CharaCutin0");
+        const auto picture = driver.Picture();
+        const int row = picture->Height() - static_cast<int>(middle.y);
+        return picture->Pixels()[static_cast<size_t>(row) * picture->Width() + static_cast<int>(middle.x)];
+    };
+    driver.Run(0.28);
+    const engine::Color32 face = middleOfFirst();
+    for (int i = 0; i < 11; ++i) {
+        driver.Run(0.1);
+        EXPECT_EQ(middleOfFirst(), face) << i;
+    }
+}
+
+TEST_F(GachaTest, ATokensBalloonOpensBelowTheNumbers) {
+    Enter();
+    Tap("_btnSilverToken");
+    const auto height = [](const char* object) { return engine::Scenes::Find(object)->place.Size().y; };
+    EXPECT_LT(driver.MiddleOf("HeaderPop/Root/_rect").y + height("HeaderPop/Root/_rect") / 2,
+              driver.MiddleOf("_btnSilverToken").y - height("_btnSilverToken") / 2);
+}
+
 TEST_F(GachaTest, DrawsCostFriendPointsThenTokensThenGems) {
     constexpr int32_t Token = 8;
     const struct {

@@ -39,6 +39,8 @@ TEST_F(HomeTest, TheTownShowsWhatThePlayerHas) {
     EXPECT_EQ(TextOf("_foodText"), "123K");
     EXPECT_EQ(TextOf("_ironText"), "99999");
     EXPECT_TRUE(driver.CutTexts().empty()) << driver.CutTexts()[0];
+    EXPECT_FALSE(Shown("_staminaRaidTime"));
+    EXPECT_NEAR(driver.MiddleOf("_staminaRaid").y, driver.MiddleOf("_btnStaminaGigant/Sign").y, 1);
     Tap("_btnMenu");
     driver.KeepPicture("home-menu");
 }

@@ -22,6 +22,7 @@
 #include "engine/graphics/Text.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "engine/system/System.h"
 #include "framework/dialog/DialogManager.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/GameHooks.h"
@@ -330,6 +331,14 @@ TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows("All this goes home with us"); }));
     EXPECT_FALSE(Shown("_buttonReplay"));
     driver.KeepPicture("lesson-won");
+    for (const int height : {1493, 1136}) {
+        engine::System::SetResolution(640, height, false);
+        driver.Step(2);
+        const float upperEdge =
+            driver.MiddleOf("_container/Box").y + engine::Scenes::Find("_container/Box")->place.Size().y / 2;
+        EXPECT_LT(upperEdge, driver.MiddleOf("_characterSelf").y)
+            << "the hero's face stays free in a window of " << height;
+    }
     Tap("_actionButton");
     EXPECT_TRUE(FollowUntil([] { return IsAt(TransitionManager::QUEST_SCENE); }));
     EXPECT_EQ(Step(), 0) << "the tutorial doesn't begin anew";

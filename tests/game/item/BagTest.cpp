@@ -45,6 +45,10 @@ TEST_F(BagTest, MarksWhatIsNewUntilThePlayerHasSeenIt) {
     driver.Run(1);
     driver.KeepPicture("bag-equipment");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(Shown("Order/Off"));
+    Tap("Order");
+    EXPECT_TRUE(Shown("Order/On"));
+    EXPECT_FALSE(Shown("Order/Off")) << "one arrow at a time";
     for (const char* tab : {"_pageTab0", "_pageTab2", "_pageTab3"}) {
         Tap(tab);
         driver.KeepPicture(std::string("bag") + tab);

@@ -76,12 +76,12 @@ TEST_F(MissionsTest, ANewDayIsToldOfWhenItsMissionsHaveCome) {
     const auto nextDay = [] {
         return PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime;
     };
-    const int64_t midnight = nextDay();
+    const int64_t nextMorning = nextDay();
     // Another request is under way at that moment.
     const auto other = WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
-    driver.SetUtc(midnight);
+    driver.SetUtc(nextMorning);
     EXPECT_TRUE(Sees("A new day has begun"));
-    EXPECT_GT(nextDay(), midnight);
+    EXPECT_GT(nextDay(), nextMorning);
     Tap("_okButton");
     driver.Run(3);
     EXPECT_TRUE(IsAt("DailyMission"));

@@ -7,6 +7,7 @@
 #include "data/protocol/schema/GameFunction.pb.h"
 #include "data/protocol/schema/MsgType.pb.h"
 #include "framework/dialog/DialogManager.h"
+#include "framework/shared/ParameterManager.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/GameFixture.h"
 
@@ -40,6 +41,7 @@ TEST_F(PresentBoxTest, GivesEverythingAtOnceAndRemembersIt) {
     driver.Run(1);
     driver.KeepPicture("presents");
     EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    EXPECT_TRUE(driver.Shows("50 gems, 200 rice and 2 Healing Potions")) << "the letter names its things";
     Tap("_buttonAllReceive");
     EXPECT_TRUE(driver.Shows("Everything that waited is yours now."));
     Tap("_okButton");
@@ -73,6 +75,35 @@ TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
     EXPECT_GT(Own().Resource.Rice, rice);
     Tap("_closeButton");
     EXPECT_TRUE(driver.Shows("No present waits for you."));
+}
+
+TEST_F(PresentBoxTest, TellsWhichRewardsAnEventsEndHasBrought) {
+    Change([](Msg::PlayerData& player) {
+        player.clear_mail_list();
+        auto& area = *player.add_event_dungeon_area_record_list();
+        area.set_area_id(11);
+        area.set_event_key(1);
+        area.set_point(10'000);
+        for (Msg::EventDungeon& dungeon : *player.mutable_event_dungeon_list()) dungeon.set_end_time(1);
+    });
+    Go("PresentBox");
+    driver.Run(1);
+    for (const int32_t language : {3, 2, 1, 0}) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        Tap("_buttonHistory");
+        Tap("_buttonBack");  // fills the list anew
+        driver.KeepPicture("present-event-" + std::to_string(language));
+        EXPECT_EQ(driver.CutTexts(), std::vector<std::string>()) << language;
+    }
+    EXPECT_TRUE(driver.Shows("Carnival of Masks"));
+    EXPECT_TRUE(driver.Shows("Gems\u00a0×300"));
+    const int32_t gems = Own().Gem();
+    Tap("_btnSelect");
+    driver.KeepPicture("present-event-read");
+    EXPECT_EQ(driver.CutTexts(), std::vector<std::string>());
+    Tap("_closeButton");
+    EXPECT_TRUE(driver.Shows("No present waits for you."));
+    EXPECT_EQ(Own().Gem(), gems) << "they were given before";
 }
 
 TEST_F(PresentBoxTest, TakesAllThatFitsAndKeepsTheRest) {

@@ -157,7 +157,7 @@ TEST_F(MapsTest, HaveAPlaceForEveryQuest) {
     }
 }
 
-TEST_F(MapsTest, KeepEveryQuestsStarsAndBossFreeOfTheOthers) {
+TEST_F(MapsTest, KeepEveryQuestOnItsIslandAndFreeOfTheOthers) {
     Change([](Msg::PlayerData& player) {
         player.mutable_quest()->set_quest_id_ex(1515);
         player.mutable_quest()->set_current_quest_id(1601);
@@ -177,6 +177,17 @@ TEST_F(MapsTest, KeepEveryQuestsStarsAndBossFreeOfTheOthers) {
         auto* map = engine::Instantiate("Quest/AreaMap")->Get<AreaMapController>();
         map->Set(areaId, MapMode::Normal);
         driver.Step(2);
+        const engine::Object& island = *map->GetObject().Find("_island");
+        const engine::Texture& picture = *island.Get<engine::Image>()->GetSprite()->texture;
+        const auto isOnIsland = [&](engine::Vec2 place) {
+            const engine::Rect area = island.place.LocalRect();
+            const engine::Vec2 local = island.place.WorldToLocal(place);
+            if (!area.Contains(local)) return false;
+            const engine::Vec2 pixel = local - engine::Vec2{area.x, area.Top()};
+            const int x = static_cast<int>(pixel.x * picture.Size().x / area.width);
+            const int y = static_cast<int>(-pixel.y * picture.Size().y / area.height);
+            return picture.Pixels()[static_cast<size_t>(y) * picture.Width() + x].a == 255;
+        };
         std::vector<Part> parts;
         for (const auto* node : map->GetObject().GetAllBelow<MapArea::QuestNode>()) {
             for (const char* name :
@@ -188,6 +199,10 @@ TEST_F(MapsTest, KeepEveryQuestsStarsAndBossFreeOfTheOthers) {
                 part->place.WorldCorners(corners);
                 const engine::Vec2 size = corners[2] - corners[0];
                 parts.push_back({node->QuestNo, name, {corners[0].x, corners[0].y, size.x, size.y}});
+                if (name == std::string_view("_bossImage")) continue;
+                for (int side = 0; side < 4; ++side)
+                    EXPECT_TRUE(isOnIsland((corners[side] + corners[(side + 1) % 4]) / 2))
+                        << "area " << areaId << ": " << name << " of " << node->QuestNo;
             }
         }
         EXPECT_GT(parts.size(), 15u * 4);

@@ -358,6 +358,38 @@ TEST_F(Shop, APassForMoneyShowsAtOnce) {
     EXPECT_TRUE(driver.Shows("You are a VIP"));
 }
 
+TEST_F(Shop, APassForAYearShowsTheTimeLeftInEveryLanguage) {
+    constexpr int64_t Day = DateTimeUtil::MilliSecondOneDay;
+    Has([](Msg::PlayerData& record) {
+        record.mutable_vip_data()->set_vip_type(2);
+        record.mutable_vip_data()->set_vip_end_time(DateTimeUtil::GetNowTimestamp() + 395 * Day);
+    });
+    for (int language = 0; language < 4; ++language) {
+        ParameterManager::Instance()->GameOptions.LanguageIndex = language;
+        GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);
+        const std::string number = std::to_string(language);
+        Tap("MiniTitanInfo/_balloonTransform/BuildingBalloon/_button");
+        EXPECT_TRUE(driver.Shows("394")) << language;
+        Look("GiftsOfAYear" + number);
+        driver.PressBack();
+        driver.Run(1);
+        Open(ShopSceneParamer::Display::Gem);
+        EXPECT_TRUE(driver.Shows("394")) << language;
+        Look("Year" + number);
+        Tap("_btnMore");
+        EXPECT_TRUE(driver.Shows("394")) << language;
+        Look("YearMore" + number);
+        driver.PressBack();
+        driver.Run(1);
+        driver.PressBack();
+        driver.Run(2);
+    }
+    // Shorter times have a date, which can't be taken for one of the past.
+    const int64_t now = DateTimeUtil::GetNowTimestamp();
+    EXPECT_EQ(ShopManager::GetRemainTimeString(now + 300 * Day), "剩餘300天0小時0分");
+    EXPECT_THAT(ShopManager::GetRemainTimeString(now + 300 * Day - 1), testing::StartsWith("截至"));
+}
+
 TEST_F(Shop, APassThatHasEndedIsNoPass) {
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     Has([now](Msg::PlayerData& record) {
@@ -564,6 +596,7 @@ TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
     EXPECT_EQ(player().Gem(), 500 + 300);
     EXPECT_TRUE(std::filesystem::is_empty(orders));
     driver.Run(1);
+    std::filesystem::copy(copy, orders);  // as if the file couldn't be removed
     Restart();
     driver.Run(3);
     EXPECT_EQ(player().Gem(), 500 + 300);

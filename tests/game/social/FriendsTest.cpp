@@ -42,6 +42,14 @@ TEST_F(FriendsTest, WhoFollowsNobodyFindsSomebody) {
     EXPECT_TRUE(driver.Shows("You don't follow anybody yet."));
 }
 
+TEST_F(FriendsTest, APastedIdMayHaveBlanksAroundIt) {
+    GoToFriends();
+    Tap("_inputPlayerId");
+    driver.Type(" " + std::to_string(Cleo) + " ");
+    Tap("_searchTr/_btnSearch");
+    EXPECT_TRUE(Sees("ID:" + std::to_string(Cleo)));
+}
+
 TEST_F(FriendsTest, WhoWasFoundIsStillKnownAfterALostConnection) {
     GoToFriends();
     const auto loseConnection = [this] {

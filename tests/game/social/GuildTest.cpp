@@ -277,7 +277,7 @@ TEST_F(GuildTest, SomebodyWithoutAGuildJoinsOne) {
 
     Tap("_inputName");
     for (int i = 0; i < 5; ++i) driver.Press(engine::Key::Backspace);
-    driver.Type("lantern");
+    driver.Type(" lantern ");  // a name that was pasted may bring blanks
     Tap("_btnNameSearch");
     EXPECT_TRUE(Sees("Little Lanterns"));
     Tap(FirstFound);
@@ -303,6 +303,26 @@ TEST_F(GuildTest, AGuildThatWasAskedTakesThePlayerIn) {
     Tap("_btnChat");
     Tap("_mainChannelTabList1");
     EXPECT_TRUE(Sees("request was accepted."));
+}
+
+TEST_F(GuildTest, AGuildThatIsOpenToAllHasMembersAtOnce) {
+    GoToGuilds(false);
+    Tap("_pageTab2");
+    Tap("_inputName");
+    driver.Type("Newcomers");
+    Tap("_btnCreate");
+    EXPECT_TRUE(Sees("4/30"));
+    Look("guild-open");
+    Tap("_btnInfo");
+    EXPECT_TRUE(Sees("ID:90000000"));
+    EXPECT_TRUE(driver.Shows("Newcomers")) << "the member's card names his guild";
+    Look("guild-open-member");
+    driver.PressBack();
+    driver.Run(1);
+    Tap("_btnChat");
+    Tap("_mainChannelTabList1");
+    EXPECT_TRUE(Sees("Aki has joined the guild."));
+    Look("guild-open-chat");
 }
 
 TEST_F(GuildTest, AFounderLeadsHisGuild) {

@@ -75,7 +75,7 @@ TEST_F(Town, ABuildingIsFinishedByItselfAndGivesWhatItMakes) {
     EXPECT_FALSE(town().IsWorking());
 
     const int32_t rice = player().Resource.Rice;
-    driver.Run(7200);  // an hour brings 100, and a balloon
+    driver.Step(7200, 1);  // an hour brings 100, and a balloon
     ASSERT_TRUE(driver.Tap("BuildingBalloon/_button"));
     driver.Run(0.4);
     driver.KeepPicture("TownCollecting");
@@ -183,7 +183,7 @@ TEST_F(Town, APressMaySlipALittle) {
 TEST_F(Town, AFingerDragsOnBehindABalloon) {
     using engine::EventSystem;
     ASSERT_TRUE(Builds(2, Msg::RiceField));
-    driver.Run(7200);
+    driver.Step(7200, 1);
     auto finger = driver.MiddleOf("BuildingBalloon/_button");
     while (!EventSystem::Under(finger).empty()) finger.y += 1;
     driver.Press(finger);
