@@ -45,17 +45,17 @@ void Gradient::Modify(Mesh& mesh) {
 }
 
 void Outline::Modify(Mesh& mesh) {
-    constexpr int Copies = 8;
+    constexpr int Copies = 8, Overlap = Copies / 2;
     const size_t own = mesh.vertices.size();
     AddBehind(mesh, Ring(Copies, {distance_, distance_}), color_, false);
-    // The copies lie over one another. Together they must not cover more than the mesh itself does, or a dark
-    // outline shows through a text that fades.
+    // Beside the letters about half of the copies lie over one another. Together they cover as much there as
+    // the letters themselves do, so that a text that fades keeps its outline.
     const size_t behind = mesh.vertices.size() - own;
     for (size_t i = 0; i < behind; ++i) {
         const float visible = mesh.vertices[behind + i % own].color.a / 255.f;
         if (visible == 1) continue;
         uint8_t& alpha = mesh.vertices[i].color.a;
-        alpha = static_cast<uint8_t>(alpha * (1 - std::pow(1 - visible, 1.f / Copies)));
+        alpha = static_cast<uint8_t>(alpha * (1 - std::pow(1 - visible, 1.f / Overlap)));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/objects/Object.h"
 #include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
+#include "engine/sound/Sound.h"
 
 namespace engine {
 namespace {
@@ -77,7 +78,7 @@ void FilmPlayer::Play() {
 void FilmPlayer::Pause() { playing_ = false; }
 
 void FilmPlayer::Animate() {
-    if (!playing_ || playedIn_ == Clock::Frame()) return;
+    if (!playing_ || playedIn_ == Clock::Frame() || Sound::IsSuspended()) return;
     time_ += Clock::Delta();
     Changed();
     if (time_ < Length()) return;

@@ -35,7 +35,7 @@ struct Film {
     static std::shared_ptr<Film> Parse(std::string_view text);
 };
 
-// Shows a film in its rectangle.
+// Shows a film in its rectangle. The film halts while sounds are suspended, so that its music still fits.
 class FilmPlayer : public Graphic {
 public:
     // By path. What is missing or damaged is reported, and can't be played.

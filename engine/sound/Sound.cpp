@@ -383,21 +383,21 @@ void Sound::SetParameter(SoundId parameter, float value, Emitter emitter) {
 }
 
 void Sound::Suspend() {
-    if (sound.suspendedAt >= 0) return;
+    if (IsSuspended()) return;
     sound.suspendedAt = Clock::RealSeconds();
     Voice::PauseAll(true);
 }
 
 void Sound::Resume() {
-    if (sound.suspendedAt < 0) return;
+    if (!IsSuspended()) return;
     sound.suspended += Clock::RealSeconds() - sound.suspendedAt;
     sound.suspendedAt = -1;
     Voice::PauseAll(false);
 }
 
-double Sound::Time() {
-    return (sound.suspendedAt >= 0 ? sound.suspendedAt : Clock::RealSeconds()) - sound.suspended;
-}
+bool Sound::IsSuspended() { return sound.suspendedAt >= 0; }
+
+double Sound::Time() { return (IsSuspended() ? sound.suspendedAt : Clock::RealSeconds()) - sound.suspended; }
 
 void Sound::Start() {
     sound = {};
@@ -406,7 +406,7 @@ void Sound::Start() {
 }
 
 void Sound::Step() {
-    if (sound.suspendedAt >= 0) return;
+    if (IsSuspended()) return;
     Voice::DropEnded();
     if (Time() >= sound.nextEnd) TakeEnded();
     if (HasDevice())

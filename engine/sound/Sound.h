@@ -61,6 +61,7 @@ public:
 
     static void Suspend();  // freezes sounds, lengths and callbacks
     static void Resume();
+    static bool IsSuspended();
     static double Time();  // seconds since the start, without the time suspended
 
 private:

@@ -102,16 +102,18 @@ void SkillShow::BeginOnEnemies(const std::string& effect, const SkillResult& res
     }
 }
 
+engine::Vec2 SkillShow::MiddleOf(bool isPlayers) const {
+    return (isPlayers ? stage_._onPlayerSkillPos : stage_._movableGroundCenter)->place.WorldPosition();
+}
+
 void SkillShow::SyncSkillEndVfx(const SkillResult& result, bool useByPlayer, Action onComplete) {
     const ZibuMainSkill* skill = ZibuSkillManager::Instance()->GetSkill(result.SkillId);
     if (!skill || skill->EndEffect.empty()) return Call(onComplete);
     PostEffectSe(skill->EndEffect);
 
     const auto beginOne = [&](bool isOnPlayer) {
-        const engine::Field<engine::Object>& place =
-            isOnPlayer ? stage_._onPlayerSkillPos : stage_._movableGroundCenter;
-        return stage_._effectController->BeginSkillEndVfx(skill->EndEffect, place->place.WorldPosition(),
-                                                          isOnPlayer, std::move(onComplete));
+        return stage_._effectController->BeginSkillEndVfx(skill->EndEffect, MiddleOf(isOnPlayer), isOnPlayer,
+                                                          std::move(onComplete));
     };
     const auto beginOnSide = [&](bool isOwn) {
         if (isOwn == useByPlayer) {
@@ -153,7 +155,8 @@ void SkillShow::SyncItemEndVfx(const SkillResult& result, Action onComplete) {
     const int32_t id = item->Master ? item->Master->Id : 0;
     PostEffectSe(effect);
     if ((target == Target::FriendAll || target == Target::OpposeAll) && id != 3 && id != 11) {
-        stage_._effectController->BeginSkillEndVfx(effect, stage_.Middle(), false, std::move(onComplete));
+        stage_._effectController->BeginSkillEndVfx(effect, MiddleOf(target == Target::FriendAll), false,
+                                                   std::move(onComplete));
         return;
     }
     for (int i = 0; i < BattleStage::Slots; ++i) {

@@ -38,6 +38,7 @@ public:
 private:
     using Flags = EnemyShow::Flags;
 
+    Vec2 MiddleOf(bool isPlayers) const;  // of the members, or of the enemies
     // The first effect that begins takes over the callback.
     void BeginOnPlayers(const std::string& effect, const SkillResult& result, Action& onComplete);
     void BeginOnEnemies(const std::string& effect, const SkillResult& result, Action& onComplete);

@@ -2,6 +2,7 @@
 
 #include "data/masterdata/TextMstDataManager.h"
 #include "engine/base/Clock.h"
+#include "engine/sound/Sound.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
@@ -44,7 +45,7 @@ void IntroVideo::End() {
 }
 
 void IntroVideo::Update() {
-    if (!IsPlaying()) return;
+    if (!IsPlaying() || engine::Sound::IsSuspended()) return;
     // A film that falls behind the clock by more than this ends: the device is too slow for it.
     constexpr double LongestLag = 1;
     _currMatchTime = _currMatchTime < 0 ? 0 : _currMatchTime + engine::Clock::Delta();

@@ -65,12 +65,12 @@ void SceneTitle::ApplyVolumes() {
 Routine SceneTitle::GameStart() {
     _titleEffect->SetActive(false);
     BindTap(*_btnTicketServices, [this] { onTicketServiceBtnClicked(); });
+    auto* sounds = SonqSoundManager::Instance();
+    sounds->LoadBank(SoundBankType::Bgm);
     if (PlayerManager::Player()->QuestAttr->QuestData.TutorialId == 1) co_await PlayOpening();
 
-    auto* sounds = SonqSoundManager::Instance();
     _titleEffect->place.SetWorldPosition(_titleEffectPos->place.WorldPosition());
     _titleEffect->SetActive(true);
-    sounds->LoadBank(SoundBankType::Bgm);
     sounds->PostEvent(SoundEventType::Play_Bgm_Login, SoundType::BGM, /*stopOthers=*/true);
     co_await engine::NextFrame();
     _versionNo->GetObject().SetActive(true);
@@ -96,11 +96,13 @@ Routine SceneTitle::GameStart() {
 
 Routine SceneTitle::PlayOpening() {
     Log::Info("Play opening video");
-    SonqSoundManager::Instance()->StopAll();
+    auto* sounds = SonqSoundManager::Instance();
+    sounds->StopAll();
     co_await engine::Seconds(0.5f);
     _openingVideo->GetObject().SetActive(true);
     if (_openingVideo->Play()) {
         co_await engine::Until([this] { return _openingVideo->IsPrepared(); });
+        sounds->PostEvent(SoundEventType::Play_Bgm_Opening, SoundType::BGM);
         co_await engine::Until([this] { return !_openingVideo->IsPlaying(); });
     }
     _openingVideo->GetObject().SetActive(false);

@@ -6,6 +6,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "framework/dialog/CommonDialogs.h"
 #include "framework/dialog/DialogManager.h"
 #include "framework/dialog/MessageBox.h"
 #include "framework/shared/StringExtension.h"
@@ -78,7 +79,8 @@ void ShopGemView::OnRefresh() {
     _scroller->ReloadData();
     EndLoading();  // an earlier request may still be without an answer
     DialogManager* dialogs = DialogManager::Instance();
-    const DialogBehaviour* loading = dialogs->CreateOverlayDialog(DialogType::Loading);
+    const auto* loading = dialogs->OpenOverlayDialog<DialogLoading>(
+        DialogType::Loading, [](auto& dialog) { dialog.SetIsVisibleBg(false); });
     loadingId_ = loading ? loading->Id : -1;
     timeOut_ = After(StoreTimeOut, [this, dialogs] {
         EndLoading();

@@ -20,6 +20,7 @@ struct SoundBankType {
 struct SoundEventType : UiSound {
     using Id = engine::SoundId;
 
+    static constexpr Id Play_Bgm_Opening = engine::SoundIdOf("Play_Bgm_Opening");
     static constexpr Id Play_Bgm_Login = engine::SoundIdOf("Play_Bgm_Login");
     static constexpr Id Play_Bgm_Main_City = engine::SoundIdOf("Play_Bgm_Main_City");
     static constexpr Id Play_Bgm_Pvp = engine::SoundIdOf("Play_Bgm_Pvp");

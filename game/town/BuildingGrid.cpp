@@ -225,7 +225,7 @@ void BuildingGrid::UpgradeBuilding() {
     ProduceMaterial();
     SkyPortLevelUp();
     Town().SetBuilderCount();
-    Town().CloseSelectOrderPanel();
+    Town().CloseSelectOrderPanelOf(*this);
 }
 
 void BuildingGrid::SetBuilding() {
@@ -236,7 +236,7 @@ void BuildingGrid::SetBuilding() {
     if (_buildingContent) _buildingContent->SetInfo(1);
     ProduceMaterial();
     Town().SetBuilderCount();
-    Town().CloseSelectOrderPanel();
+    Town().CloseSelectOrderPanelOf(*this);
     HomeOverlay::Get().RefreshFooter();
 }
 
@@ -326,7 +326,7 @@ engine::Routine BuildingGrid::SendCollect() {
     }
     if (isCollected) {
         if (_buildingContent) _buildingContent->FullBallon(false);
-        Town().CloseSelectOrderPanel();
+        Town().CloseSelectOrderPanelOf(*this);
         PostSe(SoundEventType::Collected);
     }
     if (!_disposableProductin.IsRunning()) ProduceMaterial();

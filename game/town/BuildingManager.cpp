@@ -262,6 +262,12 @@ void BuildingManager::CloseSelectOrderPanel() {
     _goal = nullptr;
 }
 
+void BuildingManager::CloseSelectOrderPanelOf(const BuildingGrid& grid) {
+    const auto* menu = _selectOrderPanel ? _selectOrderPanel->Get<SelectOrderPanel>() : nullptr;
+    const BuildingGrid* shown = menu ? menu->BaseGrid.Get() : _goal.Get();
+    if (shown == &grid || grid.Type() == Msg::SkyPort) CloseSelectOrderPanel();
+}
+
 void BuildingManager::Focus(Msg::BuildingType type) {
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     const auto rank = [now](const BuildingGrid& grid) {

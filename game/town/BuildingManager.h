@@ -57,6 +57,9 @@ public:
     void ReadySelectOrder(int32_t placeId, float x, float y, Msg::BuildingType type);  // moves the view first
     void ShowSelectOrder(int32_t placeId, Msg::BuildingType type);
     void CloseSelectOrderPanel();  // also ends the highlight that GoPlaceOpen has set
+    // After a change at one place: closes its menu, but not that of another place. A change of the sky port
+    // closes any menu, since the view may move away from under it.
+    void CloseSelectOrderPanelOf(const BuildingGrid& grid);
     // Opens the menu of the best building of that type: idle before busy, then by level. Without such a
     // building it shows where to build one.
     void Focus(Msg::BuildingType type);

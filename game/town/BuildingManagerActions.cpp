@@ -223,11 +223,10 @@ void BuildingManager::FocusConstructTutorial(int32_t placeId, Msg::BuildingType 
     const BuildingGrid* grid = GetBuildingGrid(placeId);
     BuildingCamera* camera = BuildingCamera::Instance();
     if (!grid || !camera) return;
+    CloseSelectOrderPanel();  // the view moves away from under it
     BuildingCamera::OnFocus showMenu;
-    if (grid->Type() != Msg::UnknownBuildingType && grid->Type() != Msg::Mine) {
-        CloseSelectOrderPanel();
+    if (grid->Type() != Msg::UnknownBuildingType && grid->Type() != Msg::Mine)
         showMenu = Guard([this](int32_t id, Msg::BuildingType t) { ShowSelectOrder(id, t); });
-    }
     camera->Fixed(grid->PosX, grid->PosY, 4, 1, std::move(action), std::move(showMenu), placeId, type);
 }
 

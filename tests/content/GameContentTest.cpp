@@ -14,6 +14,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/controls/HtmlToText.h"
 #include "engine/motion/Figure.h"
+#include "engine/motion/Film.h"
 #include "engine/render/Sprite.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/system/Files.h"
@@ -192,6 +193,14 @@ TEST(GameContentTest, EmojiHaveSmoothEdges) {
         ASSERT_GT(count, 100) << path;
         EXPECT_LT(sum / count, 128) << path;
     }
+}
+
+TEST(GameContentTest, TheMusicOfTheOpeningFilmIsAsLongAsTheFilm) {
+    Driver driver;
+    ASSERT_TRUE(engine::Sound::LoadBank("Bgm"));
+    const auto film = engine::Assets::Load<engine::Film>("Asset/Video/opening");
+    ASSERT_TRUE(film);
+    EXPECT_NEAR(engine::Sound::Length(engine::SoundIdOf("Play_Bgm_Opening")), film->Length(), 0.1f);
 }
 
 TEST(GameContentTest, TheBanksNeededBeforeADownloadComeWithTheGame) {

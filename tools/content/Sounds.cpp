@@ -26,6 +26,12 @@ constexpr float VoiceVolume = 0.55f;
 // Needed before anything is downloaded.
 const std::set<std::string> Shipped{"Init", "Vo_System", "Bgm", "UI"};
 
+// Music is in stereo; effects and voices, which are short, aren't.
+bool IsMusic(const ScoreClip& clip) {
+    constexpr float LongestEffect = 10;  // seconds
+    return clip.loop || clip.step * static_cast<float>(clip.Steps()) > LongestEffect;
+}
+
 struct Clip {
     const ScoreClip* recipe;
     std::filesystem::path file;
@@ -159,7 +165,7 @@ private:
         try {
             return cache_.Get(inputs.str(), [&] {
                 return ToWav(content::Play(*clip.recipe, instruments_, clip.transpose),
-                             clip.recipe->loop ? 2 : 1);
+                             IsMusic(*clip.recipe) ? 2 : 1);
             });
         } catch (const std::invalid_argument& error) {
             throw Mistake(clip.file, clip.recipe->row, error.what());

@@ -1,4 +1,6 @@
 #include "data/masterdata/AchievementExMstDataManager.h"
+#include "data/masterdata/BuildingMstDataManager.h"
+#include "data/playerdata/Records.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -10,11 +12,22 @@
 #include "framework/shared/InputManager.h"
 #include "game/home/tutorial/TutorialSteps.h"
 #include "game/town/BuildingManager.h"
+#include "game/town/BuildingUtility.h"
 #include "game/tutorial/DialogTutorial.h"
 
 namespace game {
 
 using engine::Routine;
+
+// Whether the lesson's place is open and, for a lesson about building there, still empty.
+static bool IsReadyFor(const TutorialAchievement& lesson) {
+    const GridMst* place = BuildingRules().GetGridMst(lesson.TargetPlace);
+    if (lesson.TargetBuilding < 0 || !place) return true;
+    const auto building = BuildingUtility::GetBuildingData(place->PlaceId);
+    const bool isEmpty = !building || building->Type == Msg::UnknownBuildingType;
+    return place->LockId <= BuildingUtility::SkyPortLevel() &&
+           (isEmpty || lesson.TargetBuilding != Msg::UnknownBuildingType);
+}
 
 bool TutorialSteps::LaunchAchivementTutorial(Msg::AchievementType type, int32_t achievementId) {
     if (isLaunching_) return false;
@@ -23,7 +36,7 @@ bool TutorialSteps::LaunchAchivementTutorial(Msg::AchievementType type, int32_t 
         AchievementExMstDataManager::Instance()->GetAchievementResult(*PlayerManager::Player(), type);
     if (result.TargetAchievementInfo->Step != 1 || result.IsTutorialDone) return false;
     auto lesson = TutorialSettings::LoadAchievement(achievementId);
-    if (!lesson || lesson->Scene != TransitionManager::BUILDING_SCENE) return false;
+    if (!lesson || lesson->Scene != TransitionManager::BUILDING_SCENE || !IsReadyFor(*lesson)) return false;
     isLaunching_ = true;
     Run(Teach(type, std::move(*lesson)));
     return true;

@@ -228,4 +228,14 @@ TEST_F(TextTest, AnOutlineLiesBehindItsLetters) {
     EXPECT_NEAR(outlined.height, plain.height + 8, 1.5f);
 }
 
+TEST_F(TextTest, AFadingTextKeepsItsOutline) {
+    Text& text =
+        Show("font='100' size='600 300' component='Outline' outline='4' outlineColor='#ffffff'", "|");
+    const int beside = static_cast<int>(Ink().Right()) - 3;
+    text.SetAlpha(0.5f);
+    const auto picture = driver.Picture();
+    const int middle = picture->Height() / 2 * picture->Width() + picture->Width() / 2;
+    EXPECT_NEAR(picture->Pixels()[middle + beside].g, 0.5 * 255, 0.15 * 255);
+}
+
 }  // namespace

@@ -140,6 +140,44 @@ TEST_F(ScreenTest, WhoIsOutOfViewStaysThereInAnyWindow) {
     EXPECT_TRUE(isAtHome(0));
 }
 
+// Effects for a whole side play amid its fighters, whatever the window's proportions are.
+TEST_F(ScreenTest, AnEffectForAWholeSideMeetsItInAnyWindow) {
+    ASSERT_NO_FATAL_FAILURE(OpenFight());
+    AddTeam();
+    for (int i = 0; i < 3; ++i) AddEnemy(i, 10001);
+    screen->SetupCombatPlayers();
+    screen->PlayerShowUp([] {});
+    screen->SetupCombatEnemies();
+    screen->EnemyShowupAnimation([] {});
+    Find("_initialFade").SetActive(false);
+    auto& items = screen->Get<ZibuItemController>()->CurrentItems;
+    const auto use = [&](int32_t id) {
+        items[0].Effect = ItemMstDataManager::Instance()->GetBattleItemEffectMstById(id);
+        screen->SyncItemEndVfx({}, Count());
+        for (const auto* effect : Find("_effectContainer").GetAllBelow<EffectSetting>(false))
+            if (effect->GetObject().IsActive()) return effect->GetObject().place.WorldPosition();
+        ADD_FAILURE() << "nothing is played for item " << id;
+        return engine::Vec2();
+    };
+    for (const auto& size : {std::pair{640, 1136}, {540, 1260}, {1200, 900}}) {
+        SCOPED_TRACE(engine::Format("{0}x{1}", size.first, size.second));
+        engine::System::SetResolution(size.first, size.second, false);
+        driver.Run(2);
+        const float feet = screen->_enemyArea->place.WorldPosition().y;
+        const float cards = screen->Card(0).Position().y;
+        EXPECT_NEAR(screen->_movableGroundCenter->place.WorldPosition().y, feet, 5);
+        EXPECT_NEAR(Find("_feverEnemyBg/SafeArea/Glow").place.WorldPosition().y, feet, 5);
+        constexpr int32_t HealAll = 1, BlastAll = 2;
+        for (const auto& [item, height] : {std::pair{BlastAll, feet}, {HealAll, cards}}) {
+            EXPECT_NEAR(use(item).y, height, 5) << item;
+            driver.Run(0.25);
+            driver.KeepPicture(engine::Format("battle-side {0}x{1} {2}", size.first, size.second, item));
+            Wait();
+            driver.Run(2);
+        }
+    }
+}
+
 // Bars and badge tell what an enemy is, and when it acts.
 TEST_F(ScreenTest, AnEnemysDisplayFollowsItsKind) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());

@@ -5,6 +5,7 @@
 #include "app/GameClasses.h"
 #include "data/masterdata/TextMstDataManager.h"
 #include "engine/assets/Layout.h"
+#include "engine/sound/Sound.h"
 #include "framework/shared/ParameterManager.h"
 #include "game/assets/AssetManager.h"
 #include "tests/support/Driver.h"
@@ -51,6 +52,20 @@ TEST_F(IntroVideoTest, LinesComeAndGoInTheirPlaces) {
     EXPECT_TRUE(video->IsPlaying());
     ASSERT_TRUE(driver.Tap("_btnSkip"));
     driver.Run(0.1);
+    EXPECT_FALSE(video->IsPlaying());
+}
+
+TEST_F(IntroVideoTest, TheFilmHaltsTogetherWithItsMusic) {
+    ASSERT_TRUE(video->Play());
+    driver.Run(1);
+    engine::Sound::Suspend();  // as when another program comes to the front
+    driver.Run(20);
+    EXPECT_EQ(driver.Texts(), std::vector<std::string>{"first"});
+    EXPECT_TRUE(video->IsPlaying());
+    engine::Sound::Resume();
+    driver.Run(6);
+    EXPECT_TRUE(video->IsPlaying());
+    driver.Run(2);
     EXPECT_FALSE(video->IsPlaying());
 }
 

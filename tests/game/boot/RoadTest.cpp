@@ -103,8 +103,14 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     ASSERT_TRUE(Reaches("Title"));
     ASSERT_TRUE(Sees("Long ago"));
     driver.KeepPicture("Film");
+    const auto hears = [](engine::SoundId music) {
+        return SonqSoundManager::Instance()->IsPlaying(music, SoundType::BGM);
+    };
+    EXPECT_TRUE(hears(SoundEventType::Play_Bgm_Opening));
     ASSERT_TRUE(driver.Tap("_btnSkip"));
     ASSERT_TRUE(Sees("new content will be downloaded"));
+    EXPECT_FALSE(hears(SoundEventType::Play_Bgm_Opening));
+    EXPECT_TRUE(hears(SoundEventType::Play_Bgm_Login));
     driver.KeepPicture("Question");
     EXPECT_THAT(Downloads(), IsEmpty());
 

@@ -402,16 +402,43 @@ TEST_F(AchievementTutorialTest, AnAchievementTeachesWhatItIsAbout) {
 }
 
 TEST_F(AchievementTutorialTest, ALessonPointsAtItsPlaceAtOnce) {
+    Change([](Msg::PlayerData& record) { record.mutable_building_list(0)->set_level(5); });
+    Restart();
     for (const auto& [type, text] : {std::pair{Msg::AchievementType_CampLevelUpTo, "Tutorial_camp_1"},
                                      {Msg::AchievementType_AcademyLevelUpTo, "Tutorial_academy_1"}}) {
         SCOPED_TRACE(text);
+        BuildingManager::Instance()->Focus(Msg::SkyPort);
+        ASSERT_TRUE(driver.RunUntil([] { return Shown("updateButton"); }));
         AchievementExMstDataManager::Instance()
             ->GetCurrentAchievementInfo(*PlayerManager::Player(), type)
             ->JumpExec();
         ASSERT_TRUE(driver.RunUntil([&] { return driver.Shows(Localize(text)); }, 4));
         driver.KeepPicture(text);
         EXPECT_FALSE(driver.HasLogged("The tutorial points at"));
+        EXPECT_FALSE(Shown("updateButton")) << "the menu of another building";
         Tap("_tapButton");
+    }
+}
+
+// Without its place a lesson would point at nothing, or at another building.
+TEST_F(AchievementTutorialTest, ALessonWaitsUntilItsPlaceCanBeBuiltOn) {
+    Change([](Msg::PlayerData& record) {
+        Msg::BuildingData& field = *record.add_building_list();
+        field.set_place_id(2);  // where the lesson about the camp points
+        field.set_type(Msg::RiceField);
+        field.set_level(1);
+    });
+    Restart();
+    for (const auto& [type, answer] :
+         {std::pair{Msg::AchievementType_AcademyLevelUpTo, "The sky port must reach level 5 first."},
+          {Msg::AchievementType_CampLevelUpTo, "What shall we build here?"}}) {
+        const auto& achievements = *AchievementExMstDataManager::Instance();
+        achievements.GetCurrentAchievementInfo(*PlayerManager::Player(), type)->JumpExec();
+        EXPECT_TRUE(Sees(answer));
+        EXPECT_FALSE(achievements.GetAchievementResult(*PlayerManager::Player(), type).IsTutorialDone);
+        driver.Run(1);
+        driver.PressBack();
+        driver.Run(1);
     }
 }
 

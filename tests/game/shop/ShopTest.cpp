@@ -302,11 +302,23 @@ TEST_F(Shop, AStoreThatDoesntAnswerIsAskedAgain) {
     Open(ShopSceneParamer::Display::Gem);
     driver.Run(2);
     EXPECT_FALSE(driver.Shows("The shop can't be reached"));
+    driver.KeepPicture("ShopAsksTheStore");
+    const DialogBehaviour* loading = DialogManager::Instance()->GetDialog(DialogType::Loading);
+    ASSERT_TRUE(loading);
+    EXPECT_FALSE(loading->GetObject().Find("Bg")->IsActive()) << "the page stays bright";
     EXPECT_TRUE(Sees("The shop can't be reached"));
     Look("NoStore");
     Tap("_okButton");
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
     EXPECT_FALSE(driver.Shows("7800 gems"));
+
+    Tap("_tab2");
+    ASSERT_TRUE(driver.Tap("_tab1"));
+    ASSERT_TRUE(driver.RunUntil([&] { return IsOpen(DialogType::Loading); }));
+    TransitionManager::Instance()->UnloadShopScene();
+    driver.Run(2);
+    EXPECT_FALSE(IsOpen(DialogType::Loading)) << "the player has left";
+    Open(ShopSceneParamer::Display::Recommend);
 
     Decide("{}");
     Tap("_tab2");

@@ -280,7 +280,8 @@ TEST_F(ChatTest, AComplaintNamesItsReasons) {
     service.files["/complain/do"] = R"({"data": []})";
     Deployment::Set("reports.address", service.Address());
     GoToChat();
-    Tap("_messageBg");
+    driver.Tap(driver.MiddleOf("_iconPlayer"));
+    driver.Run(1);
     Tap("_btnReport");
     driver.KeepPicture("chat-report");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());

@@ -182,6 +182,31 @@ TEST_F(Places, EachMenuIsWhollyInReach) {
     }
 }
 
+TEST_F(Places, AMenuClosesOnlyForItsOwnPlaceAndForTheSkyPort) {
+    OwnsFullField();
+    OwnsBuilding(3, Msg::Silo);
+    OwnsBuilding(4, Msg::Silo);
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        bool closes;
+    } cases[] = {
+        {"another one is collected", [] { place(2).MoveItemToStorage(true); }, false},
+        {"another one is upgraded", [] { place(3).ForcedUpgradeContent(); }, false},
+        {"it is upgraded itself", [] { place(4).ForcedUpgradeContent(); }, true},
+        {"the sky port rises", [] { place(1).ForcedUpgradeContent(); }, true},
+    };
+    for (const auto& [what, change, closes] : cases) {
+        town().ReadySelectOrder(4, place(4).PosX, place(4).PosY, Msg::Silo);
+        driver.Run(1);
+        ASSERT_TRUE(Shown("updateButton")) << what;
+        change();
+        driver.Run(4);
+        EXPECT_NE(Shown("updateButton"), closes) << what;
+    }
+    EXPECT_EQ(Collections(), 1);
+}
+
 TEST_F(Places, ABoostEndsInItsTimeAndAnotherOneIsOffered) {
     OwnsBuilding(2, Msg::RiceField);
     const auto perHour = [] { return BuildingRules().GetProductionPerHour(Msg::RiceField, 1); };
