@@ -69,34 +69,27 @@ BaseParam<float> CharaUtility::GetEquipParam(int32_t equipDataId) {
             .Avoidance = CharaDataExtensions::AvoidanceRate(*equip)};
 }
 
-BaseParam<float> CharaUtility::CalcEquippedParam(const CharaDataShadow& chara,
-                                                 std::span<const int32_t> equipDataIds, int32_t specialBuff) {
-    BaseParam<float> rates;
+template <class Number>
+BaseParam<Number> CharaUtility::CalcEquippedParam(const CharaDataShadow& chara,
+                                                  std::span<const int32_t> equipDataIds) {
+    BaseParam<Number> rates;
     for (const int32_t equipId : equipDataIds) {
         const BaseParam<float> equip = GetEquipParam(equipId);
         rates.Atk += equip.Atk;
         rates.Def += equip.Def;
         rates.Hp += equip.Hp;
     }
-    const auto raised = [](int32_t value, float rate) {
-        return (rate / 100 + 1) * static_cast<float>(value);
+    const auto raised = [](int32_t value, Number rate) {
+        return (rate / 100 + 1) * static_cast<Number>(value);
     };
-    BaseParam<float> param;
+    BaseParam<Number> param;
     param.Atk = raised(CharaDataExtensions::Atk(chara), rates.Atk);
     param.Def = raised(CharaDataExtensions::Def(chara), rates.Def);
     param.Hp = raised(CharaDataExtensions::Hp(chara), rates.Hp);
-    param.Power = static_cast<float>(CalcPower(chara, param.Atk, param.Def, param.Hp, specialBuff));
     return param;
 }
-
-BaseParam<float> CharaUtility::CalcDeckSlotParam(int32_t deckId, int32_t deckSlotNo,
-                                                 const SpecialCharaList* specialCharaList) {
-    const DeckShadowEx::Slot slot = Charas().GetDeckSlotBySlotNo(deckId, deckSlotNo);
-    const auto chara = Charas().GetCharaDataById(slot.CharaId);
-    if (!chara) return {};
-    return CalcEquippedParam(*chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id},
-                             BuffOf(specialCharaList, chara->CharaMstId));
-}
+template BaseParam<float> CharaUtility::CalcEquippedParam(const CharaDataShadow&, std::span<const int32_t>);
+template BaseParam<double> CharaUtility::CalcEquippedParam(const CharaDataShadow&, std::span<const int32_t>);
 
 // --- Power -----------------------------------------------------------------------------------------------
 
@@ -115,12 +108,18 @@ int32_t CharaUtility::CalcPower(const CharaDataShadow& charaData, float atk, flo
 
 int32_t CharaUtility::CalcCharaPower(int32_t charaDataId, int32_t specialBuff) {
     const auto chara = Charas().GetCharaDataById(charaDataId);
-    return chara ? static_cast<int32_t>(CalcEquippedParam(*chara, {}, specialBuff).Power) : 0;
+    if (!chara) return 0;
+    const BaseParam<float> param = CalcEquippedParam(*chara, {});
+    return CalcPower(*chara, param.Atk, param.Def, param.Hp, specialBuff);
 }
 
 int32_t CharaUtility::CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
                                         const SpecialCharaList* specialCharaList) {
-    return static_cast<int32_t>(CalcDeckSlotParam(deckId, deckSlotNo, specialCharaList).Power);
+    const DeckShadowEx::Slot slot = Charas().GetDeckSlotBySlotNo(deckId, deckSlotNo);
+    const auto chara = Charas().GetCharaDataById(slot.CharaId);
+    if (!chara) return 0;
+    const auto param = CalcEquippedParam(*chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id});
+    return CalcPower(*chara, param.Atk, param.Def, param.Hp, BuffOf(specialCharaList, chara->CharaMstId));
 }
 
 int32_t CharaUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharaList* specialCharaList) {

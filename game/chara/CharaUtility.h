@@ -42,14 +42,12 @@ public:
     // Rounds towards zero, and leaves the avoidance out.
     static BaseParam<int32_t> ConvertToIntParam(const BaseParam<float>& param);
     static BaseParam<float> GetEquipParam(int32_t equipDataId);  // in per cent
-    // The values of one of the player's characters with some of his equipment, not rounded, and its power
-    // with them. Ids of equipment that he doesn't have count for nothing. The special buff is in
-    // ten-thousandths, and raises only the power.
-    static BaseParam<float> CalcEquippedParam(const CharaDataShadow& chara,
-                                              std::span<const int32_t> equipDataIds, int32_t specialBuff = 0);
-    // The same for the character and the equipment in a stored deck's slot; zeros for an empty slot.
-    static BaseParam<float> CalcDeckSlotParam(int32_t deckId, int32_t deckSlotNo,
-                                              const SpecialCharaList* specialCharaList = nullptr);
+    // The attack, defence and HP of one of the player's characters with some of his equipment, not rounded.
+    // Ids of equipment that he doesn't have count for nothing. Number is float, from which powers are
+    // computed, or double, for sums over a deck.
+    template <class Number = float>
+    static BaseParam<Number> CalcEquippedParam(const CharaDataShadow& chara,
+                                               std::span<const int32_t> equipDataIds);
 
     // --- Power ---
     static int32_t CalcPower(int32_t level, float atk, float def, float hp);

@@ -1,5 +1,7 @@
 #include "game/chara/deck/DialogProfileInfo.h"
 
+#include "data/playerdata/CharaComponent.h"
+#include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "engine/graphics/Image.h"
 #include "engine/motion/Tween.h"
@@ -23,10 +25,16 @@ void DialogProfileInfo::Init() {
 }
 
 void DialogProfileInfo::SetPowerParam(int32_t deckId) {
-    if (!PlayerManager::Player()) return;
+    const Player* player = PlayerManager::Player();
+    if (!player) return;
+    CharaComponent& charas = *player->CharaAttr;
     BaseParam<double> sum;
     for (int32_t slotNo = 1; slotNo <= CharaDefine::MAX_CHARA_IN_DECK; ++slotNo) {
-        const BaseParam<float> param = CharaUtility::CalcDeckSlotParam(deckId, slotNo);
+        const auto slot = charas.GetDeckSlotBySlotNo(deckId, slotNo);
+        const auto chara = charas.GetCharaDataById(slot.CharaId);
+        if (!chara) continue;
+        const auto param = CharaUtility::CalcEquippedParam<double>(
+            *chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id});
         sum.Atk += param.Atk;
         sum.Def += param.Def;
         sum.Hp += param.Hp;

@@ -67,8 +67,11 @@ BaseParam<int32_t> ParamDeckUtility::CalcCharaParamByDeckSlotId(int32_t deckId, 
     if (!chara) return {};
     std::span<const int32_t> equipIds;
     if (isAddEquipParam) equipIds = slot.EquipIds;
-    return CharaUtility::ConvertToIntParam(
-        CharaUtility::CalcEquippedParam(*chara, equipIds, GetSpecialBuff(*chara, specialCharaList)));
+    const BaseParam<float> exact = CharaUtility::CalcEquippedParam(*chara, equipIds);
+    BaseParam<int32_t> param = CharaUtility::ConvertToIntParam(exact);
+    param.Power = CharaUtility::CalcPower(*chara, exact.Atk, exact.Def, exact.Hp,
+                                          GetSpecialBuff(*chara, specialCharaList));
+    return param;
 }
 
 int32_t ParamDeckUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharas& specialCharaList) {
@@ -173,9 +176,10 @@ std::vector<int32_t> ParamDeckUtility::GetAutoEdittedEquipList(int32_t deckId, i
     // The pieces are sorted by the character's power with that piece alone.
     std::vector<Candidate> candidates;
     for (const auto& equip : GetEnableSetEquipList(deckId, AttributeOf(*chara))) {
-        const float power = CharaUtility::CalcEquippedParam(*chara, std::array{equip->Id}).Power;
-        candidates.push_back(
-            {equip->Id, 0, static_cast<int32_t>(power), static_cast<int32_t>(candidates.size())});
+        const BaseParam<float> param = CharaUtility::CalcEquippedParam(*chara, std::array{equip->Id});
+        candidates.push_back({equip->Id, 0,
+                              CharaUtility::CalcPower(*chara, param.Atk, param.Def, param.Hp, 0),
+                              static_cast<int32_t>(candidates.size())});
     }
     SortByPower(candidates);
 
