@@ -61,20 +61,20 @@ void DialogItemGetInfo::Refreah() {
         case InventoryItemType::Battle: {
             const auto* item = items.GetBattleItemMstById(_itemMstId);
             show(item, item ? item->GetInfoId : "");
-            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::BattleItem));
+            if (assets) _icon.Show(assets->LoadItemIcon(_itemMstId, Msg::BattleItem));
             break;
         }
         case InventoryItemType::Equip: {
             const auto* equip = EquipMstDataManager::Instance()->GetEquipMst(_itemMstId);
             show(equip, equip ? equip->GetInfoId() : "");
-            if (assets) _icon->SetSprite(assets->LoadEquipIcon(_itemMstId));
+            if (assets) _icon.Show(assets->LoadEquipIcon(_itemMstId));
             break;
         }
         case InventoryItemType::Material: {
             const auto* material = items.GetMaterialMstById(_itemMstId);
             show(material, material ? material->GetInfoId : "");
             if (material && _type == HowToGet) _description->SetText(MaterialGetInfo());
-            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::Material));
+            if (assets) _icon.Show(assets->LoadItemIcon(_itemMstId, Msg::Material));
             break;
         }
         case InventoryItemType::General: {

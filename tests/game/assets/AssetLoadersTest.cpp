@@ -148,10 +148,14 @@ TEST_F(AsyncImageTest, ShowsOnlyThePictureOfTheLastCall) {
     EXPECT_FALSE(Shown()) << "there is no such picture";
 }
 
-TEST_F(AsyncImageTest, LoadingTheSamePictureAgainDoesntHideIt) {
+TEST_F(AsyncImageTest, PicturesInMemoryAppearWithoutAFlicker) {
     LoadIcon(10001);
     driver.Run(0.5);
-    assets.AsyncLoadCharacterIcon(10002, {});  // which the next load has to wait for
+    LoadIcon(10002);
+    driver.Run(0.5);
+    LoadIcon(10001);
+    EXPECT_EQ(Shown(), assets.LoadCharacterIcon(10001)) << "in the same frame";
+    assets.AsyncLoadCharacterIcon(10004, {});  // which the next load has to wait for
     LoadIcon(10001);
     EXPECT_TRUE(Shown());
     LoadIcon(10003);
