@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The base of dialogs with a button that does what the back key does. If that isn't "_btnClose", or sounds
-// otherwise, the constructor of the dialog tells so:
+// The base of dialogs with a button that does what the back key does. A dialog whose button has another name
+// or sound than usual passes them to this constructor:
 //
 //     DialogSimple() : ClosableDialog("_okButton", UiSound::Play_ui_select_a, BindTap) {}
 class ClosableDialog : public DialogBehaviour {
