@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Writes down all that is logged from now on, also what players never see, with the time of day. False when
-// the file can't be written.
+// Writes all that is logged from now on to a file, with the time of day, also the lines that aren't printed.
+// False when the file can't be written.
 bool LogToFile(const std::string& file);
 
 }  // namespace game

@@ -24,7 +24,8 @@ public:
     // for. Does nothing when the servers run elsewhere.
     void Sold(int64_t vobId, int32_t pcId, const std::string& order);
 
-    // False when the servers of this process can't run, such as while another program uses their folder.
+    // False when the servers of this process couldn't start, for example because another program uses their
+    // folder. Always true when the servers run elsewhere.
     bool AreRunning() const;
 
     localserver::LocalServer* Game() const;  // the game server in this process, or none

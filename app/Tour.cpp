@@ -62,9 +62,9 @@ bool Tour::GoesOn() {
     const double look = view_ == "Battle" ? 8 : 1.5;  // seconds; the enemies come first
     if (engine::Clock::Time() < since_ + look) return true;
 
-    if (kept_.insert(view_).second) {
+    if (saved_.insert(view_).second) {
         std::filesystem::create_directories(folder_);
-        engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", kept_.size(), view_));
+        engine::Screen::Capture()->Save(folder_ / engine::Format("{0}-{1}.png", saved_.size(), view_));
     }
     if (sight.isOnRoad && ++step_ == std::size(Road)) return false;
     if (!sight.button) return true;

@@ -12,7 +12,7 @@ set(GAME_CONTENT_CACHE "${cache_home}/hexhaven" CACHE PATH "Where all builds kee
 
 file(GLOB_RECURSE content_sources CONFIGURE_DEPENDS content/*)
 list(FILTER content_sources EXCLUDE REGEX "/node_modules/")
-# A file that was taken away must be noticed, too.
+# The list is a dependency, so that the content is made anew when a source was removed, too.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/content.sources CONTENT "${content_sources}")
 set(content_made ${CMAKE_BINARY_DIR}/content.made)
 add_custom_command(

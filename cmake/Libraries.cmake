@@ -1,4 +1,4 @@
-# The libraries below the game. `game_libraries` carries them all to every room.
+# The libraries that the game uses. Every room links all of them through `game_libraries`.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)

@@ -1,11 +1,11 @@
-# game_room(name [FOLDER folder] [JOINED]): one object library from all sources below a folder. New files are
-# found by themselves. A folder's `main/` holds programs' entry points and isn't part of the room.
+# game_room(name [FOLDER folder] [JOINED]): a "room" is one object library from all sources below a folder. CMake
+# finds new files by itself. A folder's `main/` holds programs' entry points, and isn't part of the room.
 # Schema files (*.proto) in the folder are compiled, too; include them as "data/protocol/schema/Name.pb.h".
 #
 # With GAME_JOINED the files of a JOINED room are compiled eight at a time. That halves the work of a full
 # build, but a change to one file takes longer. Names in these files' unnamed namespaces must differ.
 
-option(GAME_JOINED "Compile several files as one, for who builds all of them" OFF)
+option(GAME_JOINED "Compile several files together: a full build is faster, one after a change slower" OFF)
 set(GAME_ROOMS "")
 
 function(game_room name)

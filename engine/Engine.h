@@ -15,7 +15,7 @@ public:
 
     // One frame of this length, always in the same order: other threads' callbacks, input, the controls'
     // events, Start, Update, timers, tweens, routines, animators, Start of what was just made, LateUpdate,
-    // the end of what was destroyed, layout. Drawing is apart.
+    // OnDestroy of what was destroyed, layout. It doesn't draw.
     void Step(double seconds);
     void Draw();
 

@@ -74,7 +74,7 @@ void ReportComposing(const SDL_TextEditingEvent& event) {
 
 }  // namespace
 
-void Window::Tell(const std::string& title, const std::string& message) {
+void Window::ShowMessage(const std::string& title, const std::string& message) {
     Log::Error("{0}", message);
     if (!Engine::Options().headless)
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), message.c_str(), nullptr);

@@ -21,7 +21,7 @@ public:
 
     // A message beside the game, until the player closes it, for what keeps the game from starting. Also in
     // the log.
-    static void Tell(const std::string& title, const std::string& message);
+    static void ShowMessage(const std::string& title, const std::string& message);
 
     // Handles the window's events since the last call.
     void HandleEvents();

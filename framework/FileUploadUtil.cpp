@@ -68,8 +68,9 @@ bool HasSum(std::string_view bytes, std::string sum) {
     return Md5(bytes) == sum;
 }
 
-std::vector<FileInfo> Wanted(const FileUploadUtil::Folder& folder, const std::vector<FileInfo>& server,
-                             std::vector<FileInfo>& local) {
+// The files of the server's list that this device lacks or has in another version.
+std::vector<FileInfo> FilesToDownload(const FileUploadUtil::Folder& folder,
+                                      const std::vector<FileInfo>& server, std::vector<FileInfo>& local) {
     std::vector<FileInfo> wanted;
     for (const FileInfo& info : server) {
         const auto isIgnored = [&](const std::string& part) {
@@ -194,7 +195,7 @@ Routine FileUploadUtil::DownloadAssets(Folder folder, std::function<void(std::st
 
     const std::string infoPath = Join({folder.copyToDir, folder.versionTextFileName});
     std::vector<FileInfo> local = ReadFileInfo(infoPath);
-    const std::vector<FileInfo> wanted = Wanted(folder, list.infos, local);
+    const std::vector<FileInfo> wanted = FilesToDownload(folder, list.infos, local);
     if (onlySize) {
         if (onGetSize) onGetSize(Bytes(wanted));
         Log::Info("Download file end since onlySize");
@@ -250,7 +251,7 @@ Routine FileUploadUtil::GetDownloadSize(Folder folder, std::function<void(float)
     }
     std::vector<FileInfo> local = ReadFileInfo(Join({folder.copyToDir, folder.versionTextFileName}));
     float total = 0;
-    for (const FileInfo& info : Wanted(folder, list.infos, local)) total += info.FileSize;
+    for (const FileInfo& info : FilesToDownload(folder, list.infos, local)) total += info.FileSize;
     Log::Info("Get file download size total: {0}", total);
     totalDownloadSize(total);
 }

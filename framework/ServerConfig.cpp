@@ -41,7 +41,7 @@ bool ServerConfig::IsVersionOk(std::string running, std::string required) {
 
 namespace {
 
-void BeginAnew() {
+void ReturnToBoot() {
     if (auto* transition = TransitionManager::Instance())
         transition->ChangeScene(TransitionManager::BOOT_SCENE, {}, {}, 0.3f, true, 0);
 }
@@ -50,7 +50,7 @@ void BeginAnew() {
 
 Routine ServerConfig::RetryError(std::string error) {
     co_await OverlayDialogConfirm::Tell(std::move(error), Localize("Common_btn_retry"));
-    BeginAnew();
+    ReturnToBoot();
 }
 
 Routine ServerConfig::MaintainDialog(std::string message) {
@@ -71,7 +71,7 @@ Routine ServerConfig::MaintainDialog(std::string message) {
         co_await engine::Seconds(0.1f);
         if (System::HasFocus()) System::OpenBrowser(Deployment::Get("community.facebook"));
     }
-    BeginAnew();
+    ReturnToBoot();
 }
 
 Routine ServerConfig::GotoStore() {
@@ -79,7 +79,7 @@ Routine ServerConfig::GotoStore() {
     const auto platform = System::CurrentPlatform();
     if (platform == engine::Platform::Android || platform == engine::Platform::IOS)
         System::OpenBrowser(ApplicationDefine::GetStoreUrl());
-    BeginAnew();
+    ReturnToBoot();
 }
 
 }  // namespace game

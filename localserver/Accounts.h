@@ -17,7 +17,7 @@ public:
     struct Listener {
         // The disk refuses to read or write. `error` is the errno.
         std::function<void(int error)> onDiskError;
-        // A file couldn't be read. Its record begins anew, and the file is kept under this name.
+        // A file was damaged. Its record begins anew, and the file is kept under the name `aside`.
         std::function<void(const std::filesystem::path& aside)> onDamage;
     };
     // Without a folder the records are lost when the server ends.
@@ -27,7 +27,7 @@ public:
     // Reads an account, or begins a new one. False while the files of an existing account can't be read; they
     // stay as they are.
     bool Open(int64_t vobId, int64_t now);
-    // The player's record; a new player's, which is never written, while the account can't be opened.
+    // The player's record. While the account can't be opened: that of a new player, which is never saved.
     Msg::PlayerData& Get(int64_t vobId, int64_t now);
     // The guild of an open account, as far as the player has changed it; see Guilds.h.
     Msg::GetGuildDetailInfoAns& Guild(int64_t vobId) { return accounts_.at(vobId).guild; }
@@ -62,13 +62,11 @@ private:
 
 // The record that every new player begins with.
 Msg::PlayerData NewPlayer(int64_t vobId, int64_t now);
-// A part of that: some equipment and battle items.
-void GiveFirstEquipment(Msg::PlayerData& player, int64_t now);
-// Enough materials for each building of the town to work once or twice.
-void GiveFirstMaterials(Msg::PlayerData& player, int64_t now);
-// Of each item that can be used, one or two to try.
-void GiveFirstItems(Msg::PlayerData& player, int64_t now);
-// A welcome in a new player's present box, in his language.
+// The parts of NewPlayer that belong to one area of the game each.
+void GiveFirstEquipment(Msg::PlayerData& player, int64_t now);  // and some items for battle
+void GiveFirstMaterials(Msg::PlayerData& player, int64_t now);  // for each building to work once or twice
+void GiveFirstItems(Msg::PlayerData& player, int64_t now);      // a few, to try them
+// Puts a welcome into the present box of a player who has no mails yet, in his language.
 void GiveFirstMails(Msg::PlayerData& player, int32_t languageId, int64_t now);
 
 }  // namespace game::localserver

@@ -27,7 +27,14 @@ int32_t Streak(const Msg::PlayerData& player) {
     return std::max(player.pvp_profile().private_pvp_win_count(), 0);
 }
 
-// What a win brings after that many others.
+bool HasEarnedReward(const Msg::PlayerData& player) { return Streak(player) >= GameRules().PvpRewardCount; }
+
+// Also pays what the stores have no room for.
+void PayReward(Call& call) {
+    Give(call.player, MakePackObj(Msg::PackObjType_Elixir, 0, RewardElixir), call.now);
+}
+
+// The trophies for a win after so many others in a row.
 int32_t TrophiesOfWin(int32_t winsBefore) { return WinTrophy + StreakTrophy * std::min(winsBefore, 4); }
 
 // The trophies of each win of the streak: a byte for each, the first one lowest.
@@ -196,13 +203,17 @@ Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request
 
 Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
     Msg::PlayerData& player = call.player;
-    CountBattle(player, request);
+    RecordBattle(player, request);
     auto& trophies = *player.mutable_social_properties();
     auto& records = *player.mutable_pvp_profile();
     const int32_t change =
         request.is_won() ? TrophiesOfWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
-    if (request.is_won())
+    if (request.is_won()) {
         answer.set_elixir_change(StoreWhatFits(call.player, Msg::PackObjType_Elixir, WinElixir));
+    } else if (HasEarnedReward(player)) {  // but not taken, as with full stores
+        PayReward(call);
+        answer.set_elixir_change(RewardElixir);
+    }
     trophies.set_trophy(trophies.trophy() + change);
 
     records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
@@ -234,10 +245,9 @@ Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Ms
 }
 
 Msg::ResultCode GetPvpReward(Call& call, const Msg::GetPvpRewardReq&, Msg::GetPvpRewardAns& answer) {
-    auto& records = *call.player.mutable_pvp_profile();
-    if (records.private_pvp_win_count() < GameRules().PvpRewardCount) return Msg::InvalidRequest;
-    records.set_private_pvp_win_count(0);
-    Give(call.player, MakePackObj(Msg::PackObjType_Elixir, 0, RewardElixir), call.now);
+    if (!HasEarnedReward(call.player)) return Msg::InvalidRequest;
+    call.player.mutable_pvp_profile()->set_private_pvp_win_count(0);
+    PayReward(call);
     answer.set_added_elixir(RewardElixir);
     const auto& stores = call.player.resource();
     answer.set_is_elixir_full(stores.elixir() >= stores.elixir_max());

@@ -154,7 +154,8 @@ int32_t QuestAfter(const NormalQuestMst& quest) {
     return next && !next->QuestList.empty() ? next->QuestList.front()->Id : quest.Id;
 }
 
-void Clear(Msg::PlayerData& player, const NormalQuestMst& quest, const bool (&stars)[3], int64_t now) {
+void MarkQuestCleared(Msg::PlayerData& player, const NormalQuestMst& quest, const bool (&stars)[3],
+                      int64_t now) {
     auto& progress = *player.mutable_quest();
     progress.set_last_cleared_quest_id(quest.Id);
     progress.set_last_cleared_quest_time(now);
@@ -236,7 +237,7 @@ Msg::ResultCode EndQuestBattleEx(Call& call, const Msg::EndQuestBattleExReq& req
     if (!drop) return Msg::YouAreNotInQuestBattle;
     if (!IsOpen(call, *quest, request.quest_type(), TimeToFinish)) return Msg::ThisDungeonIsNotOpenedOrClosed;
     player.mutable_internal_quest_data()->clear_challenging_quest_drop();
-    CountBattle(player, request);
+    RecordBattle(player, request);
     auto& records = *player.mutable_quest_profile();
     records.set_total_killed_enemy_num(records.total_killed_enemy_num() + request.killed_enemy_num());
     if (!request.is_won()) return Msg::Success;
@@ -245,9 +246,10 @@ Msg::ResultCode EndQuestBattleEx(Call& call, const Msg::EndQuestBattleExReq& req
     GiveDrop(call, *drop, answer);
     answer.set_added_event_dungeon_point(drop->event_dungeon_getting_point());
     if (request.quest_type() == Msg::QuestType_NormalQuest) {
-        Clear(player, *quest,
-              {request.condition1_achieved(), request.condition2_achieved(), request.condition3_achieved()},
-              call.now);
+        MarkQuestCleared(
+            player, *quest,
+            {request.condition1_achieved(), request.condition2_achieved(), request.condition3_achieved()},
+            call.now);
     } else {
         GoOnInDungeon(player, static_cast<const DungeonQuestMst&>(*quest), *drop);
     }
@@ -325,7 +327,7 @@ Msg::ResultCode EndGuildBossBattle(Call& call, const Msg::EndGuildBossBattleReq&
     auto& titan = *player.mutable_guild_boss_info();
     const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(request.boss_id());
     if (!row || titan.boss_id() != request.boss_id()) return Msg::QuestIsNotExist;
-    CountBattle(player, request);
+    RecordBattle(player, request);
 
     const bool wasKilled = titan.kill_time() > 0, isFirst = titan.damage() == 0;
     const int32_t damage = std::clamp(request.damage(), 0, std::max(row->MaxHp - titan.damage(), 0));

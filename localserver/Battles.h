@@ -9,9 +9,9 @@
 // What the ends of all battles have in common.
 namespace game::localserver {
 
-// Writes down the player's records, and takes the items that he has used.
+// Updates the player's longest combo and most pieces erased in a turn, and takes the items that he has used.
 template <class Request>
-void CountBattle(Msg::PlayerData& player, const Request& request) {
+void RecordBattle(Msg::PlayerData& player, const Request& request) {
     auto& records = *player.mutable_quest_profile();
     records.set_battle_max_combo(std::max(records.battle_max_combo(), request.max_combo_in_one_turn()));
     records.set_battle_max_erased_block(

@@ -32,14 +32,14 @@ Msg::PvpCharaData Fighter(const CharaMstData& chara, int32_t levels, double equi
         most = charas.CalcLevelMax(chara.Id, ++grade);
     }
     const int32_t level = std::min(levels, most);
-    const auto worn = [equipment](int32_t value) { return static_cast<int32_t>(value * equipment); };
+    const auto equipped = [equipment](int32_t value) { return static_cast<int32_t>(value * equipment); };
     Msg::PvpCharaData fighter;
     fighter.set_master_id(chara.Id);
     fighter.set_grade_up_count(grade);
     fighter.set_level(level);
-    fighter.set_hp(worn(chara.GetHp(level, grade)));
-    fighter.set_atk(worn(chara.GetAtk(level, grade)));
-    fighter.set_def(worn(chara.GetDef(level, grade)));
+    fighter.set_hp(equipped(chara.GetHp(level, grade)));
+    fighter.set_atk(equipped(chara.GetAtk(level, grade)));
+    fighter.set_def(equipped(chara.GetDef(level, grade)));
     fighter.set_cri_rate(chara.Critical);
     fighter.set_dgr_rate(chara.Dodge);
     fighter.set_skill_level(1 + grade);  // each ascension brings one

@@ -63,8 +63,8 @@ Channel& LinesOf(int64_t vobId, Msg::GlobalChannelType type, int64_t now) {
     return place->second;
 }
 
-// All lines of the player's channel, or only the newest one.
-void Push(Call& call, bool isFull) {
+// Sends the client all lines of the player's channel, or only the newest one.
+void PushLines(Call& call, bool isFull) {
     const auto type = static_cast<Msg::GlobalChannelType>(call.player.base_data().channel());
     const Channel& lines = LinesOf(call.vobId, type, call.now);
     auto notify = std::make_shared<Msg::UpdateChatMessageToPlayerNotify>();
@@ -77,7 +77,7 @@ void Push(Call& call, bool isFull) {
 // A player who logs in gets the lines that his channel has.
 Msg::ResultCode LoginRequireFullPlayerData(Call& call, const Msg::LoginRequireFullPlayerDataReq&,
                                            Msg::LoginRequireFullPlayerDataAns&) {
-    Push(call, true);
+    PushLines(call, true);
     const auto& posts = call.player.guild_post_list();
     if (std::ranges::count(posts, Msg::ChatMessage, &Msg::GuildPost::post_type) == 0)
         Greet(call.player, call.now);
@@ -88,7 +88,7 @@ Msg::ResultCode SetGlobalChatChannel(Call& call, const Msg::SetGlobalChatChannel
                                      Msg::SetGlobalChatChannelAns&) {
     if (!Msg::GlobalChannelType_IsValid(request.channel())) return Msg::InvalidRequest;
     call.player.mutable_base_data()->set_channel(request.channel());
-    Push(call, true);
+    PushLines(call, true);
     return Msg::Success;
 }
 
@@ -108,7 +108,7 @@ Msg::ResultCode SendGlobalChatMessage(Call& call, const Msg::SendGlobalChatMessa
     line.set_message(request.message());
     const auto most = static_cast<size_t>(GameRules().ChatMessageCount);
     while (lines.size() > std::max<size_t>(most, 1)) lines.pop_front();
-    Push(call, false);
+    PushLines(call, false);
     return Msg::Success;
 }
 

@@ -15,9 +15,9 @@ namespace {
 
 constexpr int TooLarge = 413;
 
-// Refuses a request whose body has no length, since the library would read all of it. The connection is
-// closed after the answer.
-bool Refuse(const httplib::Request& request, httplib::Response& response) {
+// Refuses a request whose body has no length, since the library would read all of it, and closes the
+// connection. False for all other requests.
+bool RefuseWithoutLength(const httplib::Request& request, httplib::Response& response) {
     if (!request.has_header("Transfer-Encoding")) return false;
     response.status = TooLarge;
     response.set_chunked_content_provider("text/plain", [](size_t, httplib::DataSink& sink) {
@@ -41,15 +41,16 @@ struct ContentServer::Core {
     std::vector<std::string> requests;
     std::string stallsAt;
 
-    // True when it has answered.
+    // Records a request, and returns whether a test wants its file to end halfway.
+    bool Record(const httplib::Request& request) {
+        const std::lock_guard lock(mutex);
+        requests.push_back(request.method + " " + request.path);
+        return request.method == "GET" && !stallsAt.empty() &&
+               request.path.find(stallsAt) != std::string::npos;
+    }
+
+    // Sends half of a file, and then nothing more. False when there is no such file.
     bool Stall(const httplib::Request& request, httplib::Response& response) {
-        {
-            const std::lock_guard lock(mutex);
-            requests.push_back(request.method + " " + request.path);
-            if (request.method != "GET" || stallsAt.empty() ||
-                request.path.find(stallsAt) == std::string::npos)
-                return false;
-        }
         const auto bytes = engine::Files::Read(folder / request.path.substr(1));
         if (!bytes) return false;
         response.set_content_provider(bytes->size(), "application/octet-stream",
@@ -79,8 +80,9 @@ ContentServer::ContentServer(std::string ip, std::filesystem::path folder) : cor
     server.set_payload_max_length(0);  // clients only download
     server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
         using Response = httplib::Server::HandlerResponse;
-        return Refuse(request, response) || core_->Stall(request, response) ? Response::Handled
-                                                                            : Response::Unhandled;
+        const bool isHandled = RefuseWithoutLength(request, response) ||
+                               (core_->Record(request) && core_->Stall(request, response));
+        return isHandled ? Response::Handled : Response::Unhandled;
     });
     core_->isRunning =
         server.set_mount_point("/", core_->folder.string()) && server.bind_to_port(core_->ip, Port);

@@ -86,7 +86,6 @@ Msg::ResultCode LockEquipment(Call& call, const Msg::LockEquipmentReq& request, 
 
 }  // namespace
 
-// For each character something to wear, and battle items to choose from.
 void GiveFirstEquipment(Msg::PlayerData& player, int64_t now) {
     for (const int32_t equip : {1001, 1002, 1003, 2001, 2002, 1001})
         Give(player, MakePackObj(Msg::PackObjType_Equipment, equip, 1), now);

@@ -24,7 +24,7 @@ using Prizes = std::vector<std::pair<Msg::PackObjType, int32_t>>;  // with ids o
 
 // Offers all gachas of the tables but the tutorial's at all times, the last ones first. When a festival ends,
 // the next one begins.
-void Offer(Msg::PlayerData& player, int64_t now) {
+void UpdateOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t Festival = 2;
     for (const GachaMstData& gacha : GachaMstDataManager::Instance()->GachaMstList) {
         if (gacha.Id == TutorialGacha) continue;
@@ -243,7 +243,7 @@ Msg::ResultCode GetTutorialGacha(Call& call, const Msg::GetTutorialGachaReq& req
 }  // namespace
 
 void AddGachaHandlers(Handlers& handlers) {
-    handlers.AddTimedUpdate(Offer);
+    handlers.AddTimedUpdate(UpdateOffers);
     handlers.Add(PlayGacha);
     handlers.Add(GetTutorialGacha);
 }

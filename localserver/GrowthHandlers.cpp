@@ -5,7 +5,7 @@
 #include "localserver/Handlers.h"
 #include "localserver/Inventory.h"
 
-// How characters and equipment grow by others, and by materials.
+// Levelling up characters and equipment, which uses up others, and ascending characters with materials.
 namespace game::localserver {
 namespace {
 
@@ -22,15 +22,6 @@ struct Luck {
     }
 };
 
-// A slot of a deck packs four ids of 16 bits: its character in the lowest, then the character's equipment.
-bool IsInDeck(const Msg::PlayerData& player, int32_t id, bool isEquipment) {
-    for (const Msg::Deck& deck : player.deck_list())
-        for (const int64_t slot : {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()})
-            for (int part = isEquipment ? 1 : 0; part < (isEquipment ? 4 : 1); ++part)
-                if ((slot >> 16 * part & 0xffff) == id) return true;
-    return false;
-}
-
 template <class List>
 void Remove(List& list, const google::protobuf::RepeatedField<int32_t>& ids) {
     for (int i = list.size() - 1; i >= 0; --i)
@@ -44,7 +35,7 @@ Msg::ResultCode LevelUpChara(Call& call, const Msg::LevelUpCharaReq& request, Ms
         return Msg::InvalidRequest;
     for (int i = 0; i < fed.size(); ++i) {
         if (std::count(fed.begin(), fed.begin() + i, fed[i]) > 0) return Msg::InvalidRequest;
-        if (IsInDeck(call.player, fed[i], false)) return Msg::SelectedCharasIsInDeck;
+        if (IsCharaInDeck(call.player, fed[i])) return Msg::SelectedCharasIsInDeck;
     }
     CharaDataShadowList owned;
     owned.UpdateDirtyData(call.player.chara_data_list(), true);
@@ -99,7 +90,7 @@ Msg::ResultCode LevelUpEquipment(Call& call, const Msg::LevelUpEquipmentReq& req
         const bool isTwice = std::count(fed.begin(), fed.begin() + i, fed[i]) > 0;
         if (!equip || isTwice || fed[i] == request.equipment_id() || equip->flags() & Msg::EquipFlags_IsLock)
             return Msg::InvalidRequest;
-        if (IsInDeck(call.player, fed[i], true)) return Msg::SelectedEquipmentIsInDeck;
+        if (IsEquipInDeck(call.player, fed[i])) return Msg::SelectedEquipmentIsInDeck;
     }
     EquipDataShadowList owned;
     owned.UpdateDirtyData(call.player.equip_data_list(), true);

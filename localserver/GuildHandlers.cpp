@@ -14,7 +14,7 @@ namespace game::localserver {
 namespace {
 
 constexpr int32_t AllLanguages = 101;
-constexpr int64_t FirstOfPlayers = 1'000'000;  // from this id on, guilds were founded by players
+constexpr int64_t FirstFoundedId = 1'000'000;  // guilds that a player has founded have ids from here on
 
 Msg::GuildMemberInfo* FindMember(Guild& guild, int64_t vobId) {
     auto& members = *guild.mutable_member_info_list();
@@ -95,7 +95,7 @@ void AddJoinRequests(Call& call) {
 // Bots without a guild join the player's guild at once, if it is open to all. Those whom the leader has
 // refused or removed don't.
 void AddNewMembers(Call& call, const google::protobuf::Message&, const google::protobuf::Message&) {
-    if (call.player.guild_data().guild_id() < FirstOfPlayers) return;
+    if (call.player.guild_data().guild_id() < FirstFoundedId) return;
     const Msg::GuildInfo& guild = OwnGuild(call).guild_info();
     if (guild.join_type() != Msg::Opened) return;
     for (const Bot* bot : BotsWithoutGuild(call)) {
@@ -111,7 +111,8 @@ void AddNewMembers(Call& call, const google::protobuf::Message&, const google::p
     }
 }
 
-void Enter(Call& call, int64_t guildId, const std::string& name) {
+// Makes this the player's guild, with an empty chat. The id 0 stands for no guild.
+void SetGuild(Call& call, int64_t guildId, const std::string& name) {
     call.player.mutable_guild_data()->set_guild_id(guildId);
     call.player.mutable_guild_data()->set_guild_name(name);
     // This post isn't shown. It only carries on the numbers of the posts, so that those that follow are new
@@ -122,7 +123,7 @@ void Enter(Call& call, int64_t guildId, const std::string& name) {
 }
 
 void AdmitPlayer(Call& call, const Msg::GuildInfo& guild, Msg::PostType notice) {
-    Enter(call, guild.guild_id(), guild.name());
+    SetGuild(call, guild.guild_id(), guild.name());
     Msg::GuildMemberInfo& self = *FindMember(OwnGuild(call), call.vobId);
     self.set_member_type(Msg::Member);
     Tell(call, notice, self);
@@ -194,7 +195,7 @@ Msg::ResultCode CreateGuild(Call& call, const Msg::CreateGuildReq& request, Msg:
     if (call.player.guild_data().guild_id() > 0) return Msg::PlayerAlreadyInAnotherGuild;
     if (request.name().empty()) return Msg::InvalidRequest;
     if (IsNameTaken(request.name())) return Msg::GuildNameIsDuplicated;
-    Enter(call, FirstOfPlayers + call.now / 1000 % 1'000'000'000, request.name());
+    SetGuild(call, FirstFoundedId + call.now / 1000 % 1'000'000'000, request.name());
     Msg::GuildInfo& info = *OwnGuild(call).mutable_guild_info();
     info.set_description(request.description());
     info.set_icon_data(request.symbol() | request.pattern() << 16);
@@ -237,7 +238,7 @@ Msg::ResultCode SyncPlayerData(Call& call, const Msg::SyncPlayerDataReq&, Msg::S
 
 void Leave(Call& call) {
     LeaveTitan(call);
-    Enter(call, 0, "");
+    SetGuild(call, 0, "");
 }
 
 Msg::ResultCode QuitGuild(Call& call, const Msg::QuitGuildReq&, Msg::QuitGuildAns&) {

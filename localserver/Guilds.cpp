@@ -9,7 +9,7 @@
 namespace game::localserver {
 namespace {
 
-struct Look {
+struct GuildTemplate {
     const char* name;
     const char* description;
     int32_t symbol, pattern;
@@ -18,7 +18,7 @@ struct Look {
     size_t members;
 };
 // New players begin in the first guild.
-constexpr Look Looks[] = {
+constexpr GuildTemplate Templates[] = {
     {"Skywardens", "We look after the harbour, and after each other.", 3, 104, Msg::Opened, 0, 10},
     {"Moonriders", "Night shift on the outer islands.", 5, 102, Msg::Opened, 0, 6},
     {"Ember Bakers", "First the bread, then the titan.", 7, 101, Msg::Accepting, 0, 5},
@@ -55,7 +55,7 @@ int32_t FormerTitanPoints(const Guild& guild) {
 
 std::vector<Guild> MakeGuilds() {
     std::vector<Guild> guilds;
-    for (const Look& look : Looks) {
+    for (const GuildTemplate& row : Templates) {
         Guild& guild = guilds.emplace_back();
         guild.set_guild_id(static_cast<int64_t>(guilds.size()));
         for (const Bot& bot : Bots()) {
@@ -68,11 +68,11 @@ std::vector<Guild> MakeGuilds() {
         }
         Msg::GuildInfo& info = *guild.mutable_guild_info();
         info.set_guild_id(guild.guild_id());
-        info.set_name(look.name);
-        info.set_description(look.description);
-        info.set_icon_data(look.symbol | look.pattern << 16);
-        info.set_join_type(look.joinType);
-        info.set_required_trophy(look.requiredTrophy);
+        info.set_name(row.name);
+        info.set_description(row.description);
+        info.set_icon_data(row.symbol | row.pattern << 16);
+        info.set_join_type(row.joinType);
+        info.set_required_trophy(row.requiredTrophy);
         info.set_language(Msg::UnknownAppLanguage);
         info.set_boss_point(FormerTitanPoints(guild));
         Sum(guild, 0);
@@ -102,13 +102,13 @@ void PlaceInGuilds(std::vector<Bot>& bots) {
         for (size_t i = first; i < bots.size(); i += 3) free.push_back(&bots[i]);
     auto next = free.begin();
     int64_t id = 0;
-    for (const Look& look : Looks) {
+    for (const GuildTemplate& row : Templates) {
         ++id;
-        for (size_t i = 0; i < look.members && next != free.end(); ++i, ++next) {
+        for (size_t i = 0; i < row.members && next != free.end(); ++i, ++next) {
             Msg::SocialPlayerData& social = (*next)->social;
             social.set_guild_id(id);
-            social.set_guild_name(look.name);
-            social.set_guild_icon_data(look.symbol | look.pattern << 16);
+            social.set_guild_name(row.name);
+            social.set_guild_icon_data(row.symbol | row.pattern << 16);
         }
     }
 }

@@ -23,7 +23,7 @@ Guild& OwnGuild(Call& call);
 // The members of the player's guild, without the player.
 std::vector<Msg::GuildMemberInfo> GuildMates(Call& call);
 
-// The same person, with the player's guild if he is a member of it.
+// `person` with the player's guild, if he is a member of it: Bots() doesn't know who has joined it.
 Msg::SocialPlayerData WithGuild(Call& call, Msg::SocialPlayerData person);
 
 Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMemberType type);
@@ -31,7 +31,7 @@ Msg::GuildMemberInfo AsMember(const Msg::SocialPlayerData& social, Msg::GuildMem
 // Adds a post to the player's guild chat. If it is about somebody, the caller sets its target.
 Msg::GuildPost& AddGuildPost(Msg::PlayerData& player, Msg::PostType type, int64_t now);
 
-// The leader's first words to a new member.
+// Posts the leader's welcome to a new member in the guild's chat.
 void Greet(Msg::PlayerData& player, int64_t now);
 
 // Gives the bots their guilds.

@@ -111,7 +111,7 @@ void WriteSyncData(Call& call, Message& answer) {
 }
 
 void Handlers::RunTimedUpdates(Call& call) const {
-    for (const auto& happens : timedUpdates_) happens(call);
+    for (const auto& update : timedUpdates_) update(call);
 }
 
 MessagePointer Handlers::Answer(Call& call, const Message& request) const {
@@ -123,7 +123,7 @@ MessagePointer Handlers::Answer(Call& call, const Message& request) const {
     if (const auto handler = handlers_.find(request.GetDescriptor()); handler != handlers_.end()) {
         const Msg::ResultCode result = handler->second(call, request, *answer);
         if (result == Msg::Success) {
-            for (const auto follows : followUps_) follows(call, request, *answer);
+            for (const auto followUp : followUps_) followUp(call, request, *answer);
         } else {
             call.player = before;
             call.guild = guildBefore;

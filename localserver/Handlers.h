@@ -51,19 +51,20 @@ public:
         };
     }
 
-    // Something that happens by itself, such as a building that is finished. It runs before each request is
-    // answered, and the client is told with the answer.
-    void AddTimedUpdate(std::function<void(Call& call)> happens) {
-        timedUpdates_.push_back(std::move(happens));
+    // Adds a function for what happens as time passes, such as finishing a building. It runs before each
+    // request is answered, and the answer tells the client what has changed.
+    void AddTimedUpdate(std::function<void(Call& call)> update) {
+        timedUpdates_.push_back(std::move(update));
     }
-    void AddTimedUpdate(void (*happens)(Msg::PlayerData& player, int64_t now)) {
-        AddTimedUpdate([happens](Call& call) { happens(call.player, call.now); });
+    void AddTimedUpdate(void (*update)(Msg::PlayerData& player, int64_t now)) {
+        AddTimedUpdate([update](Call& call) { update(call.player, call.now); });
     }
 
-    // Something that follows from a request that was granted, such as a mission that comes nearer to its end.
-    void AddFollowUp(void (*follows)(Call& call, const google::protobuf::Message& request,
-                                     const google::protobuf::Message& answer)) {
-        followUps_.push_back(follows);
+    // Adds a function that runs after each request that was granted, for what follows from it, such as
+    // progress in a mission.
+    void AddFollowUp(void (*followUp)(Call& call, const google::protobuf::Message& request,
+                                      const google::protobuf::Message& answer)) {
+        followUps_.push_back(followUp);
     }
 
     // Runs all functions that were added with AddTimedUpdate. Answer does this first.

@@ -68,11 +68,20 @@ void GiveEquipment(Msg::PlayerData& player, int32_t mstId, int32_t num) {
     }
 }
 
-// A slot names a character and three pieces of equipment, with 16 bits each; 0 is none.
+// The id at one of the four places of a slot: 0 is the character's, 1 to 3 are those of its equipment. Each
+// has 16 bits; an id of 0 stands for none.
 int32_t IdIn(int64_t slot, int place) { return static_cast<int32_t>(slot >> 16 * place & 0xffff); }
 
 std::array<int64_t, 5> SlotsOf(const Msg::Deck& deck) {
     return {deck.slot1(), deck.slot2(), deck.slot3(), deck.slot4(), deck.slot5()};
+}
+
+bool IsInDeck(const Msg::PlayerData& player, int32_t id, std::initializer_list<int> places) {
+    for (const Msg::Deck& deck : player.deck_list())
+        for (const int64_t slot : SlotsOf(deck))
+            for (const int place : places)
+                if (IdIn(slot, place) == id) return true;
+    return false;
 }
 
 int32_t PowerOfSlot(const Msg::PlayerData& player, int64_t slot) {
@@ -99,8 +108,8 @@ int32_t PowerOfSlot(const Msg::PlayerData& player, int64_t slot) {
                      raised(mst->GetHp(level, grade), hp));
 }
 
-// A set has a bit for each id, from 1 on.
-void Own(std::string& set, int32_t id) {
+// The set is stored as bytes, with a bit for each id from 1 on.
+void AddToSet(std::string& set, int32_t id) {
     const auto index = static_cast<size_t>(id - 1);
     if (set.size() <= index / 8) set.resize(index / 8 + 1);
     set[index / 8] = static_cast<char>(set[index / 8] | 1 << index % 8);
@@ -187,11 +196,11 @@ void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now) {
         case Msg::PackObjType_Avarar:
         case Msg::PackObjType_EnemyAvarar:
         case Msg::PackObjType_TitanAvarar:
-            return Own(*player.mutable_own_icons()->mutable_chara_avatar(), thing.id());
+            return AddToSet(*player.mutable_own_icons()->mutable_chara_avatar(), thing.id());
         case Msg::PackObjType_Border:
-            return Own(*player.mutable_own_icons()->mutable_border_ex(), thing.id());
+            return AddToSet(*player.mutable_own_icons()->mutable_border_ex(), thing.id());
         case Msg::PackObjType_Pin:
-            return Own(*player.mutable_own_icons()->mutable_pin_ex(), thing.id());
+            return AddToSet(*player.mutable_own_icons()->mutable_pin_ex(), thing.id());
         case Msg::PackObjType_CharacterCapacity:
             return base.set_extra_chara_num(base.extra_chara_num() +
                                             num * GameRules().IncreaseCharaNumPerPurchase);
@@ -317,6 +326,9 @@ void RenumberForDecks(Msg::PlayerData& player) {
     for (Msg::EquipData& equip : *player.mutable_equip_data_list())
         if (equip.id() > HighestId) equip.set_id(NextId(player.equip_data_list()));
 }
+
+bool IsCharaInDeck(const Msg::PlayerData& player, int32_t id) { return IsInDeck(player, id, {0}); }
+bool IsEquipInDeck(const Msg::PlayerData& player, int32_t id) { return IsInDeck(player, id, {1, 2, 3}); }
 
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId) {
     std::vector<const Msg::CharaData*> charas;

@@ -11,7 +11,7 @@ namespace game::localserver {
 
 Msg::PackObjData MakePackObj(Msg::PackObjType type, int32_t id, int32_t num);
 
-// Gives resources even if the stores have no room for them; see HasRoom and Store.
+// Gives resources even if the stores have no room for them; see HasRoom and StoreWhatFits.
 void Give(Msg::PlayerData& player, const Msg::PackObjData& thing, int64_t now);
 // Whether all of them together fit into the stores, and the heroes among them into the player's places.
 bool HasRoom(const Msg::PlayerData& player, const std::vector<Msg::PackObjData>& things);
@@ -31,13 +31,17 @@ void GiveExperience(Msg::PlayerData& player, int32_t exp, int64_t now);
 // for each level.
 void RaiseExperienceToLevel(Msg::PlayerData& player);
 
-// By the player's own ids; none when he hasn't got it.
+// `id` is that of the player's record, not of the tables. None when he has no such hero or piece.
 Msg::CharaData* FindChara(Msg::PlayerData& player, int32_t id);
 Msg::EquipData* FindEquip(Msg::PlayerData& player, int32_t id);
 
 // Gives heroes and equipment new ids if theirs don't fit into a deck. Older versions of the game gave such
 // ids.
 void RenumberForDecks(Msg::PlayerData& player);
+
+// Whether one of the player's decks has the hero or the piece of equipment.
+bool IsCharaInDeck(const Msg::PlayerData& player, int32_t id);
+bool IsEquipInDeck(const Msg::PlayerData& player, int32_t id);
 
 // The characters in one of the player's decks, in the order of its slots.
 std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32_t deckId);
@@ -46,7 +50,7 @@ std::vector<const Msg::CharaData*> CharasIn(const Msg::PlayerData& player, int32
 int32_t PowerOf(const Msg::PlayerData& player, int32_t deckId);
 
 bool IsEmpty(const Msg::Deck& deck);  // without characters
-// Whether the player has such a deck, with somebody in it.
+// Whether the player has this deck, and a character in it.
 bool CanFight(const Msg::PlayerData& player, int32_t deckId);
 
 }  // namespace game::localserver

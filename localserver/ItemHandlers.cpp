@@ -40,9 +40,9 @@ void StartBoost(Msg::PlayerData& player, const GeneralItemMstData& item, int64_t
     boost.set_item_id(item.Id);
 }
 
-// Takes away the boosts that have ended after `since`. The client sees that they are gone, and offers
-// another.
-void EndBoosts(Msg::PlayerData& player, int64_t since, int64_t now) {
+// Removes the boosts that have ended after `since`. When the client sees that a boost is gone, it offers
+// another one.
+void RemoveEndedBoosts(Msg::PlayerData& player, int64_t since, int64_t now) {
     auto& boosts = *player.mutable_buff_list();
     const auto ended = std::ranges::remove_if(boosts, [=](const Msg::PlayerBuff& boost) {
         return boost.end_time() > since && boost.end_time() <= now;
@@ -50,14 +50,15 @@ void EndBoosts(Msg::PlayerData& player, int64_t since, int64_t now) {
     boosts.erase(ended.begin(), ended.end());
 }
 
-void EndBoostsInTime(Msg::PlayerData& player, int64_t now) {
-    EndBoosts(player, player.login_data().last_login_time(), now);
+void RemoveBoostsEndedSinceLogin(Msg::PlayerData& player, int64_t now) {
+    RemoveEndedBoosts(player, player.login_data().last_login_time(), now);
 }
 
-// Boosts that ended while the player was away are taken away at his first sync: during the login the client
-// doesn't offer others yet.
-void EndOldBoosts(Call& call, const google::protobuf::Message& request, const google::protobuf::Message&) {
-    if (request.GetDescriptor() == Msg::SyncPlayerDataReq::descriptor()) EndBoosts(call.player, 0, call.now);
+// Boosts that ended while the player was away are removed at his first sync, not at the login, since the
+// client can't offer another one before.
+void RemoveOldBoosts(Call& call, const google::protobuf::Message& request, const google::protobuf::Message&) {
+    if (request.GetDescriptor() == Msg::SyncPlayerDataReq::descriptor())
+        RemoveEndedBoosts(call.player, 0, call.now);
 }
 
 Msg::ResultCode UseGeneralItem(Call& call, const Msg::UseGeneralItemReq& request, Msg::UseGeneralItemAns&) {
@@ -85,8 +86,8 @@ void GiveFirstItems(Msg::PlayerData& player, int64_t now) {
 
 void AddItemHandlers(Handlers& handlers) {
     handlers.Add(UseGeneralItem);
-    handlers.AddTimedUpdate(EndBoostsInTime);
-    handlers.AddFollowUp(EndOldBoosts);
+    handlers.AddTimedUpdate(RemoveBoostsEndedSinceLogin);
+    handlers.AddFollowUp(RemoveOldBoosts);
 }
 
 }  // namespace game::localserver

@@ -111,12 +111,14 @@ private:
 
     MessagePointer Answer(const std::shared_ptr<Connection>& connection, const Message& message,
                           std::vector<MessagePointer>& pushes);
+    MessagePointer AnswerPlayer(Connection& connection, const Message& message,
+                                std::vector<MessagePointer>& pushes);
     MessagePointer AnswerAgain(Call& call, const Message& message) const;
-    MessagePointer AnswerLogin(const Connection& connection, const Msg::PlayerLoginToLSReq& request);
-    MessagePointer AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
-                               const std::string& validationCode);
+    MessagePointer AnswerLoginToLS(const Connection& connection, const Msg::PlayerLoginToLSReq& request);
+    MessagePointer AnswerLoginToGS(const std::shared_ptr<Connection>& connection, int64_t vobId,
+                                   const std::string& validationCode);
     void ThrowOut(const std::shared_ptr<Connection>& connection);
-    bool Keep(Call& call, const Call& before, bool isAskedFor = true);
+    bool SaveOrUndo(Call& call, const Call& before, bool isAskedFor = true);
     std::vector<MessagePointer> TellOrders(Connection& connection, const Msg::PlayerData& player) const;
     static void ForgetToldOrders(Connection& connection, Msg::PlayerData& player);
 
@@ -132,7 +134,7 @@ private:
         bool isLost = false;  // perhaps: the connection ended before the client had confirmed it
     };
     std::map<int64_t, Answered> answered_;  // the last answer to each account
-    std::set<std::string> orders_;  // all that the store has sent; it repeats those that couldn't be saved
+    std::set<std::string> orders_;  // numbers of the orders that the store has reported, perhaps repeatedly
 
     asio::io_context context_{1};
     asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(context_);
@@ -180,8 +182,9 @@ public:
     int64_t vobId = 0;  // once it is logged in
     Msg::PlayerData clientCopy;
     bool hasAsked = false;  // has sent a request after its login
-    int64_t lastAsked = 0;  // by the clock, which may have been set right since
-    int toldOrders = -1;    // orders in the record that the client was told of; -1 before it has the record
+    int64_t lastAsked = 0;  // the time of the last request; later than now if the clock was set back since
+    // How many orders of the record the client was told of over this connection; -1 before it has the record.
+    int toldOrders = -1;
 
 private:
     void WriteNext() {
@@ -345,19 +348,19 @@ void LocalServer::Core::Handle(const std::shared_ptr<Connection>& connection, co
     MessagePointer answer =
         fault.answersWith ? MakeAnswer(message, *fault.answersWith) : Answer(connection, message, messages);
     if (answer) messages.insert(messages.begin(), std::move(answer));
-    if (fault.delay > 0 || fault.closesBehind) connection->Pause(fault.delay);
+    if (fault.delay > 0 || fault.losesAnswer) connection->Pause(fault.delay);
     for (const MessagePointer& each : messages) connection->Write(*each);
-    if (fault.closesBehind) connection->Close();
+    if (fault.losesAnswer) connection->Close();
 }
 
 MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& connection,
                                          const Message& message, std::vector<MessagePointer>& pushes) {
     switch (MsgHelper::GetMsgTypeEnumValue(message)) {
         case Msg::PlayerLoginToLSReqType:
-            return AnswerLogin(*connection, static_cast<const Msg::PlayerLoginToLSReq&>(message));
+            return AnswerLoginToLS(*connection, static_cast<const Msg::PlayerLoginToLSReq&>(message));
         case Msg::PlayerLoginToGSReqType: {
             const auto& request = static_cast<const Msg::PlayerLoginToGSReq&>(message);
-            MessagePointer entered = AnswerEnter(connection, request.vobid(), request.validation_code());
+            MessagePointer entered = AnswerLoginToGS(connection, request.vobid(), request.validation_code());
             if (connection->vobId != 0)
                 GiveFirstMails(accounts.Get(connection->vobId, clock_()), request.app_language(), clock_());
             return entered;
@@ -365,7 +368,7 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
         case Msg::PlayerRequireToReconnectReqType: {
             const auto& request = static_cast<const Msg::PlayerRequireToReconnectReq&>(message);
             const MessagePointer entered =
-                AnswerEnter(connection, request.vobid(), request.validation_code());
+                AnswerLoginToGS(connection, request.vobid(), request.validation_code());
             if (connection->vobId == 0) return MakeAnswer(message, Msg::InvalidVerificationCode);
             break;
         }
@@ -373,44 +376,49 @@ MessagePointer LocalServer::Core::Answer(const std::shared_ptr<Connection>& conn
             break;
     }
     if (connection->vobId == 0) return MakeAnswer(message, Msg::RequireToLoginAgain);
+    return AnswerPlayer(*connection, message, pushes);
+}
 
-    const int64_t vobId = connection->vobId, now = clock_();
+// Answers a request of a client that is logged in.
+MessagePointer LocalServer::Core::AnswerPlayer(Connection& connection, const Message& message,
+                                               std::vector<MessagePointer>& pushes) {
+    const int64_t vobId = connection.vobId, now = clock_();
     Msg::PlayerData& player = accounts.Get(vobId, now);
-    ForgetToldOrders(*connection, player);
-    if (now < std::exchange(connection->lastAsked, now)) ForgetWrongClock(player, now);
-    Call call{player, now, connection->clientCopy, vobId, accounts.Guild(vobId)};
+    ForgetToldOrders(connection, player);
+    if (now < std::exchange(connection.lastAsked, now)) ForgetWrongClock(player, now);
+    Call call{player, now, connection.clientCopy, vobId, accounts.Guild(vobId)};
     handlers_.RunTimedUpdates(call);  // kept even if the request is refused
-    Msg::PlayerData playerBefore = player, clientCopyBefore = connection->clientCopy;
+    Msg::PlayerData playerBefore = player, clientCopyBefore = connection.clientCopy;
     const Call before{playerBefore, now, clientCopyBefore, vobId, call.guild};
-    MessagePointer answer = connection->hasAsked ? nullptr : AnswerAgain(call, message);
+    MessagePointer answer = connection.hasAsked ? nullptr : AnswerAgain(call, message);
     if (!answer) answer = handlers_.Answer(call, message);
     accounts.Guild(vobId) = call.guild;
     pushes = std::move(call.pushes);
     if (!answer) return nullptr;
-    const auto* all = answer->GetDescriptor()->FindFieldByName("player_data");
-    if (all) {
+    const auto* fullData = answer->GetDescriptor()->FindFieldByName("player_data");
+    if (fullData) {
         accounts.Save(vobId, /*isAskedFor=*/false);  // a login succeeds even if this fails
-    } else if (!Keep(call, before)) {
+    } else if (!SaveOrUndo(call, before)) {
         pushes.clear();
         answered_.erase(vobId);
         return MakeAnswer(message, Msg::InternalError);
     }
     // A login gets all data, every other request only what has changed.
-    if (all) {
+    if (fullData) {
         auto& data =
-            static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), all));
+            static_cast<Msg::PlayerData&>(*answer->GetReflection()->MutableMessage(answer.get(), fullData));
         data = player;
         data.set_server_time(now);
-        connection->clientCopy = player;
-        connection->toldOrders = 0;
-        std::ranges::move(TellOrders(*connection, player), std::back_inserter(pushes));
+        connection.clientCopy = player;
+        connection.toldOrders = 0;
+        std::ranges::move(TellOrders(connection, player), std::back_inserter(pushes));
     } else {
-        connection->hasAsked = true;
+        connection.hasAsked = true;
         // By the clock as it is now: saving may have taken longer than the client waits.
         answered_[vobId] = {Copy(message), Copy(*answer), clock_()};
     }
     if (MsgHelper::GetMsgTypeEnumValue(message) == Msg::PlayerLogoutReqType) {
-        connection->vobId = 0;
+        connection.vobId = 0;
         validationCodes_.erase(vobId);
         answered_.erase(vobId);
     }
@@ -432,8 +440,8 @@ MessagePointer LocalServer::Core::AnswerAgain(Call& call, const Message& message
     return again;
 }
 
-MessagePointer LocalServer::Core::AnswerLogin(const Connection& connection,
-                                              const Msg::PlayerLoginToLSReq& request) {
+MessagePointer LocalServer::Core::AnswerLoginToLS(const Connection& connection,
+                                                  const Msg::PlayerLoginToLSReq& request) {
     auto answer = std::make_shared<Msg::PlayerLoginToLSAns>();
     if (request.vobid() <= 0) {
         answer->set_result(Msg::InvalidPlayerVobId);
@@ -450,8 +458,8 @@ MessagePointer LocalServer::Core::AnswerLogin(const Connection& connection,
     return answer;
 }
 
-MessagePointer LocalServer::Core::AnswerEnter(const std::shared_ptr<Connection>& connection, int64_t vobId,
-                                              const std::string& validationCode) {
+MessagePointer LocalServer::Core::AnswerLoginToGS(const std::shared_ptr<Connection>& connection,
+                                                  int64_t vobId, const std::string& validationCode) {
     auto answer = std::make_shared<Msg::PlayerLoginToGSAns>();
     const auto code = validationCodes_.find(vobId);
     if (code == validationCodes_.end() || code->second != validationCode) {
@@ -489,7 +497,7 @@ void LocalServer::Core::ThrowOut(const std::shared_ptr<Connection>& connection) 
 
 // Saves what a request has changed. When that fails it puts everything back as it was before, and returns
 // false.
-bool LocalServer::Core::Keep(Call& call, const Call& before, bool isAskedFor) {
+bool LocalServer::Core::SaveOrUndo(Call& call, const Call& before, bool isAskedFor) {
     const bool hasChanged = HasChanged(before, call);
     if (accounts.Save(call.vobId, isAskedFor && hasChanged) || !hasChanged) return true;
     call.player = before.player;
@@ -508,7 +516,7 @@ bool LocalServer::Core::Sell(int64_t vobId, const StoreOrder& order) {
     Call call{player, now, clientCopy, vobId, accounts.Guild(vobId)};
     if (!DeliverOrder(player, order, now)) return false;
     const bool isNew = orders_.insert(order.number).second;
-    if (!Keep(call, {playerBefore, now, clientCopy, vobId, call.guild}, isNew)) return false;
+    if (!SaveOrUndo(call, {playerBefore, now, clientCopy, vobId, call.guild}, isNew)) return false;
     if (const auto connection = Find(vobId))
         for (const MessagePointer& notice : TellOrders(*connection, player)) connection->Write(*notice);
     return true;

@@ -21,14 +21,15 @@ struct Fault {
     static Fault Delay(double seconds) { return {.delay = seconds}; }  // in real time
     static Fault Close() { return {.isSilent = true, .closes = true}; }
     // The request is granted, but the connection breaks before its answer.
-    static Fault LoseAnswer() { return {.closesBehind = true}; }
+    static Fault LoseAnswer() { return {.losesAnswer = true}; }
     static Fault Bytes(std::string bytes) { return {.isSilent = true, .bytes = std::move(bytes)}; }
 
     std::optional<Msg::ResultCode> answersWith = {};
     bool isSilent = false;
     double delay = 0;
-    bool closes = false, closesBehind = false;
-    std::string bytes = {};  // sent in the answer's place
+    bool closes = false;       // before the request is handled
+    bool losesAnswer = false;  // closes the connection after the request was handled
+    std::string bytes = {};    // sent in the answer's place
 };
 
 // The login server and the game server for one player on one machine, on a thread of their own. Not the

@@ -12,7 +12,7 @@ class PlayerData;
 
 namespace game::localserver {
 
-// Into the player's present box, where he takes what it brings.
+// Puts a mail with `things` into the player's present box. He gets them when he takes the mail.
 void SendMail(Msg::PlayerData& player, const std::string& message,
               const std::vector<Msg::PackObjData>& things, int64_t now);
 

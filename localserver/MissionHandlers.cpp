@@ -111,22 +111,21 @@ int32_t ValueOf(const Records& records, int32_t missionId) {
 void CountMissionProgress(Call& call, const Message& request, const Message& answer) {
     const DailyMissionDataManager& missions = *DailyMissionDataManager::Instance();
     auto& daily = *call.player.mutable_daily_mission_record_list();
-    auto& firstDays = *call.player.mutable_seven_days_mission_record_list();
+    auto& firstWeek = *call.player.mutable_seven_days_mission_record_list();
     for (const MissionProgress& step : ProgressOf(call.player, request, answer)) {
         for (const DailyMissionMst& mission : missions.DailyMissionMstList)
             if (mission.type == step.type)
                 SetValue(daily, mission.id, ValueOf(daily, mission.id) + step.amount, mission.value);
         for (const SevenDaysMissionMst& mission : missions.SevenDaysMissionMstList)
             if (mission.type == step.type)
-                SetValue(firstDays, mission.id, ValueOf(firstDays, mission.id) + step.amount,
+                SetValue(firstWeek, mission.id, ValueOf(firstWeek, mission.id) + step.amount,
                          mission.Count());
     }
     for (const SevenDaysMissionMst& mission : missions.SevenDaysMissionMstList)
-        SetValue(firstDays, mission.id, Reached(call.player, mission), mission.Count());
+        SetValue(firstWeek, mission.id, Reached(call.player, mission), mission.Count());
 }
 
-// The daily missions begin anew each day.
-void BeginDay(Msg::PlayerData& player, int64_t now) {
+void ResetDailyMissions(Msg::PlayerData& player, int64_t now) {
     auto& data = *player.mutable_daily_mission_data();
     if (now < data.daily_mission_next_reset_time()) return;
     data.set_daily_mission_next_reset_time(BeginOf(DayOf(now) + 1));
@@ -194,7 +193,7 @@ void AddMissionHandlers(Handlers& handlers) {
     handlers.Add(FinishDailyMissionTask);
     handlers.Add(TakeDailyMissionReward);
     handlers.Add(TakeSevenDaysMissionReward);
-    handlers.AddTimedUpdate(BeginDay);
+    handlers.AddTimedUpdate(ResetDailyMissions);
     handlers.AddFollowUp(CountMissionProgress);
 }
 

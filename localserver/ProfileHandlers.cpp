@@ -17,7 +17,7 @@ Msg::ResultCode UpdatePlayerName(Call& call, const Msg::UpdatePlayerNameReq& req
     if (request.name().empty()) return Msg::InvalidPlayerName;
     if (request.name().size() > LongestName) return Msg::PlayerNameIsTooLong;
     if (request.name() == personal.name()) return Msg::PlayerNameIsNotChanged;
-    // The first name is free, and so is one change.
+    // The first name is free, and so is one change. IsDataInitialized stands for a change that costs gems.
     const int32_t flags = personal.flags();
     const int32_t used = !(flags & 1 << Msg::IsNameSet)           ? Msg::IsNameSet
                          : !(flags & 1 << Msg::IsFreeRenamedUsed) ? Msg::IsFreeRenamedUsed

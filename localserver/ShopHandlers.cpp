@@ -43,11 +43,11 @@ constexpr Offer Offers[] = {
     {13, 3000, 0, Msg::NoPurchaseLimitation, 0, 0},
 };
 
-constexpr int32_t Announced = 23;  // the pack that players are told of when they come home
+constexpr int32_t AnnouncedPack = 23;  // players are told of it when they come home
 
 // Writes all offers anew each time, since the player's data may come from a version with other ones.
 // Purchases are kept in records of their own.
-void OpenOffers(Msg::PlayerData& player, int64_t now) {
+void UpdateOffers(Msg::PlayerData& player, int64_t now) {
     constexpr int32_t FundProduct = 1014;
     const int64_t begin = player.login_data().create_time();
     player.clear_event_shop_list();
@@ -64,7 +64,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
         shop.set_limitation_num(offer.limitationNum);
         shop.set_order_num(100 - offer.pack);
         shop.set_enabled(true);
-        shop.set_highlight(offer.pack == Announced && IsAnnounced(player, shop.end_time(), now));
+        shop.set_highlight(offer.pack == AnnouncedPack && IsAnnounced(player, shop.end_time(), now));
     }
     if (player.condition_shop_record_list().empty()) {
         Msg::ConditionShopRecord& fund = *player.add_condition_shop_record_list();
@@ -74,7 +74,7 @@ void OpenOffers(Msg::PlayerData& player, int64_t now) {
 }
 
 // Offers three parts of avatars (a picture, a border and a pin), which change after a while.
-void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
+void UpdateAvatarOffers(Msg::PlayerData& player, int64_t now) {
     Msg::IconShopData& shop = *player.mutable_icon_shop_data();
     if (now < shop.expired_time()) return;
     const auto any = [](const auto& table) {
@@ -90,10 +90,10 @@ void ChangeLineUp(Msg::PlayerData& player, int64_t now) {
 
 // --- Purchases -------------------------------------------------------------------------------------------
 
-int32_t StoreLevel(const Msg::PlayerData& player, Msg::BuildingType store) {
+int32_t SumOfLevels(const Msg::PlayerData& player, Msg::BuildingType type) {
     int32_t level = 0;
     for (const Msg::BuildingData& building : player.building_list())
-        if (building.type() == store) level += building.level();
+        if (building.type() == type) level += building.level();
     return level;
 }
 
@@ -106,12 +106,12 @@ int32_t PriceOf(const ShopItemMst& row, int32_t count, const Msg::PlayerData& pl
         case Msg::PackObjType_FullRice:
             return ItemMstDataManager::PriceToFill(
                 items.PurchaseRiceRequiredGemRateList, stores.rice_max() - stores.rice(),
-                StoreLevel(player, Msg::Silo), type == Msg::PackObjType_HalfRice);
+                SumOfLevels(player, Msg::Silo), type == Msg::PackObjType_HalfRice);
         case Msg::PackObjType_HalfIron:
         case Msg::PackObjType_FullIron:
             return ItemMstDataManager::PriceToFill(
                 items.PurchaseIronRequiredGemRateList, stores.iron_max() - stores.iron(),
-                StoreLevel(player, Msg::IronStorage), type == Msg::PackObjType_HalfIron);
+                SumOfLevels(player, Msg::IronStorage), type == Msg::PackObjType_HalfIron);
         case Msg::PackObjType_CharacterCapacity:
             return ItemMstDataManager::PriceOfCharaCapacity(player.base_data().extra_chara_num(), count);
         case Msg::PackObjType_DeckCapacity:
@@ -134,7 +134,8 @@ Msg::ResultCode CheckRoom(const Msg::PlayerData& player, int32_t type, int32_t c
 }
 
 Msg::ResultCode BuyRow(Call& call, const ShopItemMst* row, int32_t num, Msg::PurchaseAns& answer) {
-    if (!row || num < 0) return Msg::InvalidRequest;
+    constexpr int32_t MostAtOnce = 10'000;  // with more, the price might not fit into its number
+    if (!row || num < 0 || num > MostAtOnce) return Msg::InvalidRequest;
     const int32_t count = std::max(num, 1);
     if (const Msg::ResultCode room = CheckRoom(call.player, row->Item.ObjectType, count);
         room != Msg::Success)
@@ -179,8 +180,8 @@ std::optional<SoldPack> FindPack(int32_t packId) {
     return SoldPack{.id = packId, .objects = Unpack(*pack, *content)};
 }
 
-// Opens the pack of an offer, and counts the purchase.
-std::optional<SoldPack> Open(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
+// Finds the pack of an offer, and counts the purchase.
+std::optional<SoldPack> SellOffer(Msg::PlayerData& player, const Msg::EventShop& shop, int64_t now) {
     std::optional<SoldPack> pack = FindPack(shop.pack_id());
     if (!pack) return {};
     Msg::EventShopRecord& record = RecordOf(player, shop.id());
@@ -197,7 +198,7 @@ Msg::ResultCode BuyOffer(Call& call, int32_t id, Msg::PurchaseAns& answer) {
         shop->limitation_num() > 0 && RecordOf(call.player, id).purchase_count() >= shop->limitation_num();
     if (isOver || isSoldOut) return Msg::InvalidRequest;
     if (!PayGems(call, shop->gem_price())) return Msg::GemIsNotEnough;
-    const std::optional<SoldPack> pack = Open(call.player, *shop, call.now);
+    const std::optional<SoldPack> pack = SellOffer(call.player, *shop, call.now);
     if (!pack) return Msg::InvalidRequest;
     answer.set_pack_id(pack->id);
     for (const Msg::PackObjData& thing : GivePack(call.player, *pack, call.now))
@@ -282,12 +283,12 @@ std::optional<SoldPack> UnpackProduct(Msg::PlayerData& player, int32_t pcId, int
     const auto& offers = player.event_shop_list();
     const auto shop =
         std::ranges::find(offers, pcId, [](const Msg::EventShop& offer) { return offer.pc_id(); });
-    return shop == offers.end() ? std::nullopt : Open(player, *shop, now);
+    return shop == offers.end() ? std::nullopt : SellOffer(player, *shop, now);
 }
 
 void AddShopHandlers(Handlers& handlers) {
-    handlers.AddTimedUpdate(OpenOffers);
-    handlers.AddTimedUpdate(ChangeLineUp);
+    handlers.AddTimedUpdate(UpdateOffers);
+    handlers.AddTimedUpdate(UpdateAvatarOffers);
     handlers.Add(Purchase);
     handlers.Add(TakeVipReward);
     handlers.Add(GetFundItemReward);

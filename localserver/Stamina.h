@@ -6,8 +6,8 @@ namespace Msg {
 class PlayerData;
 }
 
-// The three staminas, which grow by themselves. Each function takes the price, and is false when there isn't
-// enough. A price below 0 gives as much, also beyond what fits.
+// The three staminas, which fill up with time. Each function takes the price, and returns false when the
+// player has less. A price below 0 adds stamina, even beyond the maximum.
 namespace game::localserver {
 
 bool SpendQuestStamina(Msg::PlayerData& player, int32_t price, int64_t now);

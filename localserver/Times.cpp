@@ -16,7 +16,7 @@ using google::protobuf::Message;
 
 namespace {
 
-// From midnight to the begin of a day.
+// From midnight to the beginning of a day.
 TimeSpan DayBegins() {
     const int32_t hhmm = LoginBonusMstDataManager::Instance()->DailyLoginBonusResetTime;
     return {hhmm / 100 * Hour + hhmm % 100 * Minute};
@@ -49,14 +49,15 @@ constexpr Limit Limits[] = {
     {"internal_guild_boss_log_list", "log_time"},
 };
 
-void Mend(Message& record, const Limit& limit, int64_t now) {
+void ReplaceFutureTime(Message& record, const Limit& limit, int64_t now) {
     const auto* time = record.GetDescriptor()->FindFieldByName(limit.time);
     if (record.GetReflection()->GetInt64(record, time) > now + limit.ahead)
         record.GetReflection()->SetInt64(&record, time, now);
 }
 
-// A building's work can't end later than if it began now, without what research saves.
-void MendWork(Msg::BuildingData& building, int64_t now) {
+// Ends a building's work if it would end later than work that began now. That was planned while the clock was
+// ahead.
+void EndLateWork(Msg::BuildingData& building, int64_t now) {
     const int32_t type = building.type(), task = building.task_id(), count = building.task_value();
     const auto isTooLate = [now](int64_t end, const auto* row, int64_t times = 1) {
         return row && end > now + times * row->Time * 1000;
@@ -90,13 +91,13 @@ void ForgetWrongClock(Msg::PlayerData& player, int64_t now) {
         const auto* part = player.GetDescriptor()->FindFieldByName(limit.part);
         if (!part->is_repeated()) {
             if (reflection->HasField(player, part))
-                Mend(*reflection->MutableMessage(&player, part), limit, now);
+                ReplaceFutureTime(*reflection->MutableMessage(&player, part), limit, now);
             continue;
         }
         for (int i = 0; i < reflection->FieldSize(player, part); ++i)
-            Mend(*reflection->MutableRepeatedMessage(&player, part, i), limit, now);
+            ReplaceFutureTime(*reflection->MutableRepeatedMessage(&player, part, i), limit, now);
     }
-    for (Msg::BuildingData& building : *player.mutable_building_list()) MendWork(building, now);
+    for (Msg::BuildingData& building : *player.mutable_building_list()) EndLateWork(building, now);
 }
 
 }  // namespace game::localserver

@@ -17,7 +17,7 @@ constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
 int64_t DayOf(int64_t time);
 int64_t BeginOf(int64_t day);
 
-// How long each of them lasts, until the next one begins.
+// After these times the next festival, event and offers begin.
 constexpr int64_t FestivalLasts = 14 * Day, EventDungeonLasts = 14 * Day, AvatarOffersLast = 7 * Day;
 
 // Replaces times that lie too far in the future by `now`. They were written while the device's clock was

@@ -15,7 +15,7 @@ struct Call;
 void AddTitanLog(Msg::PlayerData& player, int64_t vobId, const std::string& name, int64_t now,
                  int32_t damage);
 
-// Posts in the guild's chat that the titan was killed or has escaped, and how much damage each member did.
+// Posts in the guild's chat that the titan was killed or has escaped (`type`), and each member's damage.
 void TellTitansEnd(Msg::PlayerData& player, Msg::PostType type, int64_t time);
 
 // The titan stays with the guild that the player leaves. If its event was over, he keeps his reward, and the

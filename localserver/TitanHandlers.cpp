@@ -32,14 +32,14 @@ int32_t PointsOfPresentTitan(const Msg::PlayerData& player) {
 }
 
 // Writes down how the last titan's event ended, if the player has taken part in it.
-void Settle(Call& call) {
+void RecordTitanResult(Call& call) {
     Msg::PlayerData& player = call.player;
     auto& titan = *player.mutable_guild_boss_info();
     const TitanQuestData* row = QuestMstDataManager::Instance()->GetTitanData(titan.boss_id());
     int64_t own = 0;
     int32_t most = 0;
     for (const Msg::GuildBossBattleLog& log : player.internal_guild_boss_log_list()) {
-        if (FindBot(log.vobid())) continue;
+        if (FindBot(log.vobid())) continue;  // all other attacks are the player's own
         own += log.damage();
         most = std::max(most, log.damage());
     }
@@ -132,7 +132,7 @@ void AdvanceTitan(Call& call) {
     auto& titan = *player.mutable_guild_boss_info();
     if (titan.start_time() == start) return;
     const int32_t points = TitanPoints(player);
-    Settle(call);
+    RecordTitanResult(call);
     player.mutable_internal_guild_boss_result()->set_new_boss_point(points);
     titan.Clear();
     player.clear_internal_guild_boss_log_list();
@@ -226,7 +226,7 @@ void LeaveTitan(Call& call) {
     auto& titan = *player.mutable_guild_boss_info();
     const int64_t start = titan.start_time();
     const bool isOver = titan.kill_time() > 0 || titan.end_time() < call.now;
-    if (isOver) Settle(call);
+    if (isOver) RecordTitanResult(call);
     titan.Clear();
     if (isOver) titan.set_start_time(start);  // it won't come again, and pay again, in the next guild
     player.clear_internal_guild_boss_log_list();

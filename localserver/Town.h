@@ -6,7 +6,7 @@
 // What the handlers of the town share.
 namespace game::localserver {
 
-// What counts as over: the client ends things when less than a second is left.
+// Work with less time left than this (in milliseconds) counts as finished: the client ends it a second early.
 constexpr int64_t AlmostOver = 1000;
 
 // None when nothing stands there.
@@ -14,14 +14,15 @@ Msg::BuildingData* FindBuilding(Msg::PlayerData& player, int32_t placeId);
 bool IsBeingBuilt(const Msg::BuildingData& building);
 int32_t HighestLevel(const Msg::PlayerData& player, int32_t buildingType);  // 0 without such a building
 
-// In milliseconds, with what the player has researched.
+// How long work of so many seconds takes this player, whose research makes it shorter. In milliseconds.
 int64_t TimeFor(const Msg::PlayerData& player, int32_t seconds, int32_t buffType);
 int32_t GetResearchLevel(const Msg::PlayerData& player, int32_t branch);
 
+// Both return false, and take nothing, when the player has less.
 bool Pay(Msg::PlayerData& player, int32_t resourceType, int32_t num);
 bool PayGems(Msg::PlayerData& player, int32_t num);
 
-// How much fits into the player's stores follows from the buildings.
+// Sets how much fits into the player's stores, by the levels of his buildings and his research.
 void UpdateStores(Msg::PlayerData& player);
 
 }  // namespace game::localserver

@@ -25,7 +25,7 @@ bool IsPlaceFor(int32_t placeId, int32_t type) {
 }
 
 // Starts the work on the building's next level, and takes its price.
-Msg::ResultCode Build(Call& call, Msg::BuildingData& building) {
+Msg::ResultCode StartUpgrade(Call& call, Msg::BuildingData& building) {
     const UpgradeMst* row = BuildingRules().GetUpgradeMst(building.type(), building.level() + 1);
     if (!row) return Msg::ThisBuildingCanNotUpgrade;
     if (!HasFreeBuilder(call.player, call.now)) return Msg::AnotherBuildingIsInUpgrading;
@@ -50,7 +50,7 @@ Msg::ResultCode CreateBuilding(Call& call, const Msg::CreateBuildingReq& request
     Msg::BuildingData& building = *call.player.add_building_list();
     building.set_place_id(request.place_id());
     building.set_type(type);
-    const Msg::ResultCode result = Build(call, building);
+    const Msg::ResultCode result = StartUpgrade(call, building);
     building.set_last_collection_time(building.upgrade_end_time());
     return result;
 }
@@ -77,10 +77,10 @@ Msg::ResultCode UpgradeBuilding(Call& call, const Msg::UpgradeBuildingReq& reque
     if (building->type() != Msg::SkyPort && building->level() >= HighestLevel(call.player, Msg::SkyPort))
         return Msg::ThisBuildingCanNotUpgrade;
     Collect(call, *building);
-    return Build(call, *building);
+    return StartUpgrade(call, *building);
 }
 
-void Finish(Msg::PlayerData& player, Msg::BuildingData& building) {
+void FinishUpgrade(Msg::PlayerData& player, Msg::BuildingData& building) {
     building.set_level(building.level() + 1);
     building.set_upgrade_end_time(0);
     UpdateStores(player);
@@ -103,7 +103,7 @@ Msg::ResultCode SkipUpgrade(Call& call, const Msg::SkipBuildingUpgradeWaitingReq
                  BuildingMstDataManager::PriceOfSkipping(
                      left, TimeFor(call.player, row->Time, Msg::IncreaseBuildingSpeed), row->SkipCost)))
         return Msg::GemIsNotEnough;
-    Finish(call.player, *building);
+    FinishUpgrade(call.player, *building);
     return Msg::Success;
 }
 
@@ -141,7 +141,7 @@ Msg::ResultCode MoveBuilding(Call& call, const Msg::MoveBuildingReq& request, Ms
 void FinishBuildings(Msg::PlayerData& player, int64_t now) {
     for (Msg::BuildingData& building : *player.mutable_building_list())
         if (IsBeingBuilt(building) && building.upgrade_end_time() - now < AlmostOver)
-            Finish(player, building);
+            FinishUpgrade(player, building);
 }
 
 }  // namespace

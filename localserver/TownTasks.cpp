@@ -55,7 +55,7 @@ struct Progress {
     BuildingMakingResult pieces;
 };
 
-Progress Look(const Msg::PlayerData& player, const Msg::BuildingData& building, int64_t now) {
+Progress GetProgress(const Msg::PlayerData& player, const Msg::BuildingData& building, int64_t now) {
     const TaskSettingMst* task = BuildingRules().FindTask(building.type(), building.task_id());
     const int64_t pieceTime =
         task ? TimeFor(player, task->Time, BuildingMstDataManager::SpeedOfTask(building.type())) : 0;
@@ -84,7 +84,7 @@ Msg::ResultCode BeginResearch(Call& call, Msg::BuildingData& academy, int32_t br
 
 // The player names how many pieces shall still be made. Finished ones stay for him to take.
 Msg::ResultCode ChangeCount(Call& call, Msg::BuildingData& building, int32_t wanted) {
-    const auto [task, pieceTime, pieces] = Look(call.player, building, call.now);
+    const auto [task, pieceTime, pieces] = GetProgress(call.player, building, call.now);
     if (!task) return Msg::NoAnyTaskOnTheBuilding;
     if (pieces.MakingNum == 0) return Msg::YouHaveToTakeTaskResultFirst;
     if (wanted < 0 || pieces.CollectableNum + wanted > MostPieces) return Msg::InvalidRequest;
@@ -136,7 +136,7 @@ Msg::ResultCode SkipTask(Call& call, const Msg::SkipBuildingTaskWaitingReq& requ
             whole = TimeFor(call.player, step->Time, Msg::IncreaseResearchSpeed);
             cost = step->SkipCost;
         }
-    } else if (const auto [task, pieceTime, pieces] = Look(call.player, *building, call.now); task) {
+    } else if (const auto [task, pieceTime, pieces] = GetProgress(call.player, *building, call.now); task) {
         whole = pieceTime;
         cost = task->SkipCost;
     }
@@ -148,9 +148,9 @@ Msg::ResultCode SkipTask(Call& call, const Msg::SkipBuildingTaskWaitingReq& requ
 
 // --- Taking what was made --------------------------------------------------------------------------------
 
-// A random row of the table. Better tasks give rarer ones.
+// The id of a random row of the table. Better tasks give rarer ones.
 template <class List, class Test>
-int32_t AnyOf(const List& rows, int32_t task, Test mayBe) {
+int32_t DrawByTask(const List& rows, int32_t task, Test mayBe) {
     constexpr struct { int32_t from, to; } Rarities[] = {{1, 2}, {2, 3}, {3, 5}};
     const auto& rarity = Rarities[std::clamp(task, 1, 3) - 1];
     return RandomId(rows, [&](const auto& row) {
@@ -180,21 +180,21 @@ Msg::ResultCode TakeResult(Call& call, const Msg::TakeBuildingTaskResultReq& req
     if (building->type() == Msg::Academy) return TakeResearch(call, *building, answer);
 
     const int32_t task = building->task_id();
-    int32_t count = Look(call.player, *building, call.now).pieces.CollectableNum;
+    int32_t count = GetProgress(call.player, *building, call.now).pieces.CollectableNum;
     if (count < 1) return Msg::TaskIsNotFinishYet;
     if (building->type() == Msg::Camp) {
         count = std::min(count, RoomForCharas(call.player));
         if (count < 1) return Msg::CharaIsFull;
         for (int32_t i = 0; i < count; ++i) {
-            const int32_t hero = AnyOf(CharaMstDataManager::Instance()->CharaMstList, task,
-                                       [](const CharaMstData& row) { return !row.IsTrainer(); });
+            const int32_t hero = DrawByTask(CharaMstDataManager::Instance()->CharaMstList, task,
+                                            [](const CharaMstData& row) { return !row.IsTrainer(); });
             Give(call.player, MakePackObj(Msg::PackObjType_Character, hero, 1), call.now);
             answer.add_making_chara_result_list(call.player.chara_data_list().rbegin()->id());
         }
     } else if (building->type() == Msg::Forge) {
         for (int32_t i = 0; i < count; ++i) {
-            const int32_t piece = AnyOf(EquipMstDataManager::Instance()->EquipMstList, task,
-                                        [](const EquipMstData&) { return true; });
+            const int32_t piece = DrawByTask(EquipMstDataManager::Instance()->EquipMstList, task,
+                                             [](const EquipMstData&) { return true; });
             Give(call.player, MakePackObj(Msg::PackObjType_Equipment, piece, 1), call.now);
             answer.add_making_equip_result_list(call.player.equip_data_list().rbegin()->id());
         }

@@ -4,8 +4,8 @@ namespace game {
 
 void AddSdkClasses();
 
-// Signs the player in through the maker's SDK, and tells the game what it wants to know of the account.
-// Nothing changes where there is no Android side.
+// From now on the game signs the player in through the maker's SDK (AccountLogin), and gets the account's
+// data from there (SdkInfo). Does nothing if no AndroidRuntime is set.
 void InstallAccountServices();
 
 }  // namespace game

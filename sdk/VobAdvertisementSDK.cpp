@@ -93,16 +93,16 @@ void VobAdvertisementSDK::initialized(std::function<void()> listener) {
 
     // The game starts once both SDKs have answered, or after `Timeout` if one never does.
     const auto left = std::make_shared<std::atomic<int>>(2);
-    const auto told = std::make_shared<std::atomic<bool>>(false);
-    const auto tell = [told] {
-        if (told->exchange(true)) return;
+    const auto isDone = std::make_shared<std::atomic<bool>>(false);
+    const auto finish = [isDone] {
+        if (isDone->exchange(true)) return;
         VobSDK::RunInMainThread([] {
             if (instance)
                 if (const auto callback = std::exchange(instance->mInitCallback, nullptr)) callback();
         });
     };
-    const auto answered = [left, tell] {
-        if (--*left == 0) tell();
+    const auto answered = [left, finish] {
+        if (--*left == 0) finish();
     };
     TrackingSDK::Analytics().Init([answered](bool isReady) {
         if (!isReady) Log::Error("Could not resolve all Tavrin dependencies: {0}", "unavailable");
@@ -112,7 +112,7 @@ void VobAdvertisementSDK::initialized(std::function<void()> listener) {
         answered();
     });
     FacebookSDK::Get().Init(answered);
-    After(Timeout, tell);
+    After(Timeout, finish);
 }
 
 void VobAdvertisementSDK::setupGameID() const {

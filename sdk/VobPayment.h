@@ -57,7 +57,7 @@ private:
 class VobPayment : public Singleton<VobPayment> {
 public:
     using OnItemLoad = std::function<void(const std::vector<VobGameItem>& gameItems)>;
-    // `bIsUserCancle`: the player changed their mind. Otherwise `ex` tells whether it failed.
+    // `bIsUserCancle`: the player has cancelled the purchase. Otherwise `ex` tells whether it has failed.
     using OnItemBuy = std::function<void(const VobException& ex, bool bIsUserCancle)>;
 
     enum class VobPurchaseFailureType : int32_t {
@@ -75,7 +75,7 @@ public:
     const std::string& Buyer() const { return mCurrentVobID; }  // the account that it was last started for
     const std::vector<VobGameItem>& GetVobGameItems() const { return mVobGameItems; }
     const VobGameItem* GetGameItem(const std::string& pcId) const;
-    // False when no purchase has begun; the listener is then never called, else exactly once.
+    // False when no purchase has begun. Then the listener isn't called; otherwise it is called once.
     bool buyItem(const std::string& pcId, OnItemBuy listener);
     bool buyItem(const VobGameItem& item, OnItemBuy listener);
     VobSDKConstant::VobPaymentPurchaseLimitation getPurchaseLimit() const;

@@ -8,7 +8,7 @@
 namespace game {
 
 // The remote app configuration, as its operators write it. Every value is a text; flags are on when they are
-// "1". What the text lacks is absent, or an empty text.
+// "1". A missing block is none, and a missing value an empty text.
 struct VobServerConfig {
     struct IsMaintain {
         std::string state, startAt, endAt;

@@ -32,7 +32,7 @@ int main(int count, char** words) {
     engine::Engine engine(arguments->engine);
     dataLock.emplace();
     if (dataLock->IsRefused()) {
-        engine::Window::Tell(arguments->engine.title, "The game is running already.");
+        engine::Window::ShowMessage(arguments->engine.title, "The game is running already.");
         return 1;
     }
     std::optional<engine::Window> window;
@@ -43,8 +43,9 @@ int main(int count, char** words) {
     game::AddGameClasses();
     servers.emplace(arguments->server);
     if (!servers->AreRunning()) {
-        engine::Window::Tell(arguments->engine.title,
-                             "The game's own server can't start. Another program may be using its folder.");
+        engine::Window::ShowMessage(
+            arguments->engine.title,
+            "The game's own server can't start. Another program may be using its folder.");
         return 1;
     }
     game::standin::SdkStandIn::Options sdk{.folder = engine::System::DataFolder() / "sdk", .onSale = {}};

@@ -180,8 +180,8 @@ const AchievementInfo AchievementInfo::Empty = [] {
 }();
 
 void AchievementInfo::JumpExec() const {
-    const GameHooks& ask = GameHooks::Get();
-    if (!IsTutorial || !ask.LaunchAchivementTutorial(AchievementType, ID)) ask.FollowLink(Link);
+    const GameHooks& hooks = GameHooks::Get();
+    if (!IsTutorial || !hooks.LaunchAchivementTutorial(AchievementType, ID)) hooks.FollowLink(Link);
 }
 
 // --- Set-up ----------------------------------------------------------------------------------------------

@@ -30,12 +30,6 @@ const QuestComponent* PlayerQuests() {
     return player ? player->QuestAttr : nullptr;
 }
 
-// Null for a deleted record.
-template <class Record>
-std::shared_ptr<Record> Existing(std::shared_ptr<Record> record) {
-    return record && !record->GetDeleted() ? record : nullptr;
-}
-
 bool SetupKind(Msg::QuestType type, MstList<DungeonAreaMst>& areas, MstList<DungeonQuestMst>& quests,
                MstList<DungeonMonsterMst>& monsters, const char* waveTable) {
     if (!HasMstTables({areas.Table(), quests.Table(), waveTable, monsters.Table()})) return false;
@@ -110,9 +104,9 @@ DungeonQuestMst::State DungeonQuestMst::GetState() const {
         next = quests->second.front()->Id;
     if (QuestType == Msg::QuestType_EventDungeon) {
         if (const auto record =
-                Existing(player->GetEventDungeonRecord(AreaId, static_cast<int32_t>(Difficulty))))
+                UnlessDeleted(player->GetEventDungeonRecord(AreaId, static_cast<int32_t>(Difficulty))))
             next = record->QuestId + 1;
-    } else if (const auto record = Existing(player->DailyDungeonRecordList.GetData(AreaId))) {
+    } else if (const auto record = UnlessDeleted(player->DailyDungeonRecordList.GetData(AreaId))) {
         next = record->QuestId + 1;
     }
     if (Id == next) return State::Open;
@@ -207,7 +201,7 @@ bool EventDungeonReward::Taken() const {
 bool EventDungeonReward::Takable() const {
     const QuestComponent* player = PlayerQuests();
     if (!player || Taken()) return false;
-    const auto area = Existing(player->EventDungeonAreaRecordList.GetData(AreaId()));
+    const auto area = UnlessDeleted(player->EventDungeonAreaRecordList.GetData(AreaId()));
     return (area ? area->Point : 0) >= Score;
 }
 

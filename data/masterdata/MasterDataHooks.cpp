@@ -20,24 +20,24 @@ std::vector<GameHooks::Wave> Waves(const NormalQuestMst& quest) {
 }  // namespace
 
 void InstallMasterDataHooks() {
-    GameHooks& ask = GameHooks::Get();
-    ask.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
+    GameHooks& hooks = GameHooks::Get();
+    hooks.GetLocalizeText = [](int32_t languageIndex, std::string_view textId, bool& isExist) {
         return TextMstDataManager::Instance()->GetLocalizeText(languageIndex, textId, isExist);
     };
-    ask.UpdateMasterData = [] {
+    hooks.UpdateMasterData = [] {
         MstDataManager* manager = MstDataManager::Instance();
         return manager ? manager->UpdateMasterData(false) : engine::Routine();
     };
-    ask.FirstQuest = [] {
+    hooks.FirstQuest = [] {
         const QuestMstDataManager& quests = *QuestMstDataManager::Instance();
         return GameHooks::QuestId{quests.FirstAreaId, quests.FirstQuestId};
     };
-    ask.GetNormalQuestMst = [](int32_t areaId, int32_t questId) {
+    hooks.GetNormalQuestMst = [](int32_t areaId, int32_t questId) {
         return QuestMstDataManager::Instance()->GetNormalQuestMst(areaId, questId);
     };
-    ask.QuestWaves = Waves;
-    ask.DungeonWaves = Waves;
-    ask.DailyDungeonUnlock = [] { return GameRules().DailyDungeonUnlock; };
+    hooks.QuestWaves = Waves;
+    hooks.DungeonWaves = Waves;
+    hooks.DailyDungeonUnlock = [] { return GameRules().DailyDungeonUnlock; };
 }
 
 }  // namespace game

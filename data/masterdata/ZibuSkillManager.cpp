@@ -26,8 +26,8 @@ ZibuMainSkill::ZibuMainSkill() {
 ZibuBuff::ZibuBuff() {
     if (TotalTurn < 0) TotalTurn = ForEver;
     // What keeps a fighter from acting lasts until the end of the last turn.
-    const bool isHolding = Type == BuffType::Sleep || Type == BuffType::Stun || Type == BuffType::Silent;
-    if (isHolding && TotalTurn != ForEver) ++TotalTurn;
+    const bool preventsActing = Type == BuffType::Sleep || Type == BuffType::Stun || Type == BuffType::Silent;
+    if (preventsActing && TotalTurn != ForEver) ++TotalTurn;
     CurrTurn = TotalTurn;
 }
 

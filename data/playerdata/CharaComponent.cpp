@@ -13,11 +13,6 @@ namespace {
 
 constexpr int32_t FirstDecks = 5;  // that everybody has, whatever the tables say
 
-template <class Record>
-std::shared_ptr<Record> UnlessDeleted(std::shared_ptr<Record> record) {
-    return record && !record->GetDeleted() ? record : nullptr;
-}
-
 template <class List>
 void CollectIds(const List& list, std::vector<int32_t>& ids) {
     ids.clear();

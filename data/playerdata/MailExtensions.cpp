@@ -75,25 +75,25 @@ std::string MailDataShadowExtensions::Description(const MailDataShadow& mail) {
 
 engine::SpriteRef MailDataShadowExtensions::MailIcon(MailDataShadow& mail) {
     using IconSize = PlayerDataHooks::IconSize;
-    const PlayerDataHooks& ask = PlayerDataHooks::Get();
+    const PlayerDataHooks& hooks = PlayerDataHooks::Get();
     const Attachments& attachments = MailDataExtensions::GetAttachments(mail);
     const bool isPack = attachments.size() > 1;
     if (mail.MailType != Msg::MailType_LoginBonus) {
-        if (isPack) return ask.PackIcon();
+        if (isPack) return hooks.PackIcon();
         return attachments.empty()
                    ? nullptr
-                   : ask.RewardIcon(attachments[0].type(), attachments[0].id(), IconSize::Large);
+                   : hooks.RewardIcon(attachments[0].type(), attachments[0].id(), IconSize::Large);
     }
 
     const int32_t type = ExtraType(mail);
     if (type != Msg::DailyLoginBonus && type != Msg::EventLoginBonus)
-        return ask.RewardIcon(type, ExtraId(mail), IconSize::XLarge);
+        return hooks.RewardIcon(type, ExtraId(mail), IconSize::XLarge);
     const LoginBonusRewardMst* reward =
         FindReward(type == Msg::EventLoginBonus, ExtraId(mail), ExtraIndex(mail));
     if (!reward) return nullptr;
-    if (isPack && !reward->IconFile.empty()) return ask.LoginBonusIcon(reward->IconFile);
+    if (isPack && !reward->IconFile.empty()) return hooks.LoginBonusIcon(reward->IconFile);
     if (reward->ItemList.empty()) return nullptr;
-    return ask.RewardIcon(reward->ItemList[0].ItemType, reward->ItemList[0].ItemId, IconSize::XLarge);
+    return hooks.RewardIcon(reward->ItemList[0].ItemType, reward->ItemList[0].ItemId, IconSize::XLarge);
 }
 
 }  // namespace game

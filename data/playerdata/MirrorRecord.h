@@ -132,6 +132,12 @@ private:
     DateTime localDataLastUpdateTime_;
 };
 
+// The record, or null when it is missing or deleted.
+template <class Record>
+std::shared_ptr<Record> UnlessDeleted(std::shared_ptr<Record> record) {
+    return record && !record->GetDeleted() ? record : nullptr;
+}
+
 // The part of a mirrored record that depends on its message's type.
 template <class Record, class Data>
 class Mirror : public MirrorRecord {

@@ -37,7 +37,8 @@ public:
     virtual AccountLoginState State() const { return AccountLoginState::Successful; }
     virtual void SetState(AccountLoginState /*state*/) {}
 
-    // Maintenance, updates and notices. Calls one of the two once the player may go on, or has left.
+    // Shows maintenance, updates and notices. Then calls `goOn` if the player may go on, or `cancel` if he
+    // has left.
     virtual void CheckAppConfig(std::function<void()> goOn, std::function<void()> /*cancel*/) { goOn(); }
     // What the player shall read after the login. Empty for nothing.
     virtual std::string Notice() const { return {}; }

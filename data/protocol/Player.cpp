@@ -288,7 +288,7 @@ bool Player::InternalSendMsg(const Message& msg) {
 }
 
 void Player::TraceMsg(AppLogType type, std::string_view what, const Message& msg) const {
-    if (!engine::Log::IsHeard()) return;  // a dump of all the player's data is long
+    if (!engine::Log::HasOutput()) return;  // a dump of all the player's data is long
     const std::string dump = TraceMsgContent ? "\n" + MsgHelper::DumpMsg(msg, true) : "";
     AddLog(type, "{0}: msg={1}, size={2}{3}", what, msg.GetDescriptor()->name(), msg.ByteSizeLong(), dump);
 }

@@ -180,7 +180,7 @@ private:
     engine::Routine ConnectTo(Server server);
     engine::Routine DoReconnect();
     engine::Routine ConnectAgain(Server server);
-    engine::Routine FetchNews(Server server);
+    engine::Routine FetchChanges(Server server);
     void HandleLoginFailed(Msg::ResultCode result);
     void HandleReconnectFailed(Msg::ResultCode result, const std::string& reason);
     void GiveUpLogin();

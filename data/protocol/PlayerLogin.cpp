@@ -53,7 +53,7 @@ int32_t HashOf(const std::string& text) {
 // What players can read to the customer service when a login stands still. The numbers never change.
 enum class Step : int32_t {
     SigningIn = 1,
-    AccountHasAnswered = 2,
+    AccountAnswered = 2,
     SignedIn = 3,
     CheckingAccount = 4,
     ReadingSave = 5,
@@ -65,8 +65,8 @@ enum class Step : int32_t {
     ConnectingToLoginServer = 92,
     AfterLoginServer = 93,
     AtLoginServer = 10,
-    LoginIsAsked = 11,
-    LoginIsAnswered = 12,
+    LoginRequested = 11,
+    LoginAnswered = 12,
 
     FindingGameServer = 13,
     GameServerIsFound = 14,
@@ -74,24 +74,24 @@ enum class Step : int32_t {
     ConnectingToGameServer = 102,
     AfterGameServer = 103,
     AtGameServer = 15,
-    EntryIsAsked = 16,
-    EntryIsAnswered = 17,
+    EntryRequested = 16,
+    EntryAnswered = 17,
 
     FetchingData = 18,
-    DataIsAsked = 19,
-    DataIsAnswered = 20,
+    DataRequested = 19,
+    DataAnswered = 20,
     LoggedIn = 21,
 
     Reconnecting = 3501,
     BeforeReconnect = 3503,
-    ReconnectIsRefused = 3504,
+    ReconnectRefused = 3504,
     ConnectingAgain = 3505,
     ConnectedAgain = 3506,
-    ReconnectIsLate = 3507,
-    FetchingNews = 3508,
-    NewsAreAsked = 3509,
-    NewsAreLate = 3510,
-    NewsAreRefused = 3511,
+    ReconnectTimedOut = 3507,
+    FetchingChanges = 3508,
+    ChangesRequested = 3509,
+    ChangesTimedOut = 3510,
+    ChangesRefused = 3511,
     Reconnected = 3512,
 };
 void Show(Step step) {
@@ -176,7 +176,7 @@ Routine Player::SignIn() {
     account.Login();
     while (account.State() == AccountLoginState::Logining) co_await NextFrame();
 
-    Show(Step::AccountHasAnswered);
+    Show(Step::AccountAnswered);
     const AccountLoginState state = account.State();
     if (state == AccountLoginState::AppConfigLoadFailure || state == AccountLoginState::LoginFailure ||
         state == AccountLoginState::VobAgreementSigingFailure || state == AccountLoginState::NEED_RELOGIN) {
@@ -277,12 +277,12 @@ Routine Player::AskLoginServer() {
     login.set_client_version(CurrentClientVersion);
     login.set_device_id(DeviceId);
     InternalSendMsg(login);
-    Show(Step::LoginIsAsked);
+    Show(Step::LoginRequested);
     while (!m_loginToLSAns) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    Show(Step::LoginIsAnswered);
+    Show(Step::LoginAnswered);
     if (m_loginToLSAns->result() != Msg::Success) co_return HandleLoginFailed(m_loginToLSAns->result());
     CloseConnection();
     GetNewConnection();
@@ -313,13 +313,13 @@ Routine Player::EnterGameServer() {
     enter.set_platform(static_cast<Msg::AppPlatform>(Platform));
     SocialAttr->ForgetChat();  // the server sends all of it again
     InternalSendMsg(enter);
-    Show(Step::EntryIsAsked);
+    Show(Step::EntryRequested);
     m_processTimer.Restart();
     while (!m_loginToGSAns) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    Show(Step::EntryIsAnswered);
+    Show(Step::EntryAnswered);
     if (m_loginToGSAns->result() != Msg::Success) co_return HandleLoginFailed(m_loginToGSAns->result());
     DateTimeUtil::SetServerUtcOffset(m_loginToGSAns->server_utc_offset_seconds());
 }
@@ -329,12 +329,12 @@ Routine Player::FetchPlayerData() {
     m_processTimer.Restart();
     m_dataSyncResult = Msg::WaitingForResponse;
     InternalSendMsg(Msg::LoginRequireFullPlayerDataReq());
-    Show(Step::DataIsAsked);
+    Show(Step::DataRequested);
     while (m_dataSyncResult == Msg::WaitingForResponse) {
         if (CheckIsLoginProcessTimeout(true)) co_return;
         co_await NextFrame();
     }
-    Show(Step::DataIsAnswered);
+    Show(Step::DataAnswered);
     if (m_dataSyncResult != Msg::Success) co_return HandleLoginFailed(m_dataSyncResult);
 
     m_loginState = LoginState::Logined;
@@ -394,7 +394,7 @@ Routine Player::DoReconnect() {
                         Step::ConnectingAgain,
                         Step::ConnectedAgain};
     co_await ConnectAgain(server);
-    co_await FetchNews(server);
+    co_await FetchChanges(server);
     Show(Step::Reconnected);
     m_syncTimer.Restart();
     m_lastReconnectingState = true;
@@ -411,7 +411,7 @@ Routine Player::ConnectAgain(Server server) {
         co_await NextFrame();
         Show(Step::BeforeReconnect);
         if (!m_connection->Connect(server.addresses, server.port)) {
-            Show(Step::ReconnectIsRefused);
+            Show(Step::ReconnectRefused);
             co_return HandleReconnectFailed(
                 Msg::ConnectToServerFailed,
                 engine::Format("Reconnect failed, ip={0}, port={1}, state={2}", server.host, server.port,
@@ -422,7 +422,7 @@ Routine Player::ConnectAgain(Server server) {
         while (!IsConnected() && !CheckIsReconnectProcessTimeout(server, isLast)) co_await NextFrame();
         if (IsConnected()) break;
         if (isLast) {
-            Show(Step::ReconnectIsLate);
+            Show(Step::ReconnectTimedOut);
             co_return HandleReconnectFailed(
                 Msg::RequestIsTimeout,
                 engine::Format("Reconnect failed because of connecting timeout, ip={0}, port={1}, state={2}",
@@ -433,23 +433,23 @@ Routine Player::ConnectAgain(Server server) {
 }
 
 // What has changed while the connection was down.
-Routine Player::FetchNews(Server server) {
-    Show(Step::FetchingNews);
+Routine Player::FetchChanges(Server server) {
+    Show(Step::FetchingChanges);
     m_dataSyncResult = Msg::WaitingForResponse;
     Msg::PlayerRequireToReconnectReq request;
     request.set_vobid(VobId);
     request.set_validation_code(m_loginToLSAns->validation_code());
     InternalSendMsg(request);
-    Show(Step::NewsAreAsked);
+    Show(Step::ChangesRequested);
     while (m_dataSyncResult == Msg::WaitingForResponse) {
         if (CheckIsReconnectProcessTimeout(server, true)) {
-            Show(Step::NewsAreLate);
+            Show(Step::ChangesTimedOut);
             co_return;
         }
         co_await NextFrame();
     }
     if (m_dataSyncResult != Msg::Success) {
-        Show(Step::NewsAreRefused);
+        Show(Step::ChangesRefused);
         co_return HandleReconnectFailed(
             m_dataSyncResult, engine::Format("Reconnect failed while sync data with server, resultCide={0}",
                                              static_cast<int32_t>(m_dataSyncResult)));

@@ -23,9 +23,9 @@ public:
     // while no scene has a manager.
     static game::Player* Player();
 
-    // What "Boot" does just before Login, since the player may come back with an old session: after a logout,
-    // an account switch, or a forced end. The pages that are left still read the data, so nobody resets it
-    // before.
+    // Ends all requests and empties the data of an old session, which the player may have after a logout, an
+    // account switch or a forced end. The scene "Boot" calls this just before Login, and nobody earlier,
+    // since the pages that are being closed still read the data.
     void StartOver();
     // Logs in, and asks the player to try again until it succeeds; wait for the routine's end. None when the
     // session is logged in already. The account is that of the account services, or without them the given

@@ -30,7 +30,7 @@ struct SaveLoadData {
     // Of an account that nobody has played on this device.
     static SaveLoadData ForNewAccount();
 
-    // Times that lie ahead, since a clock was wrong, count as now.
+    // Sets times in the future to `now`: they were saved while the clock was wrong.
     void ForgetWrongClock(int64_t now);
 
     // Leaves out members that have their default values.

@@ -100,15 +100,15 @@ void ServerRequests::Step() {
         for (const Pointer& request : open_) request->Result = Msg::ClientIsDisconnected;
         EndAll();
     } else {
-        FollowRelogin(*session);
+        UpdateRelogin(*session);
         SendNext(*session);
     }
     isStepping_ = false;
 }
 
-// --- The gate --------------------------------------------------------------------------------------------
+// --- Sending ---------------------------------------------------------------------------------------------
 
-bool ServerRequests::IsGateOpen(const Player& session) const {
+bool ServerRequests::CanSend(const Player& session) const {
     if (relogin_ != Relogin::None || isLoggingOut_) return false;
     if (PlayerManager::Instance()->IsLoginPending()) return false;
     if (session.GetLoginState() == LoginState::Processing) return false;
@@ -127,8 +127,8 @@ void ServerRequests::SendNext(Player& session) {
         }
         if (!next && request->stage_ == Stage::Waiting) next = request;
     }
-    if (!next || !IsGateOpen(session)) return;
-    if (!isLogined) return DecideRelogin();
+    if (!next || !CanSend(session)) return;
+    if (!isLogined) return ScheduleRelogin();
 
     OpenLoading(*next);  // another request of its type, or a change of scene, may have closed it
     next->stage_ = Stage::Sent;
@@ -168,7 +168,7 @@ void ServerRequests::OnResponse(const Pointer& request, MessagePointer answer, M
             break;
         case Reaction::LoginAgain:
             request->stage_ = Stage::Waiting;
-            DecideRelogin();
+            ScheduleRelogin();
             break;
         case Reaction::TellBlock:
             request->stage_ = Stage::TellingBlock;
@@ -203,17 +203,17 @@ void ServerRequests::EndAll() {
 
 // --- The new login ---------------------------------------------------------------------------------------
 
-void ServerRequests::DecideRelogin() {
+void ServerRequests::ScheduleRelogin() {
     if (relogin_ != Relogin::None) return;
-    relogin_ = Relogin::Decided;
+    relogin_ = Relogin::Scheduled;
     reloginTime_ = engine::Clock::Time() + ReloginDelay;
     // A late answer must not arrive any more. The server would take it as received, and do again what is
     // asked again after the login.
     PlayerManager::Player()->CloseConnection();
 }
 
-void ServerRequests::FollowRelogin(Player& session) {
-    if (relogin_ == Relogin::Decided && engine::Clock::Time() >= reloginTime_) {
+void ServerRequests::UpdateRelogin(Player& session) {
+    if (relogin_ == Relogin::Scheduled && engine::Clock::Time() >= reloginTime_) {
         relogin_ = Relogin::Running;
         reloginResult_.reset();
         MoveAll(Stage::Sent, Stage::Waiting);  // the session forgets what it was sending

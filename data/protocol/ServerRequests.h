@@ -13,9 +13,9 @@ namespace game {
 
 class Player;
 
-// All open requests, in their order. One gate lets them through, whether for the first time or again: it is
-// closed while somebody logs in or another request is under way, and when nobody is logged in, it starts the
-// one new login that they all wait for. One panel asks the player for all of them.
+// All open requests. They are sent one at a time, in their order, and never during a login. While nobody is
+// logged in, they all wait for one new login. If requests fail, one panel asks the player whether to try all
+// of them again.
 class ServerRequests : public Singleton<ServerRequests> {
 public:
     void Add(std::shared_ptr<ServerRequest> request);
@@ -31,21 +31,22 @@ private:
     friend class ServerRequest;
     using Pointer = std::shared_ptr<ServerRequest>;
     using Stage = ServerRequest::Stage;
-    enum class Relogin { None, Decided, Running };
+    enum class Relogin { None, Scheduled, Running };
 
     ServerRequests();
     ~ServerRequests();
 
     engine::Routine Serve();
     void Step();
-    void FollowRelogin(Player& session);
-    bool IsGateOpen(const Player& session) const;
+    void UpdateRelogin(Player& session);
+    // Whether the next request can be sent or, if nobody is logged in, the new login can start.
+    bool CanSend(const Player& session) const;
     void SendNext(Player& session);
     void OpenLoading(const ServerRequest& request);  // unless there is one for its type of answer
 
     static engine::Routine Reply(Pointer request, MessagePointer answer, Msg::ResultCode result);
     void OnResponse(const Pointer& request, MessagePointer answer, Msg::ResultCode result);
-    void DecideRelogin();
+    void ScheduleRelogin();
     void CreateRetryOrCancel(Msg::ResultCode result);
     void HandleAccountBlock(Msg::ResultCode result);
     void MoveAll(Stage from, Stage to);

@@ -46,7 +46,7 @@ public:
     virtual void ReloadBoot(Action loaded) {
         if (loaded) loaded();
     }
-    // The same as soon as no other change runs.
+    // Calls ReloadBoot as soon as no other change of scene runs.
     static void ReturnToBoot(Action loaded = {});
     virtual void GotoForceLogout() {}
     // How far a login has come, to help find out what holds it up.

@@ -141,7 +141,7 @@ bool StdTcpClient::Send(std::string buffer) {
 void StdTcpClient::Update() {
     if (State() != TcpClientState::Connected) return;
     Receive();
-    SendOn();
+    ContinueSending();
 }
 
 void StdTcpClient::Receive() {
@@ -159,7 +159,7 @@ void StdTcpClient::Receive() {
     });
 }
 
-void StdTcpClient::SendOn() {
+void StdTcpClient::ContinueSending() {
     if (link_->sendingData.empty() || link_->isSending) return;
     link_->totalSentSize += std::exchange(link_->lastSentSize, 0);
     if (link_->totalSentSize == link_->sendingData.size()) {

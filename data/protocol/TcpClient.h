@@ -38,7 +38,7 @@ struct TcpClientDefine {
     static constexpr size_t BufferSize = 4096;
 };
 
-// A TCP connection that never makes its owner wait. The four callbacks may come on another thread, even after
+// A TCP connection whose calls never block. The four callbacks may come on another thread, even after
 // the client is gone: set them before connecting, and let them keep alive what they touch.
 class ITcpClient {
 public:
@@ -81,7 +81,7 @@ private:
     struct Link;
     void ChangeState(TcpClientState state, SocketError error = SocketError::Success);
     void Receive();
-    void SendOn();
+    void ContinueSending();
 
     std::shared_ptr<Link> link_;  // one for each connection, so that late completions find the old one
 };

@@ -104,8 +104,8 @@ private:
     static bool Has(const AssetType& type, std::string_view path);
     static std::optional<std::string> Read(const AssetType& type, std::string_view path);
     static void UnloadUnused(const AssetType* type);
-    // The bundle that has the asset; of several that are loaded, the newest.
     enum class Wait { No, ForBundle };
+    // The bundle that has the asset; of several that are loaded, the newest.
     static std::shared_ptr<AssetBundle> FindBundle(const AssetType& type, const std::string& stem,
                                                    Wait wait = Wait::ForBundle);
     static void Clear();

@@ -191,7 +191,7 @@ std::shared_ptr<AssetBundle> BundleCache::RequestAndWait(std::string_view addres
         found =
             download.IsFailed() ? Stored{nullptr, download.Error()} : Store(version, download.Body(), Now());
     }
-    if (!found.archive) Log::Error("The bundle {0} can't be had: {1}", version.name, found.error);
+    if (!found.archive) Log::Error("The bundle {0} can't be loaded: {1}", version.name, found.error);
     return AssetBundle::Open(std::move(found.archive), version.name);
 }
 

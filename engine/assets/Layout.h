@@ -22,7 +22,7 @@
 //   anchor    center (as without it), left, right, top, bottom, stretch, and pairs: "top left", "stretch top"
 //             (as wide as the parent, at its top); or four numbers: min x, min y, max x, max y
 //   pivot     two numbers; without it, it goes with the anchor
-//   pos       the position, seen from the anchor
+//   pos       the position, relative to the anchor
 //   size      width and height; along a stretched direction, the difference to the parent's
 //   margin    along stretched directions: one number, two (left and right, top and bottom), or four (left,
 //             bottom, right, top)

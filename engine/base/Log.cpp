@@ -54,7 +54,7 @@ void Log::Write(Level level, std::string_view line) {
 void Log::SetEnabled(bool on) { enabled = on; }
 bool Log::IsEnabled() { return enabled; }
 
-bool Log::IsHeard() {
+bool Log::HasOutput() {
     Sinks& sinks = GetSinks();
     const std::lock_guard lock(sinks.mutex);
     return enabled || !sinks.list.empty();

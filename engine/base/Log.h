@@ -34,7 +34,7 @@ public:
     static void SetEnabled(bool enabled);
     static bool IsEnabled();
     // Whether lines are printed, or a sink gets them. Check this before composing a long one.
-    static bool IsHeard();
+    static bool HasOutput();
 
     static int AddSink(Sink sink);
     static void RemoveSink(int id);

@@ -13,11 +13,11 @@ public:
     static float Value() { return Range(0.f, 1.f); }
 };
 
-// Numbers for what only looks: sparks, shakes. They leave the game's own generator alone, so that the rules
-// come out the same whatever is shown.
-class LooseRandom {
+// Random numbers for visual effects such as sparks and shakes. They don't advance the game's own generator,
+// so the rules come out the same whatever is shown.
+class EffectRandom {
 public:
-    explicit LooseRandom(uint32_t seed = 0x9e3779b9) : state_(seed | 1) {}
+    explicit EffectRandom(uint32_t seed = 0x9e3779b9) : state_(seed | 1) {}
     float Value() { return static_cast<float>(Next() >> 8) / 16777216; }  // 0 up to, not including, 1
     float Range(float min, float max) { return min + (max - min) * Value(); }
 

@@ -5,8 +5,9 @@
 namespace engine {
 
 // What all controls share: they can be switched off, and all that is drawn at and below them shows their
-// state: darker while pressed, grey while switched off (offTint; white for no change). Touches meet what is
-// drawn there, too, so a control stands beside an Image, or beside a TouchArea that isn't seen.
+// state: darker while pressed, grey while switched off (offTint; white for no change). A control gets its
+// touches through the graphics of its object and of those below, so it needs an Image or an invisible
+// TouchArea there.
 class Control : public Component, public PointerHandler {
 public:
     // Whether the player can use it. Code always can.

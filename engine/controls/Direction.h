@@ -8,7 +8,7 @@ namespace engine {
 
 class Object;
 
-// Where the value of a bar grows: "right", "left", "up" or "down".
+// In which direction the value of a bar grows: "right", "left", "up" or "down".
 enum class Direction { Right, Left, Up, Down };
 bool FromText(std::string_view text, Direction& value);
 

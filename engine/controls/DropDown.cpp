@@ -29,12 +29,12 @@ void DropDown::AddOptions(const std::vector<std::string>& options) {
     RefreshShownValue();
 }
 
-void DropDown::Set(int value, bool tell) {
+void DropDown::Set(int value, bool notify) {
     value = std::clamp(value, 0, std::max(0, static_cast<int>(options_.size()) - 1));
     if (value == value_) return;
     value_ = value;
     RefreshShownValue();
-    if (tell) onChange(value);
+    if (notify) onChange(value);
 }
 
 void DropDown::RefreshShownValue() {

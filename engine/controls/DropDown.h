@@ -41,7 +41,7 @@ public:
     void OnPointerClick(const PointerEvent&) override;
 
 private:
-    void Set(int value, bool tell);
+    void Set(int value, bool notify);
     void FillList();
     void PlaceList();
 

@@ -37,7 +37,7 @@ Press* Find(int finger) {
 // Calls `function` for all running components of an object that are a Handler. They may change anything, and
 // even destroy that object.
 template <class Handler, class Function>
-void Tell(Object* object, const char* what, Function function) {
+void CallHandlers(Object* object, const char* what, Function function) {
     if (!object) return;
     std::vector<Ref<Component>> components;
     for (const auto& component : object->Components())
@@ -45,7 +45,7 @@ void Tell(Object* object, const char* what, Function function) {
             components.push_back(component.get());
     for (const auto& component : components)
         if (component)
-            Tree::Tell(*component, what, [&](Component& c) { function(dynamic_cast<Handler&>(c)); });
+            Tree::CallSafely(*component, what, [&](Component& c) { function(dynamic_cast<Handler&>(c)); });
 }
 
 // The first object from `from` upwards with a running component of the class Handler for which `takes` is
@@ -70,11 +70,11 @@ Object* TopmostAt(Vec2 position) {
 
 void Release(const Press& press) {
     if (press.event.isDragging)
-        Tell<DragHandler>(press.dragged.Get(), "OnEndDrag",
-                          [&](DragHandler& h) { h.OnEndDrag(press.event); });
+        CallHandlers<DragHandler>(press.dragged.Get(), "OnEndDrag",
+                                  [&](DragHandler& h) { h.OnEndDrag(press.event); });
     if (press.isHeld)
-        Tell<PointerHandler>(press.event.pressed.Get(), "OnPointerUp",
-                             [&](PointerHandler& h) { h.OnPointerUp(press.event); });
+        CallHandlers<PointerHandler>(press.event.pressed.Get(), "OnPointerUp",
+                                     [&](PointerHandler& h) { h.OnPointerUp(press.event); });
 }
 
 void ReleaseAll() {
@@ -92,7 +92,8 @@ void Begin(const Touch& touch) {
         handler.OnDragPossible(event);
         return false;
     });
-    Tell<PointerHandler>(pressed, "OnPointerDown", [&](PointerHandler& h) { h.OnPointerDown(event); });
+    CallHandlers<PointerHandler>(pressed, "OnPointerDown",
+                                 [&](PointerHandler& h) { h.OnPointerDown(event); });
 }
 
 void BeginDrag(int finger) {
@@ -107,10 +108,11 @@ void BeginDrag(int finger) {
     const PointerEvent event = press->event;
     if (press->isHeld && event.pressed.Get() != taker) {
         press->isHeld = false;
-        Tell<PointerHandler>(event.pressed.Get(), "OnPointerUp",
-                             [&](PointerHandler& h) { h.OnPointerUp(event); });
+        CallHandlers<PointerHandler>(event.pressed.Get(), "OnPointerUp",
+                                     [&](PointerHandler& h) { h.OnPointerUp(event); });
     }
-    if (Find(finger)) Tell<DragHandler>(taker, "OnBeginDrag", [&](DragHandler& h) { h.OnBeginDrag(event); });
+    if (Find(finger))
+        CallHandlers<DragHandler>(taker, "OnBeginDrag", [&](DragHandler& h) { h.OnBeginDrag(event); });
 }
 
 void Move(const Touch& touch) {
@@ -124,7 +126,7 @@ void Move(const Touch& touch) {
     press = Find(touch.finger);
     if (!press || !press->event.isDragging) return;
     const PointerEvent event = press->event;
-    Tell<DragHandler>(press->dragged.Get(), "OnDrag", [&](DragHandler& h) { h.OnDrag(event); });
+    CallHandlers<DragHandler>(press->dragged.Get(), "OnDrag", [&](DragHandler& h) { h.OnDrag(event); });
 }
 
 void End(const Touch& touch) {
@@ -141,8 +143,8 @@ void End(const Touch& touch) {
                          pressed && PressableAbove(TopmostAt(touch.position)) == pressed;
     Release(press);
     if (isClick && press.event.pressed)
-        Tell<PointerHandler>(press.event.pressed.Get(), "OnPointerClick",
-                             [&](PointerHandler& h) { h.OnPointerClick(press.event); });
+        CallHandlers<PointerHandler>(press.event.pressed.Get(), "OnPointerClick",
+                                     [&](PointerHandler& h) { h.OnPointerClick(press.event); });
 }
 
 void Wheel(float steps, Vec2 position) {

@@ -87,7 +87,7 @@ void ScrollView::SetOffset(Vec2 offset) {
     const Vec2 way = offset - Offset();
     if (std::abs(way.x) < Unseen && std::abs(way.y) < Unseen) return;
     content_->place.SetPosition(content_->place.Position() + Vec2{-way.x, way.y});
-    Tell();
+    ReportScroll();
 }
 
 Vec2 ScrollView::Position() const {
@@ -108,7 +108,7 @@ void ScrollView::Put(Vec2 offset) {
     if (dragging_) Follow(dragNow_);
 }
 
-void ScrollView::Tell() {
+void ScrollView::ReportScroll() {
     OnMoved();
     const Vec2 position = Position(), room = Room(), view = ViewSize();
     const auto show = [](ScrollBar* bar, float place, float view, float room) {
@@ -120,8 +120,8 @@ void ScrollView::Tell() {
     show(horizontalBar_.Get(), position.x, view.x, room.x);
     show(verticalBar_.Get(), position.y, view.y, room.y);
     showing_ = false;
-    if (position == told_) return;
-    told_ = position;
+    if (position == reportedPosition_) return;
+    reportedPosition_ = position;
     onScroll(position);
 }
 
@@ -172,9 +172,9 @@ void ScrollView::LateUpdate() {
         SetOffset({x.offset, y.offset});
     }
     lastOffset_ = Offset();
-    if (!(room == toldRoom_)) {
-        toldRoom_ = room;
-        Tell();
+    if (!(room == reportedRoom_)) {
+        reportedRoom_ = room;
+        ReportScroll();
     }
 }
 

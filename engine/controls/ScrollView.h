@@ -77,7 +77,7 @@ protected:
 
 private:
     Rect ContentRect() const;  // in the viewport's units
-    void Tell();
+    void ReportScroll();
     void Follow(Vec2 finger);  // starts from the present places of finger and content
 
     Field<Object> content_{this, "Content", Optional}, viewport_{this, "Viewport", Optional};
@@ -89,7 +89,7 @@ private:
     Vec2 velocity_;
     // Where the finger began on the viewport, where it is, and where the content began, without resistance.
     Vec2 dragStart_, dragNow_, offsetAtStart_;
-    Vec2 lastOffset_, toldRoom_{-1, -1}, told_{-1, -1};
+    Vec2 lastOffset_, reportedRoom_{-1, -1}, reportedPosition_{-1, -1};
     bool showing_ = false;  // it is moving the bars itself, and ignores their events
 };
 

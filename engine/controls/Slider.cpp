@@ -36,13 +36,13 @@ void Slider::SetDirection(Direction direction) {
 float Slider::Part() const { return max_ == min_ ? 0 : Clamp01((value_ - min_) / (max_ - min_)); }
 void Slider::SetPart(float part) { SetValue(Lerp(min_, max_, part)); }
 
-void Slider::Set(float value, bool tell) {
+void Slider::Set(float value, bool notify) {
     if (whole_) value = std::round(value);
     value = std::clamp(value, std::min(min_, max_), std::max(min_, max_));
     if (value == value_) return;
     value_ = value;
     Show();
-    if (tell) onChange(value);
+    if (notify) onChange(value);
 }
 
 Object& Slider::Area() const {

@@ -41,7 +41,7 @@ public:
     void OnDrag(const PointerEvent&) override;
 
 private:
-    void Set(float value, bool tell);
+    void Set(float value, bool notify);
     Object& Area() const;
     float PartAt(Vec2 screenPosition) const;
     void Show();

@@ -37,7 +37,7 @@ void Toggle::OnPointerClick(const PointerEvent&) {
     SetOn(!on_);
 }
 
-void Toggle::Set(bool on, bool tell) {
+void Toggle::Set(bool on, bool notify) {
     if (on == on_) return;
     on_ = on;
     ShowState();
@@ -46,11 +46,11 @@ void Toggle::Set(bool on, bool tell) {
     if (on && group) {
         const auto others = group->toggles_;
         for (const auto& other : others)
-            if (other && other.Get() != this) other->Set(false, tell);
+            if (other && other.Get() != this) other->Set(false, notify);
     }
     // A listener may have changed it again, or destroyed it.
-    if (tell && self && on_ == on) onChange(on);
-    if (tell && self && on_ && on && group) group->onChange(*this);
+    if (notify && self && on_ == on) onChange(on);
+    if (notify && self && on_ && on && group) group->onChange(*this);
 }
 
 void Toggle::ShowState() {

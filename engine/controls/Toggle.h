@@ -53,7 +53,7 @@ protected:
     void ShowState() override;
 
 private:
-    void Set(bool on, bool tell);
+    void Set(bool on, bool notify);
 
     Field<ToggleGroup> group_{this, "group", Optional};
     Field<Object> onLook_{this, "On", Optional}, offLook_{this, "Off", Optional};

@@ -24,7 +24,7 @@ public:
         int mask;  // the innermost, or -1
         bool touchable;
     };
-    struct Cut {
+    struct MaskEntry {
         const Object* object;
         Graphic* shape;  // none: its rectangle cuts
         int parent;      // the mask around it, or -1
@@ -34,7 +34,7 @@ public:
     // Reads the tree as it is now.
     void Collect();
     const std::vector<Item>& Items() const { return items_; }
-    const std::vector<Cut>& Masks() const { return masks_; }
+    const std::vector<MaskEntry>& Masks() const { return masks_; }
 
     bool IsCutAway(int mask, Vec2 world) const;
 
@@ -57,7 +57,7 @@ private:
     Graphic* AddGraphics(const Object& object, const Context& context, const Mask* mask);
 
     std::vector<Item> items_;
-    std::vector<Cut> masks_;
+    std::vector<MaskEntry> masks_;
 };
 
 // How the world comes onto a picture's pixels, counted from the upper left: through a camera, or straight,

@@ -159,7 +159,7 @@ Page& PageFor(int width, int height) {
     return page;
 }
 
-// Puts the pixels that aren't clear onto a page. `penX` and `baseY` tell where the pen stood in them.
+// Copies the visible part of a drawn text onto a page. The pen stood at `penX`, `baseY` of the surface.
 Fonts::Drawn Keep(const SDL_Surface& surface, int penX, int baseY) {
     int left = surface.w, right = 0, top = surface.h, bottom = 0;
     const auto alphaAt = [&](int x, int y) {

@@ -178,7 +178,7 @@ void Painter::DrawItem(const DrawList::Item& item) {
 const Painter::Region& Painter::RegionOf(int mask) {
     Region& region = regions_[mask];
     if (region.ready) return region;
-    const DrawList::Cut& cut = list_->Masks()[mask];
+    const DrawList::MaskEntry& cut = list_->Masks()[mask];
     const Affine toPixels = view_.fromWorld * cut.object->place.ToWorld();
     Vec2 corners[4];
     cut.object->place.WorldCorners(corners);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/assets/AssetFile.h"
+#include "engine/base/Format.h"
 #include "engine/base/TextLines.h"
 #include "engine/motion/Motion.h"
 
@@ -14,7 +15,8 @@ constexpr float Far = 100000, Long = 600;  // pixels, seconds
 
 float Number(TextLines& lines, float min, float max) {
     const float number = lines.Take<float>();
-    if (!(number >= min && number <= max)) lines.Fail("a number is out of all proportion");
+    if (!(number >= min && number <= max))
+        lines.Fail(Format("{0} isn't between {1} and {2}", number, min, max));
     return number;
 }
 
@@ -122,7 +124,7 @@ std::shared_ptr<Emitter> Emitter::Parse(std::string_view text) {
         const auto reader = Words.find(word);
         if (reader == Words.end()) lines.Fail("\"" + std::string(word) + "\" has no meaning here");
         reader->second(*emitter, lines);
-        if (!lines.IsAtEnd()) lines.Fail("there is too much in it");
+        if (!lines.IsAtEnd()) lines.Fail("there are words left over at its end");
     }
     return emitter;
 }

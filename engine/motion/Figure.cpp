@@ -189,14 +189,14 @@ void Figure::Move(Track& track, double seconds) {
     if (track.before) {
         track.mixed += static_cast<float>(seconds);
         track.before->time_ += seconds * track.before->speed_;
-        if (!Tell(track, *track.before)) return;
+        if (!ReportPasses(track, *track.before)) return;
         if (track.mixed >= track.mix - Instant) End(track.before);
     } else if (track.now) {
         track.mixed += static_cast<float>(seconds);
     }
     if (track.now) {
         track.now->time_ += seconds * track.now->speed_;
-        if (!Tell(track, *track.now)) return;
+        if (!ReportPasses(track, *track.now)) return;
     } else {
         track.idle += static_cast<float>(seconds);
     }
@@ -209,7 +209,7 @@ void Figure::Move(Track& track, double seconds) {
         track.now->time_ = late * track.now->speed_;
         track.mixed = static_cast<float>(late);
         SetStart(track);
-        if (!Tell(track, *track.now)) return;
+        if (!ReportPasses(track, *track.now)) return;
     }
     const bool pauseIsOver = track.now && !track.now->animation_ && track.now->PassesUntil(track.now->time_);
     if (pauseIsOver) {
@@ -218,7 +218,7 @@ void Figure::Move(Track& track, double seconds) {
     }
 }
 
-bool Figure::Tell(const Track& track, Playing& playing) {
+bool Figure::ReportPasses(const Track& track, Playing& playing) {
     if (!playing.animation_) return true;
     const Ref<Figure> self(this);
     const Playing* const now = track.now.get();
@@ -237,7 +237,7 @@ bool Figure::Tell(const Track& track, Playing& playing) {
 void Figure::Pose() {
     Changed();
     if (!figure_) return;
-    stands_.assign(figure_->parts.size() + 1, {});
+    poses_.assign(figure_->parts.size() + 1, {});
     for (size_t i = 0; i < tracks_.size(); ++i) {
         const Track& track = *tracks_[i];
         // The lowest track has nothing below it to fade in from.
@@ -246,14 +246,14 @@ void Figure::Pose() {
         if (track.before) Apply(*track.before, 1 - weight, track.now.get());
         if (track.now) Apply(*track.now, weight, nullptr);
     }
-    places_.resize(stands_.size());
-    const auto place = [](const Stand& stand, Vec2 joint, float rotation) {
-        return Affine::Make(joint + stand.offset, rotation + stand.rotation, stand.scale);
+    places_.resize(poses_.size());
+    const auto place = [](const PartPose& pose, Vec2 joint, float rotation) {
+        return Affine::Make(joint + pose.offset, rotation + pose.rotation, pose.scale);
     };
-    places_[0] = place(stands_[0], {}, 0);
+    places_[0] = place(poses_[0], {}, 0);
     for (const int i : figure_->order) {
         const FigureData::Part& part = figure_->parts[i];
-        places_[i + 1] = places_[part.parent + 1] * place(stands_[i + 1], part.joint, part.rotation);
+        places_[i + 1] = places_[part.parent + 1] * place(poses_[i + 1], part.joint, part.rotation);
     }
     for (size_t i = 0; i < points_.size(); ++i) {
         const FigureData::Part& point = figure_->points[i];
@@ -273,36 +273,36 @@ void Figure::Apply(const Playing& playing, float weight, const Playing* over) {
         const MotionTrack& track = animation.tracks[i];
         const int part = animation.parts[i];
         const float w = over && over->Moves(part, track.property) ? 1 : weight;
-        Stand& stand = stands_[part + 1];
+        PartPose& pose = poses_[part + 1];
         const MotionTrack::Value value = track.At(time);
         switch (track.property) {
             using Property = MotionTrack::Property;
             case Property::Position:
-                stand.offset = Lerp(stand.offset, {value[0], value[1]}, w);
+                pose.offset = Lerp(pose.offset, {value[0], value[1]}, w);
                 break;
             case Property::X:
-                stand.offset.x = Lerp(stand.offset.x, value[0], w);
+                pose.offset.x = Lerp(pose.offset.x, value[0], w);
                 break;
             case Property::Y:
-                stand.offset.y = Lerp(stand.offset.y, value[0], w);
+                pose.offset.y = Lerp(pose.offset.y, value[0], w);
                 break;
             case Property::Rotation:
-                stand.rotation = Lerp(stand.rotation, value[0], w);
+                pose.rotation = Lerp(pose.rotation, value[0], w);
                 break;
             case Property::Scale:
-                stand.scale = Lerp(stand.scale, {value[0], value[1]}, w);
+                pose.scale = Lerp(pose.scale, {value[0], value[1]}, w);
                 break;
             case Property::Alpha:
-                stand.color.a = Lerp(stand.color.a, value[0], w);
+                pose.color.a = Lerp(pose.color.a, value[0], w);
                 break;
             case Property::Color:
-                stand.color = Lerp(stand.color, {value[0], value[1], value[2], stand.color.a}, w);
+                pose.color = Lerp(pose.color, {value[0], value[1], value[2], pose.color.a}, w);
                 break;
             case Property::Sprite:
-                if (w > 0.5f) stand.sprite = &track.KeyAt(time).sprite;
+                if (w > 0.5f) pose.sprite = &track.KeyAt(time).sprite;
                 break;
             case Property::Active:
-                if (w > 0.5f) stand.shown = track.KeyAt(time).value[0] != 0;
+                if (w > 0.5f) pose.shown = track.KeyAt(time).value[0] != 0;
                 break;
         }
     }
@@ -325,11 +325,11 @@ void Figure::Corners(size_t part, const Sprite& sprite, Vec2 (&corners)[4]) cons
 }
 
 const Sprite* Figure::SpriteOf(size_t part) const {
-    const Stand& stand = stands_[part + 1];
-    if (!stand.shown || !stands_[0].shown) return nullptr;
-    if (stand.sprite && atlas_)
+    const PartPose& pose = poses_[part + 1];
+    if (!pose.shown || !poses_[0].shown) return nullptr;
+    if (pose.sprite && atlas_)
         for (const SpriteRef& sprite : atlas_->sprites)
-            if (sprite->name == *stand.sprite) return sprite.get();
+            if (sprite->name == *pose.sprite) return sprite.get();
     return sprites_[part].get();
 }
 
@@ -353,7 +353,7 @@ bool Figure::Covers(Vec2 world) const { return Bounds().Contains(GetObject().pla
 void Figure::Build(Mesh& mesh) {
     for (size_t i = 0; i < sprites_.size(); ++i) {
         const Sprite* sprite = SpriteOf(i);
-        const Color color = GetColor() * stands_[0].color * stands_[i + 1].color;
+        const Color color = GetColor() * poses_[0].color * poses_[i + 1].color;
         if (!sprite || color.a <= 0) continue;
         Vec2 corners[4];
         Corners(i, *sprite, corners);

@@ -108,7 +108,7 @@ private:
         uint64_t begunIn = 0;  // frame
     };
     // How a part's present pose differs from the original one.
-    struct Stand {
+    struct PartPose {
         Vec2 offset, scale{1, 1};
         float rotation = 0;
         Color color;
@@ -123,7 +123,9 @@ private:
     void Begin(Track& track, std::unique_ptr<Playing> playing, float mix);
     void End(std::unique_ptr<Playing>& playing);
     void Move(Track& track, double seconds);
-    bool Tell(const Track& track, Playing& playing);
+    // Raises `completed` for every pass that has ended. False when a listener has replaced what plays on the
+    // track, or has destroyed the figure.
+    bool ReportPasses(const Track& track, Playing& playing);
 
     void FindSprites();
     void Pose();
@@ -139,7 +141,7 @@ private:
 
     std::vector<std::unique_ptr<Track>> tracks_;
     std::vector<std::unique_ptr<Playing>> ended_;  // a listener that is being called may still use them
-    std::vector<Stand> stands_;                    // of the whole figure, then of each part
+    std::vector<PartPose> poses_;                  // of the whole figure, then of each part
     std::vector<Affine> places_;                   // of the same, in pixels
     std::vector<Ref<Object>> points_;
 };

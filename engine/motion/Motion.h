@@ -28,7 +28,7 @@ class TextLines;
 // keys: the time in seconds, the value there and, if it isn't InOutSine, the ease of the way to it. What can
 // move:
 //
-//     pos x y    the position, seen from its anchors: two numbers with a comma ("0:10,-5"), or one of them
+//     pos x y    the position, relative to its anchors: two numbers with a comma ("0:10,-5"), or one of them
 //     rotation   in degrees
 //     scale      one number, or two with a comma
 //     alpha      of it and all below it, multiplied into their own

@@ -24,7 +24,7 @@ Vec2 Direction(float degrees) {
 Particles::Particles() {
     SetRaycastTarget(false);
     static uint32_t made = 0;
-    random_ = LooseRandom(++made * 2654435761u);
+    random_ = EffectRandom(++made * 2654435761u);
 }
 
 void Particles::LoadEmitter(std::string_view path) { SetEmitter(Assets::Load<Emitter>(path)); }

@@ -67,7 +67,7 @@ private:
     std::shared_ptr<const Emitter> emitter_;
     std::vector<SpriteRef> pictures_;
     std::vector<Particle> particles_;
-    LooseRandom random_;
+    EffectRandom random_;
     Affine place_;  // of the last frame
     float duration_ = 0, time_ = 0, due_ = 0;
     size_t nextBurst_ = 0;

@@ -105,7 +105,7 @@ public:
     static Tween Number(Entity& target, int from, int to, float seconds, std::function<void(int)> set);
 
     // --- The place of an object ---
-    static Tween Move(Object& object, Vec2 position, float seconds);  // the position, seen from its anchors
+    static Tween Move(Object& object, Vec2 position, float seconds);  // the position, relative to its anchors
     static Tween MoveX(Object& object, float x, float seconds);
     static Tween MoveY(Object& object, float y, float seconds);
     static Tween MoveLocal(Object& object, Vec2 position, float seconds);

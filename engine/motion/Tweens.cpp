@@ -133,7 +133,7 @@ private:
 class ShakeTrack : public detail::Track {
 public:
     ShakeTrack(Place& place, Vec2 strength, float seconds, Tweens::Jolts jolts) : place_(place) {
-        static LooseRandom random;
+        static EffectRandom random;
         const int count = std::clamp(static_cast<int>(seconds * jolts.perSecond), 2, 1000);
         const float least = 1 - 2 * jolts.loose;
         offsets_.resize(count + 1);  // the first and the last stay in place

@@ -23,7 +23,7 @@ void Component::WakeNow() {
     awake_ = true;
     static uint64_t count = 0;
     wakeNumber_ = ++count;
-    Tree::Tell(*this, "Awake", [](Component& c) { c.Awake(); });
+    Tree::CallSafely(*this, "Awake", [](Component& c) { c.Awake(); });
 }
 
 Timer Component::After(float seconds, std::function<void()> action) {

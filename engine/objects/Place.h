@@ -11,7 +11,7 @@ class Object;
 //
 // The anchors are two points of the parent's rectangle (0 … 1); the object's corners keep their distance to
 // them, so equal anchors fix a size and different ones stretch with the parent. The position is that of the
-// pivot, seen from the anchors.
+// pivot, relative to the anchors.
 class Place {
 public:
     Vec2 AnchorMin() const { return anchorMin_; }
@@ -49,7 +49,7 @@ public:
     // The rectangle in the object's own units, around its pivot.
     Rect LocalRect() const;
 
-    // The pivot, seen from the parent's pivot.
+    // The pivot, relative to the parent's pivot.
     Vec2 LocalPosition() const;
     void SetLocalPosition(Vec2 position);
 
@@ -74,7 +74,7 @@ private:
     void Changed() { dirty_ = true; }
     void Refresh() const;
     void RefreshBelowParent() const;  // when the parent is up to date already
-    Vec2 AnchorReference() const;     // where position 0 lies, seen from the parent's pivot
+    Vec2 AnchorReference() const;     // where position 0 lies, relative to the parent's pivot
 
     Object* object_ = nullptr;
     Vec2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f};

@@ -69,7 +69,7 @@ void Timers::Step() {
             } else {
                 timers.erase(at);
             }
-            if (owner) Tree::Tell(*owner, "a timer", [&](Component&) { (*action)(); });
+            if (owner) Tree::CallSafely(*owner, "a timer", [&](Component&) { (*action)(); });
         }
         if (const auto at = Search(id); at != timers.end() && !at->owner) timers.erase(at);
     }

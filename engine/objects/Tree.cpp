@@ -79,10 +79,10 @@ void FrameCalls<Call>::Run() {
     for (size_t i = 0; i < entries_.size(); ++i) {
         Component* component = entries_[i].component;
         if (!component) continue;
-        Tree::Tell(*component, "a frame's update", [](Component& c) { (c.*Call)(); });
+        Tree::CallSafely(*component, "a frame's update", [](Component& c) { (c.*Call)(); });
         if (!entries_[i].component) continue;  // its update has disabled or destroyed it
         if (Event<>* actions = Actions(*component)) {
-            Tree::Tell(*component, "a frame's action", [&](Component&) { (*actions)(); });
+            Tree::CallSafely(*component, "a frame's action", [&](Component&) { (*actions)(); });
         } else if (!Wanted(*component)) {
             entries_[i].component = nullptr;
         }
@@ -132,14 +132,14 @@ void Tree::RefreshRunning(Component& component) {
         Get().updates.Remove(component);
         Get().animations.Remove(component);
         Get().lateUpdates.Remove(component);
-        Tell(component, "OnDisable", [](Component& c) { c.OnDisable(); });
+        CallSafely(component, "OnDisable", [](Component& c) { c.OnDisable(); });
         return;
     }
     if (!component.started_) Get().starting.push_back(&component);
     if (component.updates_ || component.everyFrame_) Get().updates.Add(component);
     if (component.animates_) Get().animations.Add(component);
     if (component.lateUpdates_) Get().lateUpdates.Add(component);
-    Tell(component, "OnEnable", [](Component& c) { c.OnEnable(); });
+    CallSafely(component, "OnEnable", [](Component& c) { c.OnEnable(); });
 }
 
 void Tree::ListenEveryFrame(Component& component) {
@@ -197,7 +197,7 @@ void Tree::RunStarts() {
         // A component that was disabled meanwhile is queued again when it is enabled.
         if (!component || component->started_ || !component->running_) continue;
         component->started_ = true;
-        Tell(*component, "Start", [](Component& c) { c.Start(); });
+        CallSafely(*component, "Start", [](Component& c) { c.Start(); });
     }
     starting.clear();
     std::vector<Signal> started;
@@ -225,7 +225,7 @@ void Tree::CleanUp() {
         state.deletedObjects.clear();
         state.deletedComponents.clear();
         const auto end = [](Component& component) {
-            if (component.awake_) Tell(component, "OnDestroy", [](Component& c) { c.OnDestroy(); });
+            if (component.awake_) CallSafely(component, "OnDestroy", [](Component& c) { c.OnDestroy(); });
         };
         const auto endAll = [&](auto& self, Object& object) -> void {
             for (const auto& component : object.components_) end(*component);
@@ -256,7 +256,7 @@ void Tree::ForEachAwake(const std::function<void(Component&)>& call) {
     for (const auto& scene : Get().scenes) collect(collect, *scene->root);
     if (Get().survivors) collect(collect, *Get().survivors->root);
     for (const auto& component : all)
-        if (component) Tell(*component, "a notice", call);
+        if (component) CallSafely(*component, "a notice", call);
 }
 
 void Tree::Clear() {

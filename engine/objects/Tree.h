@@ -64,7 +64,7 @@ public:
 
     // Calls a component. What it throws is logged, and the frame goes on.
     template <class Function>
-    static void Tell(Component& component, const char* what, Function function) {
+    static void CallSafely(Component& component, const char* what, Function function) {
         try {
             function(component);
         } catch (const std::exception& error) {

@@ -12,9 +12,10 @@ class Files {
 public:
     // None when there is no such file or it can't be read.
     static std::optional<std::string> Read(const std::filesystem::path& file);
+
+    enum class Readers { Everybody, Owner };
     // Written under another name and then renamed, so that a crash leaves the old file or the new one. Makes
     // missing folders. False, with a log line, when the disk refused; errno tells why.
-    enum class Readers { Everybody, Owner };
     static bool Write(const std::filesystem::path& file, std::string_view bytes,
                       Readers readers = Readers::Everybody);
     // As Write, but doesn't wait for the disk. From then on a crash of the program loses nothing. A power cut

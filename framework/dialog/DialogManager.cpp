@@ -61,7 +61,7 @@ constexpr DialogPath Paths[] = {
     {"_dialogItemUseStamina", "dialog/ItemUseStaminaRecovery"},
     {"_dialogItemUseBooster", "dialog/ItemUseBooster"},
     {"_dialogItemGetInfo", "dialog/ItemGetInfo"},
-    {"_dialogItemGetInfoWithoutCloseBtn", "dialog/ItemGetInfo"},  // nobody opens it
+    {"_dialogItemGetInfoWithoutCloseBtn", "dialog/ItemGetInfo"},  // unused
     {"_dialogGeneralItemGetInfo", "dialog/ItemGeneralItemInfo"},
     {"_dialogShopBuyResource", "dialog/ShopBuyResource"},
     {"_dialogShopBuyMultiResource", "dialog/ShopBuyMultiResource"},

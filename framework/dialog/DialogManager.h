@@ -117,7 +117,7 @@ private:
     void FinishClosing(int32_t id);
     std::vector<Open>::iterator Find(int32_t id);
     void RefreshTaps();  // switches the blocker and the raycaster, by the open dialogs
-    void BringBack();    // those whose view in front has gone
+    void BringBack();    // shows dialogs again when the view that covered them has closed
     Open* Front();       // the newest that isn't behind a view
 
     engine::Field<engine::Object> _dialogLayer{this, "_dialogLayer"};

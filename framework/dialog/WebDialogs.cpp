@@ -25,7 +25,7 @@ void DialogWebview::Init() {
         _btnBack->GetObject().SetActive(false);
         BindDelayedTap(*_btnBack, UiSound::Play_ui_cancel, [this] {
             Webview().GoBack();
-            RefreshWayBack();
+            RefreshBackButton();
         });
     }
     if (_btnRefresh) {
@@ -61,12 +61,12 @@ void DialogWebview::Open() {
     if (StringExtension::HasLocalize("Language_locale")) view.SetLanguage(Localize("Language_locale"));
     if (_title) view.SetTitle(_title->Text()->GetText());
     if (!_url.empty()) view.Load(_url, publicUrl_);
-    RefreshWayBack();
+    RefreshBackButton();
     view.Show();
     isInit_ = true;
 }
 
-void DialogWebview::RefreshWayBack() {
+void DialogWebview::RefreshBackButton() {
     if (_btnBack) _btnBack->GetObject().SetActive(Webview().CanGoBack());
 }
 

@@ -28,7 +28,7 @@ public:
 
 private:
     void Open();
-    void RefreshWayBack();  // on the first page there is none
+    void RefreshBackButton();  // hidden on the first page
 
     engine::Field<LocalizeText> _title{this, "_title", engine::Optional};
     engine::Field<engine::Button> _btnClose{this, "_btnClose", engine::Optional},

@@ -31,7 +31,7 @@ Panel* ShowPanel(engine::Field<engine::Object> DialogManager::*field) {
     return object->Get<Panel>();
 }
 
-void Tell(bool shown) {
+void ReportShown(bool shown) {
     if (auto* transition = TransitionManager::Instance()) transition->OnOverlayShown(shown);
 }
 
@@ -52,8 +52,8 @@ void SetLabel(engine::Text& label, std::string_view text, std::string_view other
 
 }  // namespace
 
-void OverlayPanel::OnEnable() { Tell(true); }
-void OverlayPanel::OnDisable() { Tell(false); }
+void OverlayPanel::OnEnable() { ReportShown(true); }
+void OverlayPanel::OnDisable() { ReportShown(false); }
 
 void OverlayPanel::Bind(Button& button, Action OverlayPanel::*action, engine::SoundId sound, bool stays) {
     BindTap(button, sound, [this, action, stays] {
@@ -265,8 +265,8 @@ void OverlayDialogMaitain::Update() {
 
 // --- OverlayAccountBlock ---------------------------------------------------------------------------------
 
-void OverlayAccountBlock::OnEnable() { Tell(true); }
-void OverlayAccountBlock::OnDisable() { Tell(false); }
+void OverlayAccountBlock::OnEnable() { ReportShown(true); }
+void OverlayAccountBlock::OnDisable() { ReportShown(false); }
 
 void OverlayAccountBlock::Set(Style style, std::string_view titleId, std::string_view contentId,
                               std::string_view okText, std::string_view yesText, std::string_view noText,

@@ -37,7 +37,7 @@ bool IsKnown(std::string_view name) { return std::ranges::find(GameScenes, name)
 constexpr int TipCount = 5;
 
 // If an action throws, the curtain still has to rise.
-void Try(const TransitionManager::Action& action) {
+void RunSafely(const TransitionManager::Action& action) {
     if (action) CatchAndLog("during a scene change", action);
 }
 
@@ -66,9 +66,9 @@ Routine TransitionManager::WhenFree() {
 void TransitionManager::ChangeScene(std::string_view sceneName, Action onCurrentSceneUnload,
                                     Action onNextSceneLoaded, float fadeTime, bool isReload,
                                     float delayTime) {
-    if (isAsked_ || isChangeScene_ || !IsKnown(sceneName)) return;
+    if (isRequested_ || isChangeScene_ || !IsKnown(sceneName)) return;
     if (sceneName == currentSceneName_ && !isReload) return;
-    isAsked_ = holdsControls_ = true;
+    isRequested_ = holdsControls_ = true;
     RefreshControls();
     change_ = StartRoutine(ChangeProcess(std::string(sceneName), std::move(onCurrentSceneUnload),
                                          std::move(onNextSceneLoaded), fadeTime, delayTime));
@@ -90,7 +90,7 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     if (!currentSceneName_.empty()) {
         co_await Scenes::Unload(currentSceneName_);
         GameHooks::Get().UnloadNonPlayingClips();
-        Try(onUnload);
+        RunSafely(onUnload);
     }
     // A new start also closes the scenes on top.
     if (sceneName == BOOT_SCENE || sceneName == TITLE_SCENE)
@@ -102,14 +102,14 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     }
 
     prevSceneName_ = std::exchange(currentSceneName_, sceneName);
-    Try([this] { GameHooks::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
+    RunSafely([this] { GameHooks::Get().PlaySceneMusic(currentSceneName_, prevSceneName_); });
     GameEvent::Trigger(GameEventType::SceneChangedStart);
     co_await LoadScene(sceneName);
-    const bool isThere = currentSceneName_ == sceneName;  // else the player chose to begin anew
+    const bool isThere = currentSceneName_ == sceneName;  // else the player chose to go back to "Boot"
     if (isThere && sceneName == BUILDING_SCENE && prevSceneName_ != TITLE_SCENE &&
         prevSceneName_ != BUILDING_SCENE && GameHooks::Get().IsTutorialFinished())
-        Try([] { GameHooks::Get().RunStartPopups(false); });
-    if (isThere) Try(onLoaded);
+        RunSafely([] { GameHooks::Get().RunStartPopups(false); });
+    if (isThere) RunSafely(onLoaded);
     co_await WhenPicturesAreThere();
     hidden.reset();
 
@@ -117,11 +117,11 @@ Routine TransitionManager::ChangeProcess(std::string sceneName, Action onUnload,
     co_await Fade(0, fadeTime);
     _tansitionLayer->GetObject().SetActive(false);
     GameEvent::Trigger(GameEventType::SceneChangedEnd);
-    isAsked_ = isChangeScene_ = holdsControls_ = false;
+    isRequested_ = isChangeScene_ = holdsControls_ = false;
     RefreshControls();
 }
 
-// A scene that can't be loaded leaves the player the choice: once more, or begin anew at the start.
+// When a scene can't be loaded, the player chooses whether to try again or to go back to "Boot".
 Routine TransitionManager::LoadScene(std::string sceneName) {
     while (!co_await Scenes::Load(sceneName)) {
         engine::Log::Error("Scene \"{0}\" can't be loaded", sceneName);
@@ -161,24 +161,24 @@ Routine TransitionManager::ShowTip() {
 void TransitionManager::LoadSceneAdditive(std::string_view sceneName) {
     if (!IsKnown(sceneName)) return;
     const std::string name(sceneName);
-    if (!Scenes::IsLoaded(name) || settling_.contains(name)) return Settle(name, true);
+    if (!Scenes::IsLoaded(name) || changingTopScenes_.contains(name)) return LoadOrUnload(name, true);
     for (SceneController* scene : Scenes::FindAll<SceneController>())
         if (scene->GetObject().SceneName() == name) scene->OnOpenedAgain();
 }
 
 void TransitionManager::UnloadScene(std::string_view sceneName) {
-    if (Scenes::IsLoaded(sceneName)) Settle(std::string(sceneName), false);
+    if (Scenes::IsLoaded(sceneName)) LoadOrUnload(std::string(sceneName), false);
 }
 
-void TransitionManager::Settle(const std::string& sceneName, bool isWanted) {
-    const bool isSettling = settling_.contains(sceneName);
-    settling_[sceneName] = isWanted;
-    if (!isSettling) StartRoutine(SettleProcess(sceneName));
+void TransitionManager::LoadOrUnload(const std::string& sceneName, bool shallBeLoaded) {
+    const bool isChanging = changingTopScenes_.contains(sceneName);
+    changingTopScenes_[sceneName] = shallBeLoaded;
+    if (!isChanging) StartRoutine(LoadOrUnloadProcess(sceneName));
 }
 
-Routine TransitionManager::SettleProcess(std::string sceneName) {
-    while (Scenes::IsLoaded(sceneName) != settling_[sceneName]) {
-        if (!settling_[sceneName]) {
+Routine TransitionManager::LoadOrUnloadProcess(std::string sceneName) {
+    while (Scenes::IsLoaded(sceneName) != changingTopScenes_[sceneName]) {
+        if (!changingTopScenes_[sceneName]) {
             const engine::Signal unloading = Scenes::Unload(sceneName);
             engine::Assets::UnloadUnused();
             co_await unloading;
@@ -187,7 +187,7 @@ Routine TransitionManager::SettleProcess(std::string sceneName) {
             break;
         }
     }
-    settling_.erase(sceneName);
+    changingTopScenes_.erase(sceneName);
 }
 
 bool TransitionManager::IsShopOrStoryLoaded() const {
@@ -216,7 +216,7 @@ void TransitionManager::GotoForceLogout() { StartRoutine(ForceLogoutProcess()); 
 Routine TransitionManager::ForceLogoutProcess() {
     co_await engine::Until([this] { return !isChangeScene_; });
     change_.Stop();  // a change that was asked for, but hasn't begun
-    isAsked_ = holdsControls_ = false;
+    isRequested_ = holdsControls_ = false;
     isChangeScene_ = true;  // for good: no other scene comes after this
     for (const std::string_view name : GameScenes)
         if (name != FORCE_LOGOUT) Scenes::Unload(name);

@@ -73,7 +73,7 @@ public:
     }
     bool IsChangeScene() const { return isChangeScene_; }  // the curtain is falling, down or rising
 
-    bool IsBusy() const { return isAsked_ || isChangeScene_; }  // a change would be refused
+    bool IsBusy() const { return isRequested_ || isChangeScene_; }  // a change would be refused
     // Ends when a change would be accepted: co_await TransitionManager::WhenFree();
     static engine::Routine WhenFree();
 
@@ -91,8 +91,9 @@ private:
     engine::Routine ChangeProcess(std::string sceneName, Action onUnload, Action onLoaded, float fadeTime,
                                   float delayTime);
     engine::Routine LoadScene(std::string sceneName);
-    void Settle(const std::string& sceneName, bool isWanted);
-    engine::Routine SettleProcess(std::string sceneName);
+    // For a scene on top. While it still loads or unloads, the change waits for that.
+    void LoadOrUnload(const std::string& sceneName, bool shallBeLoaded);
+    engine::Routine LoadOrUnloadProcess(std::string sceneName);
     engine::Routine ShowTip();
     engine::Routine ForceLogoutProcess();
     engine::Routine Fade(float alpha, float seconds);
@@ -107,13 +108,13 @@ private:
     engine::Field<engine::Text> _logNo{this, "_logNo"};
 
     engine::RoutineRef change_;
-    bool isAsked_ = false;  // a change was accepted and hasn't ended
+    bool isRequested_ = false;  // a change was accepted and hasn't ended
     bool isChangeScene_ = false;
     bool holdsControls_ = false;  // the change keeps the controls off
     int overlays_ = 0;
     std::string prevSceneName_, currentSceneName_;
-    // Scenes on top that load or unload, and whether they shall be there.
-    std::map<std::string, bool> settling_;
+    // Scenes on top that are loading or unloading, and whether they shall be loaded in the end.
+    std::map<std::string, bool> changingTopScenes_;
 };
 
 }  // namespace game

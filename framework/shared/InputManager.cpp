@@ -96,8 +96,8 @@ void InputManager::UpdateTouch(int32_t fingerId, Vec2 position, TouchPhaseEx pha
     info->MoveDist = begins ? 0 : (position - Vec2(info->BeginPosition)).Length();
     info->MoveDelta = begins ? 0 : (position - Vec2(info->LastPosition)).Length();
 
-    const TouchInfo told = *info;  // a listener may switch the input off, which drops the record
-    TouchEvent(told);
+    const TouchInfo reported = *info;  // a listener may switch the input off, which drops the record
+    TouchEvent(reported);
 }
 
 InputLock::InputLock(What what) : what_(what) {

@@ -9,10 +9,10 @@ namespace {
 
 // None when there is neither a dungeon's quest nor a normal one.
 GameHooks::Waves Waves(const PuzzleParameter& parameter) {
-    const GameHooks& ask = GameHooks::Get();
-    if (parameter.IsDungeon()) return ask.DungeonWaves(*parameter.Dungeon);
+    const GameHooks& hooks = GameHooks::Get();
+    if (parameter.IsDungeon()) return hooks.DungeonWaves(*parameter.Dungeon);
     const NormalQuestMst* quest = parameter.Quest();
-    return quest ? ask.QuestWaves(*quest) : std::nullopt;
+    return quest ? hooks.QuestWaves(*quest) : std::nullopt;
 }
 
 std::optional<GameHooks::Wave> FindWave(const PuzzleParameter& parameter, int32_t wave) {
@@ -50,10 +50,10 @@ std::vector<int32_t> PuzzleParameter::MonsterIds(int32_t wave) const {
 }
 
 engine::SpriteRef PuzzleParameter::BG() const {
-    const GameHooks& ask = GameHooks::Get();
-    if (IsDungeon()) return ask.DungeonBackground();
+    const GameHooks& hooks = GameHooks::Get();
+    if (IsDungeon()) return hooks.DungeonBackground();
     const NormalQuestMst* quest = Quest();
-    return quest ? ask.QuestBackground(*quest) : nullptr;
+    return quest ? hooks.QuestBackground(*quest) : nullptr;
 }
 
 }  // namespace game

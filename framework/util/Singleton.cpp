@@ -7,39 +7,42 @@
 namespace game {
 namespace {
 
-class Made {
+// The singletons that were made, each as the function that destroys it.
+class Instances {
 public:
-    ~Made() { Destroy(); }
-    void Add(std::function<void()> destroy) { made_.push_back(std::move(destroy)); }
+    ~Instances() { Destroy(); }
+    void Add(std::function<void()> destroy) { destroyers_.push_back(std::move(destroy)); }
     void Destroy() {
         // The newest first, since it may use the older ones while it ends.
-        while (!made_.empty()) {
-            const auto destroy = std::move(made_.back());
-            made_.pop_back();
+        while (!destroyers_.empty()) {
+            const auto destroy = std::move(destroyers_.back());
+            destroyers_.pop_back();
             destroy();
         }
     }
 
 private:
-    std::vector<std::function<void()>> made_;
+    std::vector<std::function<void()>> destroyers_;
 };
 
 // Not destroyed when the process ends: objects that are destroyed even later may still use the singletons.
-Made& OfTheProcess() {
-    static Made* made = new Made;
-    return *made;
+Instances& ProcessInstances() {
+    static Instances* instances = new Instances;
+    return *instances;
 }
 
-thread_local Made ofThisThread;
+thread_local Instances threadInstances;
 
 }  // namespace
 
-void detail::RegisterSingleton(std::function<void()> destroy) { OfTheProcess().Add(std::move(destroy)); }
-void detail::RegisterThreadSingleton(std::function<void()> destroy) { ofThisThread.Add(std::move(destroy)); }
+void detail::RegisterSingleton(std::function<void()> destroy) { ProcessInstances().Add(std::move(destroy)); }
+void detail::RegisterThreadSingleton(std::function<void()> destroy) {
+    threadInstances.Add(std::move(destroy));
+}
 
 void DestroySingletons() {
-    OfTheProcess().Destroy();
-    ofThisThread.Destroy();
+    ProcessInstances().Destroy();
+    threadInstances.Destroy();
 }
 
 }  // namespace game

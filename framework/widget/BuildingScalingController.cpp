@@ -33,13 +33,13 @@ void BuildingScalingController::Update() {
     const bool arePinching = fingers.size() == 2;
     if (arePinching) {
         const float distance = (fingers[0].position - fingers[1].position).Length();
-        if (fingersAtOne_ == 0) {
+        if (distanceAtScaleOne_ == 0) {
             settling_.Kill();
-            fingersAtOne_ = std::max(distance, 1.f) / scale_;
+            distanceAtScaleOne_ = std::max(distance, 1.f) / scale_;
         }
-        Apply(std::clamp(distance / fingersAtOne_, _rangeScale->x, _rangeScale->y));
-    } else if (fingersAtOne_ != 0 && fingers.size() < 2) {
-        fingersAtOne_ = 0;
+        Apply(std::clamp(distance / distanceAtScaleOne_, _rangeScale->x, _rangeScale->y));
+    } else if (distanceAtScaleOne_ != 0 && fingers.size() < 2) {
+        distanceAtScaleOne_ = 0;
         StartTweenAutoFocus(std::clamp(scale_, _rangeLimitedScale->x, _rangeLimitedScale->y), _tweenSecond);
     }
 }

@@ -30,7 +30,7 @@ private:
 
     engine::Vec2 cell_;  // at scale 1
     float scale_ = 1;
-    float fingersAtOne_ = 0;  // the fingers' distance at scale 1; 0: they aren't zooming
+    float distanceAtScaleOne_ = 0;  // between the fingers; 0 while they aren't zooming
     engine::Tween settling_;
 };
 

@@ -5,7 +5,7 @@
 namespace game {
 
 template <class Function>
-void MultiScroller::Tell(Function function) {
+void MultiScroller::CallDragHandlers(Function function) {
     std::vector<engine::Ref<engine::Component>> around;
     for (const engine::Object* object = &GetObject(); object; object = object->Parent())
         for (const auto& component : object->Components())
@@ -16,13 +16,13 @@ void MultiScroller::Tell(Function function) {
 }
 
 void MultiScroller::OnBeginDrag(const engine::PointerEvent& event) {
-    Tell([&](DragHandler& handler) { handler.OnBeginDrag(event); });
+    CallDragHandlers([&](DragHandler& handler) { handler.OnBeginDrag(event); });
 }
 void MultiScroller::OnDrag(const engine::PointerEvent& event) {
-    Tell([&](DragHandler& handler) { handler.OnDrag(event); });
+    CallDragHandlers([&](DragHandler& handler) { handler.OnDrag(event); });
 }
 void MultiScroller::OnEndDrag(const engine::PointerEvent& event) {
-    Tell([&](DragHandler& handler) { handler.OnEndDrag(event); });
+    CallDragHandlers([&](DragHandler& handler) { handler.OnEndDrag(event); });
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ public:
 
 private:
     template <class Function>
-    void Tell(Function function);
+    void CallDragHandlers(Function function);
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float Period = 0.1f;    // seconds between two looks at the list
+constexpr float Period = 0.1f;    // seconds between two checks of the list
 constexpr float Stay = 0.7f;      // seconds that the bar stays after the last drag
 constexpr float FadeTime = 0.2f;  // seconds
 constexpr float Jitter = 0.001f;  // part of the list's length; smaller movements don't count

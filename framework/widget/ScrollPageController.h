@@ -29,6 +29,7 @@ public:
     void MoveToNext() { OnPageNext(true); }
     void MoveToPrev() { OnPagePrev(true); }
 
+    // The number of pages.
     int ActualPage() const { return _pageActualCount; }
     void SetActualPage(int count) { _pageActualCount = count; }
     int CurrentPage() const { return _currentPage; }

@@ -23,7 +23,8 @@ Vec2 Swing(Vec2 from, Vec2 to, float part) {
     return Vec2{std::cos(angle), std::sin(angle)} * engine::Lerp(a, b, part);
 }
 
-int Moved(int index, int pages, float position, float perPage, float weight) {
+// A drag by at least `weight` of a page leads to the next page.
+int PageAfterDrag(int index, int pages, float position, float perPage, float weight) {
     if (perPage == 0) return index;
     const float away = position / perPage - static_cast<float>(index);
     if (away >= weight) return std::min(index + 1, pages - 1);
@@ -114,8 +115,8 @@ void SnapScrollRect::OnEndDrag(const engine::PointerEvent& event) {
     ScrollView::OnEndDrag(event);
     isDragging_ = false;
     const Vec2 position = Position();
-    if (Snaps(0)) HIndex = Moved(HIndex, HPageNum, position.x, perPage_.x, ScrollWeight);
-    if (Snaps(1)) VIndex = Moved(VIndex, VPageNum, position.y, perPage_.y, ScrollWeight);
+    if (Snaps(0)) HIndex = PageAfterDrag(HIndex, HPageNum, position.x, perPage_.x, ScrollWeight);
+    if (Snaps(1)) VIndex = PageAfterDrag(VIndex, VPageNum, position.y, perPage_.y, ScrollWeight);
     _targetPosition = GetSnapPosition();
     OnDragEndEvent(HIndex, VIndex);
 }

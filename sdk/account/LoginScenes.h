@@ -33,8 +33,9 @@ public:
     void setTokenType(VobSDKConstant::VobGoogleAccountTokenType type) const;
 };
 
-// A way into an account, in three steps: which account does this login lead to, log in to it, or make one for
-// it. The listeners run on the main thread.
+// Logs the player in, as a guest or with another service's account. First checkCandidate tells whether an
+// account belongs to this login. If so, login signs in to it, otherwise createAndLogin makes a new one. The
+// listeners run on the main thread.
 class VobLoginScene : public VobObject {
 public:
     enum class Kind { Guest, ThirdPartyAccount, VobPassport };
@@ -47,7 +48,7 @@ public:
     VobLoginScene(const AndroidObject& hub, Kind kind, AndroidObject profile = {});
 
     void checkCandidate(CheckListener listener);
-    // After the check: the player has left the passport's page, and there is nobody to log in.
+    // After the check: whether the player has closed the passport's page, so that nobody can be logged in.
     bool LacksPassport() const { return kind_ == Kind::VobPassport && !passport_; }
     void login(LoginListener listener) const { Enter("login", "Login", std::move(listener)); }
     void createAndLogin(LoginListener listener) const {

@@ -85,7 +85,7 @@ void VobSDKLogin::OnGameEventOccured(GameEventType type, int64_t, const GameEven
     } else if (type == GameEventType::BUY_GIFT_PACK) {
         const auto& result = *std::any_cast<const Msg::MarketPurchaseResultNotify*>(object);
         // The server repeats reports that may have been lost with a connection.
-        if (!result.sn().empty() && !heardOrders_.insert(result.sn()).second) return;
+        if (!result.sn().empty() && !reportedOrders_.insert(result.sn()).second) return;
         VobPayment::Instance()->OnDelivered(std::to_string(result.pc_id()));
         CoroutineBehaviour::StartProcess(ShowOnArrival(result));
     } else if (type == GameEventType::BUY_GEM) {
@@ -110,7 +110,7 @@ engine::Routine VobSDKLogin::ShowOnArrival(Msg::MarketPurchaseResultNotify resul
     if (GameHooks::Get().IsLoggedIn())
         while (isOnTheWay()) co_await engine::NextFrame();
     if (buyer() != account) {
-        heardOrders_.erase(result.sn());  // another player has logged in
+        reportedOrders_.erase(result.sn());  // another player has logged in
         co_return;
     }
     ShowPurchase(result);

@@ -10,16 +10,17 @@
 namespace game {
 
 // The ways to sign in: with the session that the SDK keeps, as a guest, or with an account of another
-// service. Each ends in one call of its listener, on the main thread. One that led nowhere, such as a login
-// that the player left, ends without a session and without an error.
+// service. Each calls its listener once, on the main thread. If the player cancels a login, the listener gets
+// neither a session nor an error.
 class VobLogin : public Singleton<VobLogin> {
 public:
     using Listener = VobLoginScene::LoginListener;
     using BindListener = VobBindingScene::Listener;
     using LoginType = VobSDKConstant::VobLoginType;
 
-    // Asked before a switch: to which account it leads, and whether that one is new. On false the switch ends
-    // there, like a login that the player has left.
+    // Called before a switch to another account, so that the game can ask the player. `vobid` is that
+    // account; `state` tells whether it exists or will be created. With `callback(false)` the switch is
+    // cancelled.
     using CheckStateBox = std::function<void(const std::string& vobid, VobSDKConstant::AccountState state,
                                              LoginType type, std::function<void(bool bSure)> callback)>;
     void setCheckStateBox(CheckStateBox box) { mCheckStateBox = std::move(box); }
@@ -51,7 +52,7 @@ public:
 
 private:
     void Switch(VobLoginScene::Kind kind, LoginType type, AndroidObject profile, Listener listener);
-    // With a bind listener it binds, else it switches.
+    // These three bind the other service's account if there is a bind listener, and else switch to it.
     void LoginFacebook(Listener loginListener, BindListener bindListener, bool mayInit);
     void LoginGooglePlay(Listener loginListener, BindListener bindListener);
     void GoOnWithToken(LoginType type, const std::string& token, Listener loginListener,

@@ -67,7 +67,7 @@ void VobSDKLogin::Restart() {
 
 void VobSDKLogin::Login() {
     if (!isInit_) return;
-    BeginWaiting();
+    StartTimeout();
     VobSDK::RunInMainThread([this] {
         VobLogin::Instance()->AutoLogin([this](const VobException& error, const VobSession& session) {
             onLoginFinished(error, session);
@@ -77,17 +77,17 @@ void VobSDKLogin::Login() {
 
 // If the account services don't answer in time, the sign-in has failed. An answer that comes later still
 // counts.
-void VobSDKLogin::BeginWaiting() {
-    engine::Routines::Start([this, question = ++question_]() -> engine::Routine {
+void VobSDKLogin::StartTimeout() {
+    engine::Routines::Start([this, timeout = ++latestTimeout_]() -> engine::Routine {
         co_await engine::Seconds(AccountLogin::Timeout);
-        if (question != question_ || State != LoginState::Logining) co_return;
+        if (timeout != latestTimeout_ || State != LoginState::Logining) co_return;
         Log::Warning("The account services don't answer.");
         State = LoginState::LoginFailure;
     });
 }
 
 void VobSDKLogin::onLoginFinished(const VobException& error, const VobSession& session) {
-    EndWaiting();
+    StopTimeout();
     if (!session.isNull() && error.isNone()) {
         VobPushNotification::shareInstance().initialize();
         return OnloginSuccessful();
@@ -129,10 +129,10 @@ void VobSDKLogin::OnloginSuccessful() {
             OnAgreementStatus(error, status);
         });
     Log::Info("ServiceUrl:{0}", engine::System::WithoutQuery(VobURLBundle::shareInstance().serviceURL()));
-    BeginWaiting();
+    StartTimeout();
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         [this](const VobException& error, const VobUserProfile&) {
-            EndWaiting();
+            StopTimeout();
             if (!error.isNone()) {
                 if (State != LoginState::Successful) State = LoginState::LoginFailure;
                 return;

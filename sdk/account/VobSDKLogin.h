@@ -82,8 +82,8 @@ public:
     // --- The store: Purchases.cpp ---
     // `onFin` runs as soon as the store's items for this account are loaded, or can't be loaded.
     void CheckShopItemIfLegal(Action onFin);
-    // The player is told of a failure; what was bought comes from the game's server. `onFin` runs when the
-    // payment is over; within the call if there is nothing to wait for.
+    // Buys a product for real money (see localserver/Sales.h), and tells the player if the payment fails.
+    // `onFin` runs when the payment is over, or within the call if none has begun.
     void BuyItem(const std::string& pcId, Action onFin);
 
     ~VobSDKLogin() { GameEvent::Remove(purchases_); }
@@ -92,9 +92,9 @@ private:
     void InitVobSDK();
     void OnVobSDKInit();
     void onLoginFinished(const VobException& error, const VobSession& session);
-    // Begin and end the time limit for an answer of the account services.
-    void BeginWaiting();
-    void EndWaiting() { ++question_; }
+    // The time limit for an answer of the account services.
+    void StartTimeout();
+    void StopTimeout() { ++latestTimeout_; }
     void OnloginSuccessful();
     void ShowFailure(const std::string& text, LoginState state);
     void OnAgreementStatus(const VobException& error, const VobAgreementSigningStatus& status);
@@ -108,18 +108,18 @@ private:
     static void CheckStateBox(const std::string& vobid, VobSDKConstant::AccountState state, LoginType type,
                               std::function<void(bool bSure)> callback);
 
-    // Shows what a purchase has brought once the game's server tells, or that it came to nothing.
+    // Shows the player what he has got, or that the purchase has failed, when the game's server reports it.
     void OnGameEventOccured(GameEventType type, int64_t param, const GameEventObject& object);
     engine::Routine ShowOnArrival(Msg::MarketPurchaseResultNotify result);
     template <class Answer>
     void ShowPurchase(const Answer& answer);
 
     bool isInit_ = false;
-    int question_ = 0;               // number of the latest time limit; older ones have no effect
+    int latestTimeout_ = 0;          // counts the time limits; only the latest has an effect
     bool _isSessionExpired = false;  // the player is being asked what to do about it
     Agreements agreementDict;
     GameEvent::Id purchases_ = 0;
-    std::set<std::string> heardOrders_;  // the store's orders that the server has reported
+    std::set<std::string> reportedOrders_;  // the store's orders that the server has reported
 };
 
 // What the player reads of a login that has failed.

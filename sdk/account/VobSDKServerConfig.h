@@ -20,12 +20,12 @@ public:
 
     enum class VersionCheckResult : int32_t { SUCCESSFUL = 0, FORCE_UPDATE = 1, UPDATE = 2 };
 
-    // Ends in `onFin` when the login may go on, or in `onCancel` when the player has left.
+    // Calls `onFin` when the login may go on, or `onCancel` when the player can't or won't go on.
     static engine::Routine OnLoadAppConfig(std::function<void()> onFin, std::function<void()> onCancel);
 
     static VersionCheckResult checkVersion(const VobServerConfig& config);
     static std::vector<int32_t> getVersion(const std::string& version);
-    // 1, -1 or 0. Of two that are equal as far as both go, the longer one is greater.
+    // 1 if `a` is greater, -1 if `b` is, 0 if they are equal. 1.2.0 is greater than 1.2.
     static int32_t isGreaterOrEqual(const std::vector<int32_t>& a, const std::vector<int32_t>& b);
 
     // The server's time now, on the clock in which the configuration is written: UTC less five hours.

@@ -20,7 +20,7 @@ std::string RandomKey() {
 
 namespace {
 
-constexpr const char* FormerFirst = "1000000001";  // the first account in versions without random ids
+constexpr const char* OldFirstId = "1000000001";  // the first account in versions without random ids
 
 // Ten digits, below the ids of players whom a server makes up. At random, since the accounts of other devices
 // may live on the same server.
@@ -60,7 +60,7 @@ AccountBook::AccountBook(std::filesystem::path folder) : file_(std::move(folder)
         current_.clear();
         std::smatch number;
         const std::regex numbers(R"re("(?:current|vobId)": "(\d+)")re");
-        lost_ = std::regex_search(*text, number, numbers) ? number[1].str() : FormerFirst;
+        recoveredId_ = std::regex_search(*text, number, numbers) ? number[1].str() : OldFirstId;
     }
     deviceId_ = RandomKey();
 }
@@ -117,7 +117,7 @@ AccountBook::Account AccountBook::Enter(const Binding& binding) {
     const Account* owner = OwnerOf(binding);
     if (!owner) {
         // After a damaged file, the account that was signed in keeps its number, and so its progress.
-        const std::string id = lost_.empty() ? RandomVobId() : std::exchange(lost_, "");
+        const std::string id = recoveredId_.empty() ? RandomVobId() : std::exchange(recoveredId_, "");
         owner = &accounts_.emplace_back(Account{id, RandomKey(), {binding}, {}});
     }
     current_ = owner->vobId;

@@ -16,7 +16,7 @@ std::string RandomKey();  // 32 hexadecimal digits
 class AccountBook {
 public:
     struct Binding {
-        std::string type, key;  // the service, and whose account of it
+        std::string type, key;  // the service, and the player's account there
     };
     struct Account {
         std::string vobId, accessKey;
@@ -38,14 +38,14 @@ public:
     void Leave();
 
 private:
-    // Both while the mutex is held.
+    // Call both only while the mutex is locked.
     const Account* OwnerOf(const Binding& binding) const;
     void Save() const;
 
     std::filesystem::path file_;
     mutable std::mutex mutex_;
     std::string deviceId_, current_, currentType_;
-    std::string lost_;  // who was signed in, when the file couldn't be read
+    std::string recoveredId_;  // of the account that was signed in when the file was damaged
     std::vector<Account> accounts_;
 };
 

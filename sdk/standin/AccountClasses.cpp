@@ -23,8 +23,8 @@ struct Service {
     bool isExpiryTold = false;
     AndroidObject profile;  // as it was loaded last
 
-    explicit Service(std::shared_ptr<StandInContext> stage)
-        : context(std::move(stage)), book(context->Accounts()) {}
+    explicit Service(std::shared_ptr<StandInContext> standIn)
+        : context(std::move(standIn)), book(context->Accounts()) {}
 
     // A session stays expired until the player has logged in again.
     bool IsExpired() {
@@ -42,10 +42,11 @@ struct Service {
             if (!std::exchange(isExpiryTold, true)) told = expiryListeners;
         }
         for (const Listener& listener : told)
-            context->Tell(listener, "onSessionExpired", {Session(book.Current())});
+            context->CallListener(listener, "onSessionExpired", {Session(book.Current())});
     }
-    std::string Fault(const char* outcome) const {
-        return context->Outcome("network") == "none" ? "network" : context->Outcome(outcome);
+    // "ok", "none" (no session), or an error's code.
+    std::string OutcomeOf(const char* step) const {
+        return context->Outcome("network") == "none" ? "network" : context->Outcome(step);
     }
     Binding Guest() const { return {Platform::GUEST, book.DeviceId()}; }
 
@@ -86,15 +87,15 @@ struct Service {
     }
 
     void Enter(const Binding& binding, const Listener& listener) {
-        const std::string trouble = Fault("login");
-        const bool isIn = trouble == "ok";
+        const std::string outcome = OutcomeOf("login");
+        const bool isIn = outcome == "ok";
         if (isIn) {
             const std::lock_guard lock(mutex);
             isRenewed = context->Outcome("session") == "expired";
         }
-        context->Tell(listener, "onComplete",
-                      {MakeException(trouble == "none" ? "" : trouble),
-                       isIn ? Session(book.Enter(binding)) : AndroidObject()});
+        context->CallListener(listener, "onComplete",
+                              {MakeException(outcome == "none" ? "" : outcome),
+                               isIn ? Session(book.Enter(binding)) : AndroidObject()});
     }
     void ListenForExpiry(const Listener& listener) {
         {
@@ -118,9 +119,9 @@ AndroidObject LoginScene(const ServicePtr& service, std::function<Binding(const 
         Does([=](const AndroidArgs& args) { service->Enter(bindingOf(args), ListenerIn(args)); });
     return MakeObject({{"checkCandidate", Does([=](const AndroidArgs& args) {
                             const auto account = service->book.Find(bindingOf(args));
-                            service->context->Tell(
+                            service->context->CallListener(
                                 ListenerIn(args), "onComplete",
-                                {MakeException(service->Fault("login")), account.has_value(),
+                                {MakeException(service->OutcomeOf("login")), account.has_value(),
                                  account ? account->vobId : std::string()});
                         })},
                        {"login", enter},
@@ -137,16 +138,16 @@ AndroidObject PassportLoginScene(const ServicePtr& service) {
         {{"setBehavior", Ignores()},
          {"checkCandidate", Does([=](const AndroidArgs& args) {
               const auto account = service->book.Find(PassportHolder);
-              const std::string trouble = service->Fault("login");
+              const std::string outcome = service->OutcomeOf("login");
               const AndroidObject result =
-                  trouble != "ok"
+                  outcome != "ok"
                       ? AndroidObject()
                       : MakeObject({{"getContext",
                                      Answers(MakeObject({{"login", enter}, {"createAndLogin", enter}}))},
                                     {"isHasBound", Answers(account.has_value())},
                                     {"getVobId", Answers(account ? account->vobId : "")}});
-              service->context->Tell(ListenerIn(args), "onComplete",
-                                     {MakeException(trouble == "none" ? "" : trouble), result});
+              service->context->CallListener(ListenerIn(args), "onComplete",
+                                             {MakeException(outcome == "none" ? "" : outcome), result});
           })}});
 }
 
@@ -155,14 +156,14 @@ AndroidObject BindingScene(const ServicePtr& service, std::function<Binding(cons
         {{"setBehavior", Ignores()},
          {"bind", Does([=](const AndroidArgs& args) {
               const Binding binding = bindingOf(args);
-              std::string trouble = service->Fault("bind"), vobId;
-              if (trouble == "ok" && !service->book.Bind(binding)) {
-                  trouble = "bound";
+              std::string outcome = service->OutcomeOf("bind"), vobId;
+              if (outcome == "ok" && !service->book.Bind(binding)) {
+                  outcome = "bound";
                   vobId = service->book.Find(binding)->vobId;  // the account that it belongs to
-              } else if (trouble == "ok") {
+              } else if (outcome == "ok") {
                   vobId = service->book.Current()->vobId;
               }
-              service->context->Tell(ListenerIn(args), "onComplete", {MakeException(trouble), vobId});
+              service->context->CallListener(ListenerIn(args), "onComplete", {MakeException(outcome), vobId});
           })}});
 }
 
@@ -193,11 +194,11 @@ AndroidObject Guideline(const ServicePtr& service) {
          Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
         {"setCompatProxy", Ignores()},
         {"loadUser", Does([=](const AndroidArgs& args) {
-             const std::string trouble = service->Fault("profile");
+             const std::string outcome = service->OutcomeOf("profile");
              const std::lock_guard lock(service->mutex);
-             service->profile = trouble == "ok" ? service->Profile() : AndroidObject();
-             service->context->Tell(ListenerIn(args), "onComplete",
-                                    {MakeException(trouble), service->profile});
+             service->profile = outcome == "ok" ? service->Profile() : AndroidObject();
+             service->context->CallListener(ListenerIn(args), "onComplete",
+                                            {MakeException(outcome), service->profile});
          })},
         {"getUserProfile",
          [=](const AndroidArgs&) {
@@ -240,13 +241,13 @@ void AddAccountClasses(Classes& classes, const std::shared_ptr<StandInContext>& 
         {"setLoginDelegate",
          Does([=](const AndroidArgs& args) { service->ListenForExpiry(ListenerIn(args)); })},
         {"start", Does([=](const AndroidArgs& args) {
-             const std::string trouble = service->Fault("login");
+             const std::string outcome = service->OutcomeOf("login");
              auto account = service->book.Current();
-             if (trouble == "ok" && !account) account = service->book.Enter(service->Guest());
-             const bool isIn = trouble == "ok" && !service->IsExpired();
-             context->Tell(ListenerIn(args), "onLoginFinished",
-                           {MakeException(trouble == "none" ? "" : trouble),
-                            isIn ? service->Session(account) : AndroidObject()});
+             if (outcome == "ok" && !account) account = service->book.Enter(service->Guest());
+             const bool isIn = outcome == "ok" && !service->IsExpired();
+             context->CallListener(ListenerIn(args), "onLoginFinished",
+                                   {MakeException(outcome == "none" ? "" : outcome),
+                                    isIn ? service->Session(account) : AndroidObject()});
          })},
     }));
     classes[GuidelinePackage + "VobAccountManagementGuideline"] = Class::Shared(Guideline(service));

@@ -35,7 +35,7 @@ void AddActivity(Classes& classes, const std::shared_ptr<StandInContext>& contex
         Does([=](const AndroidArgs& args) {
             // Grants all permissions.
             const AndroidObject permissions = args.at(1).As<AndroidObject>();
-            context->Tell(
+            context->CallListener(
                 activityListener.Get(), "onRequestPermissionsResult",
                 {args.at(2), permissions,
                  MakeList(std::vector<AndroidValue>(ElementsOf(permissions).size(), AndroidValue(0)))});
@@ -49,7 +49,7 @@ void AddDevice(Classes& classes, const std::shared_ptr<StandInContext>& context)
                     {"stopListen", Ignores()},
                     {"setListener", Does([=](const AndroidArgs& args) {
                          const std::string picture = context->Outcome("screenshot");
-                         if (!picture.empty()) context->Tell(ListenerIn(args), "onShot", {picture});
+                         if (!picture.empty()) context->CallListener(ListenerIn(args), "onShot", {picture});
                      })}});
     classes["com.brumo.player.ScreenShotListenManager"].methods["getInstance"] = Answers(screenshots);
     classes["com.brumo.notification.LocalNotification"].methods = {
@@ -67,7 +67,7 @@ void AddUtilities(Classes& classes, const std::shared_ptr<StandInContext>& conte
     classes["com.brumo.plugin.VobSDKUtils"].methods = {
         {"ShowMsgBox", Does([=](const AndroidArgs& args) {
              Log::Info("message box: {0}", args.at(0).As<std::string>());
-             context->Tell(ListenerIn(args), "onComplete", {true});
+             context->CallListener(ListenerIn(args), "onComplete", {true});
          })},
         {"ShowToast",
          Does([](const AndroidArgs& args) { Log::Info("toast: {0}", args.at(0).As<std::string>()); })},
@@ -76,7 +76,7 @@ void AddUtilities(Classes& classes, const std::shared_ptr<StandInContext>& conte
         {"ShareMore", Ignores()},
         {"FetchGoogleToken", Does([=](const AndroidArgs& args) {
              const std::string token = context->Outcome("googleToken");
-             context->Tell(ListenerIn(args), "onComplete", {!token.empty(), token});
+             context->CallListener(ListenerIn(args), "onComplete", {!token.empty(), token});
          })}};
     classes[Package + "VobURLBundle"] =
         Class::Shared(MakeObject({{"forumURL", Answers("https://forum.example")},
@@ -103,7 +103,7 @@ void AddCore(Classes& classes, const std::shared_ptr<StandInContext>& context) {
     core["getGameId"] = [=](const AndroidArgs&) { return AndroidValue(gameId.Get()); };
     core["getDataCenter"] = Answers(MakeConstant(0));
     core["initialize"] =
-        Does([=](const AndroidArgs& args) { context->Tell(ListenerIn(args), "finish", {}); });
+        Does([=](const AndroidArgs& args) { context->CallListener(ListenerIn(args), "finish", {}); });
     const std::string device = context->Accounts().DeviceId();
     core["getDeviceRegisterId"] =
         Answers(MakeObject({{"toGuestDeviceId", Answers(device)}}, {{"uuid", device}, {"gaid", ""}}));
@@ -136,8 +136,8 @@ void AddAppConfig(Classes& classes, const std::shared_ptr<StandInContext>& conte
                                  {"getServerTimestamp", Answers(engine::Clock::UtcMilliseconds() / 1000)},
                                  {"getClientIP", Answers("127.0.0.1")}});
         }
-        context->Tell(ListenerIn(args), "onAppConfigLoadFinished",
-                      {MakeException(isThere ? "" : "network"), config});
+        context->CallListener(ListenerIn(args), "onAppConfigLoadFinished",
+                              {MakeException(isThere ? "" : "network"), config});
     });
     classes[Package + "service.VobAppConfigService"].constructor = [=](const AndroidArgs&) {
         return MakeObject({{"load", load}});

@@ -15,16 +15,16 @@ using nlohmann::json;
 
 OrderBook::OrderBook(std::filesystem::path folder, SaleListener onSale)
     : folder_(std::move(folder)), onSale_(std::move(onSale)) {
-    if (onSale_) left_ = Read();
+    if (onSale_) oldOrders_ = Read();
 }
 
 std::optional<OrderBook::Order> OrderBook::Open(const std::string& vobId, const std::string& pcId) {
     if (!onSale_ || vobId.empty()) return {};
     const auto paid = std::ranges::find_if(
-        left_, [&](const Order& order) { return order.vobId == vobId && order.pcId == pcId; });
-    if (paid != left_.end()) {
+        oldOrders_, [&](const Order& order) { return order.vobId == vobId && order.pcId == pcId; });
+    if (paid != oldOrders_.end()) {
         Order order = std::move(*paid);
-        left_.erase(paid);
+        oldOrders_.erase(paid);
         return order;
     }
     Order order{vobId, pcId, engine::Format("order-{0}-{1}", engine::Clock::UtcMilliseconds(), RandomKey())};
@@ -39,16 +39,16 @@ bool OrderBook::ReportSale(const Order& order) {
         return std::filesystem::exists(file, ignored);
     };
     if (delivered_.contains(order.order)) {
-        StrikeOut(order.order);
+        MarkDelivered(order.order);
     } else if (isOpen()) {
         onSale_(order);
     }
     return !isOpen();
 }
 
-void OrderBook::StrikeOut(const std::string& order) {
+void OrderBook::MarkDelivered(const std::string& order) {
     delivered_.insert(order);
-    std::erase_if(left_, [&order](const Order& paid) { return paid.order == order; });
+    std::erase_if(oldOrders_, [&order](const Order& paid) { return paid.order == order; });
     std::error_code error;
     std::filesystem::remove(FileOf(order), error);
     if (error) engine::Log::Error("{0} can't be removed: {1}", FileOf(order).string(), error.message());

@@ -19,16 +19,17 @@ public:
 
     OrderBook(std::filesystem::path folder, SaleListener onSale);
 
-    // Writes down what is about to be paid. None when the disk refuses, or there is no `onSale`: then
-    // nothing may be paid.
+    // Saves an order that is about to be paid. None when it can't be saved, or when there is no `onSale`:
+    // then the player may not pay.
     std::optional<Order> Open(const std::string& vobId, const std::string& pcId);
     // Calls `onSale`, unless the goods were delivered before. False when the order is still open afterwards.
     bool ReportSale(const Order& order);
-    void StrikeOut(const std::string& order);
+    void MarkDelivered(const std::string& order);  // and removes its file
 
-    // Paid for before this start; the oldest first. The game doesn't know of them, and may offer the same
-    // product again: a player who buys it then gets the old order, and pays nothing.
-    const std::vector<Order>& Left() const { return left_; }
+    // The orders that were paid before this start and aren't delivered yet, the oldest first. The game
+    // doesn't know of them, and may sell the same product again: Open then returns the old order, and the
+    // player pays nothing.
+    const std::vector<Order>& OldOrders() const { return oldOrders_; }
 
 private:
     std::filesystem::path FileOf(const std::string& order) const { return folder_ / (order + ".json"); }
@@ -36,7 +37,7 @@ private:
 
     std::filesystem::path folder_;
     SaleListener onSale_;
-    std::vector<Order> left_;
+    std::vector<Order> oldOrders_;
     std::set<std::string> delivered_;  // not reported again, even if their files can't be removed
 };
 

@@ -49,31 +49,31 @@ const json& Defaults() {
 
 class Facebook : public FacebookSDK {
 public:
-    explicit Facebook(std::shared_ptr<StandInContext> context) : backstage_(std::move(context)) {}
+    explicit Facebook(std::shared_ptr<StandInContext> context) : context_(std::move(context)) {}
     void LogInWithReadPermissions(const std::vector<std::string>&,
                                   std::function<void(std::optional<LoginResult>)> onResult) override {
-        const std::string token = backstage_->Outcome("facebookToken");
+        const std::string token = context_->Outcome("facebookToken");
         LoginResult result{
             .error = {}, .rawResult = token, .accessToken = token, .isCancelled = token.empty()};
         VobSDK::RunInMainThread([=] { onResult(result); });
     }
 
 private:
-    std::shared_ptr<StandInContext> backstage_;
+    std::shared_ptr<StandInContext> context_;
 };
 
-// The stand-in that is in use.
-struct Present {
+// The context of the stand-in that is in use.
+struct Current {
     std::mutex mutex;
     std::weak_ptr<StandInContext> context;
 };
-Present& GetPresent() {
-    static Present present;
-    return present;
+Current& GetCurrent() {
+    static Current current;
+    return current;
 }
-std::shared_ptr<StandInContext> PresentContext() {
-    const std::lock_guard lock(GetPresent().mutex);
-    return GetPresent().context.lock();
+std::shared_ptr<StandInContext> CurrentContext() {
+    const std::lock_guard lock(GetCurrent().mutex);
+    return GetCurrent().context.lock();
 }
 
 Classes AllClasses(const std::shared_ptr<StandInContext>& context) {
@@ -92,17 +92,18 @@ std::string SdkStandIn::Outcomes() { return Defaults().dump(2) + "\n"; }
 void SdkStandIn::Use(Options options) {
     const auto context = std::make_shared<StandInContext>(std::move(options));
     {
-        const std::lock_guard lock(GetPresent().mutex);
-        GetPresent().context = context;
+        const std::lock_guard lock(GetCurrent().mutex);
+        GetCurrent().context = context;
     }
     AndroidRuntime::Use(std::make_unique<ObjectTable>(AllClasses(context)));
     FacebookSDK::Provide(std::make_unique<Facebook>(context));
     // Posted at once, so that the old orders come before any new one.
     engine::MainThread::Post([used = std::weak_ptr(context)] {
-        const auto present = used.lock();
-        if (!present) return;
-        const std::vector<OrderBook::Order> left = present->Orders().Left();  // a copy: StrikeOut changes it
-        for (const OrderBook::Order& order : left) present->ReportUntilDelivered(order);
+        const auto stillUsed = used.lock();
+        if (!stillUsed) return;
+        // A copy, since MarkDelivered removes orders from the list.
+        const std::vector<OrderBook::Order> orders = stillUsed->Orders().OldOrders();
+        for (const OrderBook::Order& order : orders) stillUsed->ReportUntilDelivered(order);
     });
 }
 
@@ -112,11 +113,11 @@ void SdkStandIn::Remove() {
 }
 
 void SdkStandIn::Delivered(const std::string& order) {
-    if (const auto context = PresentContext()) context->Orders().StrikeOut(order);
+    if (const auto context = CurrentContext()) context->Orders().MarkDelivered(order);
 }
 
 bool SdkStandIn::IsKeyOf(int64_t vobId, const std::string& accessKey) {
-    const auto context = PresentContext();
+    const auto context = CurrentContext();
     return !context || context->Accounts().IsKeyOf(std::to_string(vobId), accessKey);
 }
 
@@ -160,11 +161,11 @@ StandInContext::StandInContext(SdkStandIn::Options options)
 }
 
 StandInContext::~StandInContext() {
-    std::deque<Queue::Task> unheard;
+    std::deque<Queue::Task> dropped;
     {
         const std::lock_guard lock(queue_->mutex);
         queue_->ends = true;
-        unheard.swap(queue_->tasks);
+        dropped.swap(queue_->tasks);
     }
     queue_->wakes.notify_one();
     // The last listener may have destroyed this object. Then this runs on the thread itself, which can't join
@@ -176,7 +177,7 @@ StandInContext::~StandInContext() {
     }
 }
 
-void StandInContext::Tell(const Listener& listener, std::string method, AndroidArgs args) {
+void StandInContext::CallListener(const Listener& listener, std::string method, AndroidArgs args) {
     if (!listener || Outcome("network") == "silent") return;
     {
         const std::lock_guard lock(queue_->mutex);
@@ -190,7 +191,7 @@ void StandInContext::ReportUntilDelivered(const OrderBook::Order& order) {
     constexpr float Pause = 60;  // seconds, after which a full disk may have room again
     if (orders_.ReportSale(order)) return;
     CoroutineBehaviour::CallWaitForTime(Pause, [order, used = weak_from_this()] {
-        if (const auto present = used.lock()) present->ReportUntilDelivered(order);
+        if (const auto stillUsed = used.lock()) stillUsed->ReportUntilDelivered(order);
     });
 }
 

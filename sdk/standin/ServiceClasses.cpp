@@ -40,7 +40,7 @@ void AddAgreements(Classes& classes, const std::shared_ptr<StandInContext>& cont
                                            {"getLocalizedCaption", localized("Service_agreement_msg")},
                                            {"getLocalizedAction", localized("Common_btn_agree")}});
     const SharedValue<bool> isSigned;
-    const auto trouble = [=] {
+    const auto errorCode = [=] {
         const std::string outcome = context->Outcome("agreement");
         return outcome == "signed" || outcome == "renew" ? std::string() : outcome;
     };
@@ -53,17 +53,19 @@ void AddAgreements(Classes& classes, const std::shared_ptr<StandInContext>& cont
              const AndroidObject status =
                  MakeObject({{"getVobAgreementSigningStatusValue", Answers(static_cast<int32_t>(value))},
                              {"prepareFileToBeSigned", Answers(file)}});
-             context->Tell(ListenerIn(args), "onResponse",
-                           {MakeException(trouble()), trouble().empty() ? status : AndroidObject()});
+             context->CallListener(
+                 ListenerIn(args), "onResponse",
+                 {MakeException(errorCode()), errorCode().empty() ? status : AndroidObject()});
          })},
         {"requestAssignedAgreements", Does([=](const AndroidArgs& args) {
              const AndroidObject assigned = MakeObject({{"getAgreements", Answers(agreements)}});
-             context->Tell(ListenerIn(args), "onResponse",
-                           {MakeException(trouble()), trouble().empty() ? assigned : AndroidObject()});
+             context->CallListener(
+                 ListenerIn(args), "onResponse",
+                 {MakeException(errorCode()), errorCode().empty() ? assigned : AndroidObject()});
          })},
         {"sign", Does([=](const AndroidArgs& args) {
-             if (trouble().empty()) isSigned.Set(true);
-             context->Tell(ListenerIn(args), "onSigned", {MakeException(trouble())});
+             if (errorCode().empty()) isSigned.Set(true);
+             context->CallListener(ListenerIn(args), "onSigned", {MakeException(errorCode())});
          })},
     });
     classes[Package + "agreementsigning.VobAgreementSigning"].constructor = [=](const AndroidArgs&) {
@@ -107,11 +109,11 @@ AndroidObject Translator(const std::shared_ptr<StandInContext>& context, const s
                          const std::string& to) {
     const auto translate = [=](const std::vector<AndroidValue>& sources, bool isNamed,
                                const Listener& listener) {
-        const std::string trouble = context->Outcome("translation");
-        if (trouble == "ok") {
-            context->Tell(listener, "onTranslated", {TranslationSet(sources, isNamed, from, to)});
+        const std::string outcome = context->Outcome("translation");
+        if (outcome == "ok") {
+            context->CallListener(listener, "onTranslated", {TranslationSet(sources, isNamed, from, to)});
         } else {
-            context->Tell(listener, "onFailed", {MakeException(trouble), MakeList(sources)});
+            context->CallListener(listener, "onFailed", {MakeException(outcome), MakeList(sources)});
         }
     };
     const auto list = [=](bool isNamed) {
@@ -155,13 +157,13 @@ void AddSocialApp(Classes& classes, const std::shared_ptr<StandInContext>& conte
         {"initialize",
          [=](const AndroidArgs& args) {
              const bool isThere = context->Outcome("socialApp") != "none";
-             context->Tell(ListenerIn(args), "onShowEntrance", {isThere});
-             if (isThere) context->Tell(ListenerIn(args), "onInitComplete", {});
+             context->CallListener(ListenerIn(args), "onShowEntrance", {isThere});
+             if (isThere) context->CallListener(ListenerIn(args), "onInitComplete", {});
              return AndroidValue(0);
          }},
         {"checkNewNoticeMessage",
          [=](const AndroidArgs&) {
-             context->Tell(redDot.Get(), "onMsgReddot", {context->Outcome("socialApp") == "news"});
+             context->CallListener(redDot.Get(), "onMsgReddot", {context->Outcome("socialApp") == "news"});
              return AndroidValue(0);
          }},
         {"startBrowser",

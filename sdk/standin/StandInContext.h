@@ -25,10 +25,10 @@ public:
     explicit StandInContext(SdkStandIn::Options options);
     ~StandInContext();
 
-    // Calls a listener on the stand-in's thread. Everything is called in the order in which it was asked for.
-    void Tell(const Listener& listener, std::string method, AndroidArgs args);
+    // Calls a method of a listener on the stand-in's thread, after all calls that were asked for before.
+    void CallListener(const Listener& listener, std::string method, AndroidArgs args);
 
-    // From the outcomes file as it is now.
+    // The value of a name in "outcomes.json", which is read anew each time.
     std::string Outcome(const std::string& name) const;
     nlohmann::json Setting(const std::string& name) const;
 

@@ -46,23 +46,23 @@ AndroidObject Items() {
 void Pay(const std::shared_ptr<StandInContext>& context, const Listener& listener, const std::string& vobId,
          const std::string& pcId) {
     const auto failed = [&](Failure why, const char* code) {
-        context->Tell(listener, "onVobPurchaseFailed",
-                      {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
+        context->CallListener(listener, "onVobPurchaseFailed",
+                              {MakeException(code), MakeConstant(static_cast<int32_t>(why))});
     };
     const std::string outcome = context->Outcome("purchase");
-    context->Tell(listener, "onVobPurchaseStartingFinished", {MakeException()});
+    context->CallListener(listener, "onVobPurchaseStartingFinished", {MakeException()});
     if (outcome == "cancelled") return failed(Failure::IAB_CANCELED, "cancelled");
     if (outcome == "failed") return failed(Failure::IAB_PURCHASE, "store");
     if (outcome == "subscribed")
-        return context->Tell(listener, "onVobSubscriptionShouldMakeRecurringPaymentsInstead",
-                             {AndroidObject()});
+        return context->CallListener(listener, "onVobSubscriptionShouldMakeRecurringPaymentsInstead",
+                                     {AndroidObject()});
     const auto order = context->Orders().Open(vobId, pcId);
     if (!order) return failed(Failure::IAB_PURCHASE, "order");
     // From here on it is paid.
     if (outcome == "gateway") return failed(Failure::VOB_GATEWAY, "gateway");
-    context->Tell(listener, "onVobPurchaseFinished", {MakeException()});
+    context->CallListener(listener, "onVobPurchaseFinished", {MakeException()});
     const auto report = [order, used = std::weak_ptr(context)] {
-        if (const auto present = used.lock()) present->ReportUntilDelivered(*order);
+        if (const auto stillUsed = used.lock()) stillUsed->ReportUntilDelivered(*order);
     };
     outcome == "late" ? CoroutineBehaviour::CallWaitForTime(5, report) : engine::MainThread::Post(report);
 }
@@ -75,12 +75,12 @@ AndroidObject MakePayment(const std::shared_ptr<StandInContext>& context, const 
                        {"onActivityResult", Ignores()},
                        {"initialize", Does([=](const AndroidArgs& args) {
                             listener.Set(ListenerIn(args));
-                            context->Tell(ListenerIn(args), "onVobPurchasePreparingFinished",
-                                          {MakeException(context->Outcome("storeSetup"))});
+                            context->CallListener(ListenerIn(args), "onVobPurchasePreparingFinished",
+                                                  {MakeException(context->Outcome("storeSetup"))});
                         })},
                        {"loadItems", Does([=](const AndroidArgs& args) {
                             const bool isOpen = context->Outcome("network") != "none";
-                            context->Tell(
+                            context->CallListener(
                                 ListenerIn(args), "onPaymentItemsLoadFinished",
                                 {MakeException(isOpen ? "" : "network"), isOpen ? Items() : AndroidObject()});
                         })},

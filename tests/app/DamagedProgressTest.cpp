@@ -24,7 +24,7 @@ protected:
     std::filesystem::path Guild() const { return driver.GameData() / "server/accounts/1000000001.guild.txt"; }
 };
 
-TEST_F(DamagedProgress, IsKeptAndThePlayerReadsWhere) {
+TEST_F(DamagedProgress, IsSetAsideAndThePlayerIsToldWhere) {
     for (const auto& file : {Guild(), Record()}) {
         ASSERT_TRUE(driver.RunUntil([&] {
             driver.Tap("_btnSkip");

@@ -39,7 +39,7 @@ protected:
     static int32_t Channel() { return PlayerManager::Player()->BaseAttr->BaseData.Channel; }
 };
 
-TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
+TEST_F(FullDisk, BlocksEachActionAndShowsTheReason) {
     const std::string why = Localize("Common_disk_error"), again = Localize("InternalError");
     for (const auto channel : {Msg::GlobalChannelType_Japanese, Msg::GlobalChannelType_Chinese}) {
         const int32_t before = Channel();
@@ -66,7 +66,7 @@ TEST_F(FullDisk, HoldsTheGameUpAndTellsWhyEachTime) {
               Msg::GlobalChannelType_Chinese);
 }
 
-TEST_F(FullDisk, IsKnownWhileNobodyAsksForAnything) {
+TEST_F(FullDisk, IsReportedOnceWhileThePlayerDoesNothing) {
     SetFull(true);
     servers.Game()->Change(PlayerManager::Player()->VobId,
                            [](Msg::PlayerData& player) { player.mutable_resource()->set_rice(7); });
@@ -78,7 +78,7 @@ TEST_F(FullDisk, IsKnownWhileNobodyAsksForAnything) {
     EXPECT_FALSE(driver.Shows(Localize("Common_disk_error")));
 }
 
-TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {
+TEST_F(FullDisk, DelaysPaidGoodsUntilThereIsRoom) {
     const auto owned = [] { return PlayerManager::Player()->BaseAttr->Gem(); };
     const int32_t before = owned();
     const auto isThanked = [] { return DialogManager::Instance()->GetDialog(DialogType::ShopBuyResult); };
@@ -98,7 +98,7 @@ TEST_F(FullDisk, KeepsWhatWasPaidForUntilThereIsRoom) {
     EXPECT_EQ(owned(), before + 120);
 }
 
-TEST_F(FullDisk, LetsThePlayerIn) {
+TEST_F(FullDisk, DoesntPreventTheLogin) {
     SetFull(true);
     Restart();
     EXPECT_TRUE(IsAt(TransitionManager::BUILDING_SCENE));

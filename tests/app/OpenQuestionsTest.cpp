@@ -11,110 +11,108 @@ using namespace game;
 
 namespace {
 
-struct Questions {
-    template <class Answer>
-    void Ask(const char* name, const Answer& answer, const Answer& own) {
-        if (answer.target_type() == own.target_type()) open.insert(name);
+struct HookCheck {
+    template <class Hook>
+    void Add(const char* name, const Hook& hook, const Hook& byDefault) {
+        if (hook.target_type() == byDefault.target_type()) unset.insert(name);
         ++count;
     }
-    std::set<std::string> open;
+    std::set<std::string> unset;
     size_t count = 0;
 };
 
-// Gives the functions of a header that nobody has set: they still are the header's defaults. All its members
-// have to be listed here; a missing one is noticed by the size.
-#define ASK(name) questions.Ask(#name, now.name, fresh.name)
+// The functions below return the names of the hooks that nobody has set: they still are the defaults of their
+// header. Each has to list all hooks of its header; the size shows if one is missing.
+#define CHECK(name) check.Add(#name, now.name, fresh.name)
 
-std::set<std::string> OpenQuestions(const GameHooks& now) {
+std::set<std::string> UnsetHooks(const GameHooks& now) {
     const GameHooks fresh;
-    Questions questions;
-    ASK(GetLocalizeText);
-    ASK(FirstQuest);
-    ASK(GetNormalQuestMst);
-    ASK(QuestWaves);
-    ASK(DungeonWaves);
-    ASK(DailyDungeonUnlock);
-    ASK(IsLoggedIn);
-    ASK(ResourcesUrl);
-    ASK(IsSoundReady);
-    ASK(PostSe);
-    ASK(PostVoice);
-    ASK(PlayWithoutFocus);
-    ASK(PauseSound);
-    ASK(PlaySe);
-    ASK(PlaySceneMusic);
-    ASK(UnloadNonPlayingClips);
-    ASK(UnloadAssets);
-    ASK(LoadSprite);
-    ASK(UpdateMasterData);
-    ASK(QuestBackground);
-    ASK(DungeonBackground);
-    ASK(SelectedGuest);
-    ASK(FocusArea);
-    ASK(OnCharaAscensionUp);
-    ASK(OnGetRank5CharaAt10Gacha);
-    ASK(OnPvp5WinStreak);
-    ASK(FocusBuilding);
-    ASK(IsTutorialFinished);
-    ASK(ExecuteTutorial);
-    ASK(ShowHomeMenu);
-    ASK(RunStartPopups);
-    ASK(LaunchAchivementTutorial);
-    ASK(FollowLink);
-    ASK(GotoGacha);
-    ASK(GotoQuest);
-    ASK(IsPopupOpen);
-    ASK(PopupBack);
-    ASK(CloseAllPopups);
-    ASK(OpenCharaIntroduction);
-    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(GameHooks))
-        << "name the new question above";
-    return questions.open;
+    HookCheck check;
+    CHECK(GetLocalizeText);
+    CHECK(FirstQuest);
+    CHECK(GetNormalQuestMst);
+    CHECK(QuestWaves);
+    CHECK(DungeonWaves);
+    CHECK(DailyDungeonUnlock);
+    CHECK(IsLoggedIn);
+    CHECK(ResourcesUrl);
+    CHECK(IsSoundReady);
+    CHECK(PostSe);
+    CHECK(PostVoice);
+    CHECK(PlayWithoutFocus);
+    CHECK(PauseSound);
+    CHECK(PlaySe);
+    CHECK(PlaySceneMusic);
+    CHECK(UnloadNonPlayingClips);
+    CHECK(UnloadAssets);
+    CHECK(LoadSprite);
+    CHECK(UpdateMasterData);
+    CHECK(QuestBackground);
+    CHECK(DungeonBackground);
+    CHECK(SelectedGuest);
+    CHECK(FocusArea);
+    CHECK(OnCharaAscensionUp);
+    CHECK(OnGetRank5CharaAt10Gacha);
+    CHECK(OnPvp5WinStreak);
+    CHECK(FocusBuilding);
+    CHECK(IsTutorialFinished);
+    CHECK(ExecuteTutorial);
+    CHECK(ShowHomeMenu);
+    CHECK(RunStartPopups);
+    CHECK(LaunchAchivementTutorial);
+    CHECK(FollowLink);
+    CHECK(GotoGacha);
+    CHECK(GotoQuest);
+    CHECK(IsPopupOpen);
+    CHECK(PopupBack);
+    CHECK(CloseAllPopups);
+    CHECK(OpenCharaIntroduction);
+    EXPECT_EQ(check.count * sizeof(std::function<void()>), sizeof(GameHooks)) << "list the new hook above";
+    return check.unset;
 }
 
-std::set<std::string> OpenQuestions(const PlayerDataHooks& now) {
+std::set<std::string> UnsetHooks(const PlayerDataHooks& now) {
     const PlayerDataHooks fresh;
-    Questions questions;
-    ASK(RewardIcon);
-    ASK(PackIcon);
-    ASK(LoginBonusIcon);
-    ASK(ShowBought);
-    ASK(CalcPower);
-    ASK(NotificationMessageFromNow);
-    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(PlayerDataHooks))
-        << "name the new question above";
-    return questions.open;
+    HookCheck check;
+    CHECK(RewardIcon);
+    CHECK(PackIcon);
+    CHECK(LoginBonusIcon);
+    CHECK(ShowBought);
+    CHECK(CalcPower);
+    CHECK(NotificationMessageFromNow);
+    EXPECT_EQ(check.count * sizeof(std::function<void()>), sizeof(PlayerDataHooks))
+        << "list the new hook above";
+    return check.unset;
 }
 
-std::set<std::string> OpenQuestions(const HomeOverlay& now) {
+std::set<std::string> UnsetHooks(const HomeOverlay& now) {
     const HomeOverlay fresh;
-    Questions questions;
-    ASK(Find);
-    ASK(Layer);
-    ASK(RefreshHeader);
-    ASK(RefreshFooter);
-    ASK(ShowHeader);
-    ASK(ShowNavigation);
-    ASK(OpenProfile);
-    ASK(Offers);
-    ASK(MakeFundIcon);
-    ASK(OfferGacha);
-    ASK(OfferPack);
-    EXPECT_EQ(questions.count * sizeof(std::function<void()>), sizeof(HomeOverlay))
-        << "name the new question above";
-    return questions.open;
+    HookCheck check;
+    CHECK(Find);
+    CHECK(Layer);
+    CHECK(RefreshHeader);
+    CHECK(RefreshFooter);
+    CHECK(ShowHeader);
+    CHECK(ShowNavigation);
+    CHECK(OpenProfile);
+    CHECK(Offers);
+    CHECK(MakeFundIcon);
+    CHECK(OfferGacha);
+    CHECK(OfferPack);
+    EXPECT_EQ(check.count * sizeof(std::function<void()>), sizeof(HomeOverlay)) << "list the new hook above";
+    return check.unset;
 }
 
-#undef ASK
+#undef CHECK
 
 class OpenQuestionsTest : public GameFixture {};
 
 // The running game sets all functions through which a part calls those above it. GameFixture removes the
 // tutorial's, since its player has finished the tutorial.
-TEST_F(OpenQuestionsTest, AreOnlyThoseOfTheTutorial) {
-    EXPECT_EQ(OpenQuestions(GameHooks::Get()), std::set<std::string>{"ExecuteTutorial"});
-    EXPECT_EQ(OpenQuestions(PlayerDataHooks::Get()), std::set<std::string>{});
-    EXPECT_EQ(OpenQuestions(HomeOverlay::Get()), std::set<std::string>{});
+TEST_F(OpenQuestionsTest, TheGameSetsAllHooksButTheTutorials) {
+    EXPECT_EQ(UnsetHooks(GameHooks::Get()), std::set<std::string>{"ExecuteTutorial"});
+    EXPECT_EQ(UnsetHooks(PlayerDataHooks::Get()), std::set<std::string>{});
+    EXPECT_EQ(UnsetHooks(HomeOverlay::Get()), std::set<std::string>{});
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(SpareParts, ShowWhatTheyAreGivenAndAnswerToTaps) {
+TEST_F(SpareParts, ShowTheirDataAndReactToTaps) {
     auto& offer = Make<DialogShopBuyRecommend>("dialog/ShopBuyRecommend");
     const engine::Ref<DialogShopBuyRecommend> open(offer);
     offer.SetData(23);

@@ -141,7 +141,7 @@ protected:
     }
 };
 
-TEST_F(DifficultyTest, WhoeverIsALittleStrongerThanTheEnemiesBeatsThem) {
+TEST_F(DifficultyTest, APartyThatIsALittleStrongerThanTheEnemiesWins) {
     for (int32_t area = 1; area <= 12; ++area)
         for (const int32_t number : {4, 5, 9, 10, 14, 15}) {
             const int32_t quest = 100 * area + number;

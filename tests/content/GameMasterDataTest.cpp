@@ -118,7 +118,7 @@ TEST_F(GameMasterDataTest, EveryQuestHasEnemiesAndSomethingToFind) {
 }
 
 // A long press on a boss lists its buffs, so this one tells the player what the boss can do.
-TEST_F(GameMasterDataTest, EveryBossBringsAnEffectThatTellsWhatItIsUpTo) {
+TEST_F(GameMasterDataTest, EveryBossHasABuffThatDescribesItsAbility) {
     const auto& quests = *QuestMstDataManager::Instance();
     const auto& skills = *ZibuSkillManager::Instance();
     for (int area = quests.FirstAreaId; area <= quests.LastAreaId; ++area)

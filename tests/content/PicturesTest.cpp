@@ -48,7 +48,7 @@ TEST_F(PicturesTest, AListDrawsAPictureForEachOfItsRows) {
     EXPECT_FALSE(engine::Assets::Has<engine::Sprite>("Asset/none"));
 }
 
-TEST_F(PicturesTest, ThoseOfAnAtlasShareATextureAndKeepTheirBorders) {
+TEST_F(PicturesTest, PicturesOfAnAtlasShareATextureAndKeepTheirBorders) {
     Write("art/ui/a.svg",
           R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10" data-border="4 3 2 1"/>)svg");
     Write("art/list.csv", "color,ui/{color}\ngreen,square.svg\nyellow,square.svg\n");

@@ -321,7 +321,7 @@ TEST_F(ControlsTest, TogglesOfAGroupSwitchOneAnotherOff) {
     a.SetOnSilently(true);
     EXPECT_FALSE(b.IsOn());
     a.SetOn(true);
-    EXPECT_EQ(told, "A- B+ =B ") << "nobody hears a silent change, or none";
+    EXPECT_EQ(told, "A- B+ =B ") << "neither a silent change nor the same value raises an event";
     group.SetAllowNone(true);
     EXPECT_TRUE(driver.Tap("A"));
     EXPECT_EQ(group.ActiveToggle(), nullptr);

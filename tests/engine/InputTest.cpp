@@ -34,7 +34,7 @@ TEST(InputTest, ShowsEveryFingerOncePerFrameAndLosesNothing) {
     EXPECT_EQ(frames, "7b2b 7m2s 7e2s 2s7b 2s7s 2s7s ");
 }
 
-TEST(InputTest, TheBackKeyIsForEverybodyUntilOneTakesIt) {
+TEST(InputTest, AllCanReadTheBackKeyUntilOneTakesIt) {
     Driver driver;
     Input::ReportBack(true);
     driver.Step();

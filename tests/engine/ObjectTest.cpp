@@ -40,7 +40,7 @@ protected:
     Lines Take() { return std::exchange(lines, {}); }
 };
 
-TEST_F(ObjectTest, GoesThroughItsMomentsInOrder) {
+TEST_F(ObjectTest, CallsTheMethodsOfItsLifeInOrder) {
     Object& object = Object::Make("A");
     object.Add<Recorder>();
     EXPECT_EQ(Take(), (Lines{"r awake", "r enable"}));
@@ -95,7 +95,7 @@ public:
     void OnDisable() override { GetObject().Child(0).Destroy(); }
 };
 
-TEST_F(ObjectTest, DestroyedByAnOnDisableItStillGetsOnDisableAndOnDestroy) {
+TEST_F(ObjectTest, AnObjectThatAnOnDisableDestroysStillGetsOnDisableAndOnDestroy) {
     for (const bool destroys : {false, true}) {
         Object& menu = Object::Make("Menu");
         Object::Make("List", &menu).Add<Recorder>();
@@ -168,7 +168,7 @@ TEST_F(ObjectTest, TimersGoOnWhileHiddenAndEndWithTheirObject) {
     EXPECT_EQ(once, 1);
 }
 
-TEST_F(ObjectTest, AnExceptionInOneComponentStopsNobodyElse) {
+TEST_F(ObjectTest, AnExceptionInOneComponentStopsNoOther) {
     struct Thrower : Component {
         void Update() override { throw std::runtime_error("table is missing"); }
     };

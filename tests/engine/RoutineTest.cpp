@@ -124,7 +124,7 @@ TEST_F(RoutineTest, TimeAndTests) {
 }
 
 TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
-    bool isBroken = false, isHeard = false;
+    bool isBroken = false, wentOn = false;
     int steps = 0;
     const auto wait = [&isBroken]() -> Routine {
         co_await Until([&isBroken] { return isBroken ? throw std::runtime_error("no such field") : false; });
@@ -132,7 +132,7 @@ TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
     };
     const RoutineRef broken = Routines::Start(wait());
     Routines::Start(
-        [](RoutineRef broken, bool* isHeard) -> Routine { *isHeard = !co_await broken; }(broken, &isHeard));
+        [](RoutineRef broken, bool* wentOn) -> Routine { *wentOn = !co_await broken; }(broken, &wentOn));
     Routines::Start([](int* steps) -> Routine {
         while (true) {
             ++*steps;
@@ -146,7 +146,7 @@ TEST_F(RoutineTest, AWaitThatThrowsEndsItsOwnRoutineAlone) {
     driver.Step();
     EXPECT_FALSE(byHand.Step());
     EXPECT_FALSE(broken.IsRunning());
-    EXPECT_TRUE(isHeard) << "whoever waited for it goes on";
+    EXPECT_TRUE(wentOn) << "the routine that waited for it";
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(driver.HasLogged("no such field"));
 }

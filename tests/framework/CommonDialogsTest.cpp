@@ -135,7 +135,7 @@ TEST_F(CommonDialogsTest, MusicWithoutFocusEndsWithTheWebPage) {
     EXPECT_FALSE(plays);
 }
 
-TEST_F(CommonDialogsTest, AShortageOffersTheShopAndAFailedConnectionIsNotTheirs) {
+TEST_F(CommonDialogsTest, ErrorsOfShortageOfferTheShopAndConnectionErrorsShowNothing) {
     int called = 0;
     const auto call = [&] { ++called; };
     WebApiResponseErrorHandler::HandleSimpleError(Msg::ClientIsDisconnected, call);

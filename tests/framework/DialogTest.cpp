@@ -57,7 +57,7 @@ TEST_F(DialogTest, TheNewestLiesAboveAllOthers) {
     EXPECT_EQ(told, "A:yes ");
 }
 
-TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
+TEST_F(DialogTest, ADialogThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_FALSE(dialogs()->CreateDialog(DialogType::OkYesNo,
                                          [](DialogBehaviour&) { throw std::runtime_error("no such item"); }));
     driver.Run(0.4);
@@ -71,7 +71,7 @@ TEST_F(DialogTest, OneThatCannotBeFilledLeavesNothingBehind) {
     EXPECT_TRUE(dialogs()->GetDialog(DialogType::VipPopup));
 }
 
-TEST_F(DialogTest, OneWhoseActionFailsGoesAllTheSame) {
+TEST_F(DialogTest, ADialogClosesEvenIfItsActionThrows) {
     const auto fail = [] { throw std::runtime_error("no such item"); };
     const DialogBehaviour* dialog = dialogs()->CreateDialog(DialogType::Simple, {}, fail);
     driver.Run(0.4);
@@ -133,7 +133,7 @@ TEST_F(DialogTest, AQuestionOfTheSessionComesBackWhenAnotherTakesItsPlace) {
     EXPECT_FALSE(driver.Shows("No answer"));
 }
 
-TEST_F(DialogTest, AnAnswerToSomebodyWhoHasGoneDoesNothing) {
+TEST_F(DialogTest, AnAnswerForAStoppedRoutineDoesNothing) {
     engine::RoutineRef asking = engine::Routines::Start(
         OverlayDialogConfirm::Ask(MessageStyle::Ok, "Again?", [&] { told += "ok "; }, {}, {}));
     driver.Step();
@@ -143,7 +143,7 @@ TEST_F(DialogTest, AnAnswerToSomebodyWhoHasGoneDoesNothing) {
     EXPECT_FALSE(driver.Shows("Again?"));
 }
 
-TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
+TEST_F(DialogTest, ADialogClosedWhileItFadesInTakesNoMoreTaps) {
     DialogBehaviour* dialog = Ask("A");
     driver.Run(0.2);
     dialogs()->CloseDialog(dialog->Id);
@@ -154,7 +154,7 @@ TEST_F(DialogTest, OneClosedWhileItFadesInTakesNoMoreTaps) {
     EXPECT_FALSE(dialogs()->IsOpenDialog());
 }
 
-TEST_F(DialogTest, OneWithoutALayoutLeavesNothingBehind) {
+TEST_F(DialogTest, ADialogWithABrokenLayoutLeavesNothingBehind) {
     driver.AddResource("layouts/dialog/Simple.xml", "<Object><Broken");
     EXPECT_FALSE(dialogs()->CreateDialog(DialogType::Simple));
     EXPECT_TRUE(InputManager::Instance()->Enabled());

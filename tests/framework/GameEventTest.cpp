@@ -53,7 +53,7 @@ TEST_F(GameEventTest, WhatAHandlerChangesCountsFromTheNextEvent) {
     EXPECT_EQ(Hear(), "new");
 }
 
-TEST_F(GameEventTest, AHandlerThatFailsKeepsNothingFromTheOthers) {
+TEST_F(GameEventTest, AHandlerThatThrowsDoesNotStopTheOthers) {
     const Driver driver;
     GameEvent::OnEvent([](auto, int64_t, auto&) { throw std::runtime_error("no such page"); });
     Listen("rest");

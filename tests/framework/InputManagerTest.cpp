@@ -44,7 +44,7 @@ protected:
     std::string told;
 };
 
-TEST_F(InputManagerTest, TellsEachFingerFromItsFirstUpdateToItsLast) {
+TEST_F(InputManagerTest, ReportsEachFingerFromItsFirstUpdateToItsLast) {
     Input::Report(3, TouchPhase::Began, {10, 10});
     EXPECT_EQ(Step(), "3:0 0+0 ");
     Input::Report(3, TouchPhase::Moved, {13, 14});
@@ -95,7 +95,7 @@ TEST_F(InputManagerTest, AFingerThatWentUnseenDoesNotBlockTheBackKey) {
     EXPECT_EQ(Step(), "back ");
 }
 
-TEST_F(InputManagerTest, IsOnWhenAllWhoSwitchedItOffAreDone) {
+TEST_F(InputManagerTest, IsOnAgainAfterAsManyCallsAsSwitchedItOff) {
     input->EnableInput(false);
     input->EnableInput(false);
     input->EnableInput(true);
@@ -111,7 +111,7 @@ TEST_F(InputManagerTest, IsOnWhenAllWhoSwitchedItOffAreDone) {
 }
 
 // A scene change resets the input while requests and dialogs of the old scene still hold it.
-TEST_F(InputManagerTest, ALockFromBeforeAResetGivesNothingBack) {
+TEST_F(InputManagerTest, ReleasingALockFromBeforeAResetChangesNothing) {
     InputLock old(InputLock::What::Both);
     EXPECT_FALSE(input->Enabled());
     input->ResetInput();

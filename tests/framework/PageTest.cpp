@@ -205,7 +205,7 @@ TEST_F(PageTest, ABackgroundThatFailsToOpenHoldsNoPageUp) {
 }
 
 // Whatever happens to a page on its way, the input comes back and the back key works again.
-TEST_F(PageTest, APageThatGoesOnItsWayHoldsNobodyUp) {
+TEST_F(PageTest, APageThatVanishesWhileItMovesBlocksNothing) {
     const auto destroy = [](PageUIView& page) { page.GetObject().Destroy(); };
     const auto close = [](PageUIView& page) { page.Close(false); };
     const auto hide = [](PageUIView& page) { page.GetObject().SetActive(false); };

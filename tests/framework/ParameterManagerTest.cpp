@@ -69,7 +69,7 @@ TEST(ParameterManagerTest, ResettingLeavesThePendingStoryAlone) {
 // The records are the tables' own; here only their addresses count.
 TEST(PuzzleParameterTest, ReadsTheWavesOfTheDungeonOrElseOfTheQuest) {
     const GameHooks before = GameHooks::Get();
-    GameHooks& ask = GameHooks::Get() = {};
+    GameHooks& hooks = GameHooks::Get() = {};
     char rows[2];
     const auto* quest = reinterpret_cast<const NormalQuestMst*>(&rows[0]);
     const auto* dungeon = reinterpret_cast<const DungeonQuestMst*>(&rows[1]);
@@ -77,14 +77,14 @@ TEST(PuzzleParameterTest, ReadsTheWavesOfTheDungeonOrElseOfTheQuest) {
     parameter.Reset();
     EXPECT_EQ(parameter.MaxWave(), -1) << "without tables";
 
-    ask.FirstQuest = [] { return GameHooks::QuestId{3, 301}; };
-    ask.GetNormalQuestMst = [=](int32_t areaId, int32_t questId) {
+    hooks.FirstQuest = [] { return GameHooks::QuestId{3, 301}; };
+    hooks.GetNormalQuestMst = [=](int32_t areaId, int32_t questId) {
         return areaId == 3 && questId == 301 ? quest : nullptr;
     };
-    ask.QuestWaves = [](const NormalQuestMst&) {
+    hooks.QuestWaves = [](const NormalQuestMst&) {
         return std::vector<GameHooks::Wave>{{0, {11, 12}}, {1, {13}}};
     };
-    ask.DungeonWaves = [](const DungeonQuestMst&) { return std::vector<GameHooks::Wave>{{5, {21}}}; };
+    hooks.DungeonWaves = [](const DungeonQuestMst&) { return std::vector<GameHooks::Wave>{{5, {21}}}; };
     parameter.Reset();
     EXPECT_EQ(parameter.MaxWave(), 2);
     EXPECT_EQ(parameter.WaveType(1), 1);

@@ -84,7 +84,7 @@ TEST_F(SceneChangeTest, TheCurtainHidesPicturesThatAreStillUnpacked) {
     EXPECT_TRUE(driver.RunUntil([&] { return IsAt("Quest"); }, 0.5));
 }
 
-TEST_F(SceneChangeTest, WhoeverWaitsForItsEndMayChangeTheSceneAgain) {
+TEST_F(SceneChangeTest, ARoutineThatWaitsForItsEndMayChangeTheSceneAgain) {
     StartGame();
     transition()->ChangeScene("Quest");
     engine::Routines::Start([]() -> engine::Routine {
@@ -94,7 +94,7 @@ TEST_F(SceneChangeTest, WhoeverWaitsForItsEndMayChangeTheSceneAgain) {
     EXPECT_TRUE(driver.RunUntil([&] { return IsAt("Chara"); }));
 }
 
-TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
+TEST_F(SceneChangeTest, OfSeveralCallsForASceneOnTopTheLastOneCounts) {
     AddScene("Shop");
     StartGame();
     const auto shops = [] { return std::ranges::count(engine::Scenes::Loaded(), "Shop"); };
@@ -112,7 +112,7 @@ TEST_F(SceneChangeTest, ScenesOnTopSettleAsTheyWereLastAskedFor) {
     EXPECT_FALSE(engine::Scenes::IsLoaded("Shop"));
 }
 
-TEST_F(SceneChangeTest, WhoeverBeginsAnewLeavesWhatLayOnTop) {
+TEST_F(SceneChangeTest, ReturningToBootOrTitleClosesTheScenesOnTop) {
     for (const char* scene : {"Shop", "RendlStory"}) AddScene(scene);
     StartGame();
     for (const char* start : {"Boot", "Title"}) {

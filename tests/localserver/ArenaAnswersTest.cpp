@@ -76,6 +76,17 @@ TEST_F(ArenaAnswersTest, AStreakGrowsUntilADefeatOrItsReward) {
     EXPECT_EQ(Target(Msg::GetPvpDataNormally)->pvp_got_trophy(), 0);
 }
 
+// With full stores the client doesn't ask for the reward.
+TEST_F(ArenaAnswersTest, ADefeatPaysTheRewardThatWasEarnedButNotTaken) {
+    for (int wins = 0; wins < 5; ++wins) Fight(true);
+    const int32_t full = Base().Resource.ElixirMax;
+    online.server.Change(Online::Account,
+                         [=](Msg::PlayerData& player) { player.mutable_resource()->set_elixir(full); });
+    EXPECT_EQ(Fight(false)->elixir_change(), 50);
+    EXPECT_EQ(Base().Resource.Elixir, full + 50);
+    EXPECT_EQ(Fight(false)->elixir_change(), 0) << "once for each streak";
+}
+
 TEST_F(ArenaAnswersTest, TheStreakAndTheRecordDontDependOnTheLogsLength) {
     const auto fillLog = [this](int count, Msg::PvpLogType type) {
         online.server.Change(Online::Account, [=](Msg::PlayerData& player) {
@@ -131,7 +142,7 @@ TEST_F(ArenaAnswersTest, ALostFightCanBeRepeatedTwice) {
     EXPECT_EQ(Fight(true, opponent)->pvp_lose_count(), 0);
 }
 
-TEST_F(ArenaAnswersTest, WhoeverOwnsAnArenaIsAttackedAndTakesRevenge) {
+TEST_F(ArenaAnswersTest, APlayerWithAnArenaIsAttackedAndCanTakeRevenge) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         player.mutable_social_properties()->set_trophy(500);
         auto& arena = *player.add_building_list();

@@ -365,7 +365,7 @@ TEST_F(BattleAnswersTest, TheTitanRewardsTheFirstAndTheLastBlow) {
     EXPECT_EQ(records.GuildBossMaxKilledInARow, 1);
 }
 
-TEST_F(BattleAnswersTest, AFallenTitansRewardGoesWithWhoeverLeavesTheGuild) {
+TEST_F(BattleAnswersTest, APlayerWhoLeavesTheGuildKeepsTheRewardForADefeatedTitan) {
     const auto& reward = online.player.SocialAttr->GuildBossReward;
     for (const bool isKilled : {false, true}) {
         const int32_t bossId = HasFreshTitan();
@@ -415,7 +415,7 @@ TEST_F(BattleAnswersTest, AGuildHasTheStrengthOfItsMembersAndThePointsOfItsFight
     EXPECT_EQ(guild().boss_point(), 0);
 }
 
-TEST_F(BattleAnswersTest, ATitansEscapeIsToldOnce) {
+TEST_F(BattleAnswersTest, ATitansEscapeIsPostedOnce) {
     online.server.Change(Online::Account, [](Msg::PlayerData& player) {
         Msg::PlayerGuildBossInfo& titan = *player.mutable_guild_boss_info();
         titan.set_kill_time(0);

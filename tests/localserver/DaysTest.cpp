@@ -14,7 +14,7 @@
 #include "framework/shared/DateTimeUtil.h"
 #include "localserver/Lists.h"
 #include "localserver/Times.h"
-#include "tests/localserver/HandlersTest.h"
+#include "tests/localserver/HandlersFixture.h"
 
 using namespace game;
 using namespace game::localserver;
@@ -54,7 +54,7 @@ void PrintTo(const Rewards& rewards, std::ostream* out) {
          << rewards.freeDraws << " free draws";
 }
 
-class DaysTest : public HandlersTest {
+class DaysTest : public HandlersFixture {
 protected:
     ~DaysTest() override { DateTimeUtil::Init(); }
 

@@ -4,7 +4,7 @@
 #include "data/protocol/schema/Login.pb.h"
 #include "localserver/Guilds.h"
 #include "localserver/Times.h"
-#include "tests/localserver/HandlersTest.h"
+#include "tests/localserver/HandlersFixture.h"
 
 using namespace game;
 using namespace game::localserver;
@@ -12,7 +12,7 @@ using namespace game::localserver;
 namespace {
 
 // A guild that the player has founded, with the game's own tables. Time passes only when a test lets it.
-class FoundersGuild : public HandlersTest {
+class FoundersGuild : public HandlersFixture {
 protected:
     FoundersGuild() { player.clear_guild_data(); }
 

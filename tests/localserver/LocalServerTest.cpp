@@ -87,7 +87,7 @@ TEST(LocalServerTest, EachAccountHasAChatOfItsOwn) {
     EXPECT_TRUE(hears(7001));
 }
 
-TEST(LocalServerTest, AClockThatIsSetRightMeanwhileHoldsNothingUp) {
+TEST(LocalServerTest, TimesAreCorrectedWhenTheClockIsSetBackDuringASession) {
     std::atomic<int64_t> now = 1'700'000'000'000;
     Online online({.clock = [&now] { return now.load(); }});
     ASSERT_TRUE(online.Login());
@@ -189,7 +189,7 @@ TEST(LocalServerTest, RepeatsAnAnswerOnlyIfTheClientHasntReadIt) {
     }
 }
 
-TEST(LocalServerTest, ItsAccountsLiveByItsClock) {
+TEST(LocalServerTest, NewAccountsGetTheirTimesFromItsClock) {
     LocalServer server({.clock = [] { return int64_t{5000}; }});
     int64_t created = 0;
     server.Change(1, [&](const Msg::PlayerData& player) { created = player.login_data().create_time(); });
@@ -224,8 +224,8 @@ class HandlersTest : public MstTest {};
 TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     SetUpRules("n_rename_required_gem,60\n");
     const Handlers handlers;
-    Msg::PlayerData player = NewPlayer(1, 5), heard = player;
-    Call call{player, 1000, heard};
+    Msg::PlayerData player = NewPlayer(1, 5), clientCopy = player;
+    Call call{player, 1000, clientCopy};
     const auto rename = [&](const char* name) {
         Msg::UpdatePlayerNameReq request;
         request.set_name(name);
@@ -241,7 +241,7 @@ TEST_F(HandlersTest, ARefusalLeavesTheRecordAsItWas) {
     EXPECT_EQ(rename("Ann"), Msg::PlayerNameIsNotChanged);
     player.mutable_base_data()->set_free_gem(30);
     player.mutable_base_data()->set_paid_gem(50);
-    heard = player;
+    clientCopy = player;
     EXPECT_EQ(rename("Bob"), Msg::Success);
     EXPECT_EQ(player.base_data().free_gem(), 0);
     EXPECT_EQ(player.base_data().paid_gem(), 20);
@@ -268,10 +268,10 @@ TEST(InventoryTest, NewHeroesAndEquipmentAlwaysFitIntoADeck) {
 // By the posts' ids the client knows which ones are new to the player.
 TEST(GuildPostsTest, KeepCountingTheirIdsInTheNextGuild) {
     const Handlers handlers;
-    Msg::PlayerData player = NewPlayer(1, 5), heard = player;
+    Msg::PlayerData player = NewPlayer(1, 5), clientCopy = player;
     player.add_guild_post_list()->set_post_id(220'000'000);  // older records have such numbers
     player.clear_guild_data();                               // he was dismissed
-    Call call{player, 1000, heard, 1};
+    Call call{player, 1000, clientCopy, 1};
     Msg::CreateGuildReq guild;
     guild.set_name("Newcomers");
     handlers.Answer(call, guild);
@@ -332,11 +332,11 @@ TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     EXPECT_TRUE(Online({.folder = folder}).server.Sell(Online::Account, {.pcId = 1001, .number = "first"}))
         << "nobody is connected, and the server ends";
     Online online({.folder = folder});
-    std::vector<std::string> heard;
+    std::vector<std::string> reported;
     const auto listening =
         GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject& object) {
             if (type == GameEventType::BUY_GIFT_PACK)
-                heard.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
+                reported.push_back(std::any_cast<const Msg::MarketPurchaseResultNotify*>(object)->sn());
         });
     const auto sell = [&](int32_t product, const char* order) {
         return online.server.Sell(Online::Account, {.pcId = product, .number = order});
@@ -348,15 +348,15 @@ TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     EXPECT_TRUE(sell(1001, "first")) << "the store hasn't heard that it is done";
     EXPECT_FALSE(sell(4711, "no such product"));
     for (int logins = 0; logins < 2; ++logins) {
-        heard.clear();
+        reported.clear();
         online.server.CloseConnections();
         ASSERT_TRUE(online.Login());
-        ASSERT_TRUE(online.Await([&] { return !heard.empty(); }));
-        EXPECT_EQ(heard, std::vector<std::string>{"first"});
+        ASSERT_TRUE(online.Await([&] { return !reported.empty(); }));
+        EXPECT_EQ(reported, std::vector<std::string>{"first"});
         EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120);
     }
     EXPECT_TRUE(sell(1001, "second"));
-    ASSERT_TRUE(online.Await([&] { return heard.size() == 2; }));
+    ASSERT_TRUE(online.Await([&] { return reported.size() == 2; }));
     EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
 
     sync();
@@ -365,7 +365,7 @@ TEST(SalesTest, AnOrderIsDeliveredOnceAndReportedUntilTheClientConfirmsIt) {
     // The client has confirmed both orders. The store repeats the first, as if it couldn't remove its file.
     EXPECT_TRUE(sell(1001, "first"));
     sync();  // behind which nothing else is on its way
-    EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(reported.size(), 2u);
     EXPECT_EQ(online.player.BaseAttr->Gem(), 500 + 120 + 60);
     GameEvent::Remove(listening);
     std::filesystem::remove_all(folder);
@@ -399,7 +399,7 @@ TEST(AccountsTest, AreKeptAndADamagedOneIsSetAside) {
 }
 
 // Somebody starts an older game once more, or has edited the file.
-TEST(AccountsTest, WhatIsUnknownInARecordCostsNothingElse) {
+TEST(AccountsTest, UnknownFieldsAreSkippedAndACopyOfTheFileIsKept) {
     Driver driver;
     const auto folder = driver.DataFolder() / "server";
     const std::string text =
@@ -433,7 +433,7 @@ TEST(AccountsTest, EarlierVersionsReadARecordWithAnOrder) {
 }
 
 // What follows from the tables is worked out anew: they may have changed since the record was written.
-TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
+TEST(AccountsTest, AnOlderRecordIsUpdatedToTheCurrentTables) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-before-" + std::to_string(getpid()));
     ASSERT_TRUE(engine::Files::Write(folder / "accounts" / (std::to_string(Online::Account) + ".txt"), R"(
@@ -473,7 +473,7 @@ TEST(AccountsTest, ARecordFromBeforeFollowsTodaysTables) {
 }
 
 // The file may be readable again a moment later.
-TEST(AccountsTest, WhatTheDiskCantGiveNowIsNeitherReplacedNorPlayed) {
+TEST(AccountsTest, AnAccountThatCantBeReadNowIsNeitherReplacedNorPlayed) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-accounts-" + std::to_string(getpid()));
     const auto file = folder / "accounts" / (std::to_string(Online::Account) + ".txt");

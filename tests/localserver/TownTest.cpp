@@ -5,7 +5,7 @@
 #include "localserver/Stamina.h"
 #include "localserver/Times.h"
 #include "localserver/Town.h"
-#include "tests/localserver/HandlersTest.h"
+#include "tests/localserver/HandlersFixture.h"
 
 using namespace game;
 using namespace game::localserver;
@@ -13,7 +13,7 @@ using namespace game::localserver;
 namespace {
 
 // A town on the server.
-class ServersTown : public HandlersTest {
+class ServersTown : public HandlersFixture {
 protected:
     ServersTown() {
         auto& resource = *player.mutable_resource();
@@ -50,7 +50,7 @@ protected:
 };
 
 // The clock was ahead by a year, and the player has played meanwhile.
-TEST_F(ServersTown, AClockThatWasSetRightHoldsNothingUp) {
+TEST_F(ServersTown, NothingWaitsForTimesThatWereSavedWhileTheClockWasAhead) {
     const auto gift = [&] {
         const auto answer = Ask<Msg::CheckAndTakeLoginBonusAns>(Msg::CheckAndTakeLoginBonusReq());
         return std::ranges::any_of(answer.taken_login_bonus_list(),

@@ -92,7 +92,7 @@ TEST_F(AppConfigTest, ALateAnswerDoesNotBringTheMaintenanceBack) {
     EXPECT_FALSE(driver.Shows("Back soon"));
 }
 
-TEST_F(AppConfigTest, ARetryWithoutAnAnswerLetsNoOldVersionIn) {
+TEST_F(AppConfigTest, AfterARetryWithoutAnAnswerAnOldVersionStillHasToUpdate) {
     json config = Maintenance("2026-05-04 12:00", "2026-05-04 12:01");
     config["loginBox"] = {{"forceVersion", "99.1"}};
     config["messages"]["content"]["forceUpdate"] = "There is a new version";
@@ -104,7 +104,7 @@ TEST_F(AppConfigTest, ARetryWithoutAnAnswerLetsNoOldVersionIn) {
     EXPECT_EQ(goesOn, 0);
 }
 
-TEST_F(AppConfigTest, AForcedUpdateEndsTheWayIn) {
+TEST_F(AppConfigTest, AForcedUpdateCancelsTheLogin) {
     Check({{"loginBox", {{"forceVersion", "99.1"}}}, {"messages", nullptr}});
     EXPECT_EQ(goesOn + cancelled, 0);
     EXPECT_TRUE(driver.Tap("_okButton"));

@@ -35,7 +35,7 @@ protected:
     }
     std::filesystem::path Folder() const { return driver.DataFolder() / "sdk"; }
 
-    // What the stand-in answers from now on: {"login": "none"}.
+    // Sets what the stand-in answers from now on, such as {"login": "none"} (SdkStandIn::Outcomes).
     void Decide(const nlohmann::json& outcomes) {
         ASSERT_TRUE(engine::Files::Write(Folder() / "outcomes.json", outcomes.dump()));
     }

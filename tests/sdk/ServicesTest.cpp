@@ -45,7 +45,7 @@ TEST_F(SdkTest, OnlyAnAgreementThatIsDueHasToBeShown) {
     EXPECT_EQ(login()->showAgreementDict.size(), 2u);
 }
 
-TEST_F(SdkTest, ATranslationEndsOnceAlsoWhenItFails) {
+TEST_F(SdkTest, ATranslationCallsBackOnceAlsoWhenItFails) {
     StartSdk();
     std::vector<std::string> translations;
     const auto translate = [&] {
@@ -94,7 +94,7 @@ TEST(ReportTest, IsSignedInTheOrderOfItsFields) {
             "content=So%20good%21%20%C3%A9~&game_id=2010&star=5&timestamp=1700000000000&type_id=1&vobid=5"));
 }
 
-TEST_F(SdkTest, AReportEndsOnceWhateverTheServiceAnswers) {
+TEST_F(SdkTest, AReportCallsBackOnceWhateverTheServiceAnswers) {
     SignIn();
     WebServer service;
     const struct {

@@ -31,7 +31,7 @@ TEST_F(SdkTest, CallbacksComeToTheMainThreadOneAFrame) {
     EXPECT_EQ(order, (std::vector{0, 1, 2}));
 }
 
-TEST_F(SdkTest, ANewDeviceBecomesAGuestAndStaysIt) {
+TEST_F(SdkTest, ANewDeviceGetsAGuestAccountAndKeepsIt) {
     SignIn();
     const std::string account = SdkInfo::Get().AccountId();
     EXPECT_GT(std::stoll(account), 0);
@@ -59,7 +59,7 @@ TEST_F(SdkTest, EachDeviceHasAnAccountOfItsOwn) {
 }
 
 // The player's progress is stored under that number.
-TEST_F(SdkTest, ADamagedListOfAccountsCostsNobodyHisNumber) {
+TEST_F(SdkTest, TheAccountKeepsItsIdWhenTheListOfAccountsIsDamaged) {
     SignIn();
     const std::string account = SdkInfo::Get().AccountId();
     for (const char* aside : {"accounts.json.damaged", "accounts.json.damaged-2"}) {
@@ -102,7 +102,7 @@ TEST_F(SdkTest, AFailedSignInTellsThePlayerWhy) {
     }
 }
 
-TEST_F(SdkTest, ServicesThatStaySilentFailTheSignIn) {
+TEST_F(SdkTest, TheSignInFailsWhenTheServicesDontAnswer) {
     StartSdk();
     Decide({{"network", "silent"}});
     login()->Login();
@@ -112,7 +112,7 @@ TEST_F(SdkTest, ServicesThatStaySilentFailTheSignIn) {
     EXPECT_EQ(login()->State, LoginState::LoginFailure);
 }
 
-TEST_F(SdkTest, AnExpiredSessionIsToldOnce) {
+TEST_F(SdkTest, AnExpiredSessionIsReportedOnce) {
     SignIn();
     Decide({{"session", "expired"}});
     login()->State = LoginState::Logining;
@@ -144,7 +144,7 @@ TEST_F(SdkTest, ANewLoginAfterAnExpiredSessionLeadsBackToTheStart) {
     EXPECT_FALSE(dialogs()->IsOpenDialog());
 }
 
-TEST_F(SdkTest, WhoeverIsInDoesNotHearOfASignInThatNobodyAwaits) {
+TEST_F(SdkTest, AFailedSignInAfterALostConnectionDoesntDisturbThePlayer) {
     SignIn();
     Decide({{"login", "4711"}});
     login()->Login();  // as after a lost connection
@@ -153,7 +153,7 @@ TEST_F(SdkTest, WhoeverIsInDoesNotHearOfASignInThatNobodyAwaits) {
     EXPECT_EQ(login()->State, LoginState::Successful);
 }
 
-TEST_F(SdkTest, ACallbackThatFailsStopsNothing) {
+TEST_F(SdkTest, AnExceptionInACallbackDoesntStopLaterCallbacks) {
     StartGame();
     VobSDK::shareInstance();
     bool isHeard = false;
@@ -219,7 +219,7 @@ TEST_F(OtherServices, ABoundServiceLeadsBackToItsAccount) {
     EXPECT_EQ(Await().vobId, guest);
 }
 
-TEST_F(OtherServices, BindingIsNoSwitchEvenIfNobodyListens) {
+TEST_F(OtherServices, BindingDoesntSwitchAccountsEvenWithoutAListener) {
     SignInAndDecideAlone();
     const std::string guest = SdkInfo::Get().AccountId();
     for (const auto bind :
@@ -232,7 +232,7 @@ TEST_F(OtherServices, BindingIsNoSwitchEvenIfNobodyListens) {
     EXPECT_EQ(Await().vobId, guest) << "it is bound";
 }
 
-TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
+TEST_F(OtherServices, ACancelledLoginGivesNeitherASessionNorAnError) {
     SignInAndDecideAlone();
     const std::string guest = SdkInfo::Get().AccountId();
     Decide({{"login", "none"}, {"facebookToken", ""}, {"googleToken", ""}});
@@ -246,7 +246,7 @@ TEST_F(OtherServices, ALoginThatThePlayerLeavesHasNoOutcome) {
     }
 }
 
-TEST_F(OtherServices, NoKeyReachesTheLog) {
+TEST_F(OtherServices, TheLogHasNoKeys) {
     SignInAndDecideAlone();
     const std::string accounts = *engine::Files::Read(Folder() / "accounts.json");
     const std::string device = json::parse(accounts)["device"], key = SdkInfo::Get().AccessKey();

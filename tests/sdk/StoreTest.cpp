@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(StoreTest, EveryPurchaseEndsOnceForItsBuyer) {
+TEST_F(StoreTest, EveryPurchaseCallsItsListenerOnce) {
     SignIn();
     ASSERT_FALSE(store().GetVobGameItems().empty());
     EXPECT_EQ(store().GetVobGameItems()[0].getPurchase().getCurrentShopPirce(), "$0.99");
@@ -66,7 +66,7 @@ TEST_F(StoreTest, EveryPurchaseEndsOnceForItsBuyer) {
     }
 }
 
-TEST_F(StoreTest, WhatIsPaidForIsOnItsWayUntilItArrives) {
+TEST_F(StoreTest, APaidProductIsOnItsWayUntilItIsDelivered) {
     SignIn();
     const std::string item = AnyItem();
     for (const auto& [outcome, isPaid] :
@@ -93,7 +93,7 @@ TEST_F(StoreTest, WhatIsPaidForIsOnItsWayUntilItArrives) {
     EXPECT_FALSE(store().IsOnItsWay(item));
 }
 
-TEST_F(StoreTest, ACancelledPurchaseFreesOnlyItself) {
+TEST_F(StoreTest, ACancelledPurchaseLeavesOtherProductsOnTheirWay) {
     SignIn();
     const std::string paid = AnyItem(), other = store().GetVobGameItems().at(1).getId();
     Buy(paid, "finished");
@@ -111,7 +111,7 @@ TEST_F(StoreTest, ACancelledPurchaseFreesOnlyItself) {
 }
 
 // The game may be closed, or its server out of reach, between the payment and the goods.
-TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
+TEST_F(StoreTest, APaidOrderIsReportedUntilTheServerHasDeliveredIt) {
     SignIn();
     Buy(AnyItem(), "finished");
     driver.Step(20);
@@ -145,7 +145,7 @@ TEST_F(StoreTest, TheServerIsAskedForWhatWasPaidUntilItHasDelivered) {
     EXPECT_EQ(sales.size(), 4u);
 }
 
-TEST_F(StoreTest, WhatHasComeIsntAskedForAgainThoughItsOrderCantBeRemoved) {
+TEST_F(StoreTest, ADeliveredOrderIsntReportedAgainEvenIfItsFileCantBeRemoved) {
     SignIn();
     Buy(AnyItem(), "finished");
     driver.Step(20);
@@ -161,7 +161,7 @@ TEST_F(StoreTest, WhatHasComeIsntAskedForAgainThoughItsOrderCantBeRemoved) {
     EXPECT_FALSE(std::filesystem::exists(order));
 }
 
-TEST_F(StoreTest, NothingIsPaidThatCouldBeLost) {
+TEST_F(StoreTest, NothingIsPaidWhenTheOrderCantBeSavedOrReported) {
     SignIn();
     const auto isRefused = [this] {
         login()->BuyItem(AnyItem(), {});
@@ -179,7 +179,7 @@ TEST_F(StoreTest, NothingIsPaidThatCouldBeLost) {
     EXPECT_TRUE(isRefused());
 }
 
-TEST_F(StoreTest, ARefusedPurchaseNeverCallsItsBuyer) {
+TEST_F(StoreTest, ARefusedPurchaseDoesntCallItsListener) {
     SignIn();
     EXPECT_FALSE(store().buyItem("no such thing", Ended()));
     for (const int limit : {1, 5}) {  // the second one has no name here
@@ -204,7 +204,7 @@ TEST_F(StoreTest, AStoreThatCannotStartSellsNothingAndShowsItsItems) {
 }
 
 // The server tells what a purchase has brought. However often the player has signed in, that is shown once.
-TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
+TEST_F(StoreTest, TheResultOfAPurchaseIsShownOnceUnlessItsPageShowsIt) {
     SignIn();
     SignIn();
     const auto text = [](const char* id) { return game::Localize(id); };
@@ -245,7 +245,7 @@ TEST_F(StoreTest, PurchasesAreShownUnlessTheirPageDoesSo) {
     EXPECT_FALSE(driver.Shows(text("Shop_text_50")));
 }
 
-TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
+TEST_F(StoreTest, APurchaseBelongsToTheAccountThatIsSignedIn) {
     SignIn();
     const std::string item = AnyItem();
     Buy(item, "finished");
@@ -267,7 +267,7 @@ TEST_F(StoreTest, WhoeverIsSignedInBuysForTheirOwnAccount) {
     EXPECT_EQ(sales[0].vobId, account);
 }
 
-TEST_F(StoreTest, ABuyerIsLetGoWhenTheStoreStartsAnew) {
+TEST_F(StoreTest, RestartingTheStoreCancelsTheOpenPurchase) {
     SignIn();
     EXPECT_TRUE(store().buyItem(AnyItem(), Ended()));
     store().initialize({});

@@ -8,8 +8,8 @@ using game::VobAdvertisementSDK;
 
 namespace {
 
-struct Heard : TrackingSDK {
-    explicit Heard(std::vector<std::string>& events) : events(events) {}
+struct RecordingSdk : TrackingSDK {
+    explicit RecordingSdk(std::vector<std::string>& events) : events(events) {}
     void Init(std::function<void(bool)> onComplete) override {
         if (answers) onComplete(true);
     }
@@ -23,14 +23,14 @@ struct Heard : TrackingSDK {
 class TrackingTest : public SdkTest {
 protected:
     TrackingTest() {
-        auto own = std::make_unique<Heard>(events);
+        auto own = std::make_unique<RecordingSdk>(events);
         analytics = own.get();
         TrackingSDK::Provide(nullptr, std::move(own));
     }
     ~TrackingTest() override { TrackingSDK::Provide(nullptr, nullptr); }
 
     std::vector<std::string> events;
-    Heard* analytics;
+    RecordingSdk* analytics;
 };
 
 TEST_F(TrackingTest, AServiceThatNeverAnswersDelaysTheStartOnly) {

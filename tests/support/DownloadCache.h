@@ -2,12 +2,13 @@
 
 #include <filesystem>
 
-// What the first player has downloaded serves those of the next tests, until the content is made anew. It
-// lies in the build's folder "downloaded". They get links, since the game never writes into a file that is
-// there; what is missing or outdated they download like everybody.
+// Keeps the files that one test's game has downloaded for the games of later tests, until the content is made
+// anew. They lie in the build's folder "downloaded".
 class DownloadCache {
 public:
-    // Both name what the game has written: Driver::GameData().
+    // `data` is the game's folder, Driver::GameData(). It gets hard links, since the game never writes into
+    // an existing file. The game downloads missing and outdated files as usual.
     static void GiveTo(const std::filesystem::path& data);
+    // Does nothing when there are files already, and the content hasn't been made anew since.
     static void TakeFrom(const std::filesystem::path& data);
 };

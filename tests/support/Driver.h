@@ -22,22 +22,23 @@ class Driver {
 public:
     static constexpr double Frame = 1.0 / 60;
 
-    // With a folder it plays on with what a game has written there, and leaves it.
+    // `data` is the folder of a game that another Driver has run: this one goes on with its files, and
+    // doesn't remove them.
     explicit Driver(std::filesystem::path data = {});
     ~Driver();
 
-    // Ends the game and begins it anew, with what it has written.
+    // Ends the game and starts it again, with the files that it has written.
     void Restart();
 
-    // While work on other threads, an answer or a download is under way, the Driver waits for it in real time
-    // before it moves the clock. Tests of time-outs switch that off.
+    // Step waits in real time for work on other threads, answers and downloads before it moves the clock.
+    // Tests of timeouts switch that off.
     bool waitsForWorkers = true;
 
     void Step(int frames = 1, double seconds = Frame);
     void Run(double seconds);  // in frames of 1/60 s
     // Steps until `holds`; false when that takes longer than `seconds` of game time.
     bool RunUntil(const std::function<bool()>& holds, double seconds = 30);
-    // For what comes from a server unasked: steps in real time, while the game's clock stands still.
+    // For messages that a server sends by itself: steps in real time, while the game's clock stands still.
     bool Await(const std::function<bool()>& holds);
 
     // --- The player's hands. A control is named like an object, or by a path ("Options/_close"); only what
@@ -64,10 +65,10 @@ public:
     std::vector<std::string> ActiveObjects() const;
     // Where a tap would press a button now, for each that can be reached.
     std::vector<engine::Vec2> Buttons() const;
-    // The middle of an active object on the screen.
+    // The middle of an active object on the screen; -1, -1 if there is none.
     engine::Vec2 MiddleOf(std::string_view object) const;
 
-    // What was logged, newest last, whatever the game has switched off.
+    // What the game has logged, newest last, also while printing the log is switched off.
     const std::vector<std::string>& Log() const { return *log_; }
     bool HasLogged(std::string_view part) const;
     void ForgetLog() { log_->clear(); }

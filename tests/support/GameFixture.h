@@ -20,10 +20,11 @@ protected:
     ~GameFixture() override;
 
     void SetUp() override;
-    // As after the player has quit: to the town, or only up to the first scene.
+    // Ends the game and starts it again, and waits until the player is in the town.
     void Restart();
+    // Ends the game and starts it again, without loading a scene.
     void Relaunch();
-    // Changes the scene, and waits until its curtain is up.
+    // Changes the scene, and waits until the change is over.
     void Go(std::string_view scene);
     static bool IsAt(std::string_view scene);
     static bool Shown(std::string_view object);
@@ -32,7 +33,7 @@ protected:
     }
     // Waits until the control can be tapped, taps it, and gives the game a second.
     void Tap(std::string_view control);
-    // Changes what the player has; the client hears of it with the next sync.
+    // Changes what the player has; the client gets it with the next sync.
     void Change(const std::function<void(Msg::PlayerData&)>& change);
 
     Driver driver;

@@ -15,8 +15,8 @@
 #include "localserver/LocalServer.h"
 #include "tests/support/Driver.h"
 
-// A client that talks to a server of its own over a real socket, for tests. What the session asks of the
-// player stands in `screens`, and is answered there.
+// A client that talks to a server of its own over a real socket, for tests. `screens` has the dialogs that
+// the session opens, and their buttons.
 class Online {
 public:
     static constexpr int64_t Account = 7001;
@@ -58,7 +58,7 @@ public:
     explicit Online(game::localserver::LocalServer::Options options = {});
     ~Online();
 
-    // Logs in as "Boot" does, and waits for the end.
+    // Logs in as the scene "Boot" does, and waits until the login has succeeded or failed.
     bool Login();
     bool Until(const std::function<bool()>& holds, double seconds = 30) {
         return driver.RunUntil(holds, seconds);

@@ -5,7 +5,7 @@
 
 #include "framework/shared/SdkInfo.h"
 
-// Somebody who has signed in with the account services.
+// The data of a player who has signed in with the account services.
 struct SignedIn : game::SdkInfo {
     explicit SignedIn(std::function<std::string()> accountId = [] { return "7001"; })
         : accountId(std::move(accountId)) {}

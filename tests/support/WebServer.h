@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// A web server whose files a test changes as it likes.
+// A web server for a test, which sets its files.
 class WebServer {
 public:
     WebServer();

@@ -36,8 +36,8 @@ struct Pipe {
     std::array<int, 2> ends{-1, -1};
 };
 
-// Reads what can be read now; closes at the end.
-void Take(Pipe& pipe, std::string& into) {
+// Appends what the pipe holds now. Closes it when the other program has closed its end.
+void ReadAvailable(Pipe& pipe, std::string& into) {
     std::array<char, 65536> part;
     const ssize_t count = read(pipe.ends[0], part.data(), part.size());
     if (count > 0) into.append(part.data(), static_cast<size_t>(count));
@@ -74,8 +74,8 @@ std::string RunCommand(const std::vector<std::string>& command, std::string_view
         std::array<pollfd, 3> waits{
             {{out.ends[0], POLLIN, 0}, {errors.ends[0], POLLIN, 0}, {in.ends[1], POLLOUT, 0}}};
         poll(waits.data(), waits.size(), -1);
-        if (waits[0].revents) Take(out, printed);
-        if (waits[1].revents) Take(errors, report);
+        if (waits[0].revents) ReadAvailable(out, printed);
+        if (waits[1].revents) ReadAvailable(errors, report);
         if (waits[2].revents) {
             const ssize_t count = write(in.ends[1], input.data(), std::min<size_t>(input.size(), PIPE_BUF));
             input.remove_prefix(count > 0 ? static_cast<size_t>(count) : input.size());

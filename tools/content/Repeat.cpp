@@ -13,7 +13,7 @@ namespace content {
 namespace {
 
 constexpr std::string_view Column = "repeat", Range = "..";
-constexpr char Usual = '*';
+constexpr char DefaultsMark = '*';
 
 double Floor(double value) { return std::floor(value); }
 
@@ -32,9 +32,10 @@ size_t FindFormula(std::string_view text, size_t from = 0) {
 }
 
 // The rows that one row of the source stands for.
-class Run {
+class RepeatedRow {
 public:
-    Run(const Csv& source, const Csv::Record& record, size_t repeat) : source_(source), record_(record) {
+    RepeatedRow(const Csv& source, const Csv::Record& record, size_t repeat)
+        : source_(source), record_(record) {
         formulas_.DefineFun("floor", Floor);
         formulas_.DefineOprt("%", std::fmod, mu::prMUL_DIV);
         column_ = Column;
@@ -58,15 +59,15 @@ public:
             rows.push_back(std::move(row));
             return;
         }
-        Name& run = names_[name];
+        Name& current = names_[name];
         column_ = Column;
-        run.value = Value(run.first);
-        if (!run.isRange) return AddTo(rows, name + 1);
-        const double last = Value(run.last);
-        for (const auto& [end, value] : {std::pair(&run.first, run.value), {&run.last, last}})
+        current.value = Value(current.first);
+        if (!current.isRange) return AddTo(rows, name + 1);
+        const double last = Value(current.last);
+        for (const auto& [end, value] : {std::pair(&current.first, current.value), {&current.last, last}})
             if (value != std::floor(value))
                 Fail(end->GetExpr() + "is no whole number; a range is written 1..7");
-        for (; run.value <= last; ++run.value) AddTo(rows, name + 1);
+        for (; current.value <= last; ++current.value) AddTo(rows, name + 1);
     }
 
 private:
@@ -179,20 +180,20 @@ Csv ExpandRepeats(const Csv& source) {
     std::vector<std::string> header = source.Header();
     header.erase(header.begin() + static_cast<std::ptrdiff_t>(*repeat));
     std::vector<Csv::Record> rows;
-    std::vector<std::string> usual(source.Header().size());
+    std::vector<std::string> defaults(source.Header().size());
     int firstRow = 0;
     for (Csv::Record record : source.Records()) {
         std::string& names = record.cells[*repeat];
-        if (names.starts_with(Usual)) {
+        if (names.starts_with(DefaultsMark)) {
             names[0] = ' ';
-            usual = std::move(record.cells);
+            defaults = std::move(record.cells);
             continue;
         }
         if (firstRow == 0) firstRow = record.row;
-        names += usual[*repeat];
-        for (size_t i = 0; i < usual.size(); ++i)
-            if (record.cells[i].empty()) record.cells[i] = usual[i];
-        Run(source, record, *repeat).AddTo(rows);
+        names += defaults[*repeat];
+        for (size_t i = 0; i < defaults.size(); ++i)
+            if (record.cells[i].empty()) record.cells[i] = defaults[i];
+        RepeatedRow(source, record, *repeat).AddTo(rows);
     }
     if (rows.empty() && firstRow > 0)
         throw Mistake(source.File(), firstRow,

@@ -44,6 +44,7 @@ struct Bank {
     std::set<std::string> clips;
 };
 
+// Reads the sources of all sounds, and plays their clips.
 class Studio {
 public:
     Studio(const std::filesystem::path& sources, const Cache& cache)
@@ -174,7 +175,7 @@ private:
 
     std::filesystem::path folder_;
     const Cache& cache_;
-    std::string orchestra_;
+    std::string orchestra_;  // the text of instruments.csv, since every clip depends on it
     Instruments instruments_;
     std::map<std::filesystem::path, std::vector<ScoreClip>> files_;
     std::map<std::string, Clip> clips_, lines_;  // by name; each character speaks all `lines_`

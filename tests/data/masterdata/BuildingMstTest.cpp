@@ -71,7 +71,7 @@ TEST_F(BuildingMstTest, ImprovementsAddUpByTheirKind) {
     EXPECT_EQ(totals, (std::vector<int32_t>{5, 10, 10, 20}));
 }
 
-TEST_F(BuildingMstTest, TablesAnswerByTypeAndLevel) {
+TEST_F(BuildingMstTest, RowsAreFoundByTypeAndLevel) {
     EXPECT_EQ(town.GetBuildingLimit(Msg::Forge, 3), 1);
     EXPECT_EQ(town.GetBuildingLimit(Msg::Forge, 2), 0);
     EXPECT_EQ(town.GetBuildingLimit(Msg::SkyPort, 3), 0);
@@ -152,7 +152,7 @@ TEST_F(BuildingMstTest, FinishingAtOnceCostsItsPartOfTheTime) {
     EXPECT_EQ(town.GetSkipBuildingUpgradeRequiredGem(field.EndingIn(31 * Minute)), 52);
 }
 
-TEST_F(BuildingMstTest, WhatTakesNoTimeIsNamedOnceAndCostsAGem) {
+TEST_F(BuildingMstTest, WorkThatTakesNoTimeIsLoggedOnceAndCostsAGemToSkip) {
     EXPECT_TRUE(driver.HasLogged("building_camp_setting 3 leaves no time"));
     Improvements("1,4,60\n2,4,40\n");
     EXPECT_TRUE(driver.HasLogged("building_base_setting 2 leaves no time"));

@@ -55,7 +55,7 @@ TEST_F(LoginBonusMstTest, TheyRunFromResetToResetOfTheServersDays) {
     EXPECT_TRUE(driver.HasLogged("2020-01-01"));
 }
 
-TEST_F(LoginBonusMstTest, DatesAreTheDevices) {
+TEST_F(LoginBonusMstTest, DatesAreInTheDevicesTimeZone) {
     Zones(8, 9);
     EXPECT_EQ(bonuses.ResetClientTimeFormat(), "06:00");
     Zones(8, 5.5);
@@ -78,7 +78,7 @@ TEST_F(LoginBonusMstTest, DatesAreTheDevices) {
     EXPECT_EQ(first.GetEndDateFormat(), "2020/03/16");
 }
 
-TEST_F(LoginBonusMstTest, AnUnknownEventsDialogIsGivenAsNone) {
+TEST_F(LoginBonusMstTest, AnUnknownEventsDialogIsNull) {
     auto& assets = engine::Object::Make("Assets").Add<AssetManager>();
     int calls = 0;
     const auto count = [&](const AssetManager::TemplateRef& dialog) { calls += !dialog; };

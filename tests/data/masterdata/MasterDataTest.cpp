@@ -66,7 +66,7 @@ TEST(MasterData, ReadsBackWhatItWrote) {
     EXPECT_THROW(table->GetValue(1, "s_name", 4), std::invalid_argument);
 }
 
-TEST(MasterData, KeepsItsRules) {
+TEST(MasterData, RefusesDuplicatesAndWrongTypes) {
     auto table = MakeTable("t");
     EXPECT_FALSE(table->ColumnList().AddColumn("n_id", MasterType::Int32));
     EXPECT_FALSE(MasterColumnList().AddColumn("f_first", MasterType::Float));
@@ -100,7 +100,7 @@ TEST(MasterData, RefusesDamagedFiles) {
         {"one byte more", good + "x", 0},
         {"claims to be huge", huge, 0},
         {"older format", Pack(std::string(2, '\0'), -1, 999), 0},
-        {"longer than told", Pack(std::string(8, '\0'), 7), 0},
+        {"longer than its header says", Pack(std::string(8, '\0'), 7), 0},
         {"a table that isn't there", Pack(std::string("\2\0\1\0a\0\0\0\0\0\0", 11)), 1},
         {"a record without columns", Pack(std::string("\1\0\1\0a\0\0\0\0\1\0\0\0", 13)), 0},
         {"an unknown type", Pack(std::string("\1\0\1\0a\1\0\1\0c\5\0\0\0\0", 15)), 0},

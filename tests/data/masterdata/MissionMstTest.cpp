@@ -100,7 +100,7 @@ TEST_F(MissionMstTest, AMissionNamesItsAim) {
     EXPECT_EQ(text(2), "1: none; Academy_text_14 {0} {1}");
 }
 
-TEST_F(MissionMstTest, BuildingIsAskedForWhileThereIsSomethingToBuild) {
+TEST_F(MissionMstTest, TheBuildingMissionNeedsSomethingToBuild) {
     const DailyMissionMst& build = *missions.FindDailyMissionMst(1);
     const auto isEnabled = [&](std::vector<int32_t> levels) {
         SignIn([&](Msg::PlayerData& data) {

@@ -256,7 +256,7 @@ TEST_F(DungeonMstTest, ADeviceRemembersWhatItHasShown) {
     EXPECT_FALSE(Event(31).AutoOpenInfo());
 }
 
-TEST_F(DungeonMstTest, AMissingPictureIsGivenAsNone) {
+TEST_F(DungeonMstTest, AMissingPictureIsNull) {
     DungeonAreaMst area;
     int calls = 0;
     const auto count = [&](const engine::SpriteRef& picture) { calls += !picture; };

@@ -63,7 +63,7 @@ struct Pointing : MstRow {
     int32_t Id = RecordId(), value = 0;
 };
 
-TEST_F(RecordValuesTest, ColumnsHaveNamesThatMayBeMadeAnew) {
+TEST_F(RecordValuesTest, AColumnsNameMayLieInABufferThatIsReused) {
     Table("pointing", "n_id,s_column,n_a,n_b\n1,a,10,20\n2,b,10,20\n");
     MstList<Pointing> rows("pointing");
     rows.Read();

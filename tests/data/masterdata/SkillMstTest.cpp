@@ -57,7 +57,7 @@ TEST_F(SkillMstTest, ChangesOfHealthNeedSoundNumbers) {
     EXPECT_EQ(second.AbsorbInValue, 3);
 }
 
-TEST_F(SkillMstTest, WhatHoldsAFighterLastsATurnMore) {
+TEST_F(SkillMstTest, BuffsThatStopAFighterLastATurnLonger) {
     for (const auto& [buff, turns] : std::map<int32_t, int32_t>{{14, 3}, {15, 2}, {16, ZibuBuff::ForEver}}) {
         EXPECT_EQ(skills.GetBuff(buff)->TotalTurn, turns) << buff;
         EXPECT_EQ(skills.GetBuff(buff)->CurrTurn, turns) << buff;

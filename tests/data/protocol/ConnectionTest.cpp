@@ -218,7 +218,7 @@ TEST_F(GameConnectionTest, GivesOneMessageAtATimeAndGoesOnAfterAnUnknownOne) {
     EXPECT_EQ(connection.LastError(), GameConnectionError::NoError);
 }
 
-TEST_F(GameConnectionTest, ReportsCorruptDataOnceAndIsOfNoMoreUse) {
+TEST_F(GameConnectionTest, ReportsCorruptDataOnceAndCannotBeUsedAgain) {
     Connect();
     peer.Write(std::string(100, '\0'));
     ASSERT_TRUE(AwaitEvents(3));

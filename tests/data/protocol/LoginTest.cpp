@@ -164,7 +164,7 @@ TEST_F(LoginTest, SendsNoResultWhileTheAccountSignsInAnew) {
 
 // The player has read that another device has taken over. He isn't asked whether to retry: a single tap would
 // take the account back.
-TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
+TEST_F(LoginTest, AForcedLogoutDuringALoginShowsNoPanel) {
     online.server.InjectFault(Msg::LoginRequireFullPlayerDataReqType, Fault::Silence());
     online.manager.Login();
     ASSERT_TRUE(online.Await([&] { return online.server.Requests().size() == 3; }));
@@ -178,7 +178,7 @@ TEST_F(LoginTest, WhoIsThrownOutWhileHeLogsInIsAskedNothing) {
 }
 
 // At the first events some of the data are still missing, so a last one has to follow.
-TEST_F(LoginTest, TheLastNewsOfTheDataComeWhenAllAreThere) {
+TEST_F(LoginTest, PlayerParamsChangedIsRaisedAgainWhenAllDataAreThere) {
     int32_t buildings = -1;
     const auto news = GameEvent::OnEvent([&](GameEventType type, int64_t, const GameEventObject&) {
         if (type == GameEventType::PlayerParamsChanged)
@@ -229,7 +229,7 @@ TEST_F(LoginTest, ALostConnectionIsTakenUpAgain) {
     EXPECT_EQ(lostConnections, 1);
 }
 
-TEST_F(LoginTest, AsksForNewsAfterThirtyQuietSeconds) {
+TEST_F(LoginTest, FetchesChangesAfterThirtySecondsWithoutARequest) {
     ASSERT_TRUE(online.Login());
     const size_t before = online.server.Requests().size();
     online.server.Change(Online::Account, [](Msg::PlayerData& data) {

@@ -169,7 +169,7 @@ TEST(PackagesTest, TheScramblingTableCanBeReplaced) {
     EXPECT_EQ(PackageDefine::EncryptionKey(), builtIn);
 }
 
-TEST(PackagesTest, AMessageThatNoAnswerNeedsIsRefusedAtItsFirstPackage) {
+TEST(PackagesTest, AMessageLargerThanAnyAnswerIsRefusedAtItsFirstPackage) {
     std::string package = Cut(MessageOfSize(4000)).front();
     SetNumber(package, 6, 17 << 4);  // 17 MiB
     PackageReader reader;

@@ -84,7 +84,7 @@ TEST_F(RequestTest, ARoutineWaitsForItAndTheAnswersTypeIsFree) {
     EXPECT_TRUE(online.Until([&] { return done; }));
 }
 
-TEST_F(RequestTest, WhatIsNoRequestFailsAtOnce) {
+TEST_F(RequestTest, AMessageThatIsNoRequestFailsAtOnce) {
     const auto none = WebApiRequest<Msg::QuitGuildAns>::Request(MessagePointer());
     const auto record = WebApiRequest<Msg::QuitGuildAns>::Request(Msg::PlayerData());
     for (const auto& request : {none, record}) {
@@ -118,7 +118,7 @@ TEST_F(RequestTest, ThePlayerWaitsAlsoWhileAnotherAnswerIsSlow) {
     EXPECT_TRUE(screens.dialogs.empty());
 }
 
-TEST_F(RequestTest, ResultsThatTheCallerShows) {
+TEST_F(RequestTest, SomeResultsAreLeftToTheCaller) {
     online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::GemIsNotEnough));
     const auto request = SetChannel(1, true);
     ASSERT_TRUE(UntilDone(request));
@@ -145,7 +145,7 @@ TEST_F(RequestTest, OnePanelAsksForAllThatFailed) {
     EXPECT_TRUE(input.Enabled());
 }
 
-TEST_F(RequestTest, WhoeverGivesUpIsLoggedOutWhenTheCallerWantsIt) {
+TEST_F(RequestTest, GivingUpLogsOutWhenTheCallerWantsIt) {
     for (const bool isErrorLogout : {false, true}) {
         online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Answer(Msg::InternalError));
         int calls = 0;
@@ -210,7 +210,7 @@ TEST_F(RequestTest, TheSameMessageAgainAfterATimeOutOrAnExpiredSession) {
     EXPECT_EQ(CountOf(Msg::PlayerLoginToLSReqType), 3);
 }
 
-TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
+TEST_F(RequestTest, ARequestWhoseAnswerIsLostIsntDoneTwice) {
     const auto rename = [&] {
         Msg::UpdatePlayerNameReq message;
         message.set_name("Ann");
@@ -225,7 +225,7 @@ TEST_F(RequestTest, WhatWasGrantedBeforeTheConnectionBrokeIsntDoneTwice) {
 }
 
 // The answer would arrive between the client's time-out and its new login.
-TEST_F(RequestTest, WhatWasGrantedJustTooLateIsntDoneTwice) {
+TEST_F(RequestTest, ARequestAnsweredTooLateIsntDoneTwice) {
     constexpr double Late = 0.5;
     online.server.InjectFault(Msg::UpdatePlayerNameReqType, Fault::Delay(Late));
     Msg::UpdatePlayerNameReq message;
@@ -241,7 +241,7 @@ TEST_F(RequestTest, WhatWasGrantedJustTooLateIsntDoneTwice) {
 }
 
 // An answer that takes long tells of an older state than what the server has sent since.
-TEST_F(RequestTest, NewsArriveInTheOrderInWhichTheServerWroteThem) {
+TEST_F(RequestTest, ChangesArriveInTheOrderInWhichTheServerMadeThem) {
     const int32_t gems = online.player.BaseAttr->Gem();
     online.server.InjectFault(Msg::SetGlobalChatChannelReqType, Fault::Delay(0.1));
     const auto slow = SetChannel(1);
@@ -406,7 +406,7 @@ TEST_F(RequestTest, EveryRequestOfTheSchemaHasAnAnswer) {
 }
 
 // By then the client has given up, and asks the same once more.
-TEST(SlowDiskTest, WhatItTookLongToKeepIsntDoneTwice) {
+TEST(SlowDiskTest, ARequestThatTookLongToSaveIsntDoneTwice) {
     const auto folder =
         std::filesystem::path(testing::TempDir()) / ("hexhaven-slow-disk-" + std::to_string(getpid()));
     const auto clock = [file = folder / "accounts" / (std::to_string(Online::Account) + ".txt")] {

@@ -62,7 +62,7 @@ short 1 2
     EXPECT_TRUE(driver.HasLogged("short 1 2"));
 }
 
-TEST_F(SpriteTest, WhoeverHoldsASpriteHoldsItsAtlas) {
+TEST_F(SpriteTest, ASpriteKeepsItsAtlasInMemory) {
     AddPicture("AtlasUI/common.png", 16, 8);
     driver.AddResource("AtlasUI/common.atlas", "sun 0 0 8 8\nmoon 8 0 8 8\n");
     SpriteRef sun = LoadSprite("AtlasUI/common/sun");

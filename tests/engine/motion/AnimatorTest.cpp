@@ -15,25 +15,25 @@ using namespace engine;
 
 namespace {
 
-std::string told;
+std::string recorded;
 uint64_t begin;
 
-void Tell(std::string_view what) { told += Format("{0}{1} ", what, Clock::Frame() - begin); }
+void Record(std::string_view what) { recorded += Format("{0}{1} ", what, Clock::Frame() - begin); }
 
 // Records the events of a motion.
-class Hearer : public Component {
+class EventRecorder : public Component {
 public:
-    void OnMoment(const std::string& text) { Tell(text); }
+    void OnMoment(const std::string& text) { Record(text); }
     void OnHide() {
-        Tell("hide");
+        Record("hide");
         GetObject().SetActive(false);
     }
     void OnLeave() {
-        Tell("leave");
+        Record("leave");
         GetObject().Destroy();
     }
     void OnJump(float to) {
-        Tell("jump");
+        Record("jump");
         Animator& animator = *Get<Animator>();
         animator.Play(animator.State(), to / animator.Length());
     }
@@ -47,24 +47,24 @@ public:
     Animator* animator = nullptr;
 
     AnimatorTest() {
-        Classes::Add<Hearer>("Hearer")
-            .Method("OnMoment", &Hearer::OnMoment)
-            .Method("OnHide", &Hearer::OnHide)
-            .Method("OnLeave", &Hearer::OnLeave)
-            .Method("OnJump", &Hearer::OnJump)
-            .Method("OnAgain", &Hearer::OnAgain);
-        told.clear();
+        Classes::Add<EventRecorder>("EventRecorder")
+            .Method("OnMoment", &EventRecorder::OnMoment)
+            .Method("OnHide", &EventRecorder::OnHide)
+            .Method("OnLeave", &EventRecorder::OnLeave)
+            .Method("OnJump", &EventRecorder::OnJump)
+            .Method("OnAgain", &EventRecorder::OnAgain);
+        recorded.clear();
     }
     void Make(std::string_view motion) {
         object = Layout::Parse(
-                     "<Object component='Animator Hearer'>"
+                     "<Object component='Animator EventRecorder'>"
                      "<Image name='Picture' pos='1 2' color='#ffffff80'/>"
                      "<Object name='Group'/></Object>",
                      "Test")
                      ->Instantiate();
         animator = object->Get<Animator>();
         animator->SetMotion(Motion::Parse(motion));
-        animator->finished.Add([](const std::string& state) { Tell("/" + state); });
+        animator->finished.Add([](const std::string& state) { Record("/" + state); });
         driver.Step();
     }
     // Frames are 0.1 s long here.
@@ -76,7 +76,7 @@ TEST_F(AnimatorTest, EventsAndEndsComeInTheirFrames) {
         const char* name;
         const char* motion;
         float from;
-        const char* told;
+        const char* recorded;
     } cases[] = {
         {"events", "state A length 0.4\nevent 0 OnMoment:a\nevent 0.2 OnMoment:b\nevent 0.4 OnMoment:c", 0,
          "a1 b2 c4 /A4 "},
@@ -96,12 +96,12 @@ TEST_F(AnimatorTest, EventsAndEndsComeInTheirFrames) {
     };
     for (const auto& test : cases) {
         Make(test.motion);
-        told.clear();
+        recorded.clear();
         begin = Clock::Frame();
         animator->Play("A", test.from);
-        EXPECT_EQ(told, "") << "nothing comes inside the call";
+        EXPECT_EQ(recorded, "") << "nothing comes inside the call";
         Step(8);
-        EXPECT_EQ(told, test.told) << test.name;
+        EXPECT_EQ(recorded, test.recorded) << test.name;
         if (object) object->Destroy();
     }
 }
@@ -140,16 +140,16 @@ TEST_F(AnimatorTest, MovesEverythingThatItsTracksName) {
     EXPECT_TRUE(driver.HasLogged("nothing named \"Nothing\""));
 }
 
-TEST_F(AnimatorTest, ItsEventsReachWhoeverStandsAbove) {
+TEST_F(AnimatorTest, ItsEventsCallMethodsOfObjectsAbove) {
     Object& page =
-        *Layout::Parse("<Object component='Hearer'><Object component='Animator'/></Object>", "Test")
+        *Layout::Parse("<Object component='EventRecorder'><Object component='Animator'/></Object>", "Test")
              ->Instantiate();
     Animator& panel = *page.GetBelow<Animator>();
     panel.SetMotion(Motion::Parse("state In\n  event 0.1 OnMoment:here"));
     begin = Clock::Frame();
     panel.Play("In");
     Step(3);
-    EXPECT_EQ(told, "here1 ");
+    EXPECT_EQ(recorded, "here1 ");
 }
 
 // A state is left when it has ended, when another one takes its place, and when the object is hidden.
@@ -218,7 +218,7 @@ TEST_F(AnimatorTest, TheFirstStateBeginsWheneverItIsShown) {
     EXPECT_EQ(own.State(), "Out") << "what was asked for meanwhile counts";
 }
 
-TEST_F(AnimatorTest, DamagedFilesAreOneLineAndNothing) {
+TEST_F(AnimatorTest, ADamagedFileIsLoggedOnceAndNotLoaded) {
     const struct {
         const char* text;
         const char* line;
@@ -254,7 +254,7 @@ public:
 
     void MakeTimeline() {
         object = Layout::Parse(
-                     "<Object component='Timeline Hearer'><Object name='A'/><Object name='B'/>"
+                     "<Object component='Timeline EventRecorder'><Object name='A'/><Object name='B'/>"
                      "<Object name='C'/></Object>",
                      "Test")
                      ->Instantiate();
@@ -263,7 +263,7 @@ public:
             Motion::Parse("state Last\n A x 0:1 0.2:2:Linear\n event 0.2 OnMoment:last\n"
                           "state One\n B x 0:1 0.2:2:Linear\n event 0.1 OnMoment:one\n"
                           "state Two\n C x 0:1 0.2:2:Linear\n event 0.1 OnMoment:two"));
-        timeline->stopped.Add([] { Tell("stopped"); });
+        timeline->stopped.Add([] { Record("stopped"); });
         driver.Step();
         begin = Clock::Frame();
     }
@@ -282,10 +282,10 @@ TEST_F(TimelineTest, TracksBeginWhenTheyAreTold) {
     EXPECT_NEAR(X("C"), 1.5f, 1e-4f);
     EXPECT_EQ(X("A"), 0) << "not begun";
     Step(6);
-    EXPECT_EQ(told, "one2 two4 last7 stopped7 ");
+    EXPECT_EQ(recorded, "one2 two4 last7 stopped7 ");
     EXPECT_FALSE(timeline->IsPlaying());
     timeline->Stop();
-    EXPECT_EQ(told, "one2 two4 last7 stopped7 ");
+    EXPECT_EQ(recorded, "one2 two4 last7 stopped7 ");
 }
 
 TEST_F(TimelineTest, MutedStoppedAndSetByHand) {
@@ -296,7 +296,7 @@ TEST_F(TimelineTest, MutedStoppedAndSetByHand) {
     EXPECT_EQ(X("B"), 0);
     timeline->Stop();
     Step(5);
-    EXPECT_EQ(told, "two1 stopped1 ") << "once, inside the call";
+    EXPECT_EQ(recorded, "two1 stopped1 ") << "once, inside the call";
     timeline->SetTime(0.15f);
     EXPECT_NEAR(X("A"), 1.75f, 1e-4f);
     EXPECT_EQ(X("B"), 0);

@@ -67,7 +67,7 @@ TEST_F(FigureTest, StandsMovesAndTakesItsPointsAlong) {
     EXPECT_EQ(figure.Bounds(), (Rect{-0.5f, 0, 1, 2}));
 }
 
-TEST_F(FigureTest, EndsAreToldInTheirFrames) {
+TEST_F(FigureTest, CompletedIsRaisedInTheFrameOfEachEnd) {
     const struct {
         const char* name;
         std::function<void(FigureTest&)> play;

@@ -98,7 +98,7 @@ TEST_F(ParticlesTest, BeginsWheneverItIsShownAndIsOverWhenHidden) {
     EXPECT_EQ(ended, 1) << "what is destroyed ends silently";
 }
 
-TEST_F(ParticlesTest, TheyStayInTheWorldWhenTold) {
+TEST_F(ParticlesTest, WithStaysTheyDontMoveWithTheObject) {
     for (const bool stays : {false, true}) {
         object.place.SetPosition({0, 0});
         particles.SetEmitter(
@@ -113,7 +113,7 @@ TEST_F(ParticlesTest, TheyStayInTheWorldWhenTold) {
     }
 }
 
-TEST_F(ParticlesTest, DamagedFilesAreOneLineAndNothing) {
+TEST_F(ParticlesTest, ADamagedFileIsLoggedOnceAndNotLoaded) {
     const struct {
         const char* text;
         const char* line;
@@ -122,7 +122,7 @@ TEST_F(ParticlesTest, DamagedFilesAreOneLineAndNothing) {
         {"life 0.1\nlife", "line 2: something is missing at its end"},
         {"burst 0 1e30", "line 1: "},
         {"from star 3", "line 1: \"star\" is no shape"},
-        {"speed 1 2 3", "line 1: there is too much in it"},
+        {"speed 1 2 3", "line 1: there are words left over at its end"},
         {"sparkle 3", "line 1: \"sparkle\" has no meaning here"},
         {"alpha 0:1 0:2", "line 1: the times of its keys don't ascend"},
     };
@@ -138,7 +138,7 @@ TEST_F(ParticlesTest, DamagedFilesAreOneLineAndNothing) {
         particles.finished.Add([&] { ended = true; });
         particles.Play();
         driver.Step();
-        EXPECT_TRUE(ended) << "whoever waits for it goes on";
+        EXPECT_TRUE(ended) << "so that code waiting for it goes on";
     }
 }
 

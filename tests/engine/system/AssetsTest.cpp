@@ -67,7 +67,7 @@ TEST_F(AssetsTest, WhatIsMissingOrDamagedGivesNoneAndOneLine) {
     EXPECT_EQ(driver.Log().size(), 1u);
 }
 
-TEST_F(AssetsTest, AnAssetIsMadeOnceAndDroppedWhenNobodyHoldsIt) {
+TEST_F(AssetsTest, AnAssetIsMadeOnceAndDroppedWhenNothingRefersToIt) {
     driver.AddResource("One.number", "1");
     auto first = Assets::Load<Number>("One");
     EXPECT_EQ(first, Assets::Load<Number>("One"));

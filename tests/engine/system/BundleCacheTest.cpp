@@ -92,7 +92,7 @@ TEST_F(BundleCacheTest, AFailureSaysWhyAndStoresNothing) {
     files["text"] = "no bundle";
     EXPECT_EQ(Fetch({"text", Hash::Of("no bundle")}).Error(), "The file text is no bundle");
     EXPECT_EQ(BundleCache::RequestAndWait(Address({"missing", {}}), {"missing", {}}), nullptr);
-    EXPECT_TRUE(driver.HasLogged("The bundle missing can't be had: 404 Not Found"));
+    EXPECT_TRUE(driver.HasLogged("The bundle missing can't be loaded: 404 Not Found"));
     EXPECT_FALSE(BundleCache::Has(version));
 }
 

@@ -63,7 +63,7 @@ protected:
     Sound::Emitter effects = Sound::AddEmitter("SE"), voices = Sound::AddEmitter("VOICE");
 };
 
-TEST_F(SoundTest, EveryPostHasOneNoticeAfterTheLengthOfItsClip) {
+TEST_F(SoundTest, EveryPostCallsBackOnceAfterTheLengthOfItsClip) {
     ASSERT_TRUE(Sound::LoadBank("UI"));
     Sound::Post(Tap, effects, Note("tap"));
     Sound::Post(Voice1, voices, Note("voice"));
@@ -82,7 +82,7 @@ TEST_F(SoundTest, EveryPostHasOneNoticeAfterTheLengthOfItsClip) {
     EXPECT_EQ(notes.size(), 4u);
 }
 
-TEST_F(SoundTest, StoppingAnEventTellsAndStoppingAnEmitterOrAllDoesNot) {
+TEST_F(SoundTest, StoppingAnEventCallsBackAndStoppingAnEmitterOrAllDoesNot) {
     Sound::LoadBank("UI");
     Sound::Post(Voice1, voices, Note("stopped"));
     driver.Step();
@@ -97,7 +97,7 @@ TEST_F(SoundTest, StoppingAnEventTellsAndStoppingAnEmitterOrAllDoesNot) {
     driver.Run(2);
     EXPECT_EQ(notes, (Notes{"stopped", "tap"}));
 
-    // Even when the notices of the same frame are already on their way.
+    // Even when other callbacks of the same frame are already due.
     for (int i = 0; i < 2; ++i)
         Sound::Post(SoundIdOf("Play_unknown"), effects, [&] {
             notes.push_back("stops all");
@@ -124,7 +124,7 @@ TEST_F(SoundTest, LoopsGoOnUntilTheyAreStoppedOrTheirBankGoes) {
     EXPECT_EQ(Sound::Length(Town), 0);
 }
 
-TEST_F(SoundTest, SuspendingFreezesLengthsAndNotices) {
+TEST_F(SoundTest, SuspendingPausesClipsAndCallbacks) {
     Sound::LoadBank("UI");
     Sound::Post(Voice1, voices, Note("voice"));
     driver.Run(0.5);

@@ -323,22 +323,28 @@ protected:
             driver.Run(1);
         }
     }
+    // In tall windows, too.
+    void ExpectBelow(std::string_view box, std::string_view object, std::string_view reason) {
+        for (const int height : {1493, 1136}) {
+            SCOPED_TRACE(height);
+            engine::System::SetResolution(640, height, false);
+            driver.Step(2);
+            const float upperEdge = driver.MiddleOf(box).y + engine::Scenes::Find(box)->place.Size().y / 2;
+            EXPECT_LT(upperEdge, driver.MiddleOf(object).y) << reason;
+        }
+    }
 };
 
 TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
+    ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_first_7")); }));
+    ExpectBelow("_tutorialDialog/DialogBox", "_playerButtons0",
+                "the guide speaks of the enemies' numbers and of the heroes' cards");
     ASSERT_TRUE(FollowUntil([] { return PlayerManager::Player()->QuestAttr->IsQuestCleared(101); }));
     EXPECT_GT(ParameterManager::Instance()->EnterPuzzleParameter.GuestVobId, 0);
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows("All this goes home with us"); }));
     EXPECT_FALSE(Shown("_buttonReplay"));
     driver.KeepPicture("lesson-won");
-    for (const int height : {1493, 1136}) {
-        engine::System::SetResolution(640, height, false);
-        driver.Step(2);
-        const float upperEdge =
-            driver.MiddleOf("_container/Box").y + engine::Scenes::Find("_container/Box")->place.Size().y / 2;
-        EXPECT_LT(upperEdge, driver.MiddleOf("_characterSelf").y)
-            << "the hero's face stays free in a window of " << height;
-    }
+    ExpectBelow("_container/Box", "_characterSelf", "the hero's face stays free");
     Tap("_actionButton");
     EXPECT_TRUE(FollowUntil([] { return IsAt(TransitionManager::QUEST_SCENE); }));
     EXPECT_EQ(Step(), 0) << "the tutorial doesn't begin anew";

@@ -12,17 +12,17 @@
 
 // A new player whose requests go straight to the server's handlers, with the game's own tables. The test
 // moves the clock.
-class HandlersTest : public testing::Test {
+class HandlersFixture : public testing::Test {
 protected:
-    HandlersTest() {
+    HandlersFixture() {
         const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
         game::MstDataManager::LoadTables((program / "content-server/Production/MasterData/").string());
     }
-    ~HandlersTest() override { game::DestroySingletons(); }
+    ~HandlersFixture() override { game::DestroySingletons(); }
 
     template <class Answer, class Request>
     Answer Ask(const Request& request) {
-        game::localserver::Call call{player, now, heard, PlayerId, guild};
+        game::localserver::Call call{player, now, clientCopy, PlayerId, guild};
         const auto answer = handlers.Answer(call, request);
         guild = call.guild;
         return static_cast<const Answer&>(*answer);
@@ -31,6 +31,6 @@ protected:
     static constexpr int64_t PlayerId = 1;
     const game::localserver::Handlers handlers;
     int64_t now = 1'700'000'000'000;
-    Msg::PlayerData player = game::localserver::NewPlayer(PlayerId, now), heard = player;
+    Msg::PlayerData player = game::localserver::NewPlayer(PlayerId, now), clientCopy = player;
     game::localserver::Guild guild;
 };
