@@ -126,10 +126,9 @@ std::vector<const DungeonMonsterMst*> DungeonQuestMst::GetAllMosters() const {
 int32_t DungeonQuestMst::ScoreOf(const std::vector<int32_t>& charaMstIds) const {
     float rates = 0;
     if (const DungeonAreaMst* area = AreaMst())
-        for (const int32_t id : charaMstIds) {
-            const auto special = std::ranges::find(area->specialCharacters, id, &SpecialCharacter::Id);
-            if (special != area->specialCharacters.end()) rates += static_cast<float>(special->Rate);
-        }
+        for (const int32_t id : charaMstIds)
+            if (const auto* special = SpecialCharacter::Find(area->specialCharacters, id))
+                rates += static_cast<float>(special->Rate);
     const auto base = static_cast<float>(StageScore);
     return static_cast<int32_t>(std::lrint(rates * base / 10000 + base));
 }
@@ -147,6 +146,12 @@ void DungeonQuestMst::PlayedStory(StoryFlag flag) const {
 }
 
 // --- Areas -----------------------------------------------------------------------------------------------
+
+const SpecialCharacter* SpecialCharacter::Find(const std::vector<SpecialCharacter>& list,
+                                               int32_t charaMstId) {
+    const auto found = std::ranges::find(list, charaMstId, &SpecialCharacter::Id);
+    return found == list.end() ? nullptr : &*found;
+}
 
 DungeonAreaMst::DungeonAreaMst() {
     for (int i = 1; i <= SPRCIAL_CHARACTER_MAX; ++i) {
@@ -168,7 +173,7 @@ engine::Color DungeonAreaMst::GetRateColor(const SpecialCharacter& character) co
 }
 
 bool DungeonAreaMst::IsSpecialCharacter(int32_t charaMstId) const {
-    return std::ranges::find(specialCharacters, charaMstId, &SpecialCharacter::Id) != specialCharacters.end();
+    return SpecialCharacter::Find(specialCharacters, charaMstId);
 }
 
 void DungeonAreaMst::LoadSprite(const std::string& id, OnSprite onLoaded) {

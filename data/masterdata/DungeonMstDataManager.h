@@ -83,6 +83,9 @@ struct SpecialCharacter {
     int32_t Rate = 0;  // what it adds to the points
     int32_t Buff = 0;  // what it gains in strength, in ten-thousandths
     engine::Color rateColor;
+
+    // None for a character that isn't in the list.
+    static const SpecialCharacter* Find(const std::vector<SpecialCharacter>& list, int32_t charaMstId);
 };
 
 struct DungeonAreaMst : MstRow {

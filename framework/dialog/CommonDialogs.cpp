@@ -45,11 +45,6 @@ bool DialogOkClose::Close() {
 
 // --- DialogSimple ----------------------------------------------------------------------------------------
 
-void DialogSimple::Init() {
-    DialogBehaviour::Init();
-    BindTap(*_okButton, [this] { Close(); });
-}
-
 void DialogSimple::Set(std::string_view title, std::string_view content) {
     _title->SetText(std::string(title));
     _content->SetText(std::string(content));

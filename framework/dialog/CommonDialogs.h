@@ -8,7 +8,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/graphics/Text.h"
 #include "engine/objects/Fields.h"
-#include "framework/dialog/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "framework/widget/LocalizeText.h"
 
 // The dialogs that every screen uses, besides the message box in MessageBox.h.
@@ -37,14 +37,13 @@ private:
 };
 
 // A message in plain texts, not text ids.
-class DialogSimple : public DialogBehaviour {
+class DialogSimple : public ClosableDialog {
 public:
+    DialogSimple() : ClosableDialog("_okButton", UiSound::Play_ui_select_a, BindTap) {}
     void Set(std::string_view title, std::string_view content);
-    void Init() override;
 
 private:
     engine::Field<engine::Text> _title{this, "_title"}, _content{this, "_content"};
-    engine::Field<engine::Button> _okButton{this, "_okButton"};
 };
 
 // A balloon beside something in the home screen's header or footer. A tap anywhere closes it, and still

@@ -17,11 +17,6 @@ void TitanMoreLog::Setup(const TitanDamageList& entry) {
     RankBG->SetSprite(SocialUtility::GetRankingNoIcon(entry.Rank));
 }
 
-void DialogTitanMoreLog::Init() {
-    DialogBehaviour::Init();
-    BindTap(*_okButton, [this] { Close(); });
-}
-
 void DialogTitanMoreLog::Request(const std::vector<TitanDamageList>& damageList) {
     for (const TitanDamageList& entry : damageList) {
         if (entry.Damage < 1) continue;

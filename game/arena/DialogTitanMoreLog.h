@@ -3,11 +3,10 @@
 #include <vector>
 
 #include "data/playerdata/AnswerExtensions.h"
-#include "engine/controls/Button.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "engine/objects/Fields.h"
-#include "framework/dialog/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
 namespace game {
@@ -23,15 +22,14 @@ private:
     engine::Field<engine::Image> RankBG{this, "RankBG"};
 };
 
-class DialogTitanMoreLog : public DialogBehaviour {
+class DialogTitanMoreLog : public ClosableDialog {
 public:
+    DialogTitanMoreLog() : ClosableDialog("_okButton", UiSound::Play_ui_select_a, BindTap) {}
     void Request(const std::vector<TitanDamageList>& damageList);
-    void Init() override;
 
 private:
     engine::Field<engine::Object> _prefabLog{this, "_prefabLog"}, _contentRect{this, "_contentRect"},
         _nobody{this, "_nobody"};
-    engine::Field<engine::Button> _okButton{this, "_okButton"};
 };
 
 }  // namespace game

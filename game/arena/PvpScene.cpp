@@ -27,8 +27,7 @@
 #include "game/avatar/SocialUtility.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/deck/PageEditDeck.h"
-#include "game/chara/growth/AscensionPage.h"
-#include "game/chara/growth/LevelUpPage.h"
+#include "game/chara/growth/OpenGrowthPage.h"
 
 namespace game {
 namespace {
@@ -175,29 +174,21 @@ void PvpScene::ShowMain(bool isOn) {
     _selfRank->SetText(_globalRank->GetText());
     const int32_t wins = _winStreak->CurrWinStreak();
     _selfVictories->GetObject().SetActive(wins > 0);
-    _selfVictories->SetText(wins == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", wins));
+    _selfVictories->SetText(ArenaVictoriesText(wins));
 }
 
 void PvpScene::OnBack() { IsMain() ? Leave(TransitionManager::ARENA_SCENE) : ShowMain(false); }
 
 void PvpScene::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
-    const auto id = static_cast<int32_t>(param);
     switch (type) {
         case GameEventType::PlayerParamsChanged:
             return UpdateHeaderInfo();
         case GameEventType::DeckEditted:
-            return OnDeckEditted(id);
-        case GameEventType::MoveToCharaLevelUp:
-            PageLevelUp::PageSelectElement::Open(id, false, nullptr, true);
-            return;
-        case GameEventType::MoveToCharaAscensionUp:
-            PageAscension::PageSelectElement::Open(id, false, nullptr, true);
-            return;
+            return OnDeckEditted(static_cast<int32_t>(param));
         case GameEventType::AndroidBackKey:
-            Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
-            return;
+            return Leave(IsMain() ? TransitionManager::ARENA_SCENE : TransitionManager::BUILDING_SCENE);
         default:
-            return;
+            return OpenGrowthPage(type, param);
     }
 }
 

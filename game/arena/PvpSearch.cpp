@@ -17,6 +17,7 @@
 #include "framework/shared/StringExtension.h"
 #include "game/arena/ArenaDialogs.h"
 #include "game/arena/PvpScene.h"
+#include "game/avatar/SocialUtility.h"
 #include "game/board/EnterBattle.h"
 #include "game/quest/StaminaCheck.h"
 
@@ -84,8 +85,7 @@ engine::Routine PvpScene::RequestPeerData(bool isReroll) {
     UpdateWinStreak(GetPvppTargetAnsExtensions::PvpWonTrophys(answer));
     _peer->Show(answer.pvp_player());
     DataStorage::Save("TempPeerVobId", TempVobId{answer.pvp_player().vobid()});
-    _trophyInfo->SetText(
-        Format("+{0}/<color=#ff0000ff>-{1}</color>", answer.win_trophy(), answer.lose_trophy()));
+    _trophyInfo->SetText(ArenaTrophiesText(answer.win_trophy(), answer.lose_trophy()));
     _elixirInfo->SetText(Format("+{0}", answer.win_elixir()));
     if (!isReroll) ShowMain(true);
 }

@@ -29,6 +29,7 @@ namespace game {
 //
 //     _icon->SetSprite(AssetManager::Instance()->LoadCharacterIcon(charaId));
 //     AssetManager::Instance()->AsyncLoadCharacterIcon(charaId, Guard([this](SpriteRef icon) { … }));
+//     _icon.Load(&AssetManager::AsyncLoadCharacterIcon, charaId);  // for an AsyncImage of a layout
 //
 // For a missing asset a loader gives its default picture, or none. Functions that return the asset may hold
 // up the frame while a bundle is opened; those with a callback load one after another in the background.
@@ -99,6 +100,9 @@ public:
     Started AsyncLoadEquipIcon(int32_t equipMstId, OnSprite onComplete);
 
     // --- Other pictures ---
+    Started AsyncLoadSprite(std::string path, OnSprite onComplete) {
+        return AsyncLoad<engine::Sprite>(std::move(path), std::move(onComplete));
+    }
     SpriteRef LoadAvatarPin(int32_t pinId);
     Started AsyncLoadAvatarPin(int32_t pinId, OnSprite onComplete);
     SpriteRef LoadAvatarBorder(int32_t borderId);

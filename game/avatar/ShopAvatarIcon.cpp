@@ -8,46 +8,36 @@
 
 namespace game {
 
-using AvatarType = AvatarIconData::AvatarType;
-using Element = AvatarIconData::Element;
-
 void ShopAvatarIconBase::Build() {
-    const auto show = [this](engine::Image& part, int32_t id, Element element) {
-        if (id < 1) return Show(part, nullptr);
-        OnLoadAvaterIcon(part, _avatarData.Type, id, element);
-    };
-    if (_avatarData.IconId < 1) {
+    const AvatarIconData& avatar = _avatarData;
+    if (avatar.IconId < 1) {
         HideAvatarIcon();
     } else {
         SetIsVisiblePicture(true);
-        show(Icon(), _avatarData.IconId, Element::Icon);
+        LoadPicture();
     }
-    show(Boarder(), _avatarData.BorderId, Element::Border);
-    show(Pin(), _avatarData.PinId, Element::Pin);
+    AssetManager& assets = *AssetManager::Instance();
+    _iconBoarder.Show(avatar.BorderId < 1 ? nullptr : assets.LoadAvatarBorder(avatar.BorderId));
+    _iconPin.Show(avatar.PinId < 1 ? nullptr : assets.LoadAvatarPin(avatar.PinId));
+}
+
+void ShopAvatarIconBase::LoadPicture() {
+    switch (_avatarData.Type) {
+        case AvatarIconData::AvatarType::Player:
+            return _icon.Load(&AssetManager::AsyncLoadCharacterIcon, _avatarData.IconId);
+        case AvatarIconData::AvatarType::ENEMY:
+            return _icon.Load(&AssetManager::AsyncLoadMonsterIcon, _avatarData.IconId);
+        case AvatarIconData::AvatarType::TITAN:
+            return _icon.Load(&AssetManager::AsyncLoadTitanIcon, _avatarData.IconId);
+        default:
+            return _icon.Show(nullptr);  // guilds aren't sold
+    }
 }
 
 void ShopAvatarIconBase::SetIsVisiblePicture(bool isVisible) {
-    engine::Object* frame = Icon().GetObject().Parent();
+    engine::Object* frame = _icon->GetObject().Parent();
     if (frame) frame = frame->Parent();
     if (frame) frame->SetActive(isVisible);
-}
-
-void ShopAvatarIconBase::OnLoadAvaterIcon(engine::Image& part, AvatarType type, int32_t id, Element element) {
-    AssetManager& assets = *AssetManager::Instance();
-    if (element == Element::Pin) return Show(part, assets.LoadAvatarPin(id));
-    if (element == Element::Border) return Show(part, assets.LoadAvatarBorder(id));
-    Load(element, part, [&](const OnPicture& onLoaded) -> engine::RoutineRef {
-        switch (type) {
-            case AvatarType::Player:
-                return assets.AsyncLoadCharacterIcon(id, onLoaded);
-            case AvatarType::ENEMY:
-                return assets.AsyncLoadMonsterIcon(id, onLoaded);
-            case AvatarType::TITAN:
-                return assets.AsyncLoadTitanIcon(id, onLoaded);
-            default:
-                return {};  // guilds aren't sold
-        }
-    });
 }
 
 void ShopAvatarIcon::Build() {

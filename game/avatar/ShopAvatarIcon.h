@@ -13,8 +13,7 @@ protected:
 
 private:
     void SetIsVisiblePicture(bool isVisible);  // together with its frame, two objects above it
-    void OnLoadAvaterIcon(engine::Image& part, AvatarIconData::AvatarType type, int32_t id,
-                          AvatarIconData::Element element);
+    void LoadPicture();
 };
 
 // The player's own, with level and experience where the layout says _showLv.

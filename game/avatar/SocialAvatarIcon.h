@@ -1,12 +1,7 @@
 #pragma once
 
-#include <array>
-#include <functional>
-
 #include "data/playerdata/Icons.h"
-#include "engine/graphics/Image.h"
-#include "engine/objects/Fields.h"
-#include "engine/objects/Routine.h"
+#include "game/assets/AsyncImage.h"
 
 namespace game {
 
@@ -27,28 +22,19 @@ public:
     engine::Image& Pin() const { return *_iconPin; }
 
     void Awake() override;
-    void OnDestroy() override;
 
 protected:
     virtual void Build();  // draws _avatarData
 
-    // A part is hidden until its picture is loaded, and stays hidden when there is none.
-    using OnPicture = std::function<void(engine::SpriteRef)>;
-    void Show(engine::Image& part, engine::SpriteRef picture);
-    void Load(AvatarIconData::Element element, engine::Image& part,
-              const std::function<engine::RoutineRef(OnPicture)>& load);
-    void StopLoading();
-
     AvatarIconData _avatarData;
+    AsyncImage _icon{this, "_icon"}, _iconBoarder{this, "_iconBoarder"}, _iconPin{this, "_iconPin"};
 
 private:
-    void LoadGuildPicture(AvatarIconData::Element element, engine::Image& part, int32_t id);
+    static void LoadGuildPicture(AsyncImage& part, int32_t id);
 
-    engine::Field<engine::Image> _iconBg{this, "_iconBg"}, _icon{this, "_icon"},
-        _iconBoarder{this, "_iconBoarder"}, _iconPin{this, "_iconPin"};
+    AsyncImage _iconBg{this, "_iconBg"};
     engine::Field<engine::Image> _iconExtra{this, "_iconExtra", engine::Optional};
     bool isExtraVisible_ = false;
-    std::array<engine::RoutineRef, 3> loads_;  // by element
 };
 
 }  // namespace game

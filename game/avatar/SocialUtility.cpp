@@ -19,6 +19,12 @@ SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
 std::string ArenaRankText(int32_t rank) {
     return rank < 1 ? Localize("Arena_text_33") : std::to_string(rank);
 }
+std::string ArenaVictoriesText(int64_t wins) {
+    return wins == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", wins);
+}
+std::string ArenaTrophiesText(int32_t won, int32_t lost) {
+    return engine::Format("+{0}/<color=#ff0000ff>-{1}</color>", won, lost);
+}
 
 namespace {
 

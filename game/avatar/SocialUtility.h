@@ -55,5 +55,9 @@ SocialComponent& Social();  // the player's followers, guild and chats
 
 // "120", and a word for those who aren't ranked.
 std::string ArenaRankText(int32_t rank);
+// How many fights in a row were won.
+std::string ArenaVictoriesText(int64_t wins);
+// The trophies that a fight can bring or cost: "+20/-12", the loss in red.
+std::string ArenaTrophiesText(int32_t won, int32_t lost);
 
 }  // namespace game

@@ -82,8 +82,8 @@ void AddEquipParam(ZibuCombatUnit& unit, const DeckShadowEx& deck, const CharaCo
 
 // Some dungeons make some characters stronger.
 void AddSpecialBuff(ZibuCombatUnit& unit, const DungeonAreaMst& area) {
-    const auto special = std::ranges::find(area.specialCharacters, unit.MasterId, &SpecialCharacter::Id);
-    if (special == area.specialCharacters.end()) return;
+    const auto* special = SpecialCharacter::Find(area.specialCharacters, unit.MasterId);
+    if (!special) return;
     unit.IsSpBuff = true;
     unit.SpBuffRate = static_cast<float>(special->Buff) / 10000;
     for (float* value : {&unit.BaseHp, &unit.Power, &unit.Defense}) *value *= 1 + unit.SpBuffRate;

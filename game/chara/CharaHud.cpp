@@ -1,5 +1,7 @@
 #include "engine/base/Format.h"
+#include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
+#include "engine/motion/Tween.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/SpriteCache.h"
 
@@ -61,6 +63,13 @@ engine::SpriteRef CharaUtility::GetParamIcon(CharaParamType paramType) {
 const char* CharaUtility::GetCharaTypeName(CharaType type) {
     const char* textId = CharaDefine::CharaTypeList[type];
     return textId ? textId : "";
+}
+
+void CharaUtility::SetUpSpecialMark(engine::Image& mark, float seconds) {
+    constexpr engine::Color Bright{0.3f, 0.3f, 0.3f, 1};
+    mark.GetObject().SetActive(false);
+    mark.SetMaterialColor(engine::Color::Black());
+    engine::Tweens::ColorizeMaterial(mark, Bright, seconds).SetLoops(-1, engine::LoopType::BackAndForth);
 }
 
 void CharaUtility::UpdateDiffParamsHud(const BaseParam<int32_t>& newParam,

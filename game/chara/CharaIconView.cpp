@@ -9,7 +9,6 @@
 #include "data/protocol/schema/CharaData.pb.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/motion/Tween.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/util/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
@@ -18,31 +17,15 @@
 #include "game/chara/PopupCharaDetail.h"
 
 namespace game {
-namespace {
-
-using OnSprite = AssetManager::OnSprite;
-
-engine::RoutineRef LoadPortrait(int32_t charaMstId, OnSprite onLoaded) {
-    AssetManager* assets = AssetManager::Instance();
-    return assets ? assets->AsyncLoadCharacterIcon(charaMstId, std::move(onLoaded)) : engine::RoutineRef();
-}
-
-}  // namespace
 
 // --- The card in lists -----------------------------------------------------------------------------------
 
 void CharaIconView::Awake() {
-    _iconEventBuff->GetObject().SetActive(false);
+    CharaUtility::SetUpSpecialMark(*_iconEventBuff);
     _iconNew->SetActive(false);
     _iconChara->GetObject().SetActive(false);
     _messageNode->SetActive(false);
-    constexpr engine::Color Glow{0.3f, 0.3f, 0.3f, 1};
-    engine::Tweens::Run(*_iconEventBuff, engine::Color::Black(), Glow, 1.3f,
-                        [icon = _iconEventBuff.Get()](engine::Color color) { icon->SetMaterialColor(color); })
-        .SetLoops(-1, engine::LoopType::BackAndForth);
 }
-
-void CharaIconView::OnDestroy() { _loadIconProcess.Stop(); }
 
 void CharaIconView::SetData(CharaIconMode mode, CharaSortType sortType, int32_t charaDataId) {
     Mode = mode;
@@ -95,14 +78,7 @@ bool CharaIconView::Refresh() {
     _ascensionUi->Setup(OwnedChara(chara));
     _iconElement->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
     _iconRarity->SetRarity(mst->Rarity);
-
-    _loadIconProcess.Stop();
-    _iconChara->GetObject().SetActive(false);
-    _loadIconProcess = LoadPortrait(mst->Id, Guard([this](const engine::SpriteRef& portrait) {
-                                        _iconChara->SetSprite(portrait);
-                                        _iconChara->GetObject().SetActive(portrait != nullptr);
-                                    }));
-
+    _iconChara.Load(&AssetManager::AsyncLoadCharacterIcon, mst->Id);
     _btnIconSelect->SetIsInteractable(UpdateSelectableStatus());
     UpdateTeamPlate(CharaUtility::GetListIsCharaInDeck(CharaDataId));
     UpdateCharaParam();
@@ -203,9 +179,7 @@ void CharaIconView2::ShowMst(const CharaMstData& mst) {
     _bgAttribute->SetColor(CharaDefine::CharaBgAttributeColorList[mst.Attribute]);
     _iconRarity->SetRarity(mst.Rarity);
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
-    LoadPortrait(mst.Id, Guard([this, load = ++loads_](const engine::SpriteRef& portrait) {
-                     if (load == loads_) _iconChara->SetSprite(portrait);
-                 }));
+    _iconChara.Load(&AssetManager::AsyncLoadCharacterIcon, mst.Id);
 }
 
 void CharaIconView2::SetCharaMstId(int32_t charaMstId) {
@@ -241,7 +215,6 @@ void CharaIconView3::SetData(const Msg::PvpCharaData* data) {
 }
 
 void CharaIconView3::SetData(int32_t charaMstId, int32_t level, int32_t) {
-    _loadIconProcess.Stop();
     const CharaMstData* mst =
         charaMstId < 1 ? nullptr : CharaMstDataManager::Instance()->GetMstById(charaMstId);
     _emptyNode->SetActive(!mst);
@@ -251,13 +224,7 @@ void CharaIconView3::SetData(int32_t charaMstId, int32_t level, int32_t) {
     _iconElement->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
     _iconCharaBg->SetColor(CharaDefine::CharaBgAttributeColorList[mst->Attribute]);
     _iconRarity->SetRarity(mst->Rarity);
-    _iconChara->GetObject().SetActive(false);
-    _loadIconProcess = LoadPortrait(charaMstId, Guard([this](const engine::SpriteRef& portrait) {
-                                        _iconChara->SetSprite(portrait);
-                                        _iconChara->GetObject().SetActive(true);
-                                    }));
+    _iconChara.Load(&AssetManager::AsyncLoadCharacterIcon, charaMstId);
 }
-
-void CharaIconView3::OnDestroy() { _loadIconProcess.Stop(); }
 
 }  // namespace game

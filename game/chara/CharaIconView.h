@@ -10,6 +10,7 @@
 #include "framework/widget/CustomButton.h"
 #include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
+#include "game/assets/AsyncImage.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/reward/Rarity.h"
 
@@ -45,7 +46,6 @@ public:
     virtual void OnLongPressEvent();
 
     void Awake() override;
-    void OnDestroy() override;
 
 protected:
     // Shows why the character can't be chosen; an empty text hides it.
@@ -57,7 +57,8 @@ protected:
     engine::Field<engine::Object> _teamNode{this, "_teamNode"};
     engine::Field<engine::Text> _teamText{this, "_teamText"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
-    engine::Field<engine::Image> _iconChara{this, "_iconChara"}, _iconElement{this, "_iconElement"};
+    AsyncImage _iconChara{this, "_iconChara"};
+    engine::Field<engine::Image> _iconElement{this, "_iconElement"};
     engine::Field<engine::Image> _panelFront{this, "_panelFront"}, _panelBg{this, "_panelBg"};
     engine::Field<engine::Text> _level{this, "_level"}, _power{this, "_power"};
     engine::Field<engine::Image> _paramIcon{this, "_paramIcon"};
@@ -71,7 +72,6 @@ private:
     std::shared_ptr<CharaDataShadow> _cachedCharaData;
     const CharaMstData* _cachedCharaMst = nullptr;
     float _height = 0;
-    engine::RoutineRef _loadIconProcess;
 };
 
 // A plain portrait card.
@@ -88,9 +88,8 @@ private:
 
     engine::Field<CharaAscenssion> _iconAscension{this, "_iconAscension"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
-    engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _bgAttribute{this, "_bgAttribute"},
-        _iconChara{this, "_iconChara"};
-    int loads_ = 0;  // counts the loads, so that only the newest portrait is shown
+    engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _bgAttribute{this, "_bgAttribute"};
+    AsyncImage _iconChara{this, "_iconChara"};
 };
 
 // A character of another player, or an empty place.
@@ -99,15 +98,12 @@ public:
     void SetData(const Msg::PvpCharaData* data);
     void SetData(int32_t charaMstId, int32_t level, int32_t gradeUpCount);
 
-    void OnDestroy() override;
-
 private:
     engine::Field<engine::Object> _charaNode{this, "_charaNode"}, _emptyNode{this, "_emptyNode"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
-    engine::Field<engine::Image> _iconChara{this, "_iconChara"}, _iconCharaBg{this, "_iconCharaBg"},
-        _iconElement{this, "_iconElement"};
+    AsyncImage _iconChara{this, "_iconChara"};
+    engine::Field<engine::Image> _iconCharaBg{this, "_iconCharaBg"}, _iconElement{this, "_iconElement"};
     engine::Field<engine::Text> _level{this, "_level"};
-    engine::RoutineRef _loadIconProcess;
 };
 
 }  // namespace game

@@ -39,10 +39,8 @@ CharaUtility::CharaList CharaUtility::SortCharaList(CharaList dataList, CharaSor
     if (type == CharaSortType::Bonus ? !specialCharaList
                                      : type < CharaSortType::Power || type >= CharaSortType::Max)
         return dataList;
-    const auto special = [specialCharaList](const CharaDataShadow& chara) -> const SpecialCharacter* {
-        if (!specialCharaList) return nullptr;
-        const auto entry = std::ranges::find(*specialCharaList, chara.CharaMstId, &SpecialCharacter::Id);
-        return entry == specialCharaList->end() ? nullptr : &*entry;
+    const auto special = [specialCharaList](const CharaDataShadow& chara) {
+        return specialCharaList ? SpecialCharacter::Find(*specialCharaList, chara.CharaMstId) : nullptr;
     };
     const auto power = [&](const CharaDataShadow& chara) {
         if (!specialCharaList) return CalcCharaPower(chara.Id);

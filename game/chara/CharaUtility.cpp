@@ -28,9 +28,8 @@ bool IsInDeck(int32_t charaDataId, int32_t deckId) {
 }
 
 int32_t BuffOf(const CharaUtility::SpecialCharaList* specialCharaList, int32_t charaMstId) {
-    if (!specialCharaList) return 0;
-    const auto entry = std::ranges::find(*specialCharaList, charaMstId, &SpecialCharacter::Id);
-    return entry == specialCharaList->end() ? 0 : entry->Buff;
+    const auto* special = specialCharaList ? SpecialCharacter::Find(*specialCharaList, charaMstId) : nullptr;
+    return special ? special->Buff : 0;
 }
 
 }  // namespace
@@ -70,6 +69,28 @@ BaseParam<float> CharaUtility::GetEquipParam(int32_t equipDataId) {
             .Avoidance = CharaDataExtensions::AvoidanceRate(*equip)};
 }
 
+template <class Number>
+BaseParam<Number> CharaUtility::CalcEquippedParam(const CharaDataShadow& chara,
+                                                  std::span<const int32_t> equipDataIds) {
+    BaseParam<Number> rates;
+    for (const int32_t equipId : equipDataIds) {
+        const BaseParam<float> equip = GetEquipParam(equipId);
+        rates.Atk += equip.Atk;
+        rates.Def += equip.Def;
+        rates.Hp += equip.Hp;
+    }
+    const auto raised = [](int32_t value, Number rate) {
+        return (rate / 100 + 1) * static_cast<Number>(value);
+    };
+    BaseParam<Number> param;
+    param.Atk = raised(CharaDataExtensions::Atk(chara), rates.Atk);
+    param.Def = raised(CharaDataExtensions::Def(chara), rates.Def);
+    param.Hp = raised(CharaDataExtensions::Hp(chara), rates.Hp);
+    return param;
+}
+template BaseParam<float> CharaUtility::CalcEquippedParam(const CharaDataShadow&, std::span<const int32_t>);
+template BaseParam<double> CharaUtility::CalcEquippedParam(const CharaDataShadow&, std::span<const int32_t>);
+
 // --- Power -----------------------------------------------------------------------------------------------
 
 int32_t CharaUtility::CalcPower(int32_t level, float atk, float def, float hp) {
@@ -88,9 +109,8 @@ int32_t CharaUtility::CalcPower(const CharaDataShadow& charaData, float atk, flo
 int32_t CharaUtility::CalcCharaPower(int32_t charaDataId, int32_t specialBuff) {
     const auto chara = Charas().GetCharaDataById(charaDataId);
     if (!chara) return 0;
-    return CalcPower(*chara, static_cast<float>(CharaDataExtensions::Atk(*chara)),
-                     static_cast<float>(CharaDataExtensions::Def(*chara)),
-                     static_cast<float>(CharaDataExtensions::Hp(*chara)), specialBuff);
+    const BaseParam<float> param = CalcEquippedParam(*chara, {});
+    return CalcPower(*chara, param.Atk, param.Def, param.Hp, specialBuff);
 }
 
 int32_t CharaUtility::CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
@@ -98,20 +118,8 @@ int32_t CharaUtility::CalcDeckSlotPower(int32_t deckId, int32_t deckSlotNo,
     const DeckShadowEx::Slot slot = Charas().GetDeckSlotBySlotNo(deckId, deckSlotNo);
     const auto chara = Charas().GetCharaDataById(slot.CharaId);
     if (!chara) return 0;
-    float atkRate = 0, defRate = 0, hpRate = 0;
-    for (const int32_t equipId : {slot.Equip1Id, slot.Equip2Id, slot.Equip3Id}) {
-        const BaseParam<float> equip = GetEquipParam(equipId);
-        atkRate += equip.Atk;
-        defRate += equip.Def;
-        hpRate += equip.Hp;
-    }
-    const auto raised = [](int32_t value, float rate) {
-        return (rate / 100 + 1) * static_cast<float>(value);
-    };
-    return CalcPower(*chara, raised(CharaDataExtensions::Atk(*chara), atkRate),
-                     raised(CharaDataExtensions::Def(*chara), defRate),
-                     raised(CharaDataExtensions::Hp(*chara), hpRate),
-                     BuffOf(specialCharaList, chara->CharaMstId));
+    const auto param = CalcEquippedParam(*chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id});
+    return CalcPower(*chara, param.Atk, param.Def, param.Hp, BuffOf(specialCharaList, chara->CharaMstId));
 }
 
 int32_t CharaUtility::CalcDeckSumPower(int32_t deckId, const SpecialCharaList* specialCharaList) {

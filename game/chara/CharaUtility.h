@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -12,8 +13,9 @@
 #include "game/chara/CharaDefine.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -40,6 +42,12 @@ public:
     // Rounds towards zero, and leaves the avoidance out.
     static BaseParam<int32_t> ConvertToIntParam(const BaseParam<float>& param);
     static BaseParam<float> GetEquipParam(int32_t equipDataId);  // in per cent
+    // The attack, defence and HP of one of the player's characters with some of his equipment, not rounded.
+    // Ids of equipment that he doesn't have count for nothing. Number is float, from which powers are
+    // computed, or double, for sums over a deck.
+    template <class Number = float>
+    static BaseParam<Number> CalcEquippedParam(const CharaDataShadow& chara,
+                                               std::span<const int32_t> equipDataIds);
 
     // --- Power ---
     static int32_t CalcPower(int32_t level, float atk, float def, float hp);
@@ -76,6 +84,9 @@ public:
     static engine::SpriteRef GetCharaAttributeBg(int32_t attribute);
     static engine::SpriteRef GetParamIcon(CharaParamType paramType);
     static const char* GetCharaTypeName(CharaType type);  // text id
+    // Hides the mark of special characters, and lets it glow whenever it is shown. `seconds` are from dark to
+    // bright.
+    static void SetUpSpecialMark(engine::Image& mark, float seconds = 1.3f);
 
     // --- Values beside what they were ---
     static void UpdateDiffParamsHud(const BaseParam<int32_t>& newParam, const BaseParam<int32_t>& baseParam,

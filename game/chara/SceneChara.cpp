@@ -7,9 +7,8 @@
 #include "framework/scene/TransitionManager.h"
 #include "game/chara/PageTopCharaList.h"
 #include "game/chara/SpriteCache.h"
-#include "game/chara/growth/AscensionPage.h"
 #include "game/chara/growth/EnhanceCharacterPlayController.h"
-#include "game/chara/growth/LevelUpPage.h"
+#include "game/chara/growth/OpenGrowthPage.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {
@@ -25,20 +24,9 @@ void SceneChara::OnEnd() {
 }
 
 void SceneChara::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
-    const auto charaDataId = static_cast<int32_t>(param);
-    switch (type) {
-        case GameEventType::MoveToCharaLevelUp:
-            PageLevelUp::PageSelectElement::Open(charaDataId, false, nullptr, true);
-            break;
-        case GameEventType::MoveToCharaAscensionUp:
-            PageAscension::PageSelectElement::Open(charaDataId, false, nullptr, true);
-            break;
-        case GameEventType::AndroidBackKey:
-            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-            break;
-        default:
-            break;
-    }
+    OpenGrowthPage(type, param);
+    if (type == GameEventType::AndroidBackKey)
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
 }
 
 void SceneChara::OnLevelUpFinished() {

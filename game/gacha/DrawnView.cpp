@@ -23,7 +23,7 @@ void DrawnView::Show(const GachaMstData* gacha, const GachaResult& result) {
 
 void DrawnView::updateUI(const CharaMstData& chara) {
     ShowTitle(Title(chara.Rarity));
-    imgEquip->GetObject().SetActive(false);
+    imgEquip.Show(nullptr);
     ShowName(chara.NameId, chara.Rarity, chara.Attribute);
     if (const RarityMstData* rarity = CharaMstDataManager::Instance()->GetRarityMst(chara.Rarity))
         charaAscenssion->Setup(rarity->GradeFirst, 0, rarity->GradeMax - rarity->GradeFirst, chara.Rarity);
@@ -32,15 +32,12 @@ void DrawnView::updateUI(const CharaMstData& chara) {
 }
 
 void DrawnView::updateUI(const EquipMstData& equip) {
-    AssetManager* assets = AssetManager::Instance();
-    imgEquip->GetObject().SetActive(true);
     charaAscenssion->GetObject().SetActive(false);
     ShowName(equip.NameId, equip.Rarity, equip.Attribute);
     for (const auto& cutin : CharaCutin) cutin->Set(equip);
-    if (!assets) return;
-    ShowTitle(assets->LoadGachaBanner("gacha_equipment_txt"));
-    assets->AsyncLoadEquipIcon(
-        equip.Id, Guard([this](engine::SpriteRef icon) { imgEquip->SetSprite(std::move(icon)); }));
+    imgEquip.Load(&AssetManager::AsyncLoadEquipIcon, equip.Id);
+    if (AssetManager* assets = AssetManager::Instance())
+        ShowTitle(assets->LoadGachaBanner("gacha_equipment_txt"));
 }
 
 engine::SpriteRef DrawnView::Title(int32_t rarity) {

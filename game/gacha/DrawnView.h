@@ -4,6 +4,7 @@
 #include "engine/objects/Fields.h"
 #include "engine/objects/Routine.h"
 #include "framework/widget/LocalizeText.h"
+#include "game/assets/AsyncImage.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/gacha/GachaCharaCutin.h"
 #include "game/gacha/GachaUtility.h"
@@ -31,8 +32,9 @@ private:
     static void Fit(CharaView& chara);
 
     engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};  // else each keeps its own place and size
-    engine::Field<engine::Image> imgTitle{this, "imgTitle"}, imgEquip{this, "imgEquip"},
-        charaNameBg{this, "charaNameBg"}, charaAttribute{this, "charaAttribute"};
+    engine::Field<engine::Image> imgTitle{this, "imgTitle"}, charaNameBg{this, "charaNameBg"},
+        charaAttribute{this, "charaAttribute"};
+    AsyncImage imgEquip{this, "imgEquip"};
     engine::Field<engine::Object> charaNode{this, "charaNode"}, charaShadow{this, "charaShadow"};
     engine::Field<Rarity> charaRarity{this, "charaRarity"};
     engine::Field<LocalizeText> charaName{this, "charaName"};

@@ -192,13 +192,11 @@ void GachaBannerView::RefreshSwitchButton() {
 
 void GachaBannerView::OnGacha(int32_t count) {
     if (!GachaUtility::HasPendingRedraw()) return AskAndDraw(count);
-    const std::string content = Format("{0}\n\n<size=16>{1}</size>", Localize("RedrawGachaFlow_text_6"),
-                                       Localize("RedrawGachaFlow_text_7"));
     DialogManager::Instance()->OpenDialog<DialogOkClose>(DialogType::OkClose, [&](auto& dialog) {
         const auto jump = [list = gachaListView] {
             if (list) list->JumpToLastRedrawGachaBanner();
         };
-        dialog.Set("GachaScreensFlow_text_20", content, jump, {});
+        dialog.Set("GachaScreensFlow_text_20", GachaUtility::PendingRedrawText(), jump, {});
     });
 }
 

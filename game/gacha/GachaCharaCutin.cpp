@@ -40,10 +40,7 @@ void GachaCharaCutin::Set(const CharaMstData& chara, size_t index) {
     Tint(chara.Attribute);
     const auto looks = GachaRarity5Chara::Load(chara.Id).CoordinateList;
     Locate(index < looks.size() ? &looks[index] : nullptr);
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadCharaFullImage(chara.Id, Guard([this](engine::SpriteRef picture) {
-                                            charaImage->SetSprite(std::move(picture));
-                                        }));
+    charaImage.Load(&AssetManager::AsyncLoadCharaFullImage, chara.Id);
 }
 
 void GachaCharaCutin::Set(const EquipMstData& equip) {
@@ -54,10 +51,7 @@ void GachaCharaCutin::Set(const EquipMstData& equip) {
     engine::Place& picture = charaImage->GetObject().place;
     picture.SetLocalPosition({picture.LocalPosition().x, 0});
     picture.SetScale(Small);
-    if (AssetManager* assets = AssetManager::Instance())
-        assets->AsyncLoadEquipIcon(equip.Id, Guard([this](engine::SpriteRef picture) {
-                                       charaImage->SetSprite(std::move(picture));
-                                   }));
+    charaImage.Load(&AssetManager::AsyncLoadEquipIcon, equip.Id);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/objects/Fields.h"
+#include "game/assets/AsyncImage.h"
 
 namespace game {
 
@@ -34,7 +35,7 @@ private:
     void Locate(const GachaRarity5Chara::Coordinate* look);  // none: as the layout has it
 
     engine::Fields<engine::Image> charaColorImageList{this, "charaColorImageList"};
-    engine::Field<engine::Image> charaImage{this, "charaImage"};
+    AsyncImage charaImage{this, "charaImage"};
     std::optional<GachaRarity5Chara::Coordinate> ofLayout_;
 };
 

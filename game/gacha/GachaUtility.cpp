@@ -10,6 +10,7 @@
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameData.pb.h"
+#include "engine/base/Format.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "engine/motion/Tween.h"
@@ -44,6 +45,11 @@ bool GachaUtility::IsRedrawGacha(const GachaMstData* gacha) {
 }
 
 bool GachaUtility::HasPendingRedraw() { return Items().RedrawGachaData.RedrawGachaId > 0; }
+
+std::string GachaUtility::PendingRedrawText() {
+    return engine::Format("{0}\n\n<size=16>{1}</size>", Localize("RedrawGachaFlow_text_6"),
+                          Localize("RedrawGachaFlow_text_7"));
+}
 
 int32_t GachaUtility::LeftRedrawNum(int32_t eventGachaId) {
     const GachaMstData* gacha = GetGachaMstData(eventGachaId);

@@ -42,6 +42,7 @@ public:
     // subtracted.
     static int32_t LeftRedrawNum(int32_t eventGachaId);
     static bool HasPendingRedraw();
+    static std::string PendingRedrawText();  // what reminds the player of that result
     // True: a fresh draw is due. False: its last result waits to be kept or drawn anew.
     static bool DrawOrReDrawGacha(int32_t eventGachaId);
 

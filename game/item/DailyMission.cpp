@@ -55,14 +55,9 @@ void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
         [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); });
 }
 
-// Shows the image when its picture has come. Some pictures contain words, so their file names are translated.
-void Load(engine::Image& image, std::string_view nameId) {
-    image.GetObject().SetActive(false);
-    AssetManager::Instance()->AsyncLoad<engine::Sprite>(
-        "Asset/DailyMission/" + Localize(nameId), image.Guard([&image](const engine::SpriteRef& picture) {
-            image.SetSprite(picture);
-            image.GetObject().SetActive(picture != nullptr);
-        }));
+// Some pictures contain words, so their file names are translated.
+void Load(AsyncImage& image, std::string_view nameId) {
+    image.Load(&AssetManager::AsyncLoadSprite, "Asset/DailyMission/" + Localize(nameId));
 }
 
 }  // namespace
@@ -104,7 +99,7 @@ void DailyMissionListView::Setup(const Mission& mission) {
                                            : "DailyMission_02"));
     button->SetSprite(engine::LoadSprite(isOpen || isTaken ? spriteNormalBtn.Get() : spriteSelectBtn.Get()));
     finish->SetActive(isTaken);
-    if (isTaken) Load(*finishIcon, "DailyMission_Finished_Icon");
+    if (isTaken) Load(finishIcon, "DailyMission_Finished_Icon");
 }
 
 void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOpen) {
@@ -175,13 +170,9 @@ void SceneDailyMission::BindButtons() {
 }
 
 void SceneDailyMission::LoadPictures() {
-    Load(*SevenDaysTitle, "days_mission_title");
-    SevenDaysLastRewardCharacter->GetObject().SetActive(false);
-    AssetManager::Instance()->AsyncLoadCharaFullImage(
-        Missions().LastRewardFor7DaysMission.Id, Guard([this](const engine::SpriteRef& picture) {
-            SevenDaysLastRewardCharacter->SetSprite(picture);
-            SevenDaysLastRewardCharacter->GetObject().SetActive(picture != nullptr);
-        }));
+    Load(SevenDaysTitle, "days_mission_title");
+    SevenDaysLastRewardCharacter.Load(&AssetManager::AsyncLoadCharaFullImage,
+                                      Missions().LastRewardFor7DaysMission.Id);
 }
 
 engine::Object* SceneDailyMission::TabOf(int day) const {

@@ -14,6 +14,7 @@
 #include "framework/scene/SceneController.h"
 #include "framework/widget/CustomButton.h"
 #include "framework/widget/CustomToggleGroup.h"
+#include "game/assets/AsyncImage.h"
 #include "game/reward/BaseRewardIconView.h"
 
 namespace game::item {
@@ -36,7 +37,8 @@ private:
     engine::Field<engine::Text> title{this, "title"}, point{this, "point"},
         progressText{this, "progressText"}, buttonText{this, "buttonText"};
     engine::Field<engine::Image> button{this, "button"}, progressBar{this, "progressBar"},
-        _icon{this, "_icon"}, finishIcon{this, "finishIcon"};
+        _icon{this, "_icon"};
+    AsyncImage finishIcon{this, "finishIcon"};
     engine::Field<engine::Object> finish{this, "finish"}, starObject{this, "starObject"};
     engine::Field<BaseRewardIconView> rewardObject{this, "rewardObject"};
     engine::Setting<std::string> spriteNormalBtn{this, "spriteNormalBtn"},
@@ -94,7 +96,8 @@ private:
     engine::Field<engine::RecyclingList> dailyScroller{this, "dailyScroller"},
         daysScroller{this, "daysScroller"};
     engine::Field<DailyMissionListView> cellPrefab{this, "cellPrefab"};
-    engine::Field<engine::Image> progressBar{this, "Fill"}, SevenDaysTitle{this, "SevenDaysTitle"},
+    engine::Field<engine::Image> progressBar{this, "Fill"};
+    AsyncImage SevenDaysTitle{this, "SevenDaysTitle"},
         SevenDaysLastRewardCharacter{this, "SevenDaysLastRewardCharacter"};
     engine::Field<engine::Text> currentPoint{this, "currentPoint"}, remainTime{this, "remainTime"},
         remainTime7Days{this, "remainTime7Days"}, progress{this, "progress"};

@@ -73,11 +73,4 @@ void DialogGiftBoxDetail::SetAlert(std::string_view alert) {
     _alertText->SetText(std::string(alert));
 }
 
-// --- A mail that was taken -------------------------------------------------------------------------------
-
-void DialogGiftBoxRecieve::Init() {
-    DialogBehaviour::Init();
-    BindTap(*_closeButton, UiSound::Play_ui_cancel, [this] { Close(); });
-}
-
 }  // namespace game::item

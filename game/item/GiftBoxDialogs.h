@@ -4,7 +4,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "engine/objects/Fields.h"
-#include "framework/dialog/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "framework/widget/LocalizeText.h"
 #include "game/item/PresentBoxContent.h"
 
@@ -44,14 +44,13 @@ private:
 };
 
 // A mail that has been taken.
-class DialogGiftBoxRecieve : public DialogBehaviour {
+class DialogGiftBoxRecieve : public ClosableDialog {
 public:
+    DialogGiftBoxRecieve() : ClosableDialog("_closeButton", UiSound::Play_ui_cancel, BindTap) {}
     void Set(const PresentBoxContent& content) { _content->SetupPresentItemView(content); }
-    void Init() override;
 
 private:
     engine::Field<RecieveItemView> _content{this, "_content"};
-    engine::Field<engine::Button> _closeButton{this, "_closeButton"};
 };
 
 }  // namespace game::item

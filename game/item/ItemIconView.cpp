@@ -56,19 +56,8 @@ void ItemIconView::Refresh() {
     _description->SetTextId(info.DescId);
     _num->SetText(engine::Format("×{0}", record->Num));
     _rarity->SetRarity(info.Rarity);
-    LoadIcon([&](OnSprite onLoaded) {
-        return AssetManager::Instance()->AsyncLoadItemIcon(id, type, std::move(onLoaded));
-    });
+    _iconItem.Load(&AssetManager::AsyncLoadItemIcon, id, type);
     ShowBadge(ItemUtility::GetDiffCountBadge(Entry.Id));
-}
-
-void ItemIconView::LoadIcon(const std::function<engine::RoutineRef(OnSprite)>& load) {
-    _loadIconProcess.Stop();
-    _iconItem->GetObject().SetActive(false);
-    _loadIconProcess = load(Guard([this](const engine::SpriteRef& icon) {
-        _iconItem->SetSprite(icon);
-        _iconItem->GetObject().SetActive(icon != nullptr);
-    }));
 }
 
 void ItemIconView::ShowBadge(const ItemBadgeData& badge) {
@@ -151,9 +140,7 @@ void EquipIconView::Refresh() {
             return !piece->GetDeleted() && piece->EquipMstId == Entry.Id && piece->Level == Entry.Level;
         });
     _num->SetText(engine::Format("×{0}", static_cast<int>(count)));
-    LoadIcon([&](OnSprite onLoaded) {
-        return AssetManager::Instance()->AsyncLoadEquipIcon(Entry.Id, std::move(onLoaded));
-    });
+    _iconItem.Load(&AssetManager::AsyncLoadEquipIcon, Entry.Id);
     ShowBadge(ItemUtility::GetEquipDiffCountBadge(Entry.Id, Entry.Level));
 
     ShowParam(0, equip->AtkRate(Entry.Level));

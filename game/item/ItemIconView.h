@@ -10,6 +10,7 @@
 #include "framework/widget/CustomButton.h"
 #include "framework/widget/LocalizeText.h"
 #include "framework/widget/RecycleListView.h"
+#include "game/assets/AsyncImage.h"
 #include "game/reward/ItemUtility.h"
 #include "game/reward/Rarity.h"
 
@@ -36,21 +37,17 @@ public:
     engine::Button* BtnIcon() const { return _btnIcon.Get(); }
 
 protected:
-    using OnSprite = std::function<void(const engine::SpriteRef&)>;
-    // Shows the icon when it is loaded. An earlier load that hasn't ended is stopped.
-    void LoadIcon(const std::function<engine::RoutineRef(OnSprite)>& load);
     void ShowBadge(const ItemBadgeData& badge);
 
     engine::Field<LocalizeText> _name{this, "_name"}, _description{this, "_description"};
     engine::Field<engine::Text> _num{this, "_num"};
     engine::Field<Rarity> _rarity{this, "_rarity"};
+    AsyncImage _iconItem{this, "_iconItem"};
 
 private:
     engine::Field<engine::Object> _root{this, "_root"}, _markNew{this, "_markNew"},
         _markNumber{this, "_markNumber"};
     engine::Field<engine::Button> _btnIcon{this, "_btnIcon"};
-    engine::Field<engine::Image> _iconItem{this, "_iconItem"};
-    engine::RoutineRef _loadIconProcess;
 };
 
 // An item that can be used, or spent somewhere else.

@@ -116,8 +116,7 @@ void DialogCommunity::Visit(const std::string& page) {
 // --- Gems ------------------------------------------------------------------------------------------------
 
 void DialogChargeFreeGem::Init() {
-    DialogBehaviour::Init();
-    BindDelayedTap(*_closeBtn, UiSound::Play_ui_cancel, [this] { Close(); });
+    ClosableDialog::Init();
     const Player* session = PlayerManager::Player();
     if (!session) return;
     _chargeGemNumText->SetText(std::to_string(session->BaseAttr->BaseData.PaidGem));

@@ -44,14 +44,14 @@ private:
 };
 
 // How many gems were paid for, and how many were free.
-class DialogChargeFreeGem : public DialogBehaviour {
+class DialogChargeFreeGem : public ClosableDialog {
 public:
+    DialogChargeFreeGem() : ClosableDialog("CloseBtn") {}
     void Init() override;
 
 private:
     engine::Field<engine::Text> _chargeGemNumText{this, "ChargeGemNumText"},
         _freeGemNumText{this, "FreeGemNumText"};
-    engine::Field<engine::Button> _closeBtn{this, "CloseBtn"};
 };
 
 }  // namespace game

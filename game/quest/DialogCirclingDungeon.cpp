@@ -32,11 +32,6 @@ Row* AddRow(Row& original, engine::Object* parent) {
 
 // --- About the dungeon -----------------------------------------------------------------------------------
 
-void DialogCirclingDungeonInfo::Init() {
-    DialogBehaviour::Init();
-    BindTap(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
-}
-
 void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
     using CirclingDungeon::CirclingDungeonCharacters;
     std::span<const SpecialCharacter> characters = area.specialCharacters;
@@ -65,11 +60,6 @@ int32_t DialogCirclingDungeonRewardList::PointsIn(const DungeonAreaMst& area) {
     const auto record =
         player ? UnlessDeleted(player->QuestAttr->EventDungeonAreaRecordList.GetData(area.Id)) : nullptr;
     return record ? record->Point : 0;
-}
-
-void DialogCirclingDungeonRewardList::Init() {
-    DialogBehaviour::Init();
-    BindTap(*okButton, [this] { DialogManager::Instance()->CloseDialog(Id); });
 }
 
 void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {

@@ -65,14 +65,7 @@ void GuestListView::Refresh() {
     _skillDesc->SetTextId(skill ? skill->Description : "");
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(chara->Attribute, true));
     _iconRarity->SetRarity(chara->Rarity);
-
-    _loadIconProcess.Stop();
-    _icon->GetObject().SetActive(false);
-    _loadIconProcess = AssetManager::Instance()->AsyncLoadCharacterIcon(
-        chara->Id, Guard([this](const engine::SpriteRef& icon) {
-            _icon->SetSprite(icon);
-            _icon->GetObject().SetActive(icon != nullptr);
-        }));
+    _icon.Load(&AssetManager::AsyncLoadCharacterIcon, chara->Id);
 }
 
 // --- The page --------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 #include "framework/scene/PageUIView.h"
 #include "framework/widget/CustomToggleGroup.h"
 #include "framework/widget/SortMenu.h"
+#include "game/assets/AsyncImage.h"
 #include "game/avatar/SocialUtility.h"
 #include "game/reward/Rarity.h"
 
@@ -30,14 +31,13 @@ public:
 private:
     void Refresh();
 
-    engine::Field<engine::Image> _iconBg{this, "_iconBg"}, _icon{this, "_icon"},
-        _iconAttribute{this, "_iconAttribute"};
+    engine::Field<engine::Image> _iconBg{this, "_iconBg"}, _iconAttribute{this, "_iconAttribute"};
+    AsyncImage _icon{this, "_icon"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
     engine::Field<engine::Text> _name{this, "_name"}, _playTime{this, "_playTime"}, _level{this, "_level"};
     engine::Field<engine::Text> _skillText{this, "_skillText"};
     engine::Field<LocalizeText> _skillDesc{this, "_skillDesc"};
     engine::Field<engine::Toggle> _toggleCheck{this, "Toggle"};
-    engine::RoutineRef _loadIconProcess;
 };
 
 // The last page before a battle: who fights along? From here it starts.

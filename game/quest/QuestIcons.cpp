@@ -6,7 +6,6 @@
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "engine/base/Format.h"
-#include "engine/motion/Tween.h"
 #include "engine/render/Sprite.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/CommonFunc.h"
@@ -34,13 +33,7 @@ DeckIconView* DeckIconView::Create(int32_t deckId, int32_t deckSlotNo, engine::O
     return view;
 }
 
-void DeckIconView::Awake() {
-    _iconBuff->GetObject().SetActive(false);
-    constexpr engine::Color Glow{0.3f, 0.3f, 0.3f, 1};
-    engine::Tweens::Run(*_iconBuff, engine::Color::Black(), Glow, 1.3f,
-                        [icon = _iconBuff.Get()](engine::Color color) { icon->SetMaterialColor(color); })
-        .SetLoops(-1, engine::LoopType::BackAndForth);
-}
+void DeckIconView::Awake() { CharaUtility::SetUpSpecialMark(*_iconBuff); }
 
 void DeckIconView::Set(int32_t deckId, int32_t slotId) {
     DeckId = deckId;
@@ -57,16 +50,10 @@ void DeckIconView::Refresh() {
     const OwnedChara chara(CharaDataId());
     _empty->SetActive(!chara);
     _root->SetActive(static_cast<bool>(chara));
-    loading_.Stop();
     if (!chara) return;
 
     const CharaMstData& mst = chara.Mst();
-    _icon->GetObject().SetActive(false);
-    loading_ = AssetManager::Instance()->AsyncLoadCharacterIcon(
-        chara->CharaMstId, Guard([this](const engine::SpriteRef& icon) {
-            _icon->SetSprite(icon);
-            _icon->GetObject().SetActive(icon != nullptr);
-        }));
+    _icon.Load(&AssetManager::AsyncLoadCharacterIcon, mst.Id);
     const auto [back, front] = CharaUtility::GetCharaIconSprites(mst.Attribute);
     _iconBg->SetSprite(back);
     _iconTopFrame->SetSprite(front);

@@ -6,6 +6,7 @@
 #include "engine/graphics/Text.h"
 #include "engine/objects/Fields.h"
 #include "framework/widget/CustomButton.h"
+#include "game/assets/AsyncImage.h"
 #include "game/chara/CharaAscenssion.h"
 #include "game/reward/Rarity.h"
 
@@ -31,15 +32,14 @@ public:
 
 private:
     engine::Field<engine::Object> _root{this, "_root"}, _empty{this, "_empty"};
-    engine::Field<engine::Image> _icon{this, "_icon"}, _iconBg{this, "_iconBg"},
-        _iconTopFrame{this, "_iconTopFrame"};
+    AsyncImage _icon{this, "_icon"};
+    engine::Field<engine::Image> _iconBg{this, "_iconBg"}, _iconTopFrame{this, "_iconTopFrame"};
     engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _iconBuff{this, "_iconBuff"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
     engine::Field<engine::Text> _levelText{this, "_levelText"}, _charaPower{this, "_charaPower"};
     engine::Field<engine::Text> _charaName{this, "_charaName"};
     engine::Field<CharaAscenssion> _ascension{this, "_ascension"};
     engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
-    engine::RoutineRef loading_;
 };
 
 // Tells more of a reward or a character. The dialog that `from` lies in is hidden meanwhile.

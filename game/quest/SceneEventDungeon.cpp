@@ -17,8 +17,7 @@
 #include "framework/shared/StringExtension.h"
 #include "framework/util/GameObjectUtil.h"
 #include "framework/widget/ButtonExtension.h"
-#include "game/chara/growth/AscensionPage.h"
-#include "game/chara/growth/LevelUpPage.h"
+#include "game/chara/growth/OpenGrowthPage.h"
 #include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/QuestCamera.h"
@@ -259,15 +258,8 @@ void SceneEventDungeon::OnBackHome() {
 }
 
 void SceneEventDungeon::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
-    const auto charaId = static_cast<int32_t>(param);
-    engine::Object* pages = PageCustomController::Of()->NodeForChara();
-    if (type == GameEventType::MoveToCharaLevelUp) {
-        PageLevelUp::PageSelectElement::Open(charaId, false, pages, true);
-    } else if (type == GameEventType::MoveToCharaAscensionUp) {
-        PageAscension::PageSelectElement::Open(charaId, false, pages, true);
-    } else if (type == GameEventType::AndroidBackKey) {
-        OnBackHome();
-    }
+    if (type == GameEventType::AndroidBackKey) return OnBackHome();
+    if (auto* pages = PageCustomController::Of()) OpenGrowthPage(type, param, pages->NodeForChara());
 }
 
 }  // namespace game::EventDungeon

@@ -26,8 +26,7 @@
 #include "framework/shared/StringExtension.h"
 #include "framework/widget/ButtonExtension.h"
 #include "game/assets/AssetManager.h"
-#include "game/chara/growth/AscensionPage.h"
-#include "game/chara/growth/LevelUpPage.h"
+#include "game/chara/growth/OpenGrowthPage.h"
 #include "game/quest/PageCustomController.h"
 #include "game/quest/PageTop.h"
 #include "game/quest/QuestCamera.h"
@@ -194,22 +193,9 @@ void SceneQuest::OnBackHome() {
 }
 
 void SceneQuest::OnGameEvent(GameEventType type, int64_t param, const GameEventObject&) {
-    const auto charaId = static_cast<int32_t>(param);
-    switch (type) {
-        case GameEventType::AndroidBackKey:
-            TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
-            break;
-        case GameEventType::MoveToCharaLevelUp:
-            PageLevelUp::PageSelectElement::Open(charaId, false, PageCustomController::Of()->NodeForChara(),
-                                                 true);
-            break;
-        case GameEventType::MoveToCharaAscensionUp:
-            PageAscension::PageSelectElement::Open(charaId, false, PageCustomController::Of()->NodeForChara(),
-                                                   true);
-            break;
-        default:
-            break;
-    }
+    if (type == GameEventType::AndroidBackKey)
+        TransitionManager::Instance()->ChangeScene(TransitionManager::BUILDING_SCENE);
+    if (auto* pages = PageCustomController::Of()) OpenGrowthPage(type, param, pages->NodeForChara());
 }
 
 // --- The Hard mode ---------------------------------------------------------------------------------------

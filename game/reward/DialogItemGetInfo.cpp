@@ -61,29 +61,26 @@ void DialogItemGetInfo::Refreah() {
         case InventoryItemType::Battle: {
             const auto* item = items.GetBattleItemMstById(_itemMstId);
             show(item, item ? item->GetInfoId : "");
-            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::BattleItem));
+            if (assets) _icon.Show(assets->LoadItemIcon(_itemMstId, Msg::BattleItem));
             break;
         }
         case InventoryItemType::Equip: {
             const auto* equip = EquipMstDataManager::Instance()->GetEquipMst(_itemMstId);
             show(equip, equip ? equip->GetInfoId() : "");
-            if (assets) _icon->SetSprite(assets->LoadEquipIcon(_itemMstId));
+            if (assets) _icon.Show(assets->LoadEquipIcon(_itemMstId));
             break;
         }
         case InventoryItemType::Material: {
             const auto* material = items.GetMaterialMstById(_itemMstId);
             show(material, material ? material->GetInfoId : "");
             if (material && _type == HowToGet) _description->SetText(MaterialGetInfo());
-            if (assets) _icon->SetSprite(assets->LoadItemIcon(_itemMstId, Msg::Material));
+            if (assets) _icon.Show(assets->LoadItemIcon(_itemMstId, Msg::Material));
             break;
         }
         case InventoryItemType::General: {
             const auto* item = items.GetGeneralItemMst(_itemMstId);
             show(item, item ? item->GetInfoId : "");
-            if (assets && item)
-                assets->AsyncLoadGeneralItemIcon(item->IconName, Guard([this](engine::SpriteRef icon) {
-                                                     _icon->SetSprite(std::move(icon));
-                                                 }));
+            if (item) _icon.Load(&AssetManager::AsyncLoadItemIcon, _itemMstId, Msg::GeneralItem);
             break;
         }
     }

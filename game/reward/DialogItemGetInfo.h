@@ -11,6 +11,7 @@
 #include "engine/objects/Fields.h"
 #include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/LocalizeText.h"
+#include "game/assets/AsyncImage.h"
 #include "game/reward/ItemUtility.h"
 #include "game/reward/Rarity.h"
 
@@ -38,7 +39,7 @@ private:
 
     engine::Field<engine::Button> _btnClose{this, "_btnClose", engine::Optional};
     engine::Field<Rarity> _rarity{this, "_rarity"};
-    engine::Field<engine::Image> _icon{this, "_icon"};
+    AsyncImage _icon{this, "_icon"};
     engine::Field<LocalizeText> _name{this, "_name"};
     engine::Field<engine::Text> _description{this, "_description"};
     engine::Field<engine::LayoutElement> _details{this, "_details"};  // which scroll when they are long

@@ -24,11 +24,6 @@ using IconType = PackObjHelper::IconType;
 
 // --- DialogGetReward -------------------------------------------------------------------------------------
 
-void DialogGetReward::Init() {
-    DialogBehaviour::Init();
-    BindDelayedTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
-}
-
 void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
     if (!reward.IconFile.empty()) {
         _packIcon->SetSprite(PlayerDataHooks::Get().LoginBonusIcon(reward.IconFile));
@@ -44,11 +39,6 @@ void DialogGetReward::Setup(const LoginBonusRewardMst& reward) {
 }
 
 // --- DialogGetRewardOne ----------------------------------------------------------------------------------
-
-void DialogGetRewardOne::Init() {
-    DialogBehaviour::Init();
-    BindDelayedTap(*_btnOk, UiSound::Play_ui_cancel, [this] { Close(); });
-}
 
 void DialogGetRewardOne::Setup(const Msg::PackObjData& reward) {
     const ItemInfo info = ItemUtility::GetItemInfo(reward.type(), reward.id(), true);
@@ -113,11 +103,6 @@ void DialogRecieveRewards::SetupRewardIcon(Object& slot, int32_t type, int32_t i
 }
 
 // --- DialogDailyMissionRewardPopup -----------------------------------------------------------------------
-
-void DialogDailyMissionRewardPopup::Init() {
-    DialogBehaviour::Init();
-    BindTap(*_okButton, UiSound::None, [this] { Close(); });
-}
 
 void DialogDailyMissionRewardPopup::Set(engine::Vec2 position, const DailyMissionBounsMst& bonus) {
     engine::Place& place = _rect->place;

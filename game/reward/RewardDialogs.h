@@ -7,7 +7,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
 #include "engine/objects/Fields.h"
-#include "framework/dialog/DialogBehaviour.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "framework/widget/LocalizeText.h"
 #include "game/reward/BaseRewardIconView.h"
 
@@ -18,25 +18,23 @@ struct DailyMissionBounsMst;
 struct LoginBonusRewardMst;
 
 // What a day of a login bonus holds, when that is several things.
-class DialogGetReward : public DialogBehaviour {
+class DialogGetReward : public ClosableDialog {
 public:
+    DialogGetReward() : ClosableDialog("_btnOk") {}
     void Setup(const LoginBonusRewardMst& reward);
-    void Init() override;
 
 private:
     engine::Field<engine::Image> _packIcon{this, "_packIcon"};
     engine::Field<engine::Object> _rewardNode{this, "_rewardNode"};
-    engine::Field<engine::Button> _btnOk{this, "_btnOk"};
 };
 
 // The same for a single thing, with what it is good for.
-class DialogGetRewardOne : public DialogBehaviour {
+class DialogGetRewardOne : public ClosableDialog {
 public:
+    DialogGetRewardOne() : ClosableDialog("_btnOk") {}
     void Setup(const Msg::PackObjData& reward);
-    void Init() override;
 
 private:
-    engine::Field<engine::Button> _btnOk{this, "_btnOk"};
     engine::Field<engine::Image> _icon{this, "_icon"};
     engine::Field<LocalizeText> _title{this, "_title"}, _desc{this, "_desc"};
     engine::Field<Rarity> rarity{this, "rarity"};
@@ -69,10 +67,10 @@ private:
 };
 
 // A balloon beside a bonus of the daily missions: the points that it takes, and what it gives.
-class DialogDailyMissionRewardPopup : public DialogBehaviour {
+class DialogDailyMissionRewardPopup : public ClosableDialog {
 public:
+    DialogDailyMissionRewardPopup() : ClosableDialog("_okButton", UiSound::None, BindTap) {}
     void Set(engine::Vec2 position, const DailyMissionBounsMst& bonus);  // on the screen
-    void Init() override;
 
 private:
     static constexpr float MaxOffset = 190;  // from its own place to either side
@@ -81,7 +79,6 @@ private:
     engine::Field<engine::Text> _title{this, "_title"};
     engine::Fields<BaseRewardIconView> _rewards{this, "_rewards"};
     engine::Fields<engine::Object> _chacks{this, "_chacks"};
-    engine::Field<engine::Button> _okButton{this, "_okButton"};
 };
 
 }  // namespace game

@@ -237,9 +237,4 @@ void DialogShopVipDescription::Open(std::string_view textId) {
         DialogType::ShopVipDesc, [textId](auto& dialog) { dialog.SetInfo(Localize(textId)); });
 }
 
-void DialogShopVipDescription::Init() {
-    DialogBehaviour::Init();
-    BindTap(*_btnClose, UiSound::None, [this] { Close(); });
-}
-
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Text.h"
+#include "framework/dialog/ClosableDialog.h"
 #include "framework/dialog/DialogBehaviour.h"
 #include "framework/widget/RecycleListView.h"
 #include "game/shop/GemRecommendBannerView.h"
@@ -101,14 +102,13 @@ private:
 };
 
 // The long description of a pass.
-class DialogShopVipDescription : public DialogBehaviour {
+class DialogShopVipDescription : public ClosableDialog {
 public:
+    DialogShopVipDescription() : ClosableDialog("_btnClose", UiSound::None, BindTap) {}
     static void Open(std::string_view textId);
     void SetInfo(const std::string& text) { _textDesc->SetText(text); }
-    void Init() override;
 
 private:
-    engine::Field<engine::Button> _btnClose{this, "_btnClose"};
     engine::Field<engine::Text> _textDesc{this, "_textDesc"};
 };
 

@@ -46,6 +46,38 @@ TEST_F(CommonDialogsTest, TheBackKeyLeadsOutOfAllThatMayBeLeft) {
     }
 }
 
+TEST_F(CommonDialogsTest, CloseButtonsOfAllNamesCloseTheirDialogOnce) {
+    struct Case {
+        DialogType type;
+        const char* button;
+        engine::SoundId sound;
+    };
+    for (const auto& [type, button, sound] : {
+             Case{DialogType::Simple, "_okButton", UiSound::Play_ui_select_a},
+             {DialogType::TitanMoreLog, "_okButton", UiSound::Play_ui_select_a},
+             {DialogType::CirclingDungeonInfo, "okButton", UiSound::Play_ui_select_a},
+             {DialogType::CirclingDungeonRewardList, "okButton", UiSound::Play_ui_select_a},
+             {DialogType::GiftBoxRecieve, "_closeButton", UiSound::Play_ui_cancel},
+             {DialogType::LoginBonusGetReward, "_btnOk", UiSound::Play_ui_cancel},
+             {DialogType::LoginBonusGetRewardOne, "_btnOk", UiSound::Play_ui_cancel},
+             {DialogType::DailyMissionRewardPop, "_okButton", UiSound::None},
+             {DialogType::ShopVipDesc, "_btnClose", UiSound::None},
+             {DialogType::ChargeFreeGem, "CloseBtn", UiSound::Play_ui_cancel},
+         }) {
+        engine::SoundId heard = UiSound::None;
+        GameHooks::Get().PostSe = [&](engine::SoundId played) { heard = played; };
+        int closed = 0;
+        ASSERT_TRUE(dialogs()->CreateDialog(type, {}, [&] { ++closed; }));
+        driver.Run(0.4);
+        EXPECT_TRUE(driver.Tap(button)) << button;
+        driver.PressBack();  // while it is closing
+        driver.Run(0.6);
+        EXPECT_EQ(closed, 1) << button;
+        EXPECT_EQ(heard, sound) << button;
+    }
+    GameHooks::Get().PostSe = [](engine::SoundId) {};
+}
+
 TEST_F(CommonDialogsTest, ABlockedAccountIsOfferedAnotherOneFromTheFirstTimeOn) {
     dialogs()->OverlayAccountBlock->Get<OverlayAccountBlock>()->Set(MessageStyle::Ok, {}, "AccountLockout",
                                                                     "Option_text_63", {}, {}, {}, {}, {});

@@ -5,7 +5,6 @@
 #include "engine/assets/Layout.h"
 #include "engine/base/Format.h"
 #include "engine/render/Sprite.h"
-#include "framework/util/CoroutineBehaviour.h"
 #include "game/assets/AssetManager.h"
 #include "game/chara/CharaUtility.h"
 #include "game/chara/OwnedChara.h"
@@ -32,10 +31,7 @@ CharaDeckLineView* CharaDeckLineView::Create(int32_t deckId, int32_t deckSlotNo,
 }
 
 void CharaDeckLineView::Awake() {
-    constexpr engine::Color Bright{0.3f, 0.3f, 0.3f, 1};
-    _iconEventBuff->GetObject().SetActive(false);
-    _iconEventBuff->SetMaterialColor({0, 0, 0, 1});
-    Tweens::ColorizeMaterial(*_iconEventBuff, Bright, 1).SetLoops(-1, engine::LoopType::BackAndForth);
+    CharaUtility::SetUpSpecialMark(*_iconEventBuff, 1);
     SetEditMode(EditMode::None, 0);
 }
 
@@ -63,8 +59,7 @@ void CharaDeckLineView::Refresh() {
     _iconRarity->SetRarity(mst.Rarity);
     _iconAscension->Setup(chara);
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst.Attribute, true));
-    loadIcon_.Stop();
-    loadIcon_ = CoroutineBehaviour::StartProcess(OnLoadIcon(chara->CharaMstId));
+    _iconChara.Load(&AssetManager::AsyncLoadCharacterIcon, mst.Id);
     RefreshParams();
 }
 
@@ -74,16 +69,6 @@ void CharaDeckLineView::RefreshToEmpTyHud() {
     _charaRoot->SetActive(false);
     _equipNode->SetActive(false);
     _btnCharaRemove->GetObject().SetActive(false);
-}
-
-engine::Routine CharaDeckLineView::OnLoadIcon(int32_t charaMstId) {
-    AssetManager* assets = AssetManager::Instance();
-    if (!assets) co_return;
-    _iconChara->GetObject().SetActive(false);
-    co_await assets->AsyncLoadCharacterIcon(charaMstId, Guard([this](engine::SpriteRef icon) {
-                                                _iconChara->SetSprite(std::move(icon));
-                                                _iconChara->GetObject().SetActive(true);
-                                            }));
 }
 
 void CharaDeckLineView::RefreshParams() {
@@ -97,9 +82,7 @@ void CharaDeckLineView::RefreshParams() {
     _power->SetText(power(false));
     _powerAll->SetText(power(true));
     _textLevel->SetText(engine::Format("{0}/{1}", chara->Level, chara.LevelCap()));
-    const int32_t mstId = chara->CharaMstId;
-    _iconEventBuff->GetObject().SetActive(
-        std::ranges::count(_specialCharaList, mstId, &SpecialCharacter::Id) > 0);
+    _iconEventBuff->GetObject().SetActive(SpecialCharacter::Find(_specialCharaList, chara->CharaMstId));
 }
 
 // --- How it can be edited --------------------------------------------------------------------------------

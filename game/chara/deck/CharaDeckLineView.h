@@ -52,15 +52,15 @@ public:
 private:
     void RefreshParams();
     void RefreshToEmpTyHud();
-    engine::Routine OnLoadIcon(int32_t charaMstId);
 
     engine::Field<CustomButton> _btnCharaIcon{this, "_btnCharaIcon"};
     engine::Field<engine::Button> _btnCharaRemove{this, "_btnCharaRemove"};
     engine::Fields<EquipIconView> _equipIconList{this, "_equipIconList"};
     engine::Field<engine::Object> _charaRoot{this, "_charaRoot"}, _charaEmpty{this, "_charaEmpty"},
         _equipNode{this, "_equipNode"}, _charaSelectFrame{this, "_charaSelectFrame"};
-    engine::Field<engine::Image> _attributeBg{this, "_attributeBg"}, _iconChara{this, "_iconChara"},
-        _iconAttribute{this, "_iconAttribute"}, _iconEventBuff{this, "_iconEventBuff"};
+    engine::Field<engine::Image> _attributeBg{this, "_attributeBg"}, _iconAttribute{this, "_iconAttribute"},
+        _iconEventBuff{this, "_iconEventBuff"};
+    AsyncImage _iconChara{this, "_iconChara"};
     engine::Field<CharaAscenssion> _iconAscension{this, "_iconAscension"};
     engine::Field<Rarity> _iconRarity{this, "_iconRarity"};
     engine::Field<engine::Text> _textLevel{this, "_textLevel"}, _power{this, "_power"},
@@ -70,7 +70,6 @@ private:
 
     EditMode _editMode = EditMode::None;
     SpecialCharas _specialCharaList;
-    engine::RoutineRef loadIcon_;
     engine::Tween riseIn_;
     bool isSelect_ = false, isPlaying_ = false;
 };

@@ -1,7 +1,5 @@
 #include "game/chara/deck/CharaSelectIconView.h"
 
-#include <algorithm>
-
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -74,9 +72,7 @@ void CharaSelectIconView::UpdateCharaParam() {
     _power->SetText(std::to_string(value));
     _iconParamUp->GetObject().SetActive(value > present);
     _iconParamDown->GetObject().SetActive(value < present);
-    const int32_t mstId = chara->CharaMstId;
-    _iconEventBuff->GetObject().SetActive(
-        std::ranges::count(_specialCharaIdList, mstId, &SpecialCharacter::Id) > 0);
+    _iconEventBuff->GetObject().SetActive(SpecialCharacter::Find(_specialCharaIdList, chara->CharaMstId));
 }
 
 void CharaSelectIconView::OnLongPressEvent() {

@@ -28,15 +28,6 @@ void DeckElementIcon::SetIsVisible(bool isVisible) {
     if (!isVisible) _disablePanel->SetActive(false);
 }
 
-void DeckElementIcon::LoadPicture(const Load& load) {
-    _loadIconProcess.Stop();
-    _iconItem->GetObject().SetActive(false);
-    _loadIconProcess = load(Guard([this](engine::SpriteRef icon) {
-        _iconItem->SetSprite(std::move(icon));
-        _iconItem->GetObject().SetActive(true);
-    }));
-}
-
 // --- Equipment -------------------------------------------------------------------------------------------
 
 void EquipElementIconView::SetData(int32_t deckId, int32_t equipDataId) {
@@ -51,8 +42,7 @@ void EquipElementIconView::Refresh() {
         equip ? EquipMstDataManager::Instance()->GetEquipMst(equip->EquipMstId) : nullptr;
     SetIsVisible(mst);
     if (!mst) return;
-    if (AssetManager* assets = AssetManager::Instance())
-        LoadPicture([&](auto onLoaded) { return assets->AsyncLoadEquipIcon(equip->EquipMstId, onLoaded); });
+    _iconItem.Load(&AssetManager::AsyncLoadEquipIcon, mst->Id);
     _level->SetText(engine::Format("Lv.{0}", equip->Level));
     _iconAttribute->SetSprite(CharaUtility::GetAttributeIcon(mst->Attribute, true));
     _rarity->SetRarity(mst->Rarity);
@@ -81,9 +71,7 @@ void ItemIconView::Refresh() {
              : nullptr;
     SetIsVisible(mst);
     if (!mst) return;
-    if (AssetManager* assets = AssetManager::Instance())
-        LoadPicture(
-            [&](auto onLoaded) { return assets->AsyncLoadItemIcon(mst->Id, Msg::BattleItem, onLoaded); });
+    _iconItem.Load(&AssetManager::AsyncLoadItemIcon, mst->Id, Msg::BattleItem);
     _rarity->SetRarity(mst->Rarity);
     _textNum->SetText(engine::Format("×{0}", item->Num));
     _disablePanel->SetActive(ParamDeckUtility::IsSetItemInDeck(DeckId, ItemDataId));

@@ -5,6 +5,7 @@
 #include "engine/objects/Fields.h"
 #include "framework/widget/CustomButton.h"
 #include "framework/widget/RecycleListView.h"
+#include "game/assets/AsyncImage.h"
 #include "game/reward/Rarity.h"
 
 namespace game::chara {
@@ -18,14 +19,10 @@ public:
 
     void SetIsVisible(bool isVisible) override;
     void Awake() override;
-    void OnDestroy() override { _loadIconProcess.Stop(); }
 
 protected:
-    // Stops an older load; the picture shows when it is there.
-    using Load = std::function<engine::RoutineRef(std::function<void(engine::SpriteRef)> onLoaded)>;
-    void LoadPicture(const Load& load);
-
     int32_t DeckId = -1;
+    AsyncImage _iconItem{this, "_iconItem"};
     engine::Field<Rarity> _rarity{this, "_rarity"};
     engine::Field<engine::Object> _disablePanel{this, "_disablePanel"};
 
@@ -33,8 +30,6 @@ private:
     engine::Field<engine::Object> _root{this, "_root"};
     engine::Field<CustomButton> _btnIcon{this, "_btnIcon"};
     engine::Field<engine::Button> _btnHelp{this, "_btnHelp"};
-    engine::Field<engine::Image> _iconItem{this, "_iconItem"};
-    engine::RoutineRef _loadIconProcess;
 };
 
 class EquipElementIconView : public DeckElementIcon {

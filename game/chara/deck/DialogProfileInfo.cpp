@@ -1,6 +1,5 @@
 #include "game/chara/deck/DialogProfileInfo.h"
 
-#include "data/masterdata/CharaDataExtensions.h"
 #include "data/playerdata/CharaComponent.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
@@ -8,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/dialog/DialogManager.h"
 #include "framework/widget/ButtonExtension.h"
+#include "game/chara/CharaUtility.h"
 
 namespace game::chara {
 namespace {
@@ -28,26 +28,20 @@ void DialogProfileInfo::SetPowerParam(int32_t deckId) {
     const Player* player = PlayerManager::Player();
     if (!player) return;
     CharaComponent& charas = *player->CharaAttr;
-    double attack = 0, defence = 0, hp = 0;
-    for (int32_t slotNo = 1; slotNo <= 5; ++slotNo) {
+    BaseParam<double> sum;
+    for (int32_t slotNo = 1; slotNo <= CharaDefine::MAX_CHARA_IN_DECK; ++slotNo) {
         const auto slot = charas.GetDeckSlotBySlotNo(deckId, slotNo);
         const auto chara = charas.GetCharaDataById(slot.CharaId);
         if (!chara) continue;
-        double attackRate = 0, defenceRate = 0, hpRate = 0;  // in per cent
-        for (const int32_t equipId : {slot.Equip1Id, slot.Equip2Id, slot.Equip3Id}) {
-            const auto equip = charas.GetEquipById(equipId);
-            if (!equip) continue;
-            attackRate += CharaDataExtensions::AtkRate(*equip);
-            defenceRate += CharaDataExtensions::DefRate(*equip);
-            hpRate += CharaDataExtensions::HpRate(*equip);
-        }
-        attack += (1 + attackRate / 100) * CharaDataExtensions::Atk(*chara);
-        defence += (1 + defenceRate / 100) * CharaDataExtensions::Def(*chara);
-        hp += (1 + hpRate / 100) * CharaDataExtensions::Hp(*chara);
+        const auto param = CharaUtility::CalcEquippedParam<double>(
+            *chara, std::array{slot.Equip1Id, slot.Equip2Id, slot.Equip3Id});
+        sum.Atk += param.Atk;
+        sum.Def += param.Def;
+        sum.Hp += param.Hp;
     }
-    _textValue1->SetText(std::to_string(static_cast<int64_t>(attack)));
-    _textValue2->SetText(std::to_string(static_cast<int64_t>(defence)));
-    _textValue3->SetText(std::to_string(static_cast<int64_t>(hp)));
+    _textValue1->SetText(std::to_string(static_cast<int64_t>(sum.Atk)));
+    _textValue2->SetText(std::to_string(static_cast<int64_t>(sum.Def)));
+    _textValue3->SetText(std::to_string(static_cast<int64_t>(sum.Hp)));
 }
 
 void DialogProfileInfo::FadeIn(Action onComplete) {

@@ -29,15 +29,6 @@ int32_t AttributeOf(const CharaDataShadow& chara) {
     return mst ? mst->Attribute : 0;
 }
 
-// A character's values with equipment, not rounded.
-BaseParam<float> Equipped(const CharaDataShadow& chara, float atkRate, float defRate, float hpRate) {
-    BaseParam<float> param;
-    param.Atk = (atkRate / 100 + 1) * static_cast<float>(CharaDataExtensions::Atk(chara));
-    param.Def = (defRate / 100 + 1) * static_cast<float>(CharaDataExtensions::Def(chara));
-    param.Hp = (hpRate / 100 + 1) * static_cast<float>(CharaDataExtensions::Hp(chara));
-    return param;
-}
-
 bool IsInDeck(int32_t deckId, int32_t charaDataId) {
     if (deckId > 0) return ParamDeckUtility::GetCharaSetSlot(deckId, charaDataId) > 0;
     return std::ranges::any_of(ParamDeck::Instance().DeckList, [&](const ParamDeck::Deck& deck) {
@@ -64,9 +55,8 @@ int32_t StatusOf(const OwnedChara& chara, int32_t deckId, bool isMaxLevel) {
 
 int32_t ParamDeckUtility::GetSpecialBuff(const CharaDataShadow& chara,
                                          const SpecialCharas& specialCharaList) {
-    const auto found =
-        std::ranges::find(specialCharaList, static_cast<int32_t>(chara.CharaMstId), &SpecialCharacter::Id);
-    return found != specialCharaList.end() ? found->Buff : 0;
+    const auto* special = SpecialCharacter::Find(specialCharaList, chara.CharaMstId);
+    return special ? special->Buff : 0;
 }
 
 BaseParam<int32_t> ParamDeckUtility::CalcCharaParamByDeckSlotId(int32_t deckId, int32_t slotNo,
@@ -75,19 +65,10 @@ BaseParam<int32_t> ParamDeckUtility::CalcCharaParamByDeckSlotId(int32_t deckId, 
     const ParamDeck::DeckSlot& slot = ParamDeck::Instance().GetDeck(deckId).GetSlot(slotNo);
     const auto chara = Charas().GetCharaDataById(slot.CharaId);
     if (!chara) return {};
-    float atkRate = 0, defRate = 0, hpRate = 0;
-    for (const int32_t equipId : slot.EquipIds) {
-        const auto equip = isAddEquipParam ? Charas().GetEquipById(equipId) : nullptr;
-        if (!equip) continue;
-        atkRate += CharaDataExtensions::AtkRate(*equip);
-        defRate += CharaDataExtensions::DefRate(*equip);
-        hpRate += CharaDataExtensions::HpRate(*equip);
-    }
-    const BaseParam<float> exact = Equipped(*chara, atkRate, defRate, hpRate);
-    BaseParam<int32_t> param;
-    param.Atk = static_cast<int32_t>(exact.Atk);
-    param.Def = static_cast<int32_t>(exact.Def);
-    param.Hp = static_cast<int32_t>(exact.Hp);
+    std::span<const int32_t> equipIds;
+    if (isAddEquipParam) equipIds = slot.EquipIds;
+    const BaseParam<float> exact = CharaUtility::CalcEquippedParam(*chara, equipIds);
+    BaseParam<int32_t> param = CharaUtility::ConvertToIntParam(exact);
     param.Power = CharaUtility::CalcPower(*chara, exact.Atk, exact.Def, exact.Hp,
                                           GetSpecialBuff(*chara, specialCharaList));
     return param;
@@ -195,9 +176,7 @@ std::vector<int32_t> ParamDeckUtility::GetAutoEdittedEquipList(int32_t deckId, i
     // The pieces are sorted by the character's power with that piece alone.
     std::vector<Candidate> candidates;
     for (const auto& equip : GetEnableSetEquipList(deckId, AttributeOf(*chara))) {
-        const BaseParam<float> param =
-            Equipped(*chara, CharaDataExtensions::AtkRate(*equip), CharaDataExtensions::DefRate(*equip),
-                     CharaDataExtensions::HpRate(*equip));
+        const BaseParam<float> param = CharaUtility::CalcEquippedParam(*chara, std::array{equip->Id});
         candidates.push_back({equip->Id, 0,
                               CharaUtility::CalcPower(*chara, param.Atk, param.Def, param.Hp, 0),
                               static_cast<int32_t>(candidates.size())});

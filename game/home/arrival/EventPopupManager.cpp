@@ -25,6 +25,7 @@
 #include "framework/shared/ParameterManager.h"
 #include "framework/shared/StringExtension.h"
 #include "game/arena/DialogTitan.h"
+#include "game/gacha/GachaUtility.h"
 #include "game/home/arrival/ReviewSystem.h"
 
 namespace game {
@@ -150,20 +151,17 @@ Routine EventPopupManager::ShowOffers() {
 
 // Reminds the player that his last ten draws wait for his decision.
 Routine EventPopupManager::RemindOfRedraw() {
-    if (PlayerManager::Player()->ItemAttr->RedrawGachaData.RedrawGachaId == 0 ||
-        !engine::Scenes::Exists(TransitionManager::GACHA_SCENE))
+    if (!GachaUtility::HasPendingRedraw() || !engine::Scenes::Exists(TransitionManager::GACHA_SCENE))
         co_return;
     co_await Show(DialogType::OkClose, [](DialogBehaviour& dialog) {
         auto* box = dynamic_cast<DialogOkClose*>(&dialog);
         if (!box) return;
-        const std::string text = Localize("RedrawGachaFlow_text_6") + "\n\n<size=16>" +
-                                 Localize("RedrawGachaFlow_text_7") + "</size>";
         const auto goThere = [] {
             ParameterManager::Instance()->NormalGachaParameters.StartDisplay =
                 GachaSceneParameter::Display::SHOW_LAST_GACHA_RESULT;
             TransitionManager::Instance()->ChangeScene(TransitionManager::GACHA_SCENE);
         };
-        box->Set("GachaScreensFlow_text_20", text, goThere, {}, "home_text_06");
+        box->Set("GachaScreensFlow_text_20", GachaUtility::PendingRedrawText(), goThere, {}, "home_text_06");
     });
 }
 

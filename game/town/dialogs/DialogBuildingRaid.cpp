@@ -199,8 +199,7 @@ void DialogBuildingRaid::ShowOpponent(const Msg::GetPvpTargetAns& answer) {
     _trophy2->SetText(std::to_string(peer.trophy()));
     _rank2->SetText(ArenaRankText(peer.global_pvp_rank()));
     _power2->SetText(std::to_string(PvpCharaDataExtensions::TotalPower(peer.pvp_deck())));
-    _trophyNum->SetText(
-        Format("+{0}/<color=#ff0000ff>-{1}</color>", answer.win_trophy(), answer.lose_trophy()));
+    _trophyNum->SetText(ArenaTrophiesText(answer.win_trophy(), answer.lose_trophy()));
     _elixirNum->SetText(Format("+{0}", answer.win_elixir()));
     ShowVictories(answer);
 }
@@ -209,7 +208,7 @@ void DialogBuildingRaid::ShowVictories(const Msg::GetPvpTargetAns& answer) {
     const auto won = std::ranges::count_if(GetPvppTargetAnsExtensions::PvpWonTrophys(answer),
                                            [](int32_t trophies) { return trophies > 0; });
     _victories->GetObject().SetActive(won > 0);
-    _victories->SetText(won == 1 ? Localize("PvP_text_51") : Localize("PvP_text_52", won));
+    _victories->SetText(ArenaVictoriesText(won));
 }
 
 void DialogBuildingRaid::OnFight() {

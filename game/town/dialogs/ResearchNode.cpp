@@ -36,20 +36,10 @@ void ResearchNode::Set(Msg::AcademyResearchType branch, int32_t rank, std::strin
 }
 
 void ResearchNode::LoadIcon(const std::string& path, bool isItem) {
-    AssetManager* assets = AssetManager::Instance();
-    if (!assets) return;
-    const auto show = Guard([this](engine::SpriteRef icon) {
-        if (!icon) return;
-        _icon->SetSprite(std::move(icon));
-        _icon->GetObject().SetActive(true);
-    });
-    if (!isItem) {
-        assets->AsyncLoad<engine::Sprite>(path, show);
-        return;
-    }
+    if (!isItem) return _icon.Load(&AssetManager::AsyncLoadSprite, path);
     int32_t id = 0;
     std::from_chars(path.data(), path.data() + path.size(), id);
-    assets->AsyncLoadItemIcon(id, Msg::BattleItem, show);
+    _icon.Load(&AssetManager::AsyncLoadItemIcon, id, Msg::BattleItem);
 }
 
 void ResearchNode::SetFinish(bool isFinished, NodeAction onTap) {

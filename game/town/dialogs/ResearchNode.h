@@ -9,6 +9,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/objects/Fields.h"
 #include "framework/widget/LocalizeText.h"
+#include "game/assets/AsyncImage.h"
 
 namespace game {
 
@@ -33,7 +34,8 @@ private:
     void LoadIcon(const std::string& path, bool isItem);
 
     engine::Field<engine::Button> _button{this, "_button"};
-    engine::Field<engine::Image> _icon{this, "_icon"}, _effect{this, "_effect"};
+    AsyncImage _icon{this, "_icon"};
+    engine::Field<engine::Image> _effect{this, "_effect"};
     engine::Field<engine::Object> _hexagonFrame{this, "_hexagonFrame"}, _lock{this, "_lock"},
         _glow{this, "_glow"}, _yellowGlow{this, "_yellowGlow"}, _progressionText{this, "_progressionText"};
     engine::Field<LocalizeText> _nameText{this, "_nameText"};

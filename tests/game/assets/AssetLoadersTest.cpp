@@ -3,9 +3,12 @@
 #include <optional>
 
 #include "data/protocol/schema/GameEnum.pb.h"
+#include "engine/assets/Layout.h"
+#include "engine/objects/Classes.h"
 #include "engine/objects/Object.h"
 #include "framework/ServerConfig.h"
 #include "game/assets/AssetManager.h"
+#include "game/assets/AsyncImage.h"
 #include "localserver/ContentServer.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/Driver.h"
@@ -100,6 +103,71 @@ TEST_F(AssetLoadersTest, DungeonsNameTheirIconsInThreeWays) {
     EXPECT_EQ(std::get<engine::SpriteRef>(*load("CirclingDungeon/daily_wood"))->name, "daily_wood");
     EXPECT_TRUE(std::holds_alternative<AssetManager::TemplateRef>(*load("Prefab:unknown")));
     EXPECT_FALSE(load(""));
+}
+
+// --- Images whose pictures are loaded later --------------------------------------------------------------
+
+class Card : public engine::Component {
+public:
+    AsyncImage picture{this, "Picture"};
+};
+
+class AsyncImageTest : public AssetLoadersTest {
+protected:
+    AsyncImageTest() {
+        engine::Classes::Add<Card>("Card");
+        const auto layout = engine::Layout::Parse(
+            "<Object component='Card'><Image name='Picture' active='false'/></Object>", "Card");
+        card = layout->Instantiate()->Get<Card>();
+    }
+    void LoadIcon(int32_t charaMstId) {
+        card->picture.Load(&AssetManager::AsyncLoadCharacterIcon, charaMstId);
+    }
+    engine::SpriteRef Shown() const {
+        return card->picture->GetObject().IsActive() ? card->picture->GetSprite() : nullptr;
+    }
+
+    engine::Ref<Card> card;
+};
+
+TEST_F(AsyncImageTest, ShowsOnlyThePictureOfTheLastCall) {
+    LoadIcon(10001);
+    EXPECT_FALSE(card->picture->GetObject().IsActive()) << "a blank image, while its picture is loaded";
+    LoadIcon(10002);
+    driver.Run(0.5);
+    EXPECT_EQ(Shown(), assets.LoadCharacterIcon(10002));
+
+    LoadIcon(10003);
+    card->picture.Show(nullptr);
+    driver.Run(0.5);
+    EXPECT_FALSE(Shown()) << "the picture of a row's earlier entry";
+
+    LoadIcon(10002);
+    card->picture.Load(&AssetManager::AsyncLoadCharaFullImage, 98765);
+    driver.Run(0.5);
+    EXPECT_FALSE(Shown()) << "there is no such picture";
+}
+
+TEST_F(AsyncImageTest, PicturesInMemoryAppearWithoutAFlicker) {
+    LoadIcon(10001);
+    driver.Run(0.5);
+    LoadIcon(10002);
+    driver.Run(0.5);
+    LoadIcon(10001);
+    EXPECT_EQ(Shown(), assets.LoadCharacterIcon(10001)) << "in the same frame";
+    assets.AsyncLoadCharacterIcon(10004, {});  // which the next load has to wait for
+    LoadIcon(10001);
+    EXPECT_TRUE(Shown());
+    LoadIcon(10003);
+    EXPECT_FALSE(Shown());
+}
+
+TEST_F(AsyncImageTest, OtherPicturesAreLoadedAfterAnImageWasDestroyed) {
+    LoadIcon(10001);
+    card->GetObject().Destroy();
+    driver.Step();
+    EXPECT_FALSE(card);
+    EXPECT_TRUE(Await([&](auto take) { assets.AsyncLoadCharacterIcon(10002, take); }));
 }
 
 }  // namespace
