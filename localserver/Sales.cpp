@@ -69,7 +69,7 @@ bool DeliverOrder(Msg::PlayerData& player, const StoreOrder& order, int64_t now)
     if (IsDelivered(player, order.number)) return true;
     const std::optional<SoldPack> pack = UnpackProduct(player, order.pcId, now);
     if (!pack) {
-        engine::Log::Error("The shop's tables have no pack for the store's product {0}", order.pcId);
+        engine::Log::Error("The shop has no pack for the store's product {0}", order.pcId);
         return false;
     }
     const std::vector<Msg::PackObjData> given = GivePack(player, *pack, now);

@@ -55,7 +55,7 @@ void ReplaceFutureTime(Message& record, const Limit& limit, int64_t now) {
         record.GetReflection()->SetInt64(&record, time, now);
 }
 
-// Ends a building's work if it would end later than work that began now. That was planned while the clock was
+// Ends a building's work if it has more time left than work that begins now: it was begun while the clock was
 // ahead.
 void EndLateWork(Msg::BuildingData& building, int64_t now) {
     const int32_t type = building.type(), task = building.task_id(), count = building.task_value();

@@ -178,8 +178,9 @@ int32_t BuildingMstDataManager::GetProductionPerHour(int32_t type, int32_t level
 float BuildingMstDataManager::GetProductionPerHourExtraValue(int32_t type, int32_t baseValue) {
     const BaseAttrComponent* player = PlayerAttr();
     const Producer* producer = FindProducer(type);
-    const auto boost = player && producer ? player->BuffList.GetData(producer->boost) : nullptr;
-    if (!boost || boost->GetDeleted()) return 0;
+    const auto boost =
+        player && producer ? UnlessDeleted(player->BuffList.GetData(producer->boost)) : nullptr;
+    if (!boost) return 0;
     return static_cast<float>(int64_t{baseValue} * boost->Value) * 0.01f;
 }
 

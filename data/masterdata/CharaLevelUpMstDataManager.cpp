@@ -191,8 +191,8 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     const CharaDataShadowList& owned, int32_t favoriteCharaId, int32_t charaId,
     std::span<const int32_t> usedCharaIdList, float luck) const {
     if (charaId < 1) return Refuse(Msg::InvalidRequest);
-    const auto target = owned.GetData(charaId);
-    if (!target || target->GetDeleted()) return Refuse(Msg::InvalidRequest);
+    const auto target = UnlessDeleted(owned.GetData(charaId));
+    if (!target) return Refuse(Msg::InvalidRequest);
 
     const CharaMstData* chara = GetCharaAttr(target->CharaMstId);
     if (!chara) return Refuse(Msg::InternalError);
@@ -211,8 +211,8 @@ Result CharaLevelUpMstDataManager::CalculateCharaExpAndLevelWhenLevelUp(
     for (const int32_t fedId : usedCharaIdList) {
         if (fedId == charaId) return Refuse(Msg::InvalidRequest);
         if (fedId == favoriteCharaId) return Refuse(Msg::SelectedCharasContainFavoriteChara);
-        const auto fed = owned.GetData(fedId);
-        if (!fed || fed->GetDeleted()) return Refuse(Msg::InvalidRequest);
+        const auto fed = UnlessDeleted(owned.GetData(fedId));
+        if (!fed) return Refuse(Msg::InvalidRequest);
         if (fed->Flags & Msg::CharaFlags_IsLock) return Refuse(Msg::SelectedCharasContainFavoriteChara);
         const CharaMstData* fedChara = GetCharaAttr(fed->CharaMstId);
         if (!fedChara || fed->GradeUpCount < 0 || fed->GradeUpCount > MaxGradeUpCount)
@@ -263,8 +263,8 @@ Result CharaLevelUpMstDataManager::CalculateEquipmentExpAndLevelWhenLevelUp(
 Result CharaLevelUpMstDataManager::CalculateEquipmentExpAndLevelWhenLevelUp(
     const EquipDataShadowList& owned, int32_t equipId, std::span<const int32_t> usedEquipIdList) const {
     if (equipId < 1 || usedEquipIdList.empty()) return Refuse(Msg::InvalidRequest);
-    const auto target = owned.GetData(equipId);
-    if (!target || target->GetDeleted()) return Refuse(Msg::InvalidRequest);
+    const auto target = UnlessDeleted(owned.GetData(equipId));
+    if (!target) return Refuse(Msg::InvalidRequest);
 
     const EquipMstData* equip = GetEquipInfo(target->EquipMstId);
     const LevelUpList* curve = equip ? GetEquipLevelUpList(equip->Rarity) : nullptr;
@@ -274,8 +274,8 @@ Result CharaLevelUpMstDataManager::CalculateEquipmentExpAndLevelWhenLevelUp(
 
     int64_t gain = 0;
     for (const int32_t fedId : usedEquipIdList) {
-        const auto fed = owned.GetData(fedId);
-        if (!fed || fed->GetDeleted()) return Refuse(Msg::InvalidRequest);
+        const auto fed = UnlessDeleted(owned.GetData(fedId));
+        if (!fed) return Refuse(Msg::InvalidRequest);
         const EquipMstData* fedEquip = GetEquipInfo(fed->EquipMstId);
         if (!fedEquip) return Refuse(Msg::InternalError);
         if (fedEquip->Attribute != equip->Attribute) return Refuse(Msg::InvalidRequest);

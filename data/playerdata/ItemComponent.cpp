@@ -33,8 +33,8 @@ void ItemComponent::UpdatePreviousItemNum() {
 }
 
 bool ItemComponent::CanPlayFreeGacha(int32_t eventGachaId, TimeSpan resetTime) const {
-    const auto record = DailyFreeGachaRecordList.GetData(eventGachaId);
-    if (!record || record->GetDeleted()) return true;
+    const auto record = UnlessDeleted(DailyFreeGachaRecordList.GetData(eventGachaId));
+    if (!record) return true;
     const DateTime last = DateTimeUtil::ConvertUnixTimeToDateTime(record->LastUpdateTime);
     return DateTimeUtil::GetNowDateTime() - (last.Date() + resetTime) >= TimeSpan::FromDays(1);
 }

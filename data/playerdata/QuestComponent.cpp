@@ -39,8 +39,8 @@ std::shared_ptr<EventDungeonRecordShadow> QuestComponent::GetEventDungeonRecord(
 bool QuestComponent::IsEventDungeonRewardTaken(int32_t rewardId) const {
     const int32_t number = rewardId % 100;
     if (rewardId < 100 || number < 1 || number > 64) return false;
-    const auto area = EventDungeonAreaRecordList.GetData(rewardId / 100);
-    return area && !area->GetDeleted() && (static_cast<uint64_t>(area->RewardTakenFlag) >> (number - 1) & 1);
+    const auto area = UnlessDeleted(EventDungeonAreaRecordList.GetData(rewardId / 100));
+    return area && (static_cast<uint64_t>(area->RewardTakenFlag) >> (number - 1) & 1);
 }
 
 // --- The session's calls ---------------------------------------------------------------------------------

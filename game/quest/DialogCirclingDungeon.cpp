@@ -57,8 +57,9 @@ void DialogCirclingDungeonInfo::Setup(const DungeonAreaMst& area) {
 
 int32_t DialogCirclingDungeonRewardList::PointsIn(const DungeonAreaMst& area) {
     const Player* player = PlayerManager::Player();
-    const auto record = player ? player->QuestAttr->EventDungeonAreaRecordList.GetData(area.Id) : nullptr;
-    return record && !record->GetDeleted() ? record->Point : 0;
+    const auto record =
+        player ? UnlessDeleted(player->QuestAttr->EventDungeonAreaRecordList.GetData(area.Id)) : nullptr;
+    return record ? record->Point : 0;
 }
 
 void DialogCirclingDungeonRewardList::Setup(const DungeonAreaMst& area) {

@@ -90,12 +90,11 @@ engine::Color DungeonNode::RarityColor(const DungeonAreaMst& area) {
 bool DungeonNode::IsNew() const {
     const Player* player = PlayerManager::Player();
     if (!player) return false;
-    const auto isMissing = [](const auto& record) { return !record || record->GetDeleted(); };
     if (dungeon->QuestType == Msg::QuestType_DailyDungeon)
-        return isMissing(player->QuestAttr->DailyDungeonRecordList.GetData(dungeon->Id));
+        return !UnlessDeleted(player->QuestAttr->DailyDungeonRecordList.GetData(dungeon->Id));
     if (dungeon->QuestsMap.empty()) return false;
     const auto lowest = static_cast<int32_t>(dungeon->QuestsMap.begin()->first);
-    return isMissing(player->QuestAttr->GetEventDungeonRecord(dungeon->Id, lowest));
+    return !UnlessDeleted(player->QuestAttr->GetEventDungeonRecord(dungeon->Id, lowest));
 }
 
 // --- Difficulties ----------------------------------------------------------------------------------------

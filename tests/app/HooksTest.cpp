@@ -105,11 +105,11 @@ std::set<std::string> UnsetHooks(const HomeOverlay& now) {
 
 #undef CHECK
 
-class OpenQuestionsTest : public GameFixture {};
+class HooksTest : public GameFixture {};
 
 // The running game sets all functions through which a part calls those above it. GameFixture removes the
 // tutorial's, since its player has finished the tutorial.
-TEST_F(OpenQuestionsTest, TheGameSetsAllHooksButTheTutorials) {
+TEST_F(HooksTest, TheGameSetsAllButTheTutorials) {
     EXPECT_EQ(UnsetHooks(GameHooks::Get()), std::set<std::string>{"ExecuteTutorial"});
     EXPECT_EQ(UnsetHooks(PlayerDataHooks::Get()), std::set<std::string>{});
     EXPECT_EQ(UnsetHooks(HomeOverlay::Get()), std::set<std::string>{});
