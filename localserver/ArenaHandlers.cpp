@@ -201,43 +201,54 @@ Msg::ResultCode StartPvpBattle(Call& call, const Msg::StartPvpBattleReq& request
     return Msg::Success;
 }
 
+// The elixir for a win. A defeat pays the streak's reward if the player has earned it, but not taken: with
+// full stores he can't.
+int32_t PayElixir(Call& call, bool isWon) {
+    if (isWon) return StoreWhatFits(call.player, Msg::PackObjType_Elixir, WinElixir);
+    if (!HasEarnedReward(call.player)) return 0;
+    PayReward(call);
+    return RewardElixir;
+}
+
+// Call this once the player has the fight's trophies.
+void UpdateRecords(Msg::PlayerData& player, const Msg::EndPvpBattleReq& request) {
+    const int32_t trophies = player.social_properties().trophy();
+    auto& records = *player.mutable_pvp_profile();
+    records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
+    records.set_highest_trophy(std::max(records.highest_trophy(), trophies));
+    records.set_pvp_reached_top_league(
+        std::max(records.pvp_reached_top_league(), PvpLeagueOf(trophies, RankOf(trophies))));
+    if (!request.is_won()) return;
+    records.set_pvp_total_win(records.pvp_total_win() + 1);
+    records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), WinsInARow(player) + 1));
+    if (const Bot* opponent = FindBot(request.pvp_target_vobid()))
+        records.set_pvp_max_defeated_team_power(
+            std::max(records.pvp_max_defeated_team_power(), opponent->deck.team_power()));
+}
+
+void LogFight(Call& call, const Msg::EndPvpBattleReq& request, const Msg::EndPvpBattleAns& answer) {
+    // A fight against somebody who has beaten the player is his revenge.
+    for (Msg::PvpLog& log : *call.player.mutable_pvp_log_list())
+        if (log.log_type() == Msg::BeRaidedAndLose && log.target_vobid() == request.pvp_target_vobid())
+            log.set_revange_count(log.revange_count() + 1);
+    const int32_t winsInARow = request.is_won() ? WinsInARow(call.player) + 1 : 0;
+    AddLog(call.player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
+           request.pvp_target_vobid(), answer.trophy_change(), answer.elixir_change())
+        .set_revange_count(winsInARow);
+}
+
 Msg::ResultCode EndPvpBattle(Call& call, const Msg::EndPvpBattleReq& request, Msg::EndPvpBattleAns& answer) {
     Msg::PlayerData& player = call.player;
     RecordBattle(player, request);
     auto& trophies = *player.mutable_social_properties();
-    auto& records = *player.mutable_pvp_profile();
-    const int32_t change =
-        request.is_won() ? TrophiesOfWin(Streak(player)) : -std::min(LoseTrophy, trophies.trophy());
-    if (request.is_won()) {
-        answer.set_elixir_change(StoreWhatFits(call.player, Msg::PackObjType_Elixir, WinElixir));
-    } else if (HasEarnedReward(player)) {  // but not taken, as with full stores
-        PayReward(call);
-        answer.set_elixir_change(RewardElixir);
-    }
-    trophies.set_trophy(trophies.trophy() + change);
-
-    records.set_private_pvp_win_count(request.is_won() ? records.private_pvp_win_count() + 1 : 0);
-    records.set_highest_trophy(std::max(records.highest_trophy(), trophies.trophy()));
-    records.set_pvp_reached_top_league(std::max(records.pvp_reached_top_league(),
-                                                PvpLeagueOf(trophies.trophy(), RankOf(trophies.trophy()))));
-    records.set_pvp_total_win(records.pvp_total_win() + request.is_won());
-    const Bot* opponent = FindBot(request.pvp_target_vobid());
-    if (opponent && request.is_won())
-        records.set_pvp_max_defeated_team_power(
-            std::max(records.pvp_max_defeated_team_power(), opponent->deck.team_power()));
-
-    // A fight against somebody who has beaten the player is his revenge.
-    for (Msg::PvpLog& log : *player.mutable_pvp_log_list())
-        if (log.log_type() == Msg::BeRaidedAndLose && log.target_vobid() == request.pvp_target_vobid())
-            log.set_revange_count(log.revange_count() + 1);
-    const int32_t winsInARow = request.is_won() ? WinsInARow(player) + 1 : 0;
-    records.set_pvp_max_win_in_a_row(std::max(records.pvp_max_win_in_a_row(), winsInARow));
-    AddLog(player, call.now, request.is_won() ? Msg::RaidAndWin : Msg::RaidAndLose,
-           request.pvp_target_vobid(), change, answer.elixir_change())
-        .set_revange_count(winsInARow);
+    answer.set_trophy_change(request.is_won() ? TrophiesOfWin(Streak(player))
+                                              : -std::min(LoseTrophy, trophies.trophy()));
+    trophies.set_trophy(trophies.trophy() + answer.trophy_change());
+    answer.set_elixir_change(PayElixir(call, request.is_won()));
+    UpdateRecords(player, request);
+    LogFight(call, request, answer);
     TakeNextOpponent(player);
 
-    answer.set_trophy_change(change);
     const int32_t losses = LossesInARow(player);
     answer.set_pvp_lose_count(losses <= Rematches ? losses : 0);  // 0: the result offers no other fight
     answer.set_pvp_got_trophy(PackStreak(player));
