@@ -43,8 +43,8 @@ public:
     static int32_t LeftRedrawNum(int32_t eventGachaId);
     static bool HasPendingRedraw();
     static std::string PendingRedrawText();  // reminds the player of that result
-    // Whether the button begins a new draw. False: it leads to the last result, which the player can keep or
-    // redraw.
+    // Whether the button of a redraw gacha begins a new draw. Otherwise it opens the last result, which the
+    // player can still keep or redraw.
     static bool DrawOrReDrawGacha(int32_t eventGachaId);
 
     // What the player pays for 1 or 10 draws with: friend points if he has enough, else tokens, else gems. If
