@@ -24,7 +24,8 @@ protected:
         ask.FocusBuilding = [this](int32_t type) { building = type; };
         ask.FocusArea = [this](int32_t id) { area = id; };
     }
-    // Where it leads, or the text that says why it doesn't.
+    // Follows a link. Returns the scene that it led to, or the text id of the message that says why it
+    // didn't.
     std::string Follow(const char* link) {
         transition()->ChangeScene("Chara");
         driver.RunUntil([&] { return IsAt("Chara") && !transition()->IsBusy(); });
@@ -100,7 +101,7 @@ TEST_F(JumpTest, ScenesAreToldWhatToShow) {
     EXPECT_EQ(Follow("Titan"), "Social");  // the guild, while no titan is there
 }
 
-TEST_F(JumpTest, ATitanThatIsHereNeedsNoGuild) {
+TEST_F(JumpTest, TheLinkToAPresentTitanNeedsNoGuild) {
     const localserver::LocalServer server;
     ServerConfig::LoginUrl = server.Address();
     SdkInfo::Provide(std::make_unique<SignedIn>());
