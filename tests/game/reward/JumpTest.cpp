@@ -19,10 +19,10 @@ protected:
         RewardTest::SetUp();
         for (const char* scene : {"Social", "Gacha", "Pvp", "EventDungeon", "BuildingScene", "Titan", "Item"})
             AddScene(scene);
-        auto& ask = GameHooks::Get();
-        ask.UpdateMasterData = []() -> engine::Routine { co_return; };
-        ask.FocusBuilding = [this](int32_t type) { building = type; };
-        ask.FocusArea = [this](int32_t id) { area = id; };
+        auto& hooks = GameHooks::Get();
+        hooks.UpdateMasterData = []() -> engine::Routine { co_return; };
+        hooks.FocusBuilding = [this](int32_t type) { building = type; };
+        hooks.FocusArea = [this](int32_t id) { area = id; };
     }
     // Follows a link. Returns the scene that it led to, or the text id of the message that says why it
     // didn't.
