@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The opponent can't be fought now: another one for some rice?
+// Says why the opponent can't be fought now, and offers another one for some rice.
 class DialogPvpReroll : public DialogBehaviour {
 public:
     void Set(std::string_view content, int32_t cost, Action reroll);
@@ -19,7 +19,7 @@ private:
     Action _rerollAction;
 };
 
-// The elixir that a streak has brought.
+// Shows how much elixir the player has received for a winning streak.
 class DialogPvpGetElixir : public DialogBehaviour {
 public:
     void Set(std::string_view content) { _content->SetText(std::string(content)); }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A line of the list below.
+// A row of DialogPvpRank.
 class DialogPvpRankNode : public engine::ListCell {
 public:
     void SetData(int32_t rank);
@@ -28,7 +28,7 @@ public:
 
     void Init() override;
     void FadeIn(Action onComplete) override;
-    bool Close() override;  // refused until the list is there
+    bool Close() override;  // does nothing until the list is filled
 
     int GetNumberOfCells(engine::RecyclingList&) override { return static_cast<int>(_rankPlayerIds.size()); }
     float GetCellViewSize(engine::RecyclingList&, int) override { return CELL_SIZE; }

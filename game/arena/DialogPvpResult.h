@@ -18,7 +18,7 @@ public:
     void Set(const PvpClearData& result);
 
     void Init() override;
-    bool Close() override { return false; }  // the back key leads nowhere from here
+    bool Close() override { return false; }  // the back key does nothing: only the buttons close it
 
 private:
     void ShowSelf();

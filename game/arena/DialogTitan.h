@@ -18,7 +18,7 @@ public:
     void Init() override;
 
 private:
-    void SetupBossOsvek();
+    void SetupBossOsvek();  // the titan's figure
     void SetupBossInfo();
     void SetupScore();
     void SetupRewards();

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Who has hurt the titan, and how much.
+// A row of the ranking: a member of the guild, and the damage that he has done to the titan.
 class TitanMoreLog : public engine::Component {
 public:
     void Setup(const TitanDamageList& entry);
@@ -22,6 +22,7 @@ private:
     engine::Field<engine::Image> RankBG{this, "RankBG"};
 };
 
+// The ranking of all members who have done damage to the titan.
 class DialogTitanMoreLog : public ClosableDialog {
 public:
     DialogTitanMoreLog() : ClosableDialog("_okButton", UiSound::Play_ui_select_a, BindTap) {}

@@ -9,12 +9,12 @@
 
 namespace game {
 
-// The player's decks, a page each, on his side of the arena. The one in view is the one that attacks.
+// The player's half of the arena's screen: his decks, one on each page. The deck on the visible page attacks.
 class DuelDeckPager : public engine::Component {
 public:
     std::function<void()> OnTap;
 
-    // Fills all pages afresh, and goes to that deck; to the first when there is no such deck.
+    // Fills all pages anew, and shows the page of that deck, or the first page if there is no such deck.
     void ShowDeck(int32_t deckId);
     int32_t CurrDeckId() const { return _currDeckId; }
     int32_t CurrPower() const { return _currPower; }  // of the deck in view

@@ -11,11 +11,11 @@
 
 namespace game {
 
-// The opponent on the arena's screen: who it is, and the team that defends.
+// The opponent's half of the arena's screen: his name, guild and rank, and the team that defends him.
 class PeerView : public engine::Component {
 public:
     void Show(const Msg::PvpPlayerData& peer);
-    // None until an opponent was shown.
+    // Empty before the first call of Show.
     const std::optional<Msg::PvpPlayerData>& Peer() const { return peer_; }
     // Fills `battle` with the opponent's data.
     void WriteTo(PuzzleParameter& battle) const;

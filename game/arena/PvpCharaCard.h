@@ -14,11 +14,11 @@ namespace game {
 
 struct CharaDataShadow;
 
-// One of the five who fight, on either side. Side by side they stand alternately at the upper and the lower
-// edge of their places.
+// The card of a hero in the arena. Each team has five of them in a row, alternately at the upper and the
+// lower edge of their slots.
 class PvpCharaCard : public engine::Component {
 public:
-    void SetupCharaSelfDeck(const CharaDataShadow* chara, int slot);  // none: an empty card
+    void SetupCharaSelfDeck(const CharaDataShadow* chara, int slot);  // nullptr: an empty card
     void SetupPeerChara(const Msg::PvpCharaData& chara, int slot);
 
 private:

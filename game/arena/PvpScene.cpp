@@ -56,7 +56,7 @@ void PvpScene::BindUiData() {
     UpdateHeaderInfo();
     Every(1, [this] {
         UpdateHeaderInfo();
-        UpdateDeckPage();
+        CheckDeckPageClosed();
     });
 
     BindTap(*_fightButton, [this] { OnFight(); });
@@ -212,7 +212,7 @@ void PvpScene::ShowEffects(bool isOn) {
     _winStreak->ShowEffect(isOn);
 }
 
-void PvpScene::UpdateDeckPage() {
+void PvpScene::CheckDeckPageClosed() {
     if (!_inEdit || _pageController->IsOpenPage()) return;
     _inEdit = false;
     ShowEffects(true);

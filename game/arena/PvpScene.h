@@ -37,13 +37,13 @@ private:
     void OnEdit(int32_t slotNo);  // 0: the deck as a whole
     void OnDeckEditted(int32_t deckId);
     void ShowEffects(bool isOn);
-    void UpdateDeckPage();
+    void CheckDeckPageClosed();  // called once a second
 
     // --- Opponents and fights (PvpSearch.cpp) ---
     engine::Routine RequestPeerData(bool isReroll);
     engine::Routine RequestTargetForWinStreak();
     engine::Routine StartFightRequest();
-    void TellRefusedFight(Msg::ResultCode result);
+    void ShowFightRefusal(Msg::ResultCode result);
     engine::Routine RequestStreakReward();
     void UpdateWinStreak(const std::vector<int32_t>& trophies);
     void OnFight();
@@ -96,7 +96,7 @@ private:
         _useStaminaNum{this, "_useStaminaNum"};
 
     int32_t _myRank = 0, _defenseDeckId = 1;
-    bool _inEdit = false;  // the page for decks lies over the scene
+    bool _inEdit = false;  // the page that edits decks is open
 };
 
 }  // namespace game

@@ -39,10 +39,10 @@ struct TempVobId {
     }
 };
 
-void TellResult(Msg::ResultCode result, Action onOk = {}) {
+void ShowResult(Msg::ResultCode result, Action onOk = {}) {
     ShowMessage(ResultCodeName(result), std::move(onOk));
 }
-void TellShortOfRice(Action onOk = {}) { ShowMessage("PvP_text_47", "PvP_text_48", std::move(onOk)); }
+void ShowLackOfRice(Action onOk = {}) { ShowMessage("PvP_text_47", "PvP_text_48", std::move(onOk)); }
 
 Msg::GetPvpTargetReq TargetRequest(bool isReroll) {
     constexpr int32_t Rematch = 1, Revenge = 2;
@@ -70,15 +70,15 @@ engine::Routine PvpScene::RequestPeerData(bool isReroll) {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        // With IsMain the player goes back to the arena. He only stays when an opponent is shown already, and
-        // he lacks the rice for another one.
+        // A player who came with IsMain goes back to the arena's building. He stays only if he lacks the rice
+        // for another opponent while the present one is still shown.
         const bool isShort = request->Result == Msg::ResourcesIsNotEnough;
         const Action leave = [this, isShort] {
             const bool staysHere = isShort && _peer->Peer();
             if (ParameterManager::Instance()->EnterPvpSceneParameter.IsMain && !staysHere)
                 TransitionManager::Instance()->ChangeScene(TransitionManager::ARENA_SCENE);
         };
-        isShort ? TellShortOfRice(Guard(leave)) : TellResult(request->Result, Guard(leave));
+        isShort ? ShowLackOfRice(Guard(leave)) : ShowResult(request->Result, Guard(leave));
         co_return;
     }
     const Msg::GetPvpTargetAns& answer = *request->ResponseData();
@@ -97,7 +97,7 @@ engine::Routine PvpScene::RequestTargetForWinStreak() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        TellResult(request->Result);
+        ShowResult(request->Result);
     } else {
         UpdateWinStreak(GetPvppTargetAnsExtensions::PvpWonTrophys(*request->ResponseData()));
     }
@@ -105,7 +105,7 @@ engine::Routine PvpScene::RequestTargetForWinStreak() {
 }
 
 void PvpScene::OnReroll() {
-    if (PlayerManager::Player()->BaseAttr->Resource.Rice < GetRerollRice()) return TellShortOfRice();
+    if (PlayerManager::Player()->BaseAttr->Resource.Rice < GetRerollRice()) return ShowLackOfRice();
     StartRoutine(RequestPeerData(true));
 }
 
@@ -118,13 +118,13 @@ void PvpScene::OnFight() {
     StartRoutine(StartFightRequest());
 }
 
-void PvpScene::TellRefusedFight(Msg::ResultCode result) {
+void PvpScene::ShowFightRefusal(Msg::ResultCode result) {
     if (result == Msg::StaminaIsNotEnough) return ShowMessage("PvP_text_45", "PvP_text_44");
     const char* reason = result == Msg::TargetPvpPlayerIsOnline                 ? "PvP_text_28"
                          : result == Msg::TargetPvpPlayerHasPvpShieldProtection ? "PvP_text_29"
                          : result == Msg::TargetPvpPlayerIsInCdTime             ? "PvP_text_30"
                                                                                 : nullptr;
-    if (!reason) return TellResult(result);
+    if (!reason) return ShowResult(result);
     // This opponent can't be fought now; another one can.
     DialogManager::Instance()->OpenDialog<DialogPvpReroll>(
         DialogType::PvpReroll, [&](DialogPvpReroll& dialog) {
@@ -141,7 +141,7 @@ engine::Routine PvpScene::StartFightRequest() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        TellRefusedFight(request->Result);
+        ShowFightRefusal(request->Result);
         co_return;
     }
     Player& player = *PlayerManager::Player();
@@ -175,7 +175,7 @@ engine::Routine PvpScene::RequestStreakReward() {
     co_await *request;
     if (request->IsLogout) co_return;
     if (request->IsError) {
-        TellResult(request->Result);
+        ShowResult(request->Result);
         co_return;
     }
     DialogManager::Instance()->OpenDialog<DialogPvpGetElixir>(

@@ -17,7 +17,7 @@ public:
     static constexpr std::array<float, WinsForReward + 1> WinStreakWidth{0, 86, 160, 235, 305, 375};
 
     static int32_t GetStreak(const std::vector<int32_t>& trophies);
-    // By the trophies of each win, the first win first.
+    // `trophies` has the number that each win brought, the first win first.
     void UpdateWinStreak(const std::vector<int32_t>& trophies);
     int32_t CurrWinStreak() const { return _currWinStreak; }
     bool IsRewardReady() const { return _currWinStreak >= WinsForReward; }

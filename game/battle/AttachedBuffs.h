@@ -10,9 +10,9 @@
 
 namespace game {
 
-// The buffs of a fighter, in the order in which they were attached. Each id is there at most once. A buff
-// whose turns are over stays until the next turn of its side. Pointers to a buff hold until the next one is
-// added or removed.
+// The buffs of a fighter, in the order in which they were attached. Each id occurs at most once. A buff whose
+// turns are over stays until the next turn of its side. Pointers to buffs are valid until a buff is added or
+// removed.
 class AttachedBuffs {
 public:
     ZibuBuff* Find(int32_t buffId) {
@@ -32,7 +32,7 @@ public:
         for (const ZibuBuff& buff : buffs_) kinds_.set(Kind(buff.Type));
     }
 
-    // True also for a buff whose turns are over. Every hit asks for many kinds, so this is quick.
+    // True also for a buff whose turns are over. Called many times for every hit, so this only reads a bit.
     bool Has(ZibuBuff::BuffType type) const { return kinds_[Kind(type)]; }
     // True when a buff of that kind has turns left.
     bool HasLive(ZibuBuff::BuffType type) const {

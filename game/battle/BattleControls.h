@@ -19,7 +19,7 @@ class BattleControls {
 public:
     virtual ~BattleControls() = default;
 
-    // --- The player's actions. One that isn't allowed now does nothing. ---
+    // --- The player's actions. An action that isn't allowed now does nothing. ---
     virtual bool IsAcceptInput() const = 0;
     virtual void SetAcceptInput(bool on) = 0;  // also for the screen's buttons, except during auto-play
     virtual bool IsAutoPlay() const = 0;
@@ -40,11 +40,11 @@ public:
     bool IsTutorialItem = false, IsTutorialFever = false, IsTutorialSkill = false;
 
     // --- Called during the screen's animations ---
-    // When a hit on an enemy is shown, so that bosses can react to it. Not for a miss.
+    // To be called when a hit on an enemy is shown, so that bosses can react to it. Not for a miss.
     virtual void OnEnemyHit(int32_t enemy, float remain) = 0;
-    // When an enemy has got the look of that monster, and has to fight like it from now on.
+    // To be called when an enemy has got the figure of that monster. From now on it fights like that monster.
     virtual void OnEnemyFormChanged(int32_t enemy, int32_t monsterId) = 0;
-    // When the new look is visible: the enemy may use a skill at once.
+    // To be called when the new figure is visible. The enemy may use a skill at once.
     virtual void OnEnemyFormShown(int32_t enemy, int32_t monsterId) = 0;
     // Changes a cell as a skill or an item does. The caller plays the animation that is returned.
     virtual engine::Sequence SkillBoardChange(int32_t cell, int32_t boardSkillType, ZibuAttribute attribute,

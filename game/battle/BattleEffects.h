@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The effects that the battle sets off, besides the board's. Names lie below "Asset/Vfx/Particle/".
+// The effects that the battle starts, in addition to those of the board. Names lie below
+// "Asset/Vfx/Particle/".
 class BattleEffects : public BoardEffects {
 public:
     using Action = std::function<void()>;

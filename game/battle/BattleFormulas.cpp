@@ -63,7 +63,7 @@ float BattleFormulas::GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute
     return 1;
 }
 
-// An attacker without a hit value misses, even a target without a dodge value.
+// An attacker whose hit value is 0 misses, even when the target's dodge value is 0, too.
 bool BattleFormulas::CalculateHit(float atkHit, float defDodge) {
     const bool isSure = atkHit > 0 && atkHit >= defDodge;
     return isSure || CommonFunc::RandomFloat(0, 1) <= atkHit / defDodge;

@@ -8,7 +8,7 @@ namespace game {
 
 // The calculations of the battle. Their constants are read from the master data at each call.
 struct BattleFormulas {
-    // The damage of pieces. Where several attack together, `normal` is the sum of their AttackOf.
+    // The damage of a piece. When several heroes attack together, `normal` is the sum of their AttackOf.
     static float CalculateDamage(float atk, int32_t atkLv, float def, int32_t defLv);
     static float CalculateDamage(float normal, float def, int32_t defLv);
     static float AttackOf(float atk, int32_t atkLv);
@@ -24,7 +24,7 @@ struct BattleFormulas {
     // By how much one element strengthens or weakens an attack on another. Fire beats wood, wood water and
     // water fire; light and dark beat each other, and each is weak against itself.
     static float GetAttributeModifier(ZibuAttribute attacker, ZibuAttribute defender);
-    // The same in the form that screens use: 1 strong, -1 weak, else 0.
+    // Converts such a factor for the screen: 1 strong, -1 weak, else 0.
     static int32_t GetHitAttribute(float modifier) {
         return modifier > 1.01f ? 1 : modifier < 0.99f ? -1 : 0;
     }

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What the server has to know of a battle. Each request takes the part that it has fields for.
+// What the server is told about a battle. Make fills in those fields that the request's message has.
 struct BattleReport {
     const PuzzleParameter& battle;
     int32_t maxCombo, maxPieceErased;                           // in one turn

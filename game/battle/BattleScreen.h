@@ -16,7 +16,7 @@
 //
 // An operation with an `Action` calls it exactly once: in a later frame or inside the call, also when there
 // is nothing to show. Members and enemies are named by their slots, 0 to 4. Places are world units. The
-// screen's calls back to the battle are in BattleControls.h.
+// functions that the screen calls in the battle are in BattleControls.h.
 namespace game {
 
 enum class SkillUserType;
@@ -61,7 +61,7 @@ public:
     virtual void EnableLockCharaImage(bool on) = 0;
     virtual void SyncSkillLockTarget(int32_t enemy) = 0;            // -1: none
     virtual void OnItemButton(int32_t slot, bool isDuplicate) = 0;  // as if the player had pressed it
-    virtual void PutItemBack() = 0;                                 // cancels the chosen item, if any
+    virtual void CancelItemChoice() = 0;                            // cancels the chosen item, if any
 
     // --- Gauges and counters, as the units are now ---
     virtual void SyncAllHp() = 0;
@@ -74,7 +74,7 @@ public:
     virtual void CountCollectTreasure() = 0;
     virtual void SyncBuffAddEffect() = 0;  // what has been attached since the last call
 
-    // --- Blows ---
+    // --- Hits ---
     struct EnemyHit {
         int32_t EnemyId = 0;
         float Damage = 0;  // or a special value: BattleFormulas::HeroMissDamage, InvincibleDamage
@@ -85,14 +85,14 @@ public:
     };
     // Calls BattleControls::OnEnemyHit when the hit is seen.
     virtual void ShowPieceDamage(const EnemyHit& hit) = 0;
-    virtual void SyncEnemyCounterAttack(const EnemyAttackResult& counter) = 0;  // nothing when it isn't valid
-    // The enemies' attacks of a turn, by slot. The records stay as they are until `done`.
+    virtual void SyncEnemyCounterAttack(const EnemyAttackResult& counter) = 0;  // ignored unless IsValid
+    // The enemies' attacks of a turn, by slot. The records don't change before `done` is called.
     virtual void SyncEnemyAttackResult(const std::array<EnemyAttackInfo, 5>& attacks, Action done) = 0;
     // Enemies fall in two steps. When the last one falls, the first step may play a boss's story.
     virtual void BeforeShowEnemyKilled(const Flags& killed, Action done) = 0;
     virtual void ShowEnemyKilled(const Flags& killed, Action done) = 0;
 
-    // --- Skills, buffs and items. A result stays as it is until `done`. ---
+    // --- Skills, buffs and items. A result doesn't change before `done` is called. ---
     virtual void SyncSkillCutin(int32_t member, ZibuAttribute attribute, Action done) = 0;
     virtual void SyncSkillBeginVfx(const SkillResult& result, int32_t user, SkillUserType type,
                                    Action done) = 0;
@@ -109,7 +109,8 @@ public:
     virtual void CreateEnemyEffect(int32_t enemy, float seconds, Action done) = 0;
     virtual void CreateEnemyEffect(std::string_view effect, int32_t enemy, EffectPosition position,
                                    Action done) = 0;
-    // Runs until it is stopped. LetEffectLoopRunOut stops only new particles, StopEffectLoop all at once.
+    // Starts an effect that repeats. LetEffectLoopRunOut only stops new particles, StopEffectLoop hides all
+    // at once.
     virtual int32_t CreateEnemyEffectLoop(std::string_view effect, engine::Vec2 offset, int32_t enemy) = 0;
     virtual void LetEffectLoopRunOut(int32_t loop) = 0;
     virtual void StopEffectLoop(int32_t loop) = 0;
@@ -117,13 +118,14 @@ public:
     virtual void PlayEnemySkill(int32_t enemy, float speed) = 0;
     virtual void PlayEnemyAnim(int32_t enemy, std::string_view animation, bool isLoop, float fromTime) = 0;
     virtual void EnemyFadeIn(int32_t enemy, float seconds) = 0;
-    virtual void EnableBossRect(int32_t enemy, bool on) = 0;      // its display
-    virtual void EnableBossSkeleton(int32_t enemy, bool on) = 0;  // its figure
+    virtual void EnableBossRect(int32_t enemy, bool on) = 0;      // the enemy's display
+    virtual void EnableBossSkeleton(int32_t enemy, bool on) = 0;  // the enemy's figure
     virtual void SetDelayEnterAnimTime(int32_t enemy, float seconds) = 0;
-    virtual void SetEnemyPosition(int32_t enemy, engine::Vec3 position) = 0;  // its figure alone
-    // Moves its display and its figure, and sets the combat manager's formation.
+    virtual void SetEnemyPosition(int32_t enemy, engine::Vec3 position) = 0;  // only the figure
+    // Moves the display and the figure, and sets the combat manager's formation.
     virtual void SetEnemyPosition(int32_t enemy, int32_t formationId, int32_t place) = 0;
-    // Gives it the look of that monster; then BattleControls::OnEnemyFormChanged and OnEnemyFormShown.
+    // Gives the enemy the figure of that monster; then BattleControls::OnEnemyFormChanged and
+    // OnEnemyFormShown.
     virtual void ChangeEnemySkeleton(int32_t enemy, int32_t monsterId) = 0;
     virtual void BackgroundInvertFlash() = 0;
 
@@ -133,7 +135,7 @@ public:
     virtual float GetEnemyEnterAnimTime(int32_t enemy) const = 0;
     virtual float GetEnemyEnterAnimTimeByMonsterId(int32_t monsterId) const = 0;
     virtual float GetEnemyAnimDuration(std::string_view animation, int32_t enemy) const = 0;
-    virtual bool HasEnemySkeleton(int32_t monsterId) const = 0;  // whether it can take that look
+    virtual bool HasEnemySkeleton(int32_t monsterId) const = 0;  // whether the monster's figure is loaded
     virtual bool IsPlayChangeAnim(int32_t enemy) const = 0;
 
     // --- Places ---
@@ -172,7 +174,7 @@ public:
     virtual bool IsTutorialEnd() const = 0;
 
     // --- The end. What follows comes from BattleResults.h. ---
-    // Asks whether to go on. Exactly one of the two runs, once the dialog has closed.
+    // Asks whether the player goes on for gems. Calls `yes` or `no` once the dialog has closed.
     virtual void AskContinue(const std::string& content, const std::string& gems, Action yes, Action no) = 0;
     virtual void PlayVictory(const PuzzleClearData* data) = 0;  // none after a titan
     virtual void PlayDefeat() = 0;

@@ -17,13 +17,13 @@ void BoardTouch::Use(const engine::Component& battle) {
     fever_ = battle.Get<ZibuFeverController>();
 }
 
-// --- Who gets the touches ---
+// --- Touches ---
 
 void BoardTouch::Listen(bool on) {
     if (!input_) return;
     if (!on) return input_->SetCallback({}, {});
-    // Taps are recognised whoever listens, and whether or not it is the player's turn. The listeners are
-    // copied, since they may call GiveTo.
+    // Taps are recognised with any listeners, and also while the input is off. The listeners are copied,
+    // since they may call SetListeners.
     input_->SetCallback(
         [this](engine::Vec2 position) {
             const Int2 cell = board_.CellAt(position);
@@ -37,13 +37,13 @@ void BoardTouch::Listen(bool on) {
         });
 }
 
-void BoardTouch::GiveTo(Down down, Up up) {
+void BoardTouch::SetListeners(Down down, Up up) {
     onDown_ = std::move(down);
     onUp_ = std::move(up);
 }
 
-void BoardTouch::GiveToPlayer() {
-    GiveTo([this](Int2 cell, engine::Vec2) { OnDown(cell); }, [this](Int2 cell) { OnUp(cell); });
+void BoardTouch::ListenForPaths() {
+    SetListeners([this](Int2 cell, engine::Vec2) { OnDown(cell); }, [this](Int2 cell) { OnUp(cell); });
 }
 
 void BoardTouch::OnDown(Int2 cell) {
@@ -108,7 +108,7 @@ void BoardTouch::Match(bool isFever) {
     if (board_) board_.View()->ClearAllMaskedPiece();
 }
 
-void BoardTouch::DropPath() {
+void BoardTouch::CancelPath() {
     HideLine();
     pieces_->ClearZibudashPath();
     if (board_) {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "game/battle/BoardPicture.h"
+#include "game/battle/BoardView.h"
 #include "game/board/BoardTap.h"
 #include "game/board/FeverBattle.h"
 
@@ -12,7 +12,7 @@ class ZibuFeverController;
 class ZibuInput;
 class ZibuManager;
 
-// What BoardTouch needs to know of the battle. ZibuPanelController implements it.
+// What BoardTouch calls in the battle. ZibuPanelController implements it.
 class TouchHost {
 public:
     virtual ~TouchHost() = default;
@@ -23,8 +23,8 @@ public:
     virtual void TapBeginMatch() = 0;  // the player has made his move
 };
 
-// The finger on the board: it links pieces to a path, or taps a special one. Auto-play and fever draw their
-// paths here, too. In a tutorial only the path of its script can be linked.
+// The player's touches on the board, which link pieces to a path or tap a special piece. Auto-play and fever
+// link their paths here, too. In a tutorial only the path of its script can be linked.
 class BoardTouch {
 public:
     using Down = FeverBattle::TouchDown;
@@ -32,14 +32,14 @@ public:
 
     void Use(const engine::Component& battle);  // finds the board's components beside `battle`
 
-    void Listen(bool on);  // off: nobody gets any touch
-    void GiveTo(Down down, Up up);
-    void GiveToPlayer();  // the player's touches link pieces again
+    void Listen(bool on);  // false: all touches are ignored
+    void SetListeners(Down down, Up up);
+    void ListenForPaths();  // the player's touches link pieces again
 
     bool Link(Int2 cell, bool isMask);  // true when the path has changed; a mask greys what can't be linked
     void HideLine();
     void Match(bool isFever);  // the path is complete
-    void DropPath();           // breaks the path off; special pieces on it go back to their cells
+    void CancelPath();         // special pieces on the path go back to their cells
     // Leaves only the cells of the tutorial's path bright. False when there is none.
     bool MaskTutorialPiece();
 
@@ -50,14 +50,14 @@ private:
 
     TouchHost* host_ = nullptr;
     ZibuManager* pieces_ = nullptr;
-    BoardPicture board_;
+    BoardView board_;
     ZibuInput* input_ = nullptr;
     const ZibuFeverController* fever_ = nullptr;
 
     Down onDown_;
     Up onUp_;
     BoardTap tap_;
-    bool isShort_ = false, isTap_ = false;  // what tap_ says of the present touch
+    bool isShort_ = false, isTap_ = false;  // what tap_ returned for the present touch
 };
 
 }  // namespace game

@@ -5,8 +5,8 @@
 
 #include "game/battle/ZibuCombatManager.h"
 
-// When a boss does something. Some conditions compare the battle with how it was at their last call, so every
-// call to IsAccomplished counts.
+// The conditions under which a boss acts. Some of them compare the battle with its state at their last call,
+// so every call of IsAccomplished has an effect.
 namespace game {
 
 enum class BossConditionActionType {
@@ -29,7 +29,7 @@ public:
         : combatManager(combat), unit(boss) {}
     virtual ~BossConditionAction() = default;
 
-    virtual void Initialize() {}  // when the wave has been loaded
+    virtual void Initialize() {}  // called when the wave has been loaded
     virtual bool IsAccomplished() = 0;
     virtual BossConditionActionType GetConditionType() const = 0;
 
@@ -40,7 +40,7 @@ protected:
     const ZibuCombatUnit& unit;
 };
 
-// The boss's health has come down to this part of its maximum. Stays true after a heal.
+// The boss's HP have fallen to this part of the maximum. Stays true after a heal.
 class BossConditionAcionHP : public BossConditionAction {
 public:
     BossConditionAcionHP(const ZibuCombatManager& combat, const ZibuCombatUnit& boss, float ratio = 0.5f)
@@ -113,7 +113,7 @@ private:
     int32_t prevTurn;
 };
 
-// The boss lives, and exactly unitNum enemies are left, itself included.
+// The boss is alive, and exactly unitNum enemies are left, the boss included.
 class BossConditionActionNumUnitAlive : public BossConditionAction {
 public:
     BossConditionActionNumUnitAlive(const ZibuCombatManager& combat, const ZibuCombatUnit& boss,

@@ -16,11 +16,11 @@ using engine::NextFrame;
 using engine::Routine;
 using engine::Seconds;
 
-// How bosses come and go.
+// How bosses enter, leave, and change their mode.
 namespace game {
 namespace {
 
-bool IsSomebodySpeaking() {
+bool IsVoicePlaying() {
     const auto* sounds = SonqSoundManager::Instance();
     return sounds && sounds->IsPlaying(SoundType::VOICE);
 }
@@ -42,9 +42,9 @@ void BossTemplate::Enter() {
             };
             const float part = unit.PerformInfo->DelayPlayInVFxTime;
             if (delay + part > 0) {
-                Run([=]() -> Routine {
+                StartRoutine([=]() -> Routine {
                     co_await Seconds(screen->GetEnemyEnterAnimTime(enemy) * part + delay);
-                    // The enemy stands far outside of the view until it has got its place.
+                    // Until the boss is moved to its place, it stands far outside of the view.
                     co_await engine::Until([=] { return screen->GetInAndDefatPosition(enemy).x <= 1000; });
                     play();
                 });
@@ -81,12 +81,12 @@ void BossTemplate::OnEnterAnimeComplete(bool isPlayStory, Action done) {
     };
     if (!isPlayStory || !questMst) {
         afterStory();
-    } else if (!IsSomebodySpeaking()) {
+    } else if (!IsVoicePlaying()) {
         playStory(questMst->BossStoryIn, afterStory);
     } else {
-        Run([this, self, afterStory]() -> Routine {
+        StartRoutine([this, self, afterStory]() -> Routine {
             co_await NextFrame();
-            co_await engine::Until([] { return !IsSomebodySpeaking(); });
+            co_await engine::Until([] { return !IsVoicePlaying(); });
             playStory(questMst->BossStoryIn, afterStory);
         });
     }
@@ -146,7 +146,7 @@ void BossTemplate::onChangeMode(float& wait) {
             pattern->OverrideAttackAnim = "attack2";
             pattern->OverrideIdleAnim = "idle2";
             pattern->OverrideDamageAnim = "change";
-            Run([pattern, change]() -> Routine {
+            StartRoutine([pattern, change]() -> Routine {
                 co_await Seconds(change);
                 pattern->OverrideDamageAnim = "damage2";
             });
@@ -157,7 +157,7 @@ void BossTemplate::onChangeMode(float& wait) {
         screen->CreateEnemyEffect(effect, enemy, EffectPosition::HIT, [] {});
     };
     if (const float part = unit.PerformInfo->DelayChangeVFXTime; part > 0) {
-        Run([play, seconds = change * part]() -> Routine {
+        StartRoutine([play, seconds = change * part]() -> Routine {
             co_await Seconds(seconds);
             play();
         });

@@ -136,7 +136,7 @@ float BossFeaturePositionChange::Execute(BossFeatureDamageData&) {
                                : others[CommonFunc::RandomInt(0, static_cast<int32_t>(others.size()))];
     static constexpr engine::Vec3 OutOfView{10000, 10000, 0};
     const int32_t enemy = target.Index, place = bossIndex, formation = beforePos;
-    target.Boss->Run([=]() -> Routine {
+    target.Boss->StartRoutine([=]() -> Routine {
         screen->CreateEnemySandSmoke(enemy, false);
         screen->PlayEnemyAnim(enemy, "defeat", false, 0);
         co_await Seconds(1.2f);
@@ -281,7 +281,7 @@ float BossFeaturePrefabChange::Execute(BossFeatureDamageData&) {
     const bool falls = std::ranges::find(Unbeaten, monster) == std::end(Unbeaten);
     const float dieTime = falls ? std::max(0.f, screen->GetEnemyDieTime(enemy)) : 0;
     const ZibuCombatUnit* unit = &target;
-    target.Boss->Run([=]() -> Routine {
+    target.Boss->StartRoutine([=]() -> Routine {
         int32_t hole = 0;
         if (monster == BlackHole)
             hole =

@@ -11,7 +11,7 @@
 
 #include "framework/shared/ZibuAttribute.h"
 
-// What a boss can do when its condition has come true. Everything acts on the boss's own unit.
+// What a boss can do when a condition has come true. Each feature changes the boss's own unit.
 namespace game {
 
 class BossTemplate;
@@ -52,7 +52,7 @@ enum class BossFeatureType {
 // Whether features of that kind act at that moment.
 bool IsContain(BossFeatureType type, BossActionState state);
 
-// The data of such a moment.
+// The data of the moment at which a feature acts.
 struct BossFeatureDamageData {
     ZibuAttribute zibuAttribute = ZibuAttribute::None;  // None for damage by the boss, and in fever
     bool skill = false;
@@ -66,7 +66,7 @@ public:
     explicit IBossFeature(ZibuCombatUnit& boss) : target(boss) {}
     virtual ~IBossFeature() = default;
 
-    // Returns how many seconds the battle has to wait for it.
+    // Returns how many seconds the battle has to wait for the feature's animation.
     virtual float Execute(BossFeatureDamageData& value) = 0;
     virtual BossFeatureType GetFeatureType() const = 0;
 
@@ -125,7 +125,7 @@ private:
     std::shared_ptr<BossFeatureCharge> charge;
 };
 
-// Sets a value of the unit by its name: "Power", "Defense", "MaxAp", "SkillId". An unknown one changes
+// Sets a value of the unit by its name: "Power", "Defense", "MaxAp", "SkillId". An unknown name changes
 // nothing.
 class BossFeatureAssignParameter : public IBossFeature {
 public:
@@ -177,7 +177,8 @@ private:
     int32_t beforePos = 0;  // the formation that was drawn last
 };
 
-// Calls an operation of its attack pattern by name, such as "SetAttackID". An unknown one changes nothing.
+// Calls a setter of the boss's attack pattern by name, such as "SetAttackID". An unknown name changes
+// nothing.
 class BossFeatureAttackModeChange : public IBossFeature {
 public:
     BossFeatureAttackModeChange(ZibuCombatUnit& boss, std::string method, int32_t value)
@@ -190,7 +191,7 @@ private:
     int32_t parameter;
 };
 
-// Attaches a buff, or lets it begin anew.
+// Attaches a buff. If it is attached already, its turns begin anew.
 class BossFeatureBuff : public IBossFeature {
 public:
     BossFeatureBuff(ZibuCombatUnit& boss, int32_t id) : IBossFeature(boss), buffID(id) {}
@@ -213,7 +214,7 @@ private:
     BossFeatureType featureType;
 };
 
-// Executes one of its features each time, in turn. They can be of the types 4 to 9.
+// Executes one feature of a list each time, in turn. They can be of the types 4 to 9.
 class BossFeatureTurnLoop : public IBossFeature {
 public:
     struct TurnData {
@@ -230,7 +231,7 @@ private:
     size_t index = 0;
 };
 
-// The skill begins in the next frame, since another skill may be under way.
+// Uses a skill in the next frame, since another skill may be running now.
 class BossFeatureUseSkill : public IBossFeature {
 public:
     BossFeatureUseSkill(ZibuCombatUnit& boss, int32_t id) : IBossFeature(boss), skillId(id) {}
@@ -241,7 +242,7 @@ private:
     int32_t skillId;
 };
 
-// Goes on to the boss's next way to fight each time. The constructor sets the first one.
+// Switches to the next of the boss's modes each time. The constructor sets the first mode.
 class BossFeatureChangeMode : public IBossFeature {
 public:
     struct ChangeModeData {

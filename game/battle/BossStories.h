@@ -10,7 +10,7 @@ namespace game {
 struct BossStories {
     // True when the story exists and the player hasn't seen it.
     std::function<bool(int32_t storyId)> CanPlayStory = [](int32_t) { return false; };
-    // Plays it on top of the battle, unless it can't be played, and calls `done` in any case.
+    // Plays the story on top of the battle if CanPlayStory, and calls `done` in any case.
     std::function<void(int32_t storyId, bool isAuto, std::function<void()> done)> EnterBossStory =
         [](int32_t, bool, const std::function<void()>& done) { done(); };
 

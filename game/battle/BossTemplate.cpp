@@ -35,7 +35,7 @@ void BossTemplate::AddSettings(const NormalQuestMonsterMst& monster) {
         return;
     }
     ZibuCombatUnit& unit = Unit();
-    // Each feature gets a condition of its own, since conditions remember their last call.
+    // Each feature gets its own condition, since a condition changes with each call.
     const auto add = [&](std::unique_ptr<IBossFeature> feature, int32_t maxUseNum = 1) {
         AddBossFeature(createBossCoditionAction(kind, monster.AiChangeTypeNum), std::move(feature),
                        maxUseNum);
@@ -173,12 +173,14 @@ void BossTemplate::OnEnemyDead(float& wait) {
 
 BattleScreen* BossTemplate::Screen() const { return combatManager.Get<BattleScreen>(); }
 
-void BossTemplate::Run(std::function<Routine()> routine) { combatManager.StartRoutine(std::move(routine)); }
+void BossTemplate::StartRoutine(std::function<Routine()> routine) {
+    combatManager.StartRoutine(std::move(routine));
+}
 
 void BossTemplate::UseSkillSoon(int32_t skillId) {
     CombatHost* host = combatManager.Get<CombatHost>();
     if (!host) return;
-    Run([host, unit = &Unit(), skillId]() -> Routine {
+    StartRoutine([host, unit = &Unit(), skillId]() -> Routine {
         co_await engine::NextFrame();
         host->StartEnemySkill(*unit, skillId);
     });

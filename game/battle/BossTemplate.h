@@ -18,12 +18,12 @@ struct NormalQuestMonsterMst;
 struct NormalQuestMst;
 struct ZibuCombatUnit;
 
-// What a boss does beyond fighting like the others: once a condition has come true it hits harder, changes
-// its place or its look, or casts a skill. Each such pair of a condition and a feature is a setting, and all
-// are looked through at every moment of the battle. Besides, this presents the boss: how it comes, the
-// stories around it, and its change of mode.
+// What distinguishes a boss from other enemies: once a condition has come true, the boss hits harder, changes
+// its place or its figure, or casts a skill. Each pair of a condition and a feature is a setting, and all
+// settings are checked at every BossActionState. This class also shows how the boss enters, plays the stories
+// around the boss, and shows the change of its mode.
 //
-// `wait` becomes how many seconds the battle waits for it.
+// `wait` is set to the seconds that the battle has to wait for the boss's animation.
 class BossTemplate {
 public:
     // For a quest's boss, and for a dungeon's, which has no settings and no stories.
@@ -54,11 +54,11 @@ public:
     void OnAfterReceiveDamage(float& wait);
     void OnEnemyDead(float& wait);
 
-    // --- How it comes and goes: BossEntry.cpp ---
+    // --- How the boss enters and leaves: BossEntry.cpp ---
     using Action = std::function<void()>;
     virtual void Enter();
-    // With isPlayStory, the quest's story about the boss plays first. Then come `done`, and what the boss
-    // does on its arrival.
+    // With isPlayStory, the quest's story about the boss plays first. Then `done` is called, and the boss
+    // does what its row in the monsters' table says for its arrival.
     void OnEnterAnimeComplete(bool isPlayStory, Action done);
     bool IsPlayStoryOnExit() const;
     void OnExit(Action done);
@@ -67,10 +67,10 @@ public:
     // hasn't seen the story yet.
     static std::shared_ptr<BossTemplate> DueToExit(const ZibuCombatManager& combat, int32_t killed);
 
-    // --- For its features ---
+    // --- Called by features ---
     BattleScreen* Screen() const;  // none when the scene has no screen
-    void Run(std::function<engine::Routine()> routine);
-    // Begins in the next frame, since another skill or attack may be under way.
+    void StartRoutine(std::function<engine::Routine()> routine);
+    // Uses the skill in the next frame, since another skill or attack may be running now.
     void UseSkillSoon(int32_t skillId);
 
 private:

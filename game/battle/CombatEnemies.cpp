@@ -19,7 +19,7 @@ float FirstRateOf(BuffType type, const ZibuCombatUnit& unit) {
 
 }  // namespace
 
-// --- Whose turn it is ------------------------------------------------------------------------------------
+// --- Rounds ---------------------------------------------------------------------------------------------
 
 bool ZibuCombatManager::CombatRoundAdvance() {
     const ParameterManager* parameters = ParameterManager::Instance();
@@ -100,7 +100,7 @@ void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks,
 
     EnemyAttackInfo& info = _enemyAttackInfo[index];
     if (!hit.IsMiss && player.IsAlive()) {
-        StrikeBack(player, Enemies[index], hit.Damage, info.CounterAttack[target]);
+        CounterAndReflect(player, Enemies[index], hit.Damage, info.CounterAttack[target]);
         if (attacks.SkillId >= 0) buffs.EnemyUseSkillAddBuff(Enemies[index], player, attacks.SkillId);
     }
 
@@ -115,7 +115,7 @@ void ZibuCombatManager::AttackPlayer(int32_t index, const EnemyAttacks& attacks,
     }
 }
 
-// Draws whether the enemy hits, and how hard. Doesn't change anybody's HP yet.
+// Draws whether the enemy hits, and calculates the damage. Doesn't change any HP yet.
 EnemyAttackResult ZibuCombatManager::DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target) {
     const ZibuSkillController& buffs = *_skillController;
     const ZibuCombatUnit &enemy = Enemies[index], &player = Players[target];
@@ -142,8 +142,8 @@ EnemyAttackResult ZibuCombatManager::DrawEnemyHit(int32_t index, ZibuAttribute a
     return hit;
 }
 
-void ZibuCombatManager::StrikeBack(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
-                                   CounterEnemyInfo& info) {
+void ZibuCombatManager::CounterAndReflect(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
+                                          CounterEnemyInfo& info) {
     const bool isCounter = IsCounter(player), isReflect = IsReflect(player);
     if ((!isCounter && !isReflect) || !enemy.IsOk()) return;
     float returned = 0;

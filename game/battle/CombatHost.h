@@ -13,7 +13,7 @@ class CombatHost {
 public:
     virtual ~CombatHost() = default;
 
-    // A fighter's HP has changed by so much; below 0 for a loss.
+    // To be called when a fighter's HP have changed; `change` is below 0 for a loss.
     virtual void RecordDamage(bool isPlayer, int32_t slot, float change) = 0;
     // Makes the enemy use a skill outside its turn, and shows it. The call doesn't wait for the end.
     virtual void StartEnemySkill(ZibuCombatUnit& enemy, int32_t skillId) = 0;

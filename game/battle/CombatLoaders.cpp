@@ -15,7 +15,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/tutorial/TutorialManager.h"
 
-// Who fights in which battle, and with which values.
+// Loads the fighters of both sides for each kind of battle.
 namespace game {
 namespace {
 
@@ -23,13 +23,13 @@ using engine::Log;
 
 const PuzzleParameter& Battle() { return ParameterManager::Instance()->EnterPuzzleParameter; }
 
-// The tables tell how many steps fill the gauge; fighters keep what a step is worth.
+// The tables say how many steps fill the gauge. Returns how much one step fills.
 float GaugeStep(int32_t steps) {
     return steps >= 1 ? ZibuCombatUnit::FullGauge / static_cast<float>(steps) : 0;
 }
 
 // An enemy's countdown to its attack begins with a random number.
-int32_t AnyAp(int32_t maxAp) { return CommonFunc::RandomInt(0, maxAp) + 1; }
+int32_t RandomAp(int32_t maxAp) { return CommonFunc::RandomInt(0, maxAp) + 1; }
 
 void SetHp(ZibuCombatUnit& unit, float hp) { unit.CurrHp = unit.BaseHp = hp; }
 
@@ -80,7 +80,7 @@ void AddEquipParam(ZibuCombatUnit& unit, const DeckShadowEx& deck, const CharaCo
     unit.Dodge += unit.Dodge * dodge;
 }
 
-// Some dungeons make some characters stronger.
+// Raises the values of a character for whom the dungeon has a bonus.
 void AddSpecialBuff(ZibuCombatUnit& unit, const DungeonAreaMst& area) {
     const auto* special = SpecialCharacter::Find(area.specialCharacters, unit.MasterId);
     if (!special) return;
@@ -214,7 +214,7 @@ bool ZibuCombatManager::LoadWave(const NormalQuestMst& quest, int32_t waveCount,
         unit.CurrHp = unit.BaseHp;
         unit.Mana = unit.SkillId < 1 ? 0 : GaugeStep(monster->Mana);
         const int32_t scripted = TutorialManager::Instance()->GetTutorialEnemyAp(unit.Index);
-        unit.CurrAp = scripted >= 0 ? scripted : AnyAp(unit.MaxAp);
+        unit.CurrAp = scripted >= 0 ? scripted : RandomAp(unit.MaxAp);
         if (unit.IsBoss) unit.Boss = makeBoss(*monster, unit.Index);
     }
     for (const ZibuCombatUnit& unit : Enemies)
@@ -270,7 +270,7 @@ bool ZibuCombatManager::LoadEnemyPvpData(const std::array<PvpChara, Slots>& pvpC
         unit.Dodge = chara.Dodge;
         unit.Hit = 1;
         unit.MaxAp = ap;
-        unit.CurrAp = AnyAp(ap);
+        unit.CurrAp = RandomAp(ap);
         unit.SkillId = chara.SkillId;
         unit.Level =
             chara.Level + CharaLevelUpMstDataManager::Instance()->GetGradeLevel(mst->Rarity, chara.Grade);
@@ -305,7 +305,7 @@ bool ZibuCombatManager::LoadTitanData() {
     unit.Hit = titan->Hit;
     unit.Mana = static_cast<float>(titan->Mana);
     unit.MaxAp = titan->AttackCount;
-    unit.CurrAp = AnyAp(unit.MaxAp);
+    unit.CurrAp = RandomAp(unit.MaxAp);
     unit.SkillId = titan->SkillId;
     unit.BodySize = titan->BodySize;
     unit.AttackPattern = std::make_shared<ZibuAttackPattern>(unit, *this);

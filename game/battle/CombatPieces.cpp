@@ -6,11 +6,11 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
-// What erased pieces do to the enemies, also after a fever; and the titan's weak point.
+// The damage of erased pieces, also after fever; and the titan's weak point.
 namespace game {
 namespace {
 
-void TellState(PieceAttackInfo& info, int32_t id, size_t place, const ZibuCombatUnit& enemy) {
+void RecordState(PieceAttackInfo& info, int32_t id, size_t place, const ZibuCombatUnit& enemy) {
     info.Remain[id].Put(place, enemy.HpRatio());
     info.Killed[id].Put(place, !enemy.IsAlive());
 }
@@ -59,7 +59,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     const bool wasAlive = enemy.IsAlive();
     if (buffs.EnemyBuffInvincible(target)) {
         damages.push_back(isFever ? 0 : BattleFormulas::InvincibleDamage);
-        TellState(attackInfo, id, 0, enemy);
+        RecordState(attackInfo, id, 0, enemy);
         return;
     }
 
@@ -67,10 +67,10 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     joint.factor = factor;
     if (joint.count == 0) {
         damages.push_back(isFever ? 0 : BattleFormulas::HeroMissDamage);
-        TellState(attackInfo, id, 0, enemy);
+        RecordState(attackInfo, id, 0, enemy);
         return;
     }
-    float damage = multiply * Strike(attackInfo, id, joint, attr, combo, isFever);
+    float damage = multiply * CalculateJointDamage(attackInfo, id, joint, attr, combo, isFever);
     if (isWeakPoint) damage *= 2;
 
     if (!isFever && buffs.EnemyBuffHpLink(target)) {
@@ -78,7 +78,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
     } else {
         damages.push_back(damage);
         if (!isFever) enemy.AddHp(-damage);
-        TellState(attackInfo, id, 0, enemy);
+        RecordState(attackInfo, id, 0, enemy);
         attackInfo.LastHit[id] = wasAlive && !enemy.IsAlive();
     }
     if (isFever) return;
@@ -88,7 +88,7 @@ void ZibuCombatManager::CalculatePieceDamage(PieceAttackInfo& attackInfo, int32_
         CounterAndReflect(attackInfo, enemy, damage, joint.count, attacker);
 }
 
-// Fallen members still add their strength.
+// Sums up the members who attack. Fallen members still add their strength.
 ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr, Attackers& attacker,
                                                              bool fillsGauges) {
     const ZibuSkillController& buffs = *_skillController;
@@ -124,9 +124,10 @@ ZibuCombatManager::JointAttack ZibuCombatManager::JoinAttack(ZibuAttribute attr,
     return joint;
 }
 
-// The damage before the piece's own factor; 0 for a miss.
-float ZibuCombatManager::Strike(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint,
-                                ZibuAttribute attr, int32_t combo, bool isFever) {
+// Returns the damage without the factor `multiply` of CalculatePieceDamage; 0 for a miss.
+float ZibuCombatManager::CalculateJointDamage(PieceAttackInfo& attackInfo, int32_t id,
+                                              const JointAttack& joint, ZibuAttribute attr, int32_t combo,
+                                              bool isFever) {
     const ZibuSkillController& buffs = *_skillController;
     const PlayerSystemConst& rules = GameRules();
     const int32_t target = attackInfo.TargetIds[id][0];
@@ -162,7 +163,7 @@ float ZibuCombatManager::ShareDamage(PieceAttackInfo& attackInfo, int32_t id, fl
         attackInfo.TargetIds[id].Put(place, slot);
         attackInfo.Damage[id].Put(place, damage);
         Enemies[slot].AddHp(-damage);
-        TellState(attackInfo, id, place, Enemies[slot]);
+        RecordState(attackInfo, id, place, Enemies[slot]);
         attackInfo.LastHit[id] = !Enemies[slot].IsAlive();
     };
     size_t place = 0;
@@ -204,7 +205,7 @@ void ZibuCombatManager::ApplyFeverPieceDamage(PieceAttackInfo& attackInfo) {
     if (!IsSlot(attackInfo.Index) || attackInfo.Damage[0].empty()) return;
     ZibuCombatUnit& enemy = Enemies[attackInfo.Index];
     enemy.AddHp(-attackInfo.Damage[0][0]);
-    TellState(attackInfo, 0, 0, enemy);
+    RecordState(attackInfo, 0, 0, enemy);
 }
 
 void ZibuCombatManager::SetFeverAttack() {
@@ -231,7 +232,7 @@ bool ZibuCombatManager::PieceHitTitanWeakPoint(int32_t column) {
 
 void ZibuCombatManager::ResetTitanWeakPoint() {
     if (!Enemies[0].IsTitan) return;
-    const int32_t others = CommonFunc::RandomInt(1, 5);  // of five columns, all but the present one
+    const int32_t others = CommonFunc::RandomInt(1, 5);  // which of the four other columns
     _currTitanWeakPoint = others < _currTitanWeakPoint ? others : others + 1;
     _currTitanHitWp = 0;
 }

@@ -11,8 +11,8 @@
 #include "game/battle/SkillResults.h"
 #include "game/battle/SlotList.h"
 
-// What attacks did, for the screen to show. HP that remain are a part of the maximum, 0 to 1. In place of a
-// number a damage may be a mark: see BattleFormulas::IsHeroMiss and IsInvincible.
+// The results of attacks, for the screen to show. `Remain` is the HP that are left as a part of the maximum,
+// 0 to 1. A damage may be a special value: see BattleFormulas::IsHeroMiss and IsInvincible.
 namespace game {
 
 enum class GameClear { None = 0, Win = 1, Lose = 2 };
@@ -45,8 +45,8 @@ struct CounterEnemyInfo {
     ZibuAttribute Attribute = ZibuAttribute::None;  // of the character who struck back
 };
 
-// The attacks of one enemy in this round. The combat manager keeps one for each slot; they hold until the
-// enemies' next attack.
+// The attacks of one enemy in this round. The combat manager keeps one for each slot, and overwrites it at
+// the enemies' next attack.
 struct EnemyAttackInfo {
     bool IsValid = false;  // it has attacked somebody
     int32_t EnemyId = 0;
@@ -84,7 +84,7 @@ struct PieceAttackInfo {
     std::array<SlotList<float>, Targets> Damage;
     std::array<SlotList<float>, Targets> Remain;
     std::array<SlotList<bool>, Targets> Killed;
-    std::array<bool, Targets> LastHit{};  // this attack has killed it
+    std::array<bool, Targets> LastHit{};  // this attack has killed the target
     std::array<bool, Targets> IsCritical{};
     std::array<bool, Targets> IsMiss{};
     std::array<int32_t, Targets> HitAttr{};

@@ -7,7 +7,7 @@
 #include "game/battle/ZibuCombatManager.h"
 #include "game/battle/ZibuSkillController.h"
 
-// The combat manager's side of skills and buffs; ZibuSkillController does the work.
+// The combat manager's functions for skills and buffs, which call ZibuSkillController.
 namespace game {
 
 SkillUser ZibuCombatManager::UserOf(const ZibuCombatUnit& unit, SkillUserType type, int32_t skillId) const {

@@ -3,7 +3,7 @@
 #include "framework/shared/CommonFunc.h"
 #include "game/battle/ZibuCombatManager.h"
 
-// Who can be hit from where, and who is picked.
+// Which enemies a piece can hit, and how targets are picked.
 namespace game {
 namespace {
 
@@ -18,16 +18,16 @@ constexpr std::array<EnemyTargetColumn, Constants::PUZZLE_WIDTH> EnemyColumnPosi
 bool IsColumn(int32_t column) { return column >= 0 && column < Constants::PUZZLE_WIDTH; }
 bool IsFront(int32_t slot) { return slot == 1 || slot == 3; }
 
-int32_t AnyOf(const TargetUnits& units) {
+int32_t RandomOf(const TargetUnits& units) {
     const auto count = static_cast<int32_t>(units.size());
     return count == 0 ? -1 : units[CommonFunc::RandomInt(0, count)]->Index;
 }
 
-TargetUnits Standing(const ZibuCombatManager::Units& units) {
-    TargetUnits standing;
+TargetUnits Living(const ZibuCombatManager::Units& units) {
+    TargetUnits living;
     for (const ZibuCombatUnit& unit : units)
-        if (unit.IsOk()) standing.push_back(&unit);
-    return standing;
+        if (unit.IsOk()) living.push_back(&unit);
+    return living;
 }
 
 }  // namespace
@@ -80,9 +80,9 @@ int32_t ZibuCombatManager::FindAttackableEnemy(ZibuAttribute attr, int32_t colum
 }
 
 bool ZibuCombatManager::IsOnlyOneRowEnemy() const {
-    const TargetUnits standing = Standing(Enemies);
-    const auto front = std::ranges::count_if(standing, [](const auto* unit) { return IsFront(unit->Index); });
-    return front == 0 || front == static_cast<std::ptrdiff_t>(standing.size());
+    const TargetUnits living = Living(Enemies);
+    const auto front = std::ranges::count_if(living, [](const auto* unit) { return IsFront(unit->Index); });
+    return front == 0 || front == static_cast<std::ptrdiff_t>(living.size());
 }
 
 // --- The player's choice ---------------------------------------------------------------------------------
@@ -96,15 +96,15 @@ void ZibuCombatManager::KilledEnemyResetTarget(int32_t index) {
 // --- Skills and enemies ----------------------------------------------------------------------------------
 
 TargetUnits ZibuCombatManager::PrepareTargets(bool checkTaunt) const {
-    const TargetUnits standing = Standing(Players);
+    const TargetUnits living = Living(Players);
     TargetUnits taunting;
     if (checkTaunt)
-        for (const ZibuCombatUnit* unit : standing)
+        for (const ZibuCombatUnit* unit : living)
             if (IsTaunted(*unit)) taunting.push_back(unit);
-    return taunting.empty() ? standing : taunting;
+    return taunting.empty() ? living : taunting;
 }
 
-int32_t ZibuCombatManager::GetPlayerRandomTarget() const { return AnyOf(PrepareTargets(true)); }
+int32_t ZibuCombatManager::GetPlayerRandomTarget() const { return RandomOf(PrepareTargets(true)); }
 
 int32_t ZibuCombatManager::GetPlayerLowestHp() const {
     TargetUnits weakest;
@@ -113,14 +113,14 @@ int32_t ZibuCombatManager::GetPlayerLowestHp() const {
         if (!weakest.empty() && unit->HpRatio() < weakest[0]->HpRatio()) weakest.clear();
         weakest.push_back(unit);
     }
-    return AnyOf(weakest);
+    return RandomOf(weakest);
 }
 
-int32_t ZibuCombatManager::GetEnemyRandomTarget() const { return AnyOf(Standing(Enemies)); }
+int32_t ZibuCombatManager::GetEnemyRandomTarget() const { return RandomOf(Living(Enemies)); }
 
 int32_t ZibuCombatManager::GetEnemyLowestHp() const {
     const ZibuCombatUnit* weakest = nullptr;
-    for (const ZibuCombatUnit* unit : Standing(Enemies))
+    for (const ZibuCombatUnit* unit : Living(Enemies))
         if (!weakest || unit->HpRatio() <= weakest->HpRatio()) weakest = unit;
     return weakest ? weakest->Index : -1;
 }

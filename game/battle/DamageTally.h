@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What the enemies have lost over a whole battle. Each change is cut to a whole number, and what was cut off
-// goes into the next one.
+// The HP that the enemies have lost over a whole battle. Each change is cut to a whole number, and the rest
+// is added to the next change.
 class DamageTally {
 public:
     void Add(int32_t slot, float change) {
@@ -16,7 +16,7 @@ public:
         whole_[slot] += static_cast<int32_t>(whole);
         rest_[slot] = sum - whole;
     }
-    // Heals count against it.
+    // The total, from which heals are subtracted.
     int32_t Damage() const {
         int32_t total = 0;
         for (size_t i = 0; i < whole_.size(); ++i) total += whole_[i] + RoundHalfToZero(rest_[i]);

@@ -83,7 +83,7 @@ void HeadlessBattleScreen::BeforeShowEnemyKilled(const Flags& killed, Action don
     all.End();
 }
 
-void HeadlessBattleScreen::TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed) {
+void HeadlessBattleScreen::ReportHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed) {
     for (const UnitSkillDamage& change : changes) {
         if (!change.IsValid || change.IsHeal) continue;
         if (!change.IsMissed) Controls()->OnEnemyHit(change.Id, change.Remain);
@@ -98,8 +98,8 @@ void HeadlessBattleScreen::SyncSkillResult(const SkillResult& result, Action don
                                          result.BoardSpecial[cell]);
     Controls()->CheckSpecialDropVFX();
     Flags killed{};
-    TellOfHits(result.EnemyHpChange, killed);
-    if (checkCounter) TellOfHits(result.CounterEnemy, killed);
+    ReportHits(result.EnemyHpChange, killed);
+    if (checkCounter) ReportHits(result.CounterEnemy, killed);
     BeforeShowEnemyKilled(killed, std::move(done));
 }
 
@@ -110,7 +110,7 @@ void HeadlessBattleScreen::SyncItemResult(const SkillResult& result, Action done
 void HeadlessBattleScreen::SyncBuffResult(const BuffUpdateResult& result, Action done) {
     Flags killed{};
     for (const auto& steps : result.EnemyHpChange)
-        for (const UnitSkillDamage& change : steps) TellOfHits({change}, killed);
+        for (const UnitSkillDamage& change : steps) ReportHits({change}, killed);
     BeforeShowEnemyKilled(killed, std::move(done));
 }
 

@@ -13,9 +13,10 @@ class BattleControls;
 class ZibuCombatManager;
 struct UnitSkillDamage;
 
-// Shows nothing, and lets the battle go on at once. What a visible screen calls during its animations, this
-// one calls, too: bosses enter, react to hits, change, and have their stories; cells change; a tutorial's
-// pages are tapped. Battles without a picture run with it, in tests and in the simulator.
+// A screen that shows nothing and calls all callbacks at once. Like the visible screen, it calls the
+// functions of BattleControls and BossTemplate: bosses enter, react to hits, change, and have their stories;
+// cells change; a tutorial's pages are tapped. Battles without a picture use it, in tests and in the
+// simulator.
 class HeadlessBattleScreen : public engine::Component, public BattleScreen, public BattleEffects {
 public:
     using Action = std::function<void()>;
@@ -23,7 +24,7 @@ public:
     // The player's answer when he is asked to go on for gems; by default he gives up.
     std::function<bool()> goesOn = [] { return false; };
 
-    // How the battle ended, as it was shown.
+    // The arguments with which the end of a battle was shown.
     struct End {
         bool isWin = false;
         std::optional<PuzzleClearData> clear;
@@ -52,7 +53,7 @@ public:
     void EnableLockCharaImage(bool) override {}
     void SyncSkillLockTarget(int32_t) override {}
     void OnItemButton(int32_t, bool) override {}
-    void PutItemBack() override {}
+    void CancelItemChoice() override {}
 
     void SyncAllHp() override {}
     void SyncPlayerRevived() override {}
@@ -162,7 +163,7 @@ public:
     void EnableDropSpecial(engine::Vec2, bool) override {}
 
 private:
-    void TellOfHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed);
+    void ReportHits(const std::array<UnitSkillDamage, 5>& changes, Flags& killed);
     BattleControls* Controls();
     ZibuCombatManager& Combat();
 

@@ -7,8 +7,7 @@
 using engine::Routine;
 using engine::Seconds;
 
-// Three services beside the turns: the battle plays itself, the board always offers a move, and fever takes
-// the board over for a while.
+// What happens between the turns: auto-play, shuffles when the board offers no move, and fever.
 namespace game {
 
 void ZibuPanelController::SetAutoplay(bool on) {
@@ -16,7 +15,8 @@ void ZibuPanelController::SetAutoplay(bool on) {
     ApplyAutoPlay();
 }
 
-// A change during an action takes effect after it.
+// Starts or stops auto-play as SetAutoplay has asked for. During an action, this does nothing, and is called
+// again after the action.
 void ZibuPanelController::ApplyAutoPlay() {
     if (!_isAcceptInput || _currAuto == _isAutoPlay) return;
     _isAutoPlay = _currAuto;
@@ -41,7 +41,7 @@ void ZibuPanelController::StopAutoPlay(bool isForce) {
     _isAutoWaiting = false;
     _screen->EnableStopAutoPlay(false);
     _screen->EnableUiButtons(!_isQuestOver);
-    _touch.GiveToPlayer();
+    _touch.ListenForPaths();
 }
 
 void ZibuPanelController::NextAutoMove() {
@@ -51,8 +51,8 @@ void ZibuPanelController::NextAutoMove() {
 
 Routine ZibuPanelController::AutoPlayMove(int32_t number) {
     co_await Seconds(COMBAT_DELAY);
-    co_await engine::Until([this] { return _lateEnemySkills == 0; });
-    // Automatic play may have been switched off meanwhile.
+    co_await engine::Until([this] { return _enemySkillFollowUps == 0; });
+    // Auto-play may have been switched off during the wait.
     if (number != _autoMove || !_isAutoPlay || _isQuestOver) co_return;
     _isAutoWaiting = false;
     if (!_currAuto) {
@@ -132,11 +132,11 @@ void ZibuPanelController::EnterFever() {
 
 Routine ZibuPanelController::FeverCombatOver() {
     co_await CombatOver();
-    _touch.GiveToPlayer();
+    _touch.ListenForPaths();
     _screen->EnableFeverButton(false);
     if (_board) _board.View()->PieceTimeFactor = -1;
     IsFever = false;
-    GiveInputBack();
+    ReenableInput();
 }
 
 void ZibuPanelController::CheckSpecialDropVFX() {

@@ -86,7 +86,7 @@ void ZibuPanelController::StartEnemySkill(ZibuCombatUnit& enemy, int32_t skillId
     if (!_isQuestOver) StartRoutine(LanuchEnemySkill(enemy.Index, skillId));
 }
 
-// A skill outside of the enemies' turn, which runs beside any other action.
+// Uses a skill outside of the enemies' turn. Other actions may run at the same time.
 Routine ZibuPanelController::LanuchEnemySkill(int32_t enemy, int32_t skillId) {
     SkillResultRef result = _combatManager->UseEnemySkill(enemy, skillId);
     if (!result) co_return;
@@ -97,21 +97,21 @@ Routine ZibuPanelController::LanuchEnemySkill(int32_t enemy, int32_t skillId) {
     const bool isBoardChanged = result->IsBoardChanged();
     _combatManager->ReturnSkillResult(std::move(result));
     if (isBoardChanged || _combatManager->CheckGameClear() != GameClear::None)
-        co_await AfterLateEnemySkill(isBoardChanged);
+        co_await FollowUpEnemySkill(isBoardChanged);
 }
 
-// What follows a skill outside of the enemies' turn: waits until no action runs, makes sure that there is a
-// move left, and ends the wave if one side has fallen.
-Routine ZibuPanelController::AfterLateEnemySkill(bool isBoardChanged) {
-    co_await engine::Until([this] { return _isQuestOver || (IsIdle() && _lateEnemySkills == 0); });
+// To be called after a skill outside of the enemies' turn: waits until no action runs, makes sure that there
+// is a move left, and ends the wave if one side has fallen.
+Routine ZibuPanelController::FollowUpEnemySkill(bool isBoardChanged) {
+    co_await engine::Until([this] { return _isQuestOver || (IsIdle() && _enemySkillFollowUps == 0); });
     if (_isQuestOver) co_return;
-    ++_lateEnemySkills;
+    ++_enemySkillFollowUps;
     SetAcceptInput(false);
-    _touch.DropPath();
+    _touch.CancelPath();
     if (isBoardChanged) co_await ShuffleUntilCanMove();
     if (IsBattleClear()) co_await CombatOver();
-    --_lateEnemySkills;
-    GiveInputBack();
+    --_enemySkillFollowUps;
+    ReenableInput();
     ApplyAutoPlay();
     if (_isAutoWaiting) SetAcceptInput(false);  // the automatic move comes next
 }

@@ -9,8 +9,8 @@
 
 using engine::Routine;
 
-// The first half of a turn: the linked pieces are erased, strike, and new ones fall, as long as special
-// pieces go off in a chain.
+// The first half of a turn: the linked pieces are erased and hit the enemies, and new pieces fall. This
+// repeats as long as special pieces go off in a chain.
 namespace game {
 
 void ZibuPanelController::TapBeginMatch() {
@@ -109,7 +109,7 @@ Routine ZibuPanelController::PieceErase(int32_t combo) {
     _puzzleManager->PieceEraseEnd();
 }
 
-// The damage of an erased piece counts at once. It is shown when the piece reaches the enemy.
+// Applies the damage of an erased piece at once. ShowAttack shows it when the piece reaches the enemy.
 void ZibuPanelController::AttackWithPiece(Int2 cell, int32_t index, ZibuAttribute attribute, int32_t combo) {
     if (attribute == ZibuAttribute::Empty) return;
     const auto targets = _combatManager->FindPieceTargets(cell.X, _alivedEnemy);

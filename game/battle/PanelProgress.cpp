@@ -39,13 +39,13 @@ engine::RoutineOf<bool> ZibuPanelController::BeginCombatProgress(Alive alive) {
     co_await CombatOver();
     co_await ShuffleUntilCanMove();
     if (_puzzleParam.IsPvp()) co_await PvpTurnEvent();
-    GiveInputBack();
+    ReenableInput();
     _screen->SetTapCount();
     UseTutorialSpecialCommand();
     co_return true;
 }
 
-void ZibuPanelController::GiveInputBack() {
+void ZibuPanelController::ReenableInput() {
     SetAcceptInput(true);
     if (_isQuestOver) StopAutoPlay(true);
 }
@@ -97,7 +97,7 @@ Routine ZibuPanelController::EndWave(GameClear outcome) {
         if (isWin && !TutorialManager::Instance()->IsFreeQuest())
             co_await ParseTutorialCmd(TutorialManager::ON_CLEAR);
         if (hasNextWave) {
-            // The player may have fled meanwhile.
+            // The player may have fled during the waits above.
             if (!_isQuestOver) co_await MoveNextWave(_puzzleWaveId + 1);
         } else if (_puzzleParam.IsTutorial()) {
             co_await TutorialQuestOver(isWin);
@@ -117,7 +117,7 @@ Routine ZibuPanelController::MoveNextWave(int32_t nextWave) {
     }
     const int32_t currWave = std::exchange(_puzzleWaveId, nextWave);
     if (!LoadWave(nextWave)) {
-        co_await TellMissingData();
+        co_await LeaveForMissingData();
         co_return;
     }
     const bool isBossWave = _puzzleParam.WaveType(nextWave) == 1;

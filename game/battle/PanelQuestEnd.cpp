@@ -60,7 +60,7 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
         message.set_condition3_achieved(_questStarMissionMgr.IsClear(2));
     }
     const auto request = WebApiRequest<Msg::EndQuestBattleExAns>::Request(std::move(message));
-    if (!co_await IsTaken(request, dungeon ? EventDungeonScene : TransitionManager::BUILDING_SCENE))
+    if (!co_await WasAccepted(request, dungeon ? EventDungeonScene : TransitionManager::BUILDING_SCENE))
         co_return;
     if (!isWin) {
         _screen->PlayDefeat();
@@ -81,18 +81,18 @@ Routine ZibuPanelController::QuestOver(bool isWin) {
     _screen->PlayVictory(&data);
 }
 
-Routine ZibuPanelController::TellResult(Msg::ResultCode result) {
+Routine ZibuPanelController::ShowServerError(Msg::ResultCode result) {
     const std::string name = ResultCodeName(result);
     const bool isExpected = _puzzleParam.IsDungeon() && result == Msg::ThisDungeonIsNotOpenedOrClosed;
     if (!isExpected) AppLog::AddLog(AppLogType::Info, "Result {0}", name);
     if (DialogManager::Instance()) co_await Shown([&](Action done) { ShowMessage(name, done); });
 }
 
-RoutineOf<bool> ZibuPanelController::IsTaken(std::shared_ptr<ServerRequest> end,
-                                             const char* sceneAfterError) {
+RoutineOf<bool> ZibuPanelController::WasAccepted(std::shared_ptr<ServerRequest> end,
+                                                 const char* sceneAfterError) {
     co_await *end;
     if (end->IsError && !end->IsLogout) {
-        co_await TellResult(end->Result);
+        co_await ShowServerError(end->Result);
         BattleResults::LeaveFor(sceneAfterError);
     }
     co_return !end->IsError;
@@ -192,7 +192,7 @@ Routine ZibuPanelController::Giveup() {
                            _puzzleParam.TitanDamage);
         request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
     }
-    if (request && !co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
+    if (request && !co_await WasAccepted(request, TransitionManager::BUILDING_SCENE)) co_return;
     if (_puzzleParam.IsNormal()) {
         // The map opens where the player came from.
         auto& map = ParameterManager::Instance()->EnterQuestSceneParameter;

@@ -86,7 +86,7 @@ Routine ZibuPanelController::Open() {
     co_await engine::Until([this] { return _puzzleManager->CanMove(); });
     if (auto* dialogs = DialogManager::Instance(); dialogs && !_isSimulator) dialogs->CloseTopDialog();
     if (!hasQuest || !InitializeCombatData()) {
-        co_await TellMissingData();
+        co_await LeaveForMissingData();
         co_return;
     }
     co_await Preload();
@@ -118,7 +118,7 @@ Routine ZibuPanelController::Open() {
     _combatManager->UsePlayerPassiveSkill();
     SyncBuffUi();
     co_await ShuffleUntilCanMove();
-    _touch.GiveToPlayer();
+    _touch.ListenForPaths();
     _touch.Listen(true);
     BeginCountDown();
     co_await ParseTutorialBeforeMove();
@@ -174,7 +174,7 @@ bool ZibuPanelController::LoadWave(int32_t wave) {
     return hasEnemies;
 }
 
-Routine ZibuPanelController::TellMissingData() {
+Routine ZibuPanelController::LeaveForMissingData() {
     SettleEnd();
     AppLog::AddLog(AppLogType::Error,
                    "The battle can't be fought: its quest, its monsters or the team are unknown");

@@ -15,7 +15,7 @@ void ZibuPanelController::LaunchPlayerSkill(int32_t member) {
     if (_isAcceptInput) UsePlayerSkill(member);
 }
 
-// False when the member has nothing to use.
+// Returns false when the member has no skill that is ready.
 bool ZibuPanelController::UsePlayerSkill(int32_t member) {
     const bool wasBossAlive = isBossAlive();
     SkillResultRef result = _combatManager->UsePlayerSkill(member);
@@ -32,7 +32,7 @@ Routine ZibuPanelController::PlayPlayerSkill(int32_t member, SkillResultRef resu
     SyncSkillGauge();
     co_await ShowPlayerSkill(member, result);
     co_await FinishSkill(std::move(result));
-    GiveInputBack();
+    ReenableInput();
     ApplyAutoPlay();
     if (_isAutoPlay) NextAutoMove();
 }
@@ -49,7 +49,7 @@ Routine ZibuPanelController::ShowPlayerSkill(int32_t member, SkillResultRef resu
     SyncBuffUi();
 }
 
-// What follows when a skill or an item has been shown.
+// To be called when a skill or an item has been shown.
 Routine ZibuPanelController::FinishSkill(SkillResultRef result) {
     const bool isBoardChanged = result->IsBoardChanged();
     _combatManager->ReturnSkillResult(std::move(result));
@@ -76,7 +76,7 @@ Routine ZibuPanelController::PlayGuestSkill(SkillResultRef result) {
     co_await Shown([&](Action done) { _screen->SyncSkillResult(*result, done, false); });
     SyncBuffUi();
     co_await FinishSkill(std::move(result));
-    GiveInputBack();
+    ReenableInput();
 }
 
 void ZibuPanelController::LaunchBattleItem(int32_t item, int32_t target) {
@@ -109,7 +109,7 @@ Routine ZibuPanelController::PlayBattleItem(SkillResultRef result) {
     }
     SyncBuffUi();
     co_await FinishSkill(std::move(result));
-    GiveInputBack();
+    ReenableInput();
 }
 
 void ZibuPanelController::playSkillHitSE(int32_t skillId) {

@@ -15,7 +15,8 @@
 
 using engine::Routine;
 
-// What arena and titan battles have of their own: the clock, harder blows in late turns, and their ends.
+// The parts that only arena and titan battles have: the time limit, harder hits in late turns, and their
+// ends.
 namespace game {
 
 void ZibuPanelController::BeginCountDown() {
@@ -27,7 +28,7 @@ void ZibuPanelController::BeginCountDown() {
 }
 
 void ZibuPanelController::CloseBoard() {
-    _screen->PutItemBack();
+    _screen->CancelItemChoice();
     SetMainRoutine({}, {});
     _screen->EnableUiButtons(false);
     ClearErasablePieces();
@@ -68,7 +69,7 @@ Routine ZibuPanelController::PvpQuestOver(bool isWin) {
     auto message = Report().Make<Msg::EndPvpBattleReq>();
     message.set_is_won(isWin);
     const auto request = WebApiRequest<Msg::EndPvpBattleAns>::Request(std::move(message));
-    if (!co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
+    if (!co_await WasAccepted(request, TransitionManager::BUILDING_SCENE)) co_return;
     const auto answer = request->ResponseData();
     const PvpClearData data{.IsWin = isWin,
                             .GetTrophy = answer->trophy_change(),
@@ -92,7 +93,7 @@ Routine ZibuPanelController::TitanQuestOver(bool isWin) {
     auto message = Report().Make<Msg::EndGuildBossBattleReq>();
     message.set_damage(_enemyDamage.Damage());
     const auto request = WebApiRequest<Msg::EndGuildBossBattleAns>::Request(std::move(message));
-    if (!co_await IsTaken(request, TransitionManager::BUILDING_SCENE)) co_return;
+    if (!co_await WasAccepted(request, TransitionManager::BUILDING_SCENE)) co_return;
     const auto answer = request->ResponseData();
     const char* title = answer->drop_type() == Msg::FirstAttack  ? "GuildTitans_text_13"
                         : answer->drop_type() == Msg::LastAttack ? "GuildTitans_text_15"

@@ -12,7 +12,7 @@
 
 using engine::Routine;
 
-// A tutorial's battle follows a script: what is said when, and which button is pressed.
+// Runs the script of a tutorial's battle: the guide's words, and the buttons that the player is told to tap.
 namespace game {
 
 Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave) {
@@ -44,14 +44,14 @@ Routine ZibuPanelController::ParseTutorialCmd(const char* timing, bool checkWave
     co_await engine::Until([this] { return _screen->IsTutorialEnd(); });
 }
 
-// Called again for the same move after a skill or an item. The script's lines for a move come only once.
+// Called again for the same move after a skill or an item, but runs the script for each move only once.
 Routine ZibuPanelController::ParseTutorialBeforeMove() {
     const std::pair move{_puzzleWaveId, Turn()};
     if (std::exchange(_lastToldMove, move) != move) co_await ParseTutorialCmd(TutorialManager::ON_MOVE);
     _touch.MaskTutorialPiece();
 }
 
-// Does what the player has been told to tap; one thing at a time.
+// Starts the item, the fever or the skill that the player was told to tap; one of them at a time.
 void ZibuPanelController::UseTutorialSpecialCommand() {
     if (_isQuestOver) return;
     const bool isFinished = TutorialManager::Instance()->IsFinished;
@@ -96,7 +96,8 @@ Routine ZibuPanelController::UseTutorialSkillRoutine() {
     SetAcceptInput(true);
 }
 
-// The last boss of the tutorial strikes everybody down, whatever the player does.
+// In the tutorial's last battle, the boss defeats the whole team after some turns, whatever the player does.
+// Returns whether this has begun.
 bool ZibuPanelController::TutorialBossForceUseSkill() {
     const auto& tutorial = *TutorialManager::Instance();
     if (!_puzzleParam.IsTutorial() || !tutorial.IsFreeQuest() || _combatManager->PveWaveType != 1 ||
@@ -126,7 +127,7 @@ Routine ZibuPanelController::TutorialQuestOver(bool isWin) {
             _screen->PlayVictory(&data);
             co_return;
         }
-        if (isWin) co_await TellResult(request->Result);
+        if (isWin) co_await ShowServerError(request->Result);
     } else if (isWin) {
         tutorial.MoveForward(true);
         co_return;

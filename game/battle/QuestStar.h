@@ -11,7 +11,7 @@ class ZibuCombatManager;
 // Counts what a quest's three star missions ask for, during one battle. A dungeon has no missions.
 class QuestStar {
 public:
-    // A mission's kind; its number is what the counters are compared with.
+    // A mission's kind. The mission also has a number, with which the counter is compared.
     enum QuestCondition : int32_t {
         CONTINUE = 1,  // at most so many
         USE_SKILL = 2,
@@ -35,7 +35,7 @@ public:
         USE_ITEM_MAX = 19,
     };
 
-    // After the team has been loaded.
+    // To be called after the team has been loaded.
     void Initialize(const ZibuCombatManager& combatManager);
     void addStartInfo(int32_t type, int32_t value) { startInfoList.push_back({type, value}); }
 
@@ -48,7 +48,7 @@ public:
 
     bool IsClear(int32_t index) const;  // false when there is no such mission
     bool IsClear(int32_t type, int32_t value) const;
-    bool IsAllClear() const;  // true when there is none
+    bool IsAllClear() const;  // true when there are no missions
 
 private:
     struct QuestStarInfo {

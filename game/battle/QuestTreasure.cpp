@@ -5,8 +5,8 @@
 namespace game {
 namespace {
 
-// Deals a number out. The whole remainder of the division is added to each share, so that the first ones may
-// take more and the last ones nothing.
+// Divides a number among several takers. The whole remainder of the division is added to each share, so the
+// first takers may get more, and the last ones nothing.
 class Shares {
 public:
     Shares(int32_t all, int32_t takers) : left_(all), share_(takers > 0 ? all / takers + all % takers : 0) {}

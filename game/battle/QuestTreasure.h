@@ -15,8 +15,8 @@ public:
     using Wave = std::array<int32_t, Slots>;
 
     void AddWave(const std::vector<int32_t>& monsterIds);
-    // Shares everything out: the first, third, fifth … monster get the boxes, the others the resources. The
-    // first ones may get more, and the last ones nothing.
+    // Distributes the treasure: the first, third, fifth … monster get the boxes, the others the resources.
+    // The first monsters may get more, and the last ones nothing.
     void Share(int32_t boxes, int32_t resources);
 
     const std::vector<Wave>& Waves() const { return waves_; }

@@ -5,11 +5,11 @@
 #include "game/battle/ZibuSkillController.h"
 #include "game/board/ZibuManager.h"
 
-// What skills do to the board.
+// Skills that change the board.
 namespace game {
 namespace {
 
-// The cells with pieces of that element; by chance only some of them, when there are more than `most`.
+// The cells with pieces of that element. When there are more than `most`, a random choice of them.
 std::vector<int32_t> CellsOf(const ZibuManager& board, ZibuAttribute attribute, int32_t most) {
     std::vector<int32_t> cells;
     for (int32_t i = 0; i < BoardCells; ++i)
@@ -21,8 +21,8 @@ std::vector<int32_t> CellsOf(const ZibuManager& board, ZibuAttribute attribute, 
 
 }  // namespace
 
-// Pieces that get another element or become special are only marked in the result: they change when it is
-// shown. Erased pieces are replaced at once.
+// Pieces that get another element or become special are only marked in Result: SkillBoardChange changes them
+// when the result is shown. Erased pieces are replaced at once.
 void ZibuSkillController::UseSkillBoardChange(const ZibuSkillBoard& part) {
     const bool isSpecial = part.ChangeType == ZibuSkillBoard::ChangeSpecial;
     switch (part.ChangeType) {

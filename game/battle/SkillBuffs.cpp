@@ -18,7 +18,7 @@ BuffType OfElement(BuffType ofFire, ZibuAttribute attr) {
     return static_cast<BuffType>(static_cast<int>(ofFire) + static_cast<int>(attr) - 1);
 }
 
-// The unit's value that a kind of buffs changes.
+// The value of the unit that buffs of this type change.
 float BuffReferencedValue(BuffType type, const ZibuCombatUnit& unit) {
     if (type >= BuffType::FireAtkUp && type <= BuffType::DarkAtkUp) return unit.Power;
     if (type >= BuffType::FireDefUp && type <= BuffType::DarkDefUp) return unit.Defense;
@@ -45,13 +45,13 @@ float TitanPoison(int32_t level) {
     return isListed ? ByLevel[level - 1] : 350;
 }
 
-// A change of HP. The amount is what it heals, or what it takes.
+// A heal or a damage of `amount` HP.
 struct HpChange {
     float amount;
     bool isHeal;
 };
 
-// What a buff that acts every turn does to its bearer now. None when it does nothing.
+// How a buff that acts every turn changes the HP of its bearer now; none when it doesn't.
 std::optional<HpChange> ActionOf(const ZibuBuff& buff, const ZibuCombatUnit& unit) {
     const float amount = buff.Percentage * unit.BaseHp + buff.Value;
     if (buff.Type == BuffType::Heal) return HpChange{amount, true};
@@ -113,7 +113,9 @@ void ZibuSkillController::UpdateBuffs(bool isPlayer) {
         if (!unit.IsOk() || unit.BuffAttached.empty()) continue;
         const auto apply = [&](const HpChange& change) {
             unit.AddHp(change.isHeal ? change.amount : -change.amount);
-            changes[unit.Index].emplace_back(unit.Index, isPlayer).TellHp(unit, change.amount, change.isHeal);
+            changes[unit.Index]
+                .emplace_back(unit.Index, isPlayer)
+                .RecordHp(unit, change.amount, change.isHeal);
         };
         const ZibuBuff* lastStand = nullptr;  // a Stand buff that runs out now
         for (ZibuBuff& buff : unit.BuffAttached) {

@@ -20,7 +20,7 @@ void UnitSkillDamage::Reset() {
     SkillAttr = attribute;
 }
 
-void UnitSkillDamage::TellHp(const ZibuCombatUnit& unit, float change, bool isHeal) {
+void UnitSkillDamage::RecordHp(const ZibuCombatUnit& unit, float change, bool isHeal) {
     IsValid = true;
     Change = change;
     Curr = unit.CurrHp;
@@ -29,8 +29,8 @@ void UnitSkillDamage::TellHp(const ZibuCombatUnit& unit, float change, bool isHe
     IsHeal = isHeal;
 }
 
-void UnitSkillDamage::TellGauge(const ZibuCombatUnit& unit, float change, bool isHeal) {
-    TellHp(unit, change, isHeal);
+void UnitSkillDamage::RecordGauge(const ZibuCombatUnit& unit, float change, bool isHeal) {
+    RecordHp(unit, change, isHeal);
     Curr = unit.SkillGauge;
     Remain = unit.SkillGauge / ZibuCombatUnit::FullGauge;
 }

@@ -43,14 +43,14 @@ struct UnitSkillDamage {
     bool IsMissed = false;
     bool IsHeal = false;
 
-    void Reset();  // forgets the change; the fighter and the attribute stay
+    void Reset();  // clears the change, but not the fighter and the attribute
     // Records what has just happened to the unit's HP, or to its gauge.
-    void TellHp(const ZibuCombatUnit& unit, float change, bool isHeal);
-    void TellGauge(const ZibuCombatUnit& unit, float change, bool isHeal);
+    void RecordHp(const ZibuCombatUnit& unit, float change, bool isHeal);
+    void RecordGauge(const ZibuCombatUnit& unit, float change, bool isHeal);
 };
 
-// What one use of a skill or of a battle item did, by slot. When the result has been shown, give the record
-// back with ZibuCombatManager::ReturnSkillResult, and don't read it afterwards.
+// The result of one use of a skill or of a battle item, by slot. When the result has been shown, give the
+// record back with ZibuCombatManager::ReturnSkillResult, and don't read it afterwards.
 struct SkillResult {
     static constexpr size_t Slots = Constants::MAX_CHARA_IN_PUZZLE;
     static constexpr size_t Cells = Constants::PUZZLE_WIDTH * Constants::PUZZLE_HEIGHT;
@@ -67,7 +67,7 @@ struct SkillResult {
     Buffs PlayerAddBuff, PlayerDelBuff, EnemyAddBuff, EnemyDelBuff;
     std::array<bool, Slots> IsPlayerDebuff{}, IsEnemyDebuff{};
 
-    // By the cell's index. A cell of a skill of kind 1 or 2 changes when this is shown.
+    // By the cell's index. With BoardSkillType 1 or 2 the cells change only when the result is shown.
     std::array<bool, Cells> BoardChange{};
     std::array<ZibuAttribute, Cells> BoardAttribute{};
     std::array<PieceSpecial, Cells> BoardSpecial{};
@@ -86,14 +86,14 @@ struct SkillResult {
     void AddEnemyBuff(int32_t slot, int32_t buffId) { EnemyAddBuff[slot].push_back(buffId); }
     void DelEnemyBuff(int32_t slot, int32_t buffId) { EnemyDelBuff[slot].push_back(buffId); }
 
-    // Something happened to that fighter.
+    // Whether the skill has changed that fighter in any way.
     bool IsHitPlayer(int32_t slot) const;
     bool IsHitEnemy(int32_t slot) const;
     bool IsBoardChanged() const;
 };
 using SkillResultRef = std::shared_ptr<SkillResult>;
 
-// What the buffs did at the end of a side's turn. There is one record for the whole battle.
+// The effects of buffs at the end of a side's turn. There is one record for the whole battle.
 struct BuffUpdateResult {
     static constexpr size_t Slots = Constants::MAX_CHARA_IN_PUZZLE;
     using Changes = std::array<std::vector<UnitSkillDamage>, Slots>;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Up to five values: one for each slot of a side at most, in an order of its own.
+// A list of up to five values, for instance some slots of one side, in any order.
 template <class T>
 class SlotList {
 public:
@@ -27,7 +27,7 @@ public:
     void push_back(T value) {
         if (size_ < Max) values_[size_++] = value;
     }
-    // In place of the value at `index`; behind the last one when there is none.
+    // Replaces the value at `index`, or appends when the list is shorter.
     void Put(size_t index, T value) {
         if (index < size_) {
             values_[index] = value;

@@ -6,13 +6,14 @@ namespace game {
 
 class BattleScreen;
 
-// The time that an arena or titan battle has, and its display. Quests have no limit: it is never over.
+// The time limit of an arena or titan battle, and its display. Quests don't call Begin, so their time is
+// never over.
 class TimeLimit {
 public:
     void Begin(bool isPvp, BattleScreen& screen);
-    // `seconds`: since the last frame. True once, when the time has run out.
+    // `seconds`: since the last frame. Returns true once: when the time runs out.
     bool Advance(float seconds);
-    void Stop();  // the battle is over before its time
+    void Stop();  // the battle has ended before the time is over
     bool IsOver() const { return isOver_; }
 
 private:

@@ -36,7 +36,7 @@ void ZibuAttackPattern::SetAttackTargetType(ZibuAttackTargetType type) {
     } else if (monsterMst && static_cast<int32_t>(type) == monsterMst->newAttackTarget) {
         chance = monsterMst->newAttackTargetChance;
     }
-    // Some types of targets need three chances. The last two share what the first one leaves.
+    // Some types of targets need three chances. The last two are equal, and all three add up to 1.
     const float first = static_cast<float>(chance) * 0.01f, other = (1 - first) * 0.5f;
     attackTargetChance = {first, other, other};
 }

@@ -61,7 +61,7 @@ private:
     int32_t skillId = -1;
 };
 
-// Hits the neighbours of its target, too. Each attack picks its own target.
+// Also hits the neighbours of the target. Each attack picks its own target.
 class ZibuAttackPaternSideways : public ZibuAttackPattern {
 public:
     // `sideNum` slots side by side: 3 are the target's and one on each side, 2 the target's and the one
@@ -74,7 +74,7 @@ private:
     int32_t sideNum;
 };
 
-// Several patterns, one for each turn, over and over again.
+// Uses several patterns in turn, one for each turn of the battle.
 class ZibuAtternTurn : public ZibuAttackPattern {
 public:
     struct TurnData {

@@ -11,12 +11,12 @@ namespace game {
 
 struct ZibuCombatUnit;
 
-// Whom an enemy picks.
+// How an enemy picks the heroes that it attacks.
 enum class ZibuAttackTargetType : int32_t {
     RANDOM = 1,
-    ATTRIBUTE_COMPATIBLE = 2,        // those whom its element is strong against
+    ATTRIBUTE_COMPATIBLE = 2,        // those against whom its element is strong
     HP = 3,                          // the one with the fewest HP left
-    ATTRIBUTE_COMPATIBLE_NO_HP = 4,  // the same, but rather others than last time
+    ATTRIBUTE_COMPATIBLE_NO_HP = 4,  // the same, but prefers heroes that the last attack didn't hit
     HP_ATTRIBUTE = 5,                // those with few HP left, then by the target's element
     TYPE_ATTRIBUTE = 6,              // by the type of character, then by the target's element
     ALL = 7,
@@ -34,7 +34,7 @@ public:
                            int32_t num, const std::vector<float>& parameter) = 0;
 };
 
-// One ZibuAttackTarget for each type, shared by all enemies. Some remember their last targets.
+// One ZibuAttackTarget for each type, shared by all enemies. Type 4 remembers the last targets.
 class ZibuAttackTargetFactory {
 public:
     ZibuAttackTargetFactory();

@@ -17,8 +17,9 @@ struct PositionJson {
 
 // Where one enemy stands.
 struct SlotJson {
-    PositionJson Position;           // on the battle's screen
-    std::vector<int32_t> Column;     // of the board, whose pieces can hit it; at most two slots of a row each
+    PositionJson Position;  // on the battle's screen
+    // The columns of the board whose pieces can hit this enemy. At most two slots of a row share a column.
+    std::vector<int32_t> Column;
     int32_t Row = 0;                 // pieces hit row 0 first, then 1, then 2
     std::vector<int32_t> Neighbour;  // the slots beside it
     int32_t Size = 0;
@@ -41,7 +42,8 @@ public:
     int32_t GetEnemySize(int32_t formationId, int32_t enemyIndex) const;
     const std::vector<int32_t>& GetNeighbours(int32_t formationId, int32_t targetId) const;
 
-    // Whom a piece of that column can hit, by row. Nobody for a formation or column that doesn't exist.
+    // The slots that a piece of that column can hit, by row. None for a formation or column that doesn't
+    // exist.
     using Rows = std::array<SlotList<int32_t>, Constants::MAX_ENEMY_ROW>;
     const Rows& GetHitResult(int32_t formationId, int32_t column) const;
 

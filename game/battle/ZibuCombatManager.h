@@ -21,9 +21,9 @@ namespace game {
 class ZibuSkillController;
 struct NormalQuestMst;
 
-// The fighters of both sides and the rules by which they fight. It lies on the root of the battle's scene,
-// and the battle's controller tells it what happens next. Slots are numbered 0 to 4 on each side; -1 is no
-// slot.
+// The fighters of both sides and the rules by which they fight. This component belongs on the root of the
+// battle's scene, and ZibuPanelController calls its functions step by step. Slots are numbered 0 to 4 on each
+// side; -1 is no slot.
 class ZibuCombatManager : public engine::Component {
 public:
     static constexpr size_t Slots = Constants::MAX_CHARA_IN_PUZZLE;
@@ -36,8 +36,8 @@ public:
     // The same objects for the whole battle; an empty slot holds one that isn't valid.
     Units Players, Enemies;
 
-    int32_t Turn = 1;         // of this wave
-    float PieceUpRate = 0;    // by which part pieces strike harder …
+    int32_t Turn = 1;         // counted from 1 in each wave
+    float PieceUpRate = 0;    // by which part pieces hit harder …
     int32_t PieceUpTurn = 0;  // … for so many turns
     float PvpIncr = 1;        // what all damage by enemies is multiplied with
     int32_t PveWaveType = 0;  // of the present wave; 1: a boss's
@@ -77,7 +77,7 @@ public:
     static bool IsTaunted(const ZibuCombatUnit& unit);
     static float GetOffenseBuffResistence(const ZibuCombatUnit& unit);  // 0 to 1
 
-    // --- Pieces strike (CombatPieces.cpp) ---
+    // --- Attacks by pieces (CombatPieces.cpp) ---
     // One attack on the target at `id` of the record, of all characters with the piece's element. `combo` is
     // the number of the erase in its turn, from 1 on. `attacker` collects who has attacked in this erase; the
     // target's counter-attack hits them all. In fever the whole team attacks with the element None, and
@@ -98,11 +98,11 @@ public:
     int32_t TitanWeakPoint() const { return _currTitanWeakPoint; }
     bool IsTitanStun() const { return _isTitanStun; }
 
-    // --- Enemies strike (CombatEnemies.cpp) ---
-    // The next round. True when an enemy will attack or use its skill.
+    // --- Attacks by enemies (CombatEnemies.cpp) ---
+    // Begins the next round. True when an enemy will attack or use its skill.
     bool CombatRoundAdvance();
     bool CountEnemyAttack();
-    // All attacks of this round. The result holds until the next call.
+    // Calculates all attacks of this round. The result is overwritten by the next call.
     const std::array<EnemyAttackInfo, Slots>& CalculateEnemyAttack();
     void AddEnemyAp(int32_t count);
     void ResetEnemyAttackCount(int32_t index);
@@ -113,7 +113,7 @@ public:
     static bool IsReflect(const ZibuCombatUnit& unit);
     static float CalcReflectDamage(const ZibuCombatUnit& unit, float damage);
 
-    // --- Lets bosses act at the moments of the battle ---
+    // --- Bosses act when something happens in the battle ---
     struct BossDamage {
         ZibuAttribute attribute = ZibuAttribute::None;
         float damage = 0;
@@ -123,17 +123,18 @@ public:
     // Before the boss receives or deals damage. Returns the damage as the boss changes it.
     float UpdateBossState(int32_t index, BossActionState bossActionState, const BossDamage& hit);
     // After this boss was hit or has attacked; and, for all bosses, when a turn or the player's attack is
-    // over or an enemy has died. `waitTime` becomes how many seconds to wait for them.
+    // over or an enemy has died. `waitTime` is set to the seconds to wait for them.
     void UpdateBossState(int32_t index, BossActionState bossActionState, float& waitTime);
     void UpdateBossState(BossActionState bossActionState, float& waitTime);
 
     // --- Targets and places (CombatTargets.cpp) ---
-    // The enemies that a piece of that column hits, of those who stood when its erase began; -1 for none.
+    // The slots that a piece of that column hits, of the enemies that were alive when the erase began; -1 for
+    // none.
     using PieceTargets = std::array<int32_t, PieceAttackInfo::Targets>;
     PieceTargets FindPieceTargets(int32_t column, const std::array<bool, Slots>& alived) const;
     int32_t FindFeverTarget() const;
     int32_t SelectedEnemy() const { return _selectedEnemyId; }  // by the player; -1: none
-    void SetSelectedEnemy(int32_t index);                       // one who has fallen can't be selected
+    void SetSelectedEnemy(int32_t index);                       // a fallen enemy can't be selected
     void KilledEnemyResetTarget(int32_t index);
 
     int32_t FindFrontEnemy(int32_t column) const;
@@ -144,29 +145,29 @@ public:
     int32_t FindAttackableEnemy(ZibuAttribute attr, int32_t column) const;
     bool IsOnlyOneRowEnemy() const;
 
-    int32_t GetPlayerRandomTarget() const;  // one who taunts comes first
+    int32_t GetPlayerRandomTarget() const;  // a hero with a Taunt buff comes first
     int32_t GetPlayerLowestHp() const;
     int32_t GetEnemyRandomTarget() const;
     int32_t GetEnemyLowestHp() const;
     const std::vector<int32_t>& GetNeighbourTarget(int32_t targetId) const;
-    // Whom enemies may attack: the living, or only those who taunt when there are any.
+    // The heroes that enemies may attack: those with a Taunt buff if there are any, else all that are alive.
     TargetUnits PrepareTargets(bool checkTaunt) const;
 
     engine::Vec2 GetEnemySetupPos(int32_t index, int32_t& row) const;
     engine::Vec2 GetEnemyPositionAndSetFormationId(int32_t formationId, int32_t index, int32_t& row);
     int32_t GetEnemySetupSize(int32_t index) const;
 
-    // --- Skills and buffs (CombatSkills.cpp). None when nothing was used; else the result is the caller's
-    // until he gives it back with ReturnSkillResult. ---
+    // --- Skills and buffs (CombatSkills.cpp). None when nothing was used. The caller has to pass the
+    // result to ReturnSkillResult after use. ---
     SkillResultRef UsePlayerSkill(int32_t index);
     SkillResultRef UseGuestSkill();  // only in quests, dungeons and tutorials
     // -1 as skillId: the enemy's own skill, which needs a full gauge. Any other skill doesn't.
     SkillResultRef UseEnemySkill(int32_t index, int32_t skillId);
     bool CanEnemyUseSkill(int32_t index) const;
     void UsePlayerPassiveSkill();
-    void UseEnemyAppearSkill();  // of all but bosses, who use theirs in OnEnterAnimeComplete
+    void UseEnemyAppearSkill();  // not for bosses, who use theirs in OnEnterAnimeComplete
     void ReturnSkillResult(SkillResultRef result);
-    // One turn of a side's buffs. There is one record for both; it holds until the next call or its reset.
+    // Lets the buffs of a side act for one turn. Both sides share one record, which the next call overwrites.
     BuffUpdateResult& PlayerUpdateBuff();
     BuffUpdateResult& EnemyUpdateBuff();
 
@@ -184,15 +185,15 @@ private:
     // The steps of CalculatePieceDamage.
     struct JointAttack;
     JointAttack JoinAttack(ZibuAttribute attr, Attackers& attacker, bool fillsGauges);
-    float Strike(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint, ZibuAttribute attr,
-                 int32_t combo, bool isFever);
+    float CalculateJointDamage(PieceAttackInfo& attackInfo, int32_t id, const JointAttack& joint,
+                               ZibuAttribute attr, int32_t combo, bool isFever);
     float ShareDamage(PieceAttackInfo& attackInfo, int32_t id, float damage);
     void CounterAndReflect(PieceAttackInfo& attackInfo, const ZibuCombatUnit& enemy, float damage,
                            int32_t attackers, const Attackers& attacker);
     void AttackPlayer(int32_t index, const EnemyAttacks& attacks, int32_t attack, int32_t target);
     EnemyAttackResult DrawEnemyHit(int32_t index, ZibuAttribute attack, int32_t target);
-    static void StrikeBack(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
-                           CounterEnemyInfo& info);
+    static void CounterAndReflect(const ZibuCombatUnit& player, ZibuCombatUnit& enemy, float damage,
+                                  CounterEnemyInfo& info);
     EnemyAttackResult& NextResult(EnemyAttackInfo& info);
     SkillUser UserOf(const ZibuCombatUnit& unit, SkillUserType type, int32_t skillId) const;
     SkillResultRef UseSkill(SkillUser user, bool isCheckSkillGauge);

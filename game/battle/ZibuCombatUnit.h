@@ -24,8 +24,8 @@ struct EnemyAttackEffect {
     std::string EndEffect;             // on the target
 };
 
-// One who fights: a character of the player, a monster, an opponent of the arena or a titan. A slot of a side
-// holds one, and a new fighter takes the same object, so its address holds for the whole battle.
+// A fighter: a character of the player, a monster, an opponent of the arena or a titan. Each slot of a side
+// has one object, which is used again for the next fighter, so pointers to it are valid for the whole battle.
 struct ZibuCombatUnit {
     static constexpr float FullGauge = 100;
 
@@ -61,7 +61,7 @@ struct ZibuCombatUnit {
     float AccumulateDamage = 0;  // the sum of its power over all its attacks
 
     // --- Enemies ---
-    int32_t CurrAp = 0;  // turns until it attacks; it does below 1
+    int32_t CurrAp = 0;  // turns until it attacks; it is ready below 1
     int32_t MaxAp = 0;
     bool IsBoss = false;
     bool IsTitan = false;
@@ -72,16 +72,16 @@ struct ZibuCombatUnit {
     std::shared_ptr<ZibuAttackPattern> AttackPattern;
     std::optional<EnmeyPerformInfo> PerformInfo;
     std::optional<EnemyAttackEffect> AttackEffect;
-    std::function<void(int32_t slot)> OnKilled;  // at every change that leaves it without HP
+    std::function<void(int32_t slot)> OnKilled;  // called after every change that leaves no HP
 
     bool IsAlive() const { return CurrHp > 0; }
     bool IsOk() const { return IsValid && IsAlive(); }
     bool IsSkill() const { return SkillGauge >= FullGauge; }
     bool IsReady() const { return CurrAp < 1; }
-    bool IsStand() const;  // it keeps at least 1 HP
+    bool IsStand() const;  // has a Stand buff, and so keeps at least 1 HP
     float MaxHp() const { return BuffAttached.Has(ZibuBuff::BuffType::MaxHp) ? BuffedHp() : BaseHp; }
     float HpRatio() const { return CurrHp / MaxHp(); }
-    // By which part its buffs raise a gain of HP (0) or of skill energy (1).
+    // The part by which buffs raise a gain of HP (hpOrMp 0) or of skill energy (1).
     float GetHealUpBuff(int32_t hpOrMp) const;
 
     // Damage is below 0, and wakes a sleeping fighter.
@@ -97,7 +97,7 @@ private:
 
     float BuffedHp() const;
 
-    CombatHost* _controller;       // told of every change of HP; may be none
+    CombatHost* _controller;       // gets every change of HP by RecordDamage; may be none
     int32_t normalMonsterId_ = 0;  // its row among the quests' monsters; 0: none
 };
 

@@ -38,7 +38,7 @@ public:
     // Uses the item in slotId on the fighter in targetId, a slot of the side that the item is for. Returns
     // none when there is no such item. The server counts the used items when the battle ends.
     SkillResultRef UseItem(int32_t slotId, int32_t targetId);
-    int32_t GetMasterId(int32_t slotId) const;  // -1 for a slot that has nothing
+    int32_t GetMasterId(int32_t slotId) const;  // -1 for an empty slot
 
 private:
     void Initialize();

@@ -20,8 +20,8 @@
 #include "game/battle/BattleEffects.h"
 #include "game/battle/BattleReport.h"
 #include "game/battle/BattleScreen.h"
-#include "game/battle/BoardPicture.h"
 #include "game/battle/BoardTouch.h"
+#include "game/battle/BoardView.h"
 #include "game/battle/CombatHost.h"
 #include "game/battle/DamageTally.h"
 #include "game/battle/QuestStar.h"
@@ -45,14 +45,14 @@ class ZibuItemController;
 class ZibuManager;
 struct PuzzleClearData;
 
-// Runs one battle, from the moment its scene opens until the server knows how it ended. It decides what
-// happens next, and asks its neighbours on the scene's root object to do it: the board, the fighters, the
-// items, fever, and the screen.
+// Controls one battle, from the moment its scene opens until the server has got its result. This class
+// decides what happens next, and calls the other components of the scene's root object: the board, the
+// fighters, the items, fever, and the screen.
 //
-// A turn: the player links pieces; they are erased, strike the enemies and fall anew, as long as special
-// pieces go off (PanelMatch.cpp); then the enemies act, a wave may be over, and the player has his move again
-// (PanelProgress.cpp). One action runs at a time: it turns the input off at its beginning, and on again at
-// its end.
+// A turn: the player links pieces; they are erased and hit the enemies, and new pieces fall, which repeats as
+// long as special pieces go off (PanelMatch.cpp); then the enemies act, a wave may be over, and the player
+// has his move again (PanelProgress.cpp). One action runs at a time: it turns the input off at its beginning,
+// and on again at its end.
 //
 // A battle ends only once (SettleEnd). When the time runs out, the player flees and the last enemy falls at
 // the same moment, the first of these counts, and the others do nothing.
@@ -65,7 +65,8 @@ class ZibuPanelController : public engine::Component,
 public:
     using Action = std::function<void()>;
 
-    static constexpr const char* AUTO_PVE = "AutoPlayPve";  // a stored number: the next battle plays itself
+    // The key of a stored number. When it is above 0, the next battle begins with auto-play.
+    static constexpr const char* AUTO_PVE = "AutoPlayPve";
     static constexpr float FLY_SPEED = 90;                  // of pieces, in world units a second
     static constexpr float CLICK_TIME = BoardTap::Longest;  // the longest tap, in seconds
     static constexpr float COMBAT_DELAY = 0.5f;             // before an end, a new wave or an automatic move
@@ -74,7 +75,7 @@ public:
     ZibuPanelController();
     ~ZibuPanelController() override;
 
-    // --- For other classes that follow the battle ---
+    // --- Events and state for other classes ---
     engine::Event<const ErasedPieceInfo&> OnErased;  // also in fever
     engine::Event<int32_t> OnCombo;                  // the number of the erase in its turn, from 1 on
     engine::Event<> OnFever;
@@ -123,7 +124,7 @@ public:
 
     // --- FeverBattle ---
     void SetMainRoutine(TouchDown down, TouchUp up) override {
-        _touch.GiveTo(std::move(down), std::move(up));
+        _touch.SetListeners(std::move(down), std::move(up));
     }
     bool RecordThePath(Int2 cell, bool isMask) override { return _touch.Link(cell, isMask); }
     void ClearErasablePieces() override { _touch.HideLine(); }
@@ -165,14 +166,14 @@ private:
         return engine::Until(
             [this, step] { return std::ranges::find(_runningSteps, step) == _runningSteps.end(); });
     }
-    // The same for a question; the co_await gives true for yes.
+    // The same for a question; co_await returns true for yes.
     static engine::Signal AskAndWait(const std::function<void(Action yes, Action no)>& ask);
 
     // --- The battle opens: PanelSetup.cpp ---
     engine::Routine Open();
     bool PrepareQuestMonster();
     bool InitializeCombatData();
-    engine::Routine TellMissingData();  // the battle can't be fought: back to the town
+    engine::Routine LeaveForMissingData();  // the battle can't be fought: back to the town
     engine::Routine Preload();
     void PreloadVoice();
     void preloadHeroSkillSE(const ZibuCombatManager::Units& units);
@@ -201,7 +202,7 @@ private:
     bool isBossAlive() const;
     GameClear Outcome() const;
     bool IsIdle() const { return _isAcceptInput || _isAutoWaiting; }  // no action runs
-    // Ends the battle. True for the first caller only; from then on nobody can act any more.
+    // Ends the battle, so that no further action can begin. True for the first caller only.
     bool SettleEnd();
 
     // --- Auto-play, shuffles, fever: PanelAutoPlay.cpp ---
@@ -224,7 +225,7 @@ private:
     engine::Routine SettleBoard();
     engine::Routine PlayGuestSkill(SkillResultRef result);
     engine::Routine PlayBattleItem(SkillResultRef result);
-    void GiveInputBack();
+    void ReenableInput();
     void playSkillHitSE(int32_t skillId);
     void PlaySkillBeamHit(ZibuAttribute attribute, float delay);
     void SyncBuffUi() { _screen->SyncBuffAddEffect(); }
@@ -234,7 +235,7 @@ private:
     engine::Routine LaunchEnemySkill();
     engine::Routine PrepareEnemySkill(int32_t enemy);
     engine::Routine LanuchEnemySkill(int32_t enemy, int32_t skillId);
-    engine::Routine AfterLateEnemySkill(bool isBoardChanged);
+    engine::Routine FollowUpEnemySkill(bool isBoardChanged);
     engine::Routine BossForceSkillRoutine();
     engine::Until PlayerBuffUpdate();
     engine::Until EnemyBuffUpdate();
@@ -244,10 +245,10 @@ private:
     engine::RoutineOf<ContinueOption> OfferContinue();
     engine::RoutineOf<ContinueOption> QuestContinue();
     engine::Routine Giveup();
-    engine::Routine TellResult(Msg::ResultCode result);
-    // Waits for the server's answer to the battle's end; true when it was accepted. After an error the player
-    // is told, and led to sceneAfterError, unless he was logged out.
-    engine::RoutineOf<bool> IsTaken(std::shared_ptr<ServerRequest> end, const char* sceneAfterError);
+    engine::Routine ShowServerError(Msg::ResultCode result);
+    // Waits for the server's answer to the request `end`; true when it was accepted. After an error the
+    // player is told, and led to sceneAfterError, unless he was logged out.
+    engine::RoutineOf<bool> WasAccepted(std::shared_ptr<ServerRequest> end, const char* sceneAfterError);
     BattleReport Report() const;
     PuzzleClearData GetQuestDrop(const Msg::EndQuestBattleExAns& answer) const;
     PuzzleClearData GetDailyDrop(const Msg::EndQuestBattleExAns& answer) const;
@@ -255,7 +256,7 @@ private:
 
     // --- Arena and titan: PanelTimed.cpp ---
     void BeginCountDown();
-    void CloseBoard();  // breaks off what the player does, and disables the buttons
+    void CloseBoard();  // cancels what the player is doing, and disables the buttons
     engine::Routine TimeOutRoutine();
     engine::Routine PvpTurnEvent();
     engine::Routine PvpQuestOver(bool isWin);
@@ -276,7 +277,7 @@ private:
 
     BattleScreen* _screen = nullptr;
     BattleEffects* _effects = nullptr;
-    BoardPicture _board;  // how the pieces look
+    BoardView _board;
     BoardTouch _touch;
     ZibuManager* _puzzleManager = nullptr;
     ZibuCombatManager* _combatManager = nullptr;
@@ -287,7 +288,7 @@ private:
     PuzzleParameter _puzzleParam;
     bool _isSimulator = false;
     int32_t _puzzleWaveId = 0;
-    std::pair<int32_t, int32_t> _lastToldMove;  // the last move that the tutorial has come to: wave, turn
+    std::pair<int32_t, int32_t> _lastToldMove;  // wave and turn for which the tutorial's script ran last
     int32_t _maxWaveCount = 0;                  // 0 in arena and titan battles
     QuestTreasure _questTreasure;
     QuestStar _questStarMissionMgr;
@@ -299,11 +300,11 @@ private:
     // --- What may happen now ---
     bool _isAcceptInput = false;
     bool _isQuestOver = false;
-    bool _currAuto = false;        // auto-play is wanted …
-    bool _isAutoPlay = false;      // … and runs
-    int32_t _autoMove = 0;         // the number of the latest automatic move
-    bool _isAutoWaiting = false;   // that move hasn't begun
-    int32_t _lateEnemySkills = 0;  // calls of AfterLateEnemySkill that are acting, not waiting
+    bool _currAuto = false;            // auto-play is wanted …
+    bool _isAutoPlay = false;          // … and runs
+    int32_t _autoMove = 0;             // the number of the latest automatic move
+    bool _isAutoWaiting = false;       // that move hasn't begun
+    int32_t _enemySkillFollowUps = 0;  // calls of FollowUpEnemySkill that have begun to act
     bool IsFever = false;
 
     // --- The animations that are running, by number: Shown ---

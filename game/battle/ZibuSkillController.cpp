@@ -49,7 +49,7 @@ void ZibuSkillController::Awake() {
 
     _overWrite = {ReadJsonList<BuffType>("Puzzle/buff_overwrite", "Overwrite"),
                   ReadJsonList<BuffType>("Puzzle/buff_overwrite", "OverwriteArrow")};
-    _skillResultQueue.push_back(std::make_shared<SkillResult>());  // most battles need no more
+    _skillResultQueue.push_back(std::make_shared<SkillResult>());  // one is enough for most battles
 }
 
 SkillResultRef ZibuSkillController::GetResultFromQueue() {
@@ -137,7 +137,7 @@ void ZibuSkillController::UseParts(SkillUser user, const ZibuMainSkill& skill) {
     }
 }
 
-// An item has no strength of its own. Counters and reflects hit the first character.
+// The user is a SkillUser without strength, in slot 0: counters and reflects hit the character there.
 void ZibuSkillController::PlayerUseItemSkill(int32_t slotId, const BattleItem& item, int32_t targetId) {
     Result = GetResultFromQueue();
     Result->ItemId = slotId;
@@ -216,16 +216,16 @@ void ZibuSkillController::HealOwnSide(const SkillUser& user, const ZibuSkillHeal
         UnitSkillDamage& record = part.IsHp ? ours.hp[slot] : ours.mp[slot];
         if (part.IsHp) {
             target->AddHp(amount);
-            record.TellHp(*target, amount, true);
+            record.RecordHp(*target, amount, true);
         } else {
             target->AddGauge(amount);
-            record.TellGauge(*target, amount, true);
+            record.RecordGauge(*target, amount, true);
         }
         if (!byEnemy) record.SkillAttr = AttributeOf(user, part);
     }
 }
 
-// A use of a skill that is aimed at the other side.
+// The use of a skill's part on the other side.
 struct ZibuSkillController::Strike {
     const SkillUser& user;
     const ZibuSkillHealth& part;
@@ -234,9 +234,9 @@ struct ZibuSkillController::Strike {
     Side ours, theirs;
 
     bool IsByEnemy() const { return !ours.isPlayer; }
-    // The numbers on the screen have an attribute only for the player's skills.
-    void Tell(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) const {
-        record.TellHp(unit, change, part.IsHeal);
+    // Records a change of HP. Only records of the player's skills get an attribute.
+    void Record(UnitSkillDamage& record, const ZibuCombatUnit& unit, float change) const {
+        record.RecordHp(unit, change, part.IsHeal);
         if (!IsByEnemy()) record.SkillAttr = attribute;
     }
 };
@@ -254,18 +254,18 @@ bool ZibuSkillController::HitOpponents(const SkillUser& user, const ZibuSkillHea
 
     ZibuCombatUnit* own = user.Type == SkillUserType::Guest ? nullptr : &strike.ours.units[user.Id];
     int killed = 0;
-    float absorbed = 0;  // set by each target, so only the last one counts
+    float absorbed = 0;  // overwritten by each target, so only the last one counts
     for (ZibuCombatUnit* target : targets) {
         const StrikeDamage damage = CalculateDamage(strike, *target);
         const float taken = TakeDamage(strike, *target, damage, killed);
         if (!own) continue;
         absorbed = taken * part.AbsorbInPercent + part.AbsorbInValue;
         if (!part.IsHeal && target->IsAlive())
-            StrikeBack(*target, *own, damage.reflected, strike.ours.counter[user.Id]);
+            CounterAndReflect(*target, *own, damage.reflected, strike.ours.counter[user.Id]);
     }
     if (absorbed > 0 && own->IsAlive()) {
         own->AddHp(absorbed);
-        strike.ours.hp[user.Id].TellHp(*own, absorbed, true);
+        strike.ours.hp[user.Id].RecordHp(*own, absorbed, true);
         strike.ours.hp[user.Id].SkillAttr = strike.attribute;
     }
     return killed > 0;
@@ -275,7 +275,7 @@ void ZibuSkillController::ChangeGauge(const Strike& strike, ZibuCombatUnit& targ
     const float change = strike.scaled + strike.part.ChangeInValue;
     target.AddGauge(strike.part.IsHeal ? change : -change);
     UnitSkillDamage& record = strike.theirs.mp[target.Index];
-    record.TellGauge(target, change, strike.part.IsHeal);
+    record.RecordGauge(target, change, strike.part.IsHeal);
     if (!strike.IsByEnemy()) record.SkillAttr = strike.attribute;
 }
 
@@ -302,7 +302,7 @@ ZibuSkillController::StrikeDamage ZibuSkillController::CalculateDamage(const Str
     return damage;
 }
 
-// Those with linked HP share the damage. Returns what each of them takes, and counts those who fall.
+// Fighters with linked HP share the damage. Returns the share of each, and adds the fallen ones to `killed`.
 float ZibuSkillController::TakeDamage(const Strike& strike, ZibuCombatUnit& target,
                                       const StrikeDamage& damage, int& killed) const {
     const Side& theirs = strike.theirs;
@@ -315,21 +315,21 @@ float ZibuSkillController::TakeDamage(const Strike& strike, ZibuCombatUnit& targ
             ZibuCombatUnit& unit = theirs.units[slot];
             if (!IsBuffOf(BuffType::Invincible, slot, theirs.isPlayer)) unit.AddHp(-taken);
             if (slot == target.Index) continue;
-            strike.Tell(theirs.hp[slot], unit, taken);
+            strike.Record(theirs.hp[slot], unit, taken);
             if (!unit.IsAlive()) ++killed;
         }
     } else {
         target.AddHp(-taken);
     }
-    strike.Tell(theirs.hp[target.Index], target,
-                damage.isInvincible ? BattleFormulas::InvincibleDamage : taken);
+    strike.Record(theirs.hp[target.Index], target,
+                  damage.isInvincible ? BattleFormulas::InvincibleDamage : taken);
     if (wasAlive && !target.IsAlive()) ++killed;
     return taken;
 }
 
-// An item counts as used by the first slot, which may be empty.
-void ZibuSkillController::StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
-                                     UnitSkillDamage& record) const {
+// Damages the user of the skill in return. For an item, the user is slot 0, which may be empty.
+void ZibuSkillController::CounterAndReflect(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
+                                            UnitSkillDamage& record) const {
     const bool isCounter = ZibuCombatManager::IsCounter(target),
                isReflect = ZibuCombatManager::IsReflect(target);
     if (!user.IsValid || (!isCounter && !isReflect)) return;
@@ -337,7 +337,7 @@ void ZibuSkillController::StrikeBack(const ZibuCombatUnit& target, ZibuCombatUni
     if (isCounter) back += ZibuCombatManager::CalcCounterAttack(target, user);
     if (isReflect) back += ZibuCombatManager::CalcReflectDamage(target, damage);
     user.AddHp(-back);
-    record.TellHp(user, record.Change + back, false);
+    record.RecordHp(user, record.Change + back, false);
 }
 
 ZibuAttribute ZibuSkillController::AttributeOf(const SkillUser& user, const ZibuSkillHealth& part) {

@@ -17,9 +17,9 @@ namespace game {
 class ZibuManager;
 struct BattleItem;
 
-// Carries out skills, battle items and buffs. It lies beside the combat manager, through which the battle
-// reaches it. The caller has to check before whether a buff, such as sleep, keeps the fighter from using his
-// skill.
+// Carries out skills, battle items and buffs. This component belongs on the same object as ZibuCombatManager,
+// which calls it for the battle. The caller has to check before whether a buff, such as sleep, keeps the
+// fighter from using his skill.
 class ZibuSkillController : public engine::Component {
 public:
     using BuffType = ZibuBuff::BuffType;
@@ -31,28 +31,28 @@ public:
     void Awake() override;
 
     // --- Skills and items (ZibuSkillController.cpp) ---
-    // What the last use did; none when nothing was used. When it has been shown, pass it to
-    // ReturnResultToQueue.
+    // The result of the last use; none when nothing was used. After it has been shown, pass it to
+    // ReturnResultToQueue, which keeps it for the next use.
     SkillResultRef Result;
     void ReturnResultToQueue(SkillResultRef result);
 
     void PlayerUseSkill(SkillUser user);  // also the guest's
     void EnemyUseSkill(SkillUser user, bool isCheckSkillGauge);
     void PlayerUseItemSkill(int32_t slotId, const BattleItem& item, int32_t targetId);
-    // The buff that comes with an enemy's hit on that character. It leaves no result.
+    // Attaches the buff that comes with an enemy's hit on that character. Result becomes none.
     void EnemyUseSkillAddBuff(const ZibuCombatUnit& enemy, const ZibuCombatUnit& target, int32_t skillBuffId);
 
     // --- Buffs (SkillBuffs.cpp) ---
-    // What the last turn of each side's buffs did.
+    // The effects of the last turn of each side's buffs.
     BuffUpdateResult BuffResult;
-    // Buffs act, run down, and go when their turns are over.
+    // Lets the buffs act for one turn, and removes those whose turns are over.
     void UpdatePlayerBuffPerTurn() { UpdateBuffs(true); }
     void UpdateEnemyBuffPerTurn() { UpdateBuffs(false); }
-    // None when there is no such buff. One that is attached already gets its full time again.
+    // None when there is no such buff. If the buff is attached already, its turns begin anew.
     ZibuBuff* AttachBuff(AttachedBuffs& buffs, int32_t buffId) const;
 
-    // Fighters are named by slot and side. One who has fallen counts as without buffs.
-    bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {  // one with turns left
+    // Fighters are named by slot and side. For a fallen fighter, the result is that without buffs.
+    bool IsBuffOf(BuffType type, int32_t i, bool isPlayer) const {  // with turns left
         const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
         return unit.BuffAttached.HasLive(type) && unit.IsOk();
     }
@@ -62,7 +62,7 @@ public:
         const ZibuCombatUnit& unit = UnitAt(i, isPlayer);
         return unit.BuffAttached.Has(type) ? SumOf(type, unit, referencedValue) : 0;
     }
-    SlotList<int32_t> GetBuffHpLink(bool isPlayer) const;  // who shares damage
+    SlotList<int32_t> GetBuffHpLink(bool isPlayer) const;  // the slots that share damage
     static bool HasOffensiveBuff(const ZibuBuff& buff) {
         return std::ranges::count(OffensiveBuff, buff.Type) > 0;
     }
@@ -120,8 +120,8 @@ private:
     StrikeDamage CalculateDamage(const Strike& strike, const ZibuCombatUnit& target) const;
     float TakeDamage(const Strike& strike, ZibuCombatUnit& target, const StrikeDamage& damage,
                      int& killed) const;
-    void StrikeBack(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
-                    UnitSkillDamage& record) const;
+    void CounterAndReflect(const ZibuCombatUnit& target, ZibuCombatUnit& user, float damage,
+                           UnitSkillDamage& record) const;
     void UseSkillAddBuff(const SkillUser& user, int32_t buffId, TargetType targetType);
 
     // The part's percentage of the value that it refers to, such as the user's attack.

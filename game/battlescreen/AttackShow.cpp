@@ -18,7 +18,7 @@ engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
     leftHp_.fill(std::numeric_limits<float>::max());
     engine::Sequence all(stage_);
     for (const EnemyAttackInfo& attack : *attacks)
-        if (attack.IsValid) all.Insert(0, Strikes(attack));
+        if (attack.IsValid) all.Insert(0, AnimateAttack(attack));
     co_await all.Ended();
 
     // Fills all HP bars together, while the last hits are still visible.
@@ -53,7 +53,7 @@ engine::Routine AttackShow::Show(const Attacks* attacks, Action onComplete) {
 }
 
 // One enemy's attack: a short random wait, so that the enemies don't move in step, then a blow every 0.3 s.
-engine::Sequence AttackShow::Strikes(const EnemyAttackInfo& attack) {
+engine::Sequence AttackShow::AnimateAttack(const EnemyAttackInfo& attack) {
     const int enemy = attack.EnemyId;
     const auto* skeleton = stage_.Skeleton(enemy);
     engine::Sequence steps(stage_);

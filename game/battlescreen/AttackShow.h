@@ -9,7 +9,7 @@
 
 namespace game {
 
-// The enemies' turn: all strike at the same time, blow by blow, and take the counter-attacks.
+// Shows the enemies' turn: all attack at the same time, hit by hit, then the counter-attacks hit them.
 class AttackShow {
 public:
     using Action = std::function<void()>;
@@ -18,14 +18,14 @@ public:
     AttackShow(BattleStage& stage, DamageShow& damage, EnemyShow& enemies)
         : stage_(stage), damage_(damage), enemies_(enemies) {}
 
-    // The records are read until `onComplete`.
+    // `attacks` must not change before `onComplete` is called.
     void SyncEnemyAttackResult(const Attacks& attacks, Action onComplete);
     // Shows how an enemy hits back after a member's attack. Does nothing when the result isn't valid.
     void SyncEnemyCounterAttack(const EnemyAttackResult& result);
 
 private:
     engine::Routine Show(const Attacks* attacks, Action onComplete);
-    engine::Sequence Strikes(const EnemyAttackInfo& attack);
+    engine::Sequence AnimateAttack(const EnemyAttackInfo& attack);
     void AfterHit(const EnemyAttackResult& hit);
 
     BattleStage& stage_;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The battle's pictures in an element's colour. What isn't one of the five looks like fire.
+// The battle's pictures in an element's colour. Any other attribute gets the pictures of fire.
 engine::SpriteRef AttributeOrb(ZibuAttribute attribute);
 engine::SpriteRef AttributeOrbFrame(ZibuAttribute attribute);
 engine::SpriteRef AttributeCard(ZibuAttribute attribute);

@@ -94,7 +94,7 @@ void BattleButtons::BindHud() {
 void BattleButtons::BindFighters() {
     BattleStage& stage = *Get<BattleStage>();
     for (int k = 0; k < BattleStage::Slots; ++k) {
-        Hold(*_enemyButtons[k], k, false);
+        BindLongPress(*_enemyButtons[k], k, false);
         _enemyButtons[k]->OnClickAction = [this, k] {
             auto& combat = *Get<ZibuCombatManager>();
             if (!IsAcceptInput() || !combat.IsEnemyOk(k)) return;
@@ -102,7 +102,7 @@ void BattleButtons::BindFighters() {
             Get<ZibuUiController>()->SyncSkillLockTarget(k);
         };
         if (ParameterManager::Instance()->IsSimulator) continue;
-        Hold(*_playerButtons[k], k, true);
+        BindLongPress(*_playerButtons[k], k, true);
         _playerButtons[k]->OnClickAction = [this, &stage, k] {
             const ZibuCombatUnit& member = stage.PlayerUnit(k);
             if (!IsAcceptInput() || !member.IsOk() || ZibuCombatManager::IsSkillSealed(member)) return;
@@ -112,8 +112,8 @@ void BattleButtons::BindFighters() {
     }
 }
 
-// A long press shows the fighter's details. A member's card rises meanwhile.
-void BattleButtons::Hold(ButtonLongPress& button, int slot, bool isPlayer) {
+// A long press shows the fighter's details. A member's card rises as long as it is held.
+void BattleButtons::BindLongPress(ButtonLongPress& button, int slot, bool isPlayer) {
     button.OnPressAction = [this, &button, slot, isPlayer] {
         held_ = {&button, isPlayer ? &Get<BattleStage>()->Card(slot).GetObject() : nullptr};
         if (held_.card) held_.card->place.SetY(held_.card->place.Position().y + CHAR_MOVEUP);
@@ -122,7 +122,7 @@ void BattleButtons::Hold(ButtonLongPress& button, int slot, bool isPlayer) {
     button.OnReleaseAction = [this] { EndHold(); };
 }
 
-// A button that vanishes under the finger reports no release.
+// A button that is hidden while it is held never calls OnReleaseAction.
 void BattleButtons::Update() {
     if (held_.button && !held_.button->IsRunning()) EndHold();
 }

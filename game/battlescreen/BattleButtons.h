@@ -15,7 +15,7 @@ class BattleStage;
 class BattleButtons : public engine::Component {
 public:
     static constexpr float BTN_SCALE = 1.1f, BTN_TIME = 0.15f;
-    static constexpr float CHAR_MOVEUP = 12;  // by which a held card rises
+    static constexpr float CHAR_MOVEUP = 12;  // how far a held card rises
 
     void EnableUiButtons(bool val) { _buttonsRaycaster->SetTouchable(val); }
     void EnableStopAutoPlay(bool val);
@@ -26,7 +26,7 @@ public:
     void EnableRule(bool on) { _ruleButton->SetInteractable(on); }
     engine::Vec2 RulePlace() const { return _ruleBtnImage->GetObject().place.WorldPosition(); }
 
-    // The guest's slot shines as long as his skill can be used.
+    // Lets the guest's slot shine as long as the guest's skill can be used.
     void UpdateGuestShine();
 
     // Move the buttons onto the pictures of the fighters, once these are set up.
@@ -50,7 +50,7 @@ private:
     void InitGuestData();
     void BindFighters();
     void BindHud();
-    void Hold(ButtonLongPress& button, int slot, bool isPlayer);
+    void BindLongPress(ButtonLongPress& button, int slot, bool isPlayer);
     void OnFlee();
     void OnGuestSkill();
     void OnFever();

@@ -30,7 +30,7 @@ Place PlaceOf(const PuzzleParameter& battle, bool isDay) {
     return {folder + "bs_bg_sky", folder + "PuzzleBgArea"};
 }
 
-// Parts that a place lacks are taken from the first area.
+// Loads a picture or layout, or that of the first area when the file is missing.
 template <class T>
 std::shared_ptr<const T> LoadPart(const std::string& path, const char* otherwise) {
     return engine::Assets::Load<T>(engine::Assets::Has<T>(path) ? path : otherwise);

@@ -16,7 +16,7 @@ public:
 
     void MoveBackgroundInit(Action done);                   // the team arrives
     void MoveForward(int32_t currWave, int32_t waveCount);  // the team leaves that wave
-    // The ground collapses below a boss who comes. Only one area has this animation; elsewhere `done` is
+    // The ground collapses when a boss enters. Only one area has this animation; elsewhere `done` is
     // called at once.
     void PlayExtraBackgroundAnim(Action done);
     // Flashes in inverted colours, and keeps them from then on.

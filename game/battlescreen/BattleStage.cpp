@@ -1,9 +1,8 @@
 #include "game/battlescreen/BattleStage.h"
 
-#include <algorithm>
-
 #include "engine/graphics/Camera.h"
 #include "game/board/BattleView.h"
+#include "game/board/BoardGeometry.h"
 
 namespace game {
 
@@ -26,11 +25,9 @@ void BattleStage::Awake() {
 void BattleStage::Start() { FitToWindow(); }
 
 float BattleStage::SpriteScale() {
-    constexpr engine::Vec2 Design = Constants::REF_SIZE;
+    constexpr float WithoutCamera = 100 / Constants::REF_SIZE.y * Constants::PIXEL_PER_UNIT;
     const engine::Camera* camera = engine::Camera::Main();
-    const float aspect = camera ? std::min(camera->Aspect(), Design.x / Design.y) : Design.x / Design.y;
-    const float width = aspect * 2 * (camera ? camera->Size() : 50);
-    return width / Design.x * Constants::PIXEL_PER_UNIT;
+    return camera ? BoardGeometry::SpriteScale(*camera) : WithoutCamera;
 }
 
 ZibuEnemySkeleton* BattleStage::CreateSkeleton(int slot, int32_t monsterId) {

@@ -16,9 +16,9 @@
 
 namespace game {
 
-// What the battle's scene has for the classes that show the fight (DamageShow and others): the places of the
-// fighters, and the battle's other components, which lie on the same object. ZibuUiController is derived from
-// it. Tweens that are bound to the stage end with it.
+// The part of the battle's screen that DamageShow, EnemyShow, AttackShow and SkillShow use: the places of the
+// fighters, and the other components on the same object. ZibuUiController is derived from this class. Tweens
+// that are bound to the stage end when it is destroyed.
 class BattleStage : public engine::Component {
 public:
     static constexpr int Slots = Constants::MAX_ENEMY_IN_PUZZLE;
@@ -27,8 +27,8 @@ public:
     EnemyDisplay& Enemy(int slot) const { return *_enemyDisplay[slot]; }
     // None in an empty place.
     ZibuEnemySkeleton* Skeleton(int slot) const { return _enemyDisplay[slot]->_enemySkeleton.Get(); }
-    // An enemy's figure in the looks of a monster, hidden, in place of the one that it has. None when those
-    // looks haven't been loaded.
+    // Replaces an enemy's figure by that of a monster, which is hidden at first. None when the monster's
+    // figure hasn't been loaded.
     ZibuEnemySkeleton* CreateSkeleton(int slot, int32_t monsterId);
 
     ZibuCombatUnit& PlayerUnit(int member) const { return _combatManager->Players[member]; }
@@ -47,7 +47,7 @@ public:
     void PlayerSkillMaxOn(int member, ZibuAttribute attr);
     void PlayerSkillMaxOff(int member) { _effectController->StopMaxEffect(member); }
 
-    // --- What the rest of the screen does ---
+    // --- Implemented by ZibuUiController ---
     virtual void SetAtkBg(int enemy) = 0;  // updates the badge with its turns
     virtual void SetTapCount() = 0;        // the numbers on the badges of all enemies
     virtual void FlyTreasure(int enemy, bool isBox) = 0;
@@ -66,12 +66,13 @@ public:
     ZibuCombatManager* _combatManager = nullptr;
     BattleControls* _panelController = nullptr;  // none when nobody plays the battle
 
-    // The looks that this battle needs, by monster.
+    // The layouts of the figures that this battle needs, by monster.
     std::map<int32_t, std::shared_ptr<const engine::Layout>> _enemyPrefabs;
     // Treasures that aren't shown in the counters yet.
     int32_t _addBox = 0, _addResource = 0;
 
-    // World units for each unit of a figure, which has 100 pixels: one pixel becomes one of the layout.
+    // The scale of the enemies' figures, at which one pixel of a figure is as large as one unit of the
+    // layout.
     static float SpriteScale();
 
     void Awake() override;

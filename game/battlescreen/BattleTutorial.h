@@ -13,14 +13,14 @@
 namespace game {
 
 // The tutorial over the battle: somebody speaks, all but one spot goes dark, and a finger shows what to tap
-// or how to trace. A step is pending until its last page was tapped; one that waits for the player's path,
-// until the next touch.
+// or how to trace. A step is pending until its last page was tapped. A step that waits for the player's path
+// is pending until the next touch.
 class BattleTutorial : public engine::Component {
 public:
     using Action = std::function<void()>;
 
     void SetTutorialChara(int32_t charaFlag);  // on the left below 1, else on the right
-    // `done` comes when the last page was tapped.
+    // `done` is called when the last page was tapped.
     void ShowTutorial(const TutorialPuzzleSetting::Command& command, Action done);
     void HideTutorial();
     bool IsTutorialEnd() const { return !_tutorialPending; }

@@ -7,13 +7,13 @@
 
 namespace game {
 
-// How many erases have followed one another in this move, and how much harder they hit.
+// Shows how many erases have followed one another in this move, and how much harder they hit.
 class ComboCounter : public engine::Component {
 public:
     void ShowCombo(int32_t combo);  // from 2 on; below 0 it fades
 
 private:
-    static constexpr int32_t Most = 99;  // that its two digits can show
+    static constexpr int32_t Most = 99;  // the highest number with two digits
 
     engine::Field<engine::Animator> _combo{this, "_combo"};
     engine::Field<engine::Object> _comboDigit{this, "_comboDigit"};

@@ -57,7 +57,7 @@ public:
     void Make(engine::Object& anchor, int count);
     // The number to use next: in front of the others, in the middle of the anchor, upright and plain.
     DamageNumber& Next();
-    // Whether a moving number has this word.
+    // Whether a visible number has this word above it.
     bool Shows(DamageNumber::Word word) const;
 
 private:

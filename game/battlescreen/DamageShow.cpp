@@ -5,12 +5,12 @@
 #include "framework/shared/CommonFunc.h"
 #include "game/battle/BattleFormulas.h"
 #include "game/battlescreen/BattleSounds.h"
+#include "game/battlescreen/EffectNames.h"
 
 namespace game {
 namespace {
 
 constexpr float PLAYER_FLASH_TIME = 0.15f;
-constexpr const char* Recovery = "Skill/Recovery/FxSkillHealRecoverySS01";
 
 // Damage above 0 is shown as 1 at least.
 int ShownDamage(float damage) { return damage > 0 && damage < 1 ? 1 : static_cast<int>(std::floor(damage)); }
@@ -42,7 +42,7 @@ engine::Sequence DamageShow::EnemyHpChange(const UnitSkillDamage& unit, bool isS
     engine::Sequence change(stage_);
     change.AppendCallback([this, unit, isSkill] {
         if (unit.IsHeal) {
-            stage_._effectController->BeginEffect(Recovery, stage_.Enemy(unit.Id).Position());
+            stage_._effectController->BeginEffect(recoveryEffectName, stage_.Enemy(unit.Id).Position());
             stage_.Enemy(unit.Id).SetHp(unit.Remain);
         } else {
             ShowPieceDamage({.EnemyId = unit.Id,
@@ -139,7 +139,8 @@ engine::Sequence DamageShow::PlayerHpChange(const UnitSkillDamage& unit, Action 
         const int32_t damage = BattleFormulas::IsInvincible(unit.Change)
                                    ? static_cast<int32_t>(unit.Change)
                                    : static_cast<int32_t>(std::floor(std::abs(unit.Change)));
-        // By now the member may have been healed or hurt again, so the card shows his present HP.
+        // The member may have been healed or hurt again since `unit` was recorded, so the card shows his
+        // present HP.
         PlayerOnHitEffect({.PlayerId = unit.Id, .Damage = damage}, [this, &card, id = unit.Id, simple] {
             const ZibuCombatUnit& member = stage_.PlayerUnit(id);
             const float part = member.HpRatio();
@@ -203,7 +204,7 @@ void DamageShow::SyncAllHp() {
     }
 }
 
-// --- How an enemy's blow looks ---
+// --- The effects of an enemy's attack ---
 
 float DamageShow::syncEnemyAttackBeginVFX(const EnemyAttackEffect& effect, int playerIndex, int enemyIndex) {
     const ZibuEnemySkeleton* attacker = stage_.Skeleton(enemyIndex);

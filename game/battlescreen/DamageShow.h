@@ -8,8 +8,8 @@
 
 namespace game {
 
-// What a change of health or energy looks like on one fighter: the blow, the number, the bars. A tween that
-// is returned begins by itself on the next frame, unless it is put into a sequence before.
+// Shows a change of health or energy on one fighter: the hit, the number, the bars. A tween that is returned
+// starts in the next frame, unless the caller adds it to a sequence before.
 class DamageShow {
 public:
     using Action = std::function<void()>;
@@ -25,8 +25,8 @@ public:
     // --- Members ---
     struct PlayerHit {
         int PlayerId = 0;
-        int EnemyId = -1;           // who strikes; -1: nobody
-        bool IsShowSplash = false;  // with an effect where the blow lands
+        int EnemyId = -1;           // the attacker; -1: nobody
+        bool IsShowSplash = false;  // with an effect on the card
         int32_t HitAttr = 0;
         int32_t Damage = 0;
         bool IsMiss = false, IsCritical = false;
@@ -46,7 +46,7 @@ public:
 
     void SyncAllHp();  // shows the present HP of both sides
 
-    // --- The effects of an enemy's blow. They return the seconds until the effect's high point. ---
+    // --- The effects of an enemy's attack. They return the seconds until the effect's high point. ---
     float syncEnemyAttackBeginVFX(const EnemyAttackEffect& effect, int playerIndex, int enemyIndex);
     float syncEnemyAttackEndVFX(const EnemyAttackEffect& effect, int playerIndex);
 

@@ -1,7 +1,7 @@
 #include "engine/base/Format.h"
 #include "game/battlescreen/ZibuUiController.h"
 
-// What developers use to look at the battle's screen.
+// The functions of ZibuUiController for developers.
 namespace game {
 
 void ZibuUiController::SyncDebugResult() {

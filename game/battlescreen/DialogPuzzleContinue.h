@@ -8,7 +8,7 @@
 
 namespace game {
 
-// After a lost battle: does the player go on for gems? The back key says no.
+// Asks after a lost battle whether the player goes on for gems. The back key means no.
 class DialogPuzzleContinue : public DialogBehaviour {
 public:
     // The action of the chosen button runs once the dialog has closed.

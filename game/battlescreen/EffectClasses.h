@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Effects, and the places of the fighters, for layout files.
+// Makes the components for effects, cards and enemies known to the layout files.
 void AddEffectClasses();
 
 }  // namespace game

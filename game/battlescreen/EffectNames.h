@@ -5,8 +5,8 @@
 
 #include "framework/shared/ZibuAttribute.h"
 
-// What the battle's own effects are called, below ZibuEffectController::EFFECT_PATH. Those of skills, items,
-// buffs and monsters stand in the tables.
+// The names of the battle's own effects, below ZibuEffectController::EFFECT_PATH. The effects of skills,
+// items, buffs and monsters are named in the tables.
 namespace game {
 
 // By attribute, from None to Empty; empty where an attribute has no such effect.
@@ -57,7 +57,7 @@ inline constexpr EffectsByAttribute pieceTrailEffect{
     "UI/PieceAttackTrail/FxPieceAttackTrailGreen01", "UI/PieceAttackTrail/FxPieceAttackTrailLight01",
     "UI/PieceAttackTrail/FxPieceAttackTrailDark01", "", ""};
 
-// Hits on enemies: by blows and by skills, ordinary and critical
+// Hits on enemies, by isSkill and isCritical
 inline constexpr EffectsByAttribute hitEffectName[2][2]{{{
     "EnermyHit/FxNoAttriPhyS01", "EnermyHit/FxFirePhyS01", "EnermyHit/FxWaterPhyS01",
     "EnermyHit/FxForestPhyS01", "EnermyHit/FxLightPhyS01", "EnermyHit/FxDarkPhyS01",
@@ -73,6 +73,7 @@ inline constexpr EffectsByAttribute hitEffectName[2][2]{{{
     "EnermyHit/FxNoAttriPhyM01", ""}}};
 
 // Skills
+inline constexpr std::string_view recoveryEffectName = "Skill/Recovery/FxSkillHealRecoverySS01";
 inline constexpr EffectsByAttribute enemyChargeName{
     "Skill/Red/FxSkillChargeRedEnemy01", "Skill/Red/FxSkillChargeRedEnemy01",
     "Skill/Blue/FxSkillChargeBlueEnemy01", "Skill/Green/FxSkillChargeGreenEnemy01",

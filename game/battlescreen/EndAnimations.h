@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The end of a battle. OnComplete opens the result (BattleResults), or leads from a titan back to the town.
+// Show the end of a battle. OnComplete opens the result (BattleResults), or the town after a titan.
 class ZibuVictoryAnimation : public engine::Component {
 public:
     void Play(const PuzzleClearData* dropData);  // none when nothing is known of the gains

@@ -56,7 +56,7 @@ engine::Tween EnemyDisplay::FillSkillBar(float part, float seconds) {
     return skillFill_ = _enemySkillBar ? Tweens::Fill(*_enemySkillBar, part, seconds) : engine::Sequence();
 }
 
-// An icon keeps the place of its buff, so a buff that is over leaves a gap.
+// Each icon has the place of its buff in the list, so a buff whose turns are over leaves a gap.
 void EnemyDisplay::UpdateBuffIcons(const ZibuCombatUnit& unit) {
     for (const auto& icon : _enemyBuffIcons)
         if (icon) icon->Hide();

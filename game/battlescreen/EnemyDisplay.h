@@ -38,20 +38,20 @@ public:
     engine::Vec2 EffectHitPos(bool isCenter) const;  // the figure's middle, else its feet
     engine::Vec2 DamagePosition() const { return _enemyDamageCenter->place.WorldPosition(); }
 
-    // The display without the figure fades from 1 to 0, or the other way round.
+    // Fades the display in or out, but not the figure.
     void FadeDisplay(bool isIn);
 
     // --- Gauges, from 0 to 1 ---
     void SetHp(float part);
     void FillHp(float part);
-    void ReduceHp(float part);  // for hits: it never rises
+    void ReduceHp(float part);  // for hits: the bar never rises
     void SetSkillBar(float part);
     engine::Tween FillSkillBar(float part, float seconds = FILL_TIME);
 
     void UpdateBuffIcons(const ZibuCombatUnit& unit);
 
-    // A number rises from the figure, or a word for why there is none. While one with a label ("Strong")
-    // rises, others of the same kind have no label.
+    // Lets a number rise from the figure, or a word like "Miss". While a number with the label "Strong" is
+    // visible, further ones have no such label; the same holds for the other labels.
     void ShowDamageText(int damage, int hitAttr, bool isMiss, bool isCritical, bool isSkill);
 
     // --- Its parts ---

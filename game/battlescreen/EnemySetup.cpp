@@ -15,7 +15,7 @@
 
 using engine::SortingLayer;
 
-// The enemies of a wave: how they look, where they stand, and how they come.
+// Sets up the enemies of a wave, and shows how they enter.
 namespace game {
 namespace {
 
@@ -73,7 +73,7 @@ void ZibuUiController::SetupEnemy(int slot) {
     display._enemySkillLock->SetActive(false);
     display.SetHp(unit.HpRatio());
 
-    LoadLooks(unit);
+    LoadFigures(unit);
     if (ZibuEnemySkeleton* skeleton = CreateSkeleton(slot, unit.MasterId)) {
         skeleton->ReferenceId = skeleton->EnemyId = unit.MasterId;
         skeleton->IsBoss = unit.IsBoss;
@@ -103,7 +103,7 @@ void ZibuUiController::ChooseStatusBar(int slot, int32_t size) {
 }
 
 // Loads the enemy's figure, and those of the monsters that it may change into later.
-void ZibuUiController::LoadLooks(const ZibuCombatUnit& unit) {
+void ZibuUiController::LoadFigures(const ZibuCombatUnit& unit) {
     const auto load = [this](int32_t id) { return _enemyPrefabs.try_emplace(id).second; };
     if (load(unit.MasterId)) _enemyPrefabs[unit.MasterId] = LoadFigure(unit.MasterId);
     for (int32_t id = unit.NewMonsterId; id > 0 && load(id);) {
@@ -171,7 +171,7 @@ void ZibuUiController::ShowUp(int slot) {
     skeleton->Fade(0, 1, ENEMY_SHOWUP_TIME, [this, slot] { EnableBossRect(slot, true); });
 }
 
-// When the last boss has come in, its story plays, if there is one, and the fight begins.
+// When the last boss has entered, the boss's story plays, if there is one, and then `done` is called.
 void ZibuUiController::ShowUpBosses(const std::vector<int>& bosses, Action done) {
     const auto entering = std::make_shared<int>(static_cast<int>(bosses.size()));
     for (int slot : bosses) {

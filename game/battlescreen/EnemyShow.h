@@ -11,8 +11,8 @@
 
 namespace game {
 
-// The enemies besides their blows: effects around them, their animations, changes of form, and how they fall.
-// BattleScreen.h tells what the operations promise.
+// Shows everything about enemies except hits: effects around them, their animations, changes of their figure,
+// and how they fall. BattleScreen.h documents the functions of the same names.
 class EnemyShow {
 public:
     using Action = std::function<void()>;
@@ -48,7 +48,7 @@ public:
     // --- Enemies fall in two steps. First the display fades, and a boss's last story may play. ---
     void BeforeCreateEnemyKillAnim(int index, Action onComplete);
     void BeforeShowEnemyKilled(const Flags& killedEnemy, Action onFin);
-    // Then they fall, fade, and leave their treasure. What is returned begins by itself on the next frame.
+    // Second, they fall, fade, and leave their treasure. A returned sequence starts in the next frame.
     engine::Sequence CreateEnemyKillAnimation(int index);
     engine::Sequence EnemiesKilled(const Flags& killedEnemy);  // together
     void ShowEnemyKilled(const Flags& killedEnemy, Action onComplete);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// How near the fever is. Once full, the gauge stays so until it is reset.
+// The gauge that fills until fever is ready. A full gauge stays full until ResetFeverUi.
 class FeverGauge : public engine::Component {
 public:
     using Action = std::function<void()>;

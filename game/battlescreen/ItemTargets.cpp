@@ -25,8 +25,8 @@ void ItemTargets::Start() {
         BindTap(*_itemButtonPlayer[i], [this, i] { UseItemTo(i, true); });
         BindTap(*_itemButtonEnemy[i], [this, i] { UseItemTo(i, false); });
     }
-    BindTap(*_itemButtonUse, UiSound::Play_ui_cancel, [this] { PutBack(); });
-    BindTap(*_itemButtonBlank, UiSound::Play_ui_cancel, [this] { PutBack(); });
+    BindTap(*_itemButtonUse, UiSound::Play_ui_cancel, [this] { CancelChoice(); });
+    BindTap(*_itemButtonBlank, UiSound::Play_ui_cancel, [this] { CancelChoice(); });
     PutOnto(_itemButtonUse->GetObject(), _itemDescriptionPanel->GetObject());
     ClearUseItem();
 }
@@ -80,7 +80,7 @@ void ItemTargets::OnItemButton(int k, bool isDup) {
     const auto* controls = Get<BattleControls>();
     const bool isItem = Get<ZibuItemController>()->CurrentItems[k].IsValid();
     if (isDup) {
-        if (!isItem) return PutBack();
+        if (!isItem) return CancelChoice();
         ClearUseItem();
     } else if (!isItem || !controls || !controls->IsAcceptInput()) {
         return;
@@ -129,7 +129,7 @@ void ItemTargets::CloseUseItem() {
     screen.SyncSkillLockTarget(screen.SkillLockIndex());
 }
 
-void ItemTargets::PutBack() {
+void ItemTargets::CancelChoice() {
     if (_currentUseItemId < 0) return;
     CloseUseItem();
     if (auto* controls = Get<BattleControls>()) controls->SetAcceptInput(true);

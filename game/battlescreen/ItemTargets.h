@@ -10,8 +10,8 @@ namespace game {
 
 class BattleStage;
 
-// The battle items. A tap on one asks for whom it is: the fighters that it can help or harm are circled, and
-// nothing else can be done until one of them is tapped, or anything else, which puts the item back.
+// The buttons of the battle items. After a tap on an item, the player chooses its target: the possible ones
+// are circled. A tap on one of them uses the item, and a tap anywhere else cancels the choice.
 class ItemTargets : public engine::Component {
 public:
     void SetupItems();     // as the deck has them
@@ -20,7 +20,7 @@ public:
     void OnItemButton(int k, bool isDup);  // isDup: the button's copy, which works while a target is chosen
     void UseItemTo(int targetId, bool isPlayer);
     void CloseUseItem();
-    void PutBack();  // cancels the chosen item, if any, and enables the input again
+    void CancelChoice();  // cancels the chosen item, if any, and enables the input again
 
     void ShowBar(bool isShown, bool isInteractable);
     engine::Object& Slot(int k) const { return _itemFrame[k]->GetObject(); }

@@ -47,7 +47,7 @@ void PlayerCard::SetGrey(bool isGrey) {
     _playerCards->SetMaterial(look);
 }
 
-// An icon keeps the place of its buff, so a buff that is over leaves a gap.
+// Each icon has the place of its buff in the list, so a buff whose turns are over leaves a gap.
 void PlayerCard::UpdateBuffIcons(const ZibuCombatUnit& unit) {
     for (const auto& icon : _playerBuffIcon)
         if (icon) icon->Hide();

@@ -42,11 +42,11 @@ public:
     void SetSkillBar(float part);
     engine::Tween FillSkillBar(float part, float seconds = FILL_TIME);
 
-    // Shows the member in grey when he has fallen.
+    // Shows the member in grey, as after his fall.
     void SetGrey(bool isGrey);
     void UpdateBuffIcons(const ZibuCombatUnit& unit);
 
-    // Shows the damage, or a word for why there is none.
+    // Shows the damage, or a word like "Miss".
     void ShowPlayerDamageText(int hitAttr, int damage, bool isMiss, bool isCritical);
 
     // --- Its parts ---

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Words of praise for long paths and the strongest pieces, above the board. Each goes by itself, and none
-// leaves the width of their container.
+// Words of praise for long paths and the strongest pieces, above the board. Each popup disappears after
+// POPUP_TIME, and stays within the width of its container.
 class PraisePopups : public engine::Component {
 public:
     static constexpr float POPUP_TIME = 0.5f;  // seconds

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// What only fights in the arena and against titans have: the opponent, clocks, notices and weak points.
+// The parts of the screen that only arena and titan battles have: the opponent, clocks, notices and weak
+// points.
 class RivalPanel : public engine::Component {
 public:
     using Action = std::function<void()>;

@@ -14,7 +14,6 @@
 namespace game {
 namespace {
 
-constexpr const char* Recovery = "Skill/Recovery/FxSkillHealRecoverySS01";
 constexpr float Start = 0.001f;  // before the first step, in seconds
 
 void Call(const std::function<void()>& action) {
@@ -170,11 +169,12 @@ void SkillShow::SyncItemEndVfx(const SkillResult& result, Action onComplete) {
     Call(onComplete);
 }
 
-// --- What skills and items did ---
+// --- The results of skills and items ---
 
 SkillShow::Action SkillShow::PlayRecovery(int member) {
-    return
-        [this, member] { stage_._effectController->BeginEffect(Recovery, stage_.Card(member).Position()); };
+    return [this, member] {
+        stage_._effectController->BeginEffect(recoveryEffectName, stage_.Card(member).Position());
+    };
 }
 
 void SkillShow::AppendBoard(engine::Sequence& steps, const SkillResult& result) {
@@ -274,7 +274,7 @@ void SkillShow::SyncItemResult(const SkillResult& result, Action onComplete) {
 
 // --- Buffs ---
 
-// True when a new buff has removed others.
+// Plays the effects of new buffs. Returns true when one of them has removed other buffs.
 bool SkillShow::ShowNewBuffs(ZibuCombatUnit& unit, Vec2 center, Vec2 bottom) {
     bool hasRemoved = false;
     for (ZibuBuff& buff : unit.BuffAttached) {

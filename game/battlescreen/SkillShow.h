@@ -12,8 +12,8 @@
 
 namespace game {
 
-// Skills, battle items and buffs: cut-in, effects, and what they did. BattleScreen.h tells the order and what
-// the operations promise.
+// Shows skills, battle items and buffs: the cut-in, the effects, and the changes on the fighters.
+// BattleScreen.h documents the functions of the same names.
 class SkillShow {
 public:
     using Action = std::function<void()>;
@@ -39,7 +39,7 @@ private:
     using Flags = EnemyShow::Flags;
 
     Vec2 MiddleOf(bool isPlayers) const;  // of the members, or of the enemies
-    // The first effect that begins takes over the callback.
+    // The first effect that begins takes over the callback, and leaves `onComplete` empty.
     void BeginOnPlayers(const std::string& effect, const SkillResult& result, Action& onComplete);
     void BeginOnEnemies(const std::string& effect, const SkillResult& result, Action& onComplete);
     EffectSetting* BeginAt(const std::string& effect, Vec2 center, Vec2 bottom, Action& onComplete);

@@ -65,7 +65,7 @@ void ZibuUiController::PlayerShowUp(Action done) {
     cards.OnComplete(std::move(done));
 }
 
-// Three hexagons run out from the board, one after another.
+// Three hexagons grow from the board beyond the screen, one after another.
 void ZibuUiController::BeginInitialHexagonFlash() {
     engine::Sequence flash(*this);
     for (int i = 0; i < _initialHexagon.Count(); ++i) {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// What fallen enemies leave behind: it flies up to its counter, and is counted when the move is over.
+// The counters of treasure. The treasure of a fallen enemy flies up to its counter, and is added when the
+// move is over.
 class TreasureCounters : public engine::Component {
 public:
     void FlyTreasure(engine::Vec2 from, bool isBox);

@@ -55,7 +55,7 @@ void UnitDetail::ShowDetail(const ZibuCombatUnit& unit) {
     engine::RebuildNow(_detailLayout->GetObject());
 }
 
-// Gives the popup's height without buffs.
+// Returns the popup's height without buffs.
 float UnitDetail::ShowSkill(int32_t skillId) {
     const ZibuMainSkill* skill = skillId > 0 ? ZibuSkillManager::Instance()->GetSkill(skillId) : nullptr;
     _detailSkillPanel->SetActive(skill);
@@ -79,7 +79,7 @@ float UnitDetail::ShowBuffs(const ZibuCombatUnit& unit) {
         _detailBuffs[row]->GetBelow<BuffIcon>()->Show(buff);
         height += FillRow(row++, TextOf(buff));
     }
-    // The dungeon's bonus takes a row when there is one left.
+    // The dungeon's bonus is shown like a buff if a row is left.
     if (unit.IsSpBuff && row < _detailBuffs.Count()) {
         _detailBuffs[row]->GetBelow<BuffIcon>()->Show(
             engine::Assets::Load<engine::Sprite>("Asset/CirclingDungeon/icon_buff_arrow"));

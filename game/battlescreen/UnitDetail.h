@@ -10,8 +10,7 @@ namespace game {
 
 struct ZibuCombatUnit;
 
-// What a long press on a fighter tells of him: health, skill, and the buffs that he has. It lies on the
-// popup.
+// The popup with a fighter's health, skill and buffs, which is shown during a long press on the fighter.
 class UnitDetail : public engine::Component {
 public:
     void ShowDetail(const ZibuCombatUnit& unit);

@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Large words over the enemies. The callback runs once: at the clip's event, or at its end when it has none.
+// Large words over the enemies. The callback is called once: when the clip calls OnAnimationComplete, or at
+// its end.
 class BannerAnimation : public engine::Component {
 public:
     void Set(std::function<void()> onComplete) { _onComplete = std::move(onComplete); }

@@ -12,12 +12,12 @@ namespace game {
 
 struct ZibuCombatUnit;
 
-// The cut-in that shows a member before his skill. The clips of the Animator beside it call the methods that
-// are registered by name; a clip without OnComplete ends the cut-in with its last frame.
+// The cut-in that shows a member before his skill. The clips of the Animator on the same object call the
+// methods below by name. A clip that doesn't call OnComplete ends the cut-in with its last frame.
 class ZibuCutinEvent : public engine::Component {
 public:
-    // Fills in the member's picture, colours and skill. `onComplete` comes once, when the clip that is played
-    // then is over.
+    // Fills in the member's picture, colours and skill. `onComplete` is called once, at the end of the next
+    // clip.
     void LoadChara(const ZibuCombatUnit& unit, std::function<void()> onComplete);
 
     // --- Called by the clips. Only the highest rarity has figures to colour. ---

@@ -10,13 +10,13 @@
 
 namespace game {
 
-// The figures that members of the highest rarity appear with before their skill: each with a shadow behind
-// it. They are made when the battle begins, and wait hidden.
+// The figures of members of the highest rarity in the cut-in before their skill, each with a shadow behind
+// it. They are created when the battle begins, and are hidden until Play.
 class ZibuCutinSkeleton : public engine::Component {
 public:
     // By the team's slots; an id below 1 is nobody.
     void Preload(std::span<const int32_t> mastIds);
-    void Load(int index) { _currId = index; }  // who is shown next
+    void Load(int index) { _currId = index; }  // chooses the member whom Play shows
 
     void Play();
     void Unload();  // hides the figure again
@@ -26,7 +26,7 @@ public:
     void ColorAttribute() { Fill(GetColor(), 1); }
     void ColorAlpha() { Fill({0, 0, 0, 1}, 0.5f); }
     void ColorNormal() { Fill(engine::Color::White(), 0); }
-    engine::Color GetColor() const;  // of his element; white when nobody is there
+    engine::Color GetColor() const;  // of the chosen member's element; white for an empty slot
 
 private:
     struct CutinSkeleton {

@@ -156,8 +156,8 @@ void ZibuEffectController::PreloadCombatEffectPrefab() {
         PreloadEffectPrefab(name);
 }
 
-// Plays one of each effect, so that the first erase doesn't have to load them. Calls back when the links'
-// effects are over; what is left of the others is hidden by the battle's cover.
+// Plays one of each effect, so that the first erase doesn't have to load them. Calls `onComplete` when the
+// effects of links are over. The battle's cover still hides the other effects then.
 void ZibuEffectController::PreloadEraseEffect(Callback onComplete) {
     if (!_isRecycle) {
         if (onComplete) onComplete();

@@ -17,15 +17,15 @@
 
 namespace game {
 
-// Plays the battle's effects of particles: each is a template, named below EFFECT_PATH, that is shown at a
-// place of the world and hides itself when it is over. Instances are used again.
+// Plays the battle's particle effects. Each effect is a layout below EFFECT_PATH, which is shown at a place
+// of the world and hidden at its end. Hidden effects are used again.
 //
 //     effects.BeginEffect("UI/FxGuestSkillTap01", place);
 //     effects.BeginHitEffect(isSkill, isCritical, ZibuAttribute::Fire, place);
 //
-// A callback is called exactly once, never inside the call: at the effect's high point; on the next frame
-// when there is nothing to play; after one pass of an effect that loops, which is stopped then. Without a
-// callback a looping effect runs until it is stopped.
+// A callback is called exactly once, and never before the function returns: at the effect's high point; in
+// the next frame when there is nothing to play; after one pass of a looping effect, which is stopped then.
+// Without a callback a looping effect runs until it is stopped.
 //
 // The time scale is how much longer than usual an effect takes; 0 and below leave it as it is.
 class ZibuEffectController : public engine::Component, public BattleEffects {
@@ -61,7 +61,7 @@ public:
     // Around the card of a member whose gauge is full; one for each member.
     void BeginMaxEffect(Vec2 effectPosition, ZibuAttribute attr, int playerId);
     void StopMaxEffect(int playerId);
-    // An end effect that lies over the cards is smaller, and leans back like them.
+    // Over the team's cards, the effect is smaller and leans back like the cards.
     EffectSetting* BeginSkillEndVfx(std::string_view effectName, Vec2 effectPosition, bool isOnPlayer,
                                     Callback onComplete = {});
 
@@ -86,7 +86,7 @@ public:
     EffectSetting* BeginTrailEffect(ZibuAttribute attr, Vec2 pos) override;
     void EnableDropSpecial(Vec2 pos, bool val) override;
 
-    // --- What erased pieces give to the members' gauges ---
+    // --- The energy that erased pieces add to the members' gauges ---
     void BeginSkillChargeBeam(Vec2 effectPosition, ZibuAttribute attr, Vec2 targetPosition) override {
         BeginSkillChargeBeam(effectPosition, attr, targetPosition, {});
     }
@@ -106,7 +106,7 @@ public:
     void BeginFeverHintEffect(Vec2 pos);
     void StopFeverHitEffect();
 
-    // An effect for a path: one that has ended and can be used again, else a new one.
+    // Returns an effect for a path: one that has ended and can be used again, else a new one.
     EffectSetting* FindEffect(const std::string& path);
 
     void OnLowMemory() override;  // destroys the effects that wait to be used again
@@ -120,7 +120,7 @@ private:
     void Recycle(const std::string& path, EffectRef effect);
     Template FindTemplate(const std::string& path, bool keep);
     EffectSetting* Make(const Template& prefab);
-    // Calls back on the next frame, for what has nothing to show.
+    // Calls the callback of an effect that doesn't exist in the next frame.
     void Skip(Callback onComplete);
 
     engine::Setting<bool> _isRecycle{this, "_isRecycle", true};

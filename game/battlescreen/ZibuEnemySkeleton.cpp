@@ -30,7 +30,7 @@ void ZibuEnemySkeleton::Start() {
     if (!_skeletonAnimation) return;
     if (IsBoss && HasEnterAnim()) {
         place_ = GetObject().place.Position();
-        isAway_ = true;
+        isOffScreen_ = true;
         GetObject().place.SetWorldPosition(OffScreen);
         if (DelayPlayAnimTime > 0) {
             After(DelayPlayAnimTime, [this] { BeginEnter(); });
@@ -49,16 +49,16 @@ void ZibuEnemySkeleton::BeginEnter() { enters_ = returns_ = _skeletonAnimation->
 void ZibuEnemySkeleton::Update() {
     if (!enters_) return;
     const bool isReplaced = _skeletonAnimation->Current() != enters_;
-    if (isReplaced || enters_->Time() > 0.01f) ComeIn();
+    if (isReplaced || enters_->Time() > 0.01f) MoveOntoScreen();
     if (isReplaced) BossEnterEvent();
 }
 
-void ZibuEnemySkeleton::ComeIn() {
-    if (std::exchange(isAway_, false)) GetObject().place.SetPosition(place_);
+void ZibuEnemySkeleton::MoveOntoScreen() {
+    if (std::exchange(isOffScreen_, false)) GetObject().place.SetPosition(place_);
 }
 
 void ZibuEnemySkeleton::BossEnterEvent() {
-    ComeIn();
+    MoveOntoScreen();
     enters_ = nullptr;
     if (const Callback onComplete = std::exchange(OnEnterComplete, {})) onComplete();
 }

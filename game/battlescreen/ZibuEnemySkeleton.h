@@ -13,10 +13,11 @@ namespace game {
 
 class ZibuAttackPattern;
 
-// How an enemy stands and moves: it plays the animations of the figure on its object (or below it), comes
-// back to the idle one after each, and flashes when it is hit. A figure that lacks an animation skips it.
+// The figure of an enemy: plays the animations of the engine::Figure on this object or below, returns to the
+// idle animation after each, and flashes at hits. Animations that the figure lacks are skipped.
 //
-// A boss with an entry animation plays it as soon as it is shown; until then it waits far off the screen.
+// A boss with an entry animation plays it as soon as its object is active. Until this animation runs, the
+// object is far off the screen.
 class ZibuEnemySkeleton : public engine::Component {
 public:
     using Callback = std::function<void()>;
@@ -30,17 +31,17 @@ public:
     static constexpr const char* CHANGE = "change";  // into another form
     static constexpr float FLASH_TIME = 0.3f;        // of each step of a red flash
 
-    // --- To be set before it is shown ---
-    int32_t ReferenceId = 0;  // the monster whose looks it has
-    int32_t EnemyId = 0;      // the monster that it is
+    // --- To be set before the object is active ---
+    int32_t ReferenceId = 0;  // the monster whose figure is shown
+    int32_t EnemyId = 0;      // the monster that fights
     bool IsBoss = false;
     // May name other animations for idle, attack and damage.
     std::shared_ptr<const ZibuAttackPattern> AttackPattern;
     float DelayPlayAnimTime = 0;  // before a boss's entry
-    // Once, when a boss has come in; also when its entry was broken off.
+    // Called once when a boss has entered, also when another animation has replaced its entry.
     Callback OnEnterComplete;
 
-    // --- Lengths in seconds, 0 for what it lacks ---
+    // --- Lengths in seconds, 0 for missing animations ---
     float AttackAnimeDuration = -1, DamageAnimeDuration = -1, EnterAnimeDuration = -1, DieAnimeDuration = -1,
           SkillAnimDuration = -1;
     float GetAnimDuration(std::string_view animName) const;
@@ -51,11 +52,11 @@ public:
     void Attack(float speed, Callback onComplete = {});
     void Skill(float speed);
     void Damage(float speed);
-    void Die(Callback onComplete = {});  // it stays down
-    // None when that animation plays already, or there is none. One that loops is over after one pass.
+    void Die(Callback onComplete = {});  // the figure stays down
+    // None when that animation is playing already, or is missing. A looping animation ends after one pass.
     engine::Ref<engine::Figure::Playing> PlayAnim(const std::string& animName, bool isloop, float time,
                                                   float speed);
-    void Stun(bool isStun);  // freezes it
+    void Stun(bool isStun);  // freezes the figure
     bool HasEnterAnim() const;
     bool IsPlayChangeModeAnim() const;
 
@@ -84,7 +85,7 @@ private:
     void BackToIdle(const std::string& ended);
     void BeginEnter();
     void BossEnterEvent();
-    void ComeIn();
+    void MoveOntoScreen();
     void ShowFill();
     void FlashRed(int times);
     engine::Vec2 Point(const char* name, engine::Vec2 otherwise) const;
@@ -93,8 +94,8 @@ private:
     engine::Ref<Playing> returns_;  // goes back to idle at its end
     engine::Ref<Playing> enters_, dies_;
     Callback _onAttackComplete, _OnDieComplete;
-    bool isAway_ = false;
-    engine::Vec2 place_;  // its place, while a boss waits off the screen
+    bool isOffScreen_ = false;
+    engine::Vec2 place_;  // where the boss enters, while isOffScreen_
     engine::Color fillColor_;
     float fillPhase_ = 0;
 };

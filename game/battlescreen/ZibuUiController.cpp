@@ -85,7 +85,7 @@ void ZibuUiController::EnableFeverButton(bool on) { Get<BattleButtons>()->Enable
 void ZibuUiController::OnItemButton(int32_t slot, bool isDuplicate) {
     Get<ItemTargets>()->OnItemButton(slot, isDuplicate);
 }
-void ZibuUiController::PutItemBack() { Get<ItemTargets>()->PutBack(); }
+void ZibuUiController::CancelItemChoice() { Get<ItemTargets>()->CancelChoice(); }
 void ZibuUiController::SyncItemCount() { Get<ItemTargets>()->SyncItemCount(); }
 
 // --- Ground and waves ---
@@ -209,7 +209,7 @@ void ZibuUiController::PlayPvpDefeat(const PvpClearData& data) {
     Get<ZibuDefeatAnimation>()->Play(data);
 }
 
-// Not after a battle that has only run out of time.
+// Does nothing when the battle has ended because the time was over.
 void ZibuUiController::GreyOutTeam() {
     if (_panelController && (_panelController->IsPvpTimeOut() || _panelController->IsTitanTimeOut())) return;
     for (int i = 0; i < Slots; ++i) {

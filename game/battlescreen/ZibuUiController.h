@@ -31,9 +31,9 @@ class WaveBanners;
 class ZibuDefeatAnimation;
 class ZibuVictoryAnimation;
 
-// The battle's screen. It sets up the fighters and brings them in. DamageShow, EnemyShow, AttackShow and
-// SkillShow show what happens to them, and the components on the same object everything around the fight.
-// BattleScreen.h tells what each operation promises.
+// The battle's screen. This class sets up the fighters and shows how they enter. DamageShow, EnemyShow,
+// AttackShow and SkillShow show what happens to them, and the other components on the same object everything
+// around the fight. BattleScreen.h documents the functions.
 class ZibuUiController : public BattleStage, public BattleScreen {
 public:
     using Vec2 = engine::Vec2;
@@ -87,7 +87,7 @@ public:
     void EnableLockPanelImage(bool on) override { _lockPanelImage->SetActive(on); }
     void EnableLockCharaImage(bool on) override { _lockPlayerImage->SetActive(on); }
     void OnItemButton(int32_t slot, bool isDuplicate) override;
-    void PutItemBack() override;
+    void CancelItemChoice() override;
     void SyncItemCount() override;
     void MoveBackgroundInit(Action done) override;
     void MoveBackgroundForward(int32_t currWave, int32_t nextWave, bool bossWave, Action done) override;
@@ -216,7 +216,7 @@ private:
     void CalculateSafeArea();
     void SetupEnemy(int slot);
     void ChooseStatusBar(int slot, int32_t size);
-    void LoadLooks(const ZibuCombatUnit& unit);
+    void LoadFigures(const ZibuCombatUnit& unit);
     void ShowUp(int slot);
     void ShowUpBosses(const std::vector<int>& bosses, Action done);
     void GreyOutTeam();
@@ -235,7 +235,7 @@ private:
     Part<UnitDetail> _detailRect{this, "_detailRect"};
     Part<ZibuCutinEvent> _skillCutin{this, "_skillCutin"};
 
-    std::map<int32_t, engine::SpriteRef> _heroSprites;  // kept, so that no cut-in has to load one
+    std::map<int32_t, engine::SpriteRef> _heroSprites;  // kept, so that cut-ins don't have to load them
     engine::Tween _cameraShake;
     int _skillLockIndex = -1;
 };

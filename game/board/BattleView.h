@@ -6,9 +6,9 @@ class Camera;
 
 namespace game {
 
-// How much of a battle's world its camera shows: the width of the reference screen, and the height from the
-// board's lower edge up. Windows that are narrower than that show more above the enemies. So nothing in that
-// world has to move or grow when the player changes the window, whatever is going on there.
+// How much of a battle's world its camera shows: at least the width of the reference screen, from the board's
+// lower edge up. A window that is narrower than the reference screen shows more above the enemies. So nothing
+// in that world has to move or grow when the size of the window changes during the battle.
 class BattleView {
 public:
     // Fits the camera, and all canvases with it. The board and the screen around it both call this, at their

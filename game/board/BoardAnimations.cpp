@@ -12,7 +12,7 @@ using engine::Sequence;
 using engine::Tweens;
 using engine::Vec2;
 
-// How pieces go, fall, fly and change places.
+// The animations of pieces: erasing, dropping, flying and shuffling.
 namespace game {
 
 // --- Erasing ---
@@ -209,7 +209,7 @@ Sequence ZibuPuzzleController::PieceFlyFeverAnimation(int32_t column, Vec2 desti
     return steps;
 }
 
-// --- The rest ---
+// --- Shuffling and shaking ---
 
 void ZibuPuzzleController::ExchangeShuffledPieces(const std::vector<int32_t>& shuffled, Done onComplete) {
     Sequence all(*this);

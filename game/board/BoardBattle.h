@@ -14,7 +14,7 @@ public:
     virtual ~BoardBattle() = default;
 
     virtual int32_t Turn() const = 0;  // from 1 on
-    // Shows an erased piece vanish at this place of the world, when there is no enemy for it to hit.
+    // Shows how an erased piece vanishes at this place of the world, when it has no enemy to hit.
     virtual void PlayPieceVanishEffect(engine::Vec2 position, ZibuAttribute attribute) = 0;
 };
 

@@ -32,10 +32,10 @@ public:
     virtual void BeginBlastEffect(engine::Vec2 at, ZibuAttribute attribute, int32_t direction, float hiScale,
                                   float loScale, float timeScale) = 0;
 
-    // What follows a flying piece, until it is stopped. None for attributes without one.
+    // The trail of a flying piece, which runs until the caller stops it. None for attributes without a trail.
     virtual EffectSetting* BeginTrailEffect(ZibuAttribute attribute, engine::Vec2 at) = 0;
     // Any effect, by its path below "Asset/Vfx/Particle/". None when there is no such effect; `onComplete`
-    // comes in any case.
+    // is called in any case.
     virtual EffectSetting* BeginEffect(std::string_view name, engine::Vec2 at,
                                        std::function<void()> onComplete = {}, float timeScale = -1) = 0;
     virtual void StopFeverFrameEffect() = 0;

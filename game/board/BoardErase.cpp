@@ -4,13 +4,13 @@
 #include "game/board/ZibuManager.h"
 #include "game/tutorial/TutorialManager.h"
 
-// How the board erases: from the beginnings of a match outwards.
+// How the board erases a match, and which special pieces go off.
 namespace game {
 
 bool ZibuManager::TapSpecialPiece(Int2 cell) {
     PieceHex* piece = GetPieceAt(cell);
-    // A quick flick from one special piece to the next isn't a tap, but a path. Nor does a tap count on a
-    // piece that the path has merged into another.
+    // A quick flick from one special piece to the next is a path, not a tap. A piece that the path has merged
+    // into another can't be tapped, either.
     if (!piece || !piece->IsSpecial() || piece->Type != ZibuAttribute::None || GetConnectPath().size() > 1)
         return false;
     if (isTutorial_ && !TutorialManager::Instance()->IsMatchLink(Turn(), cell)) return false;

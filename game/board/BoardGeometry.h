@@ -16,15 +16,16 @@ public:
     // `unit` is one unit of the reference layout in the world, `top` the height of the board's upper edge.
     BoardGeometry(float unit, float top);
 
-    // What sprites of the battle are scaled by, so that one of their pixels is one of the reference screen's.
+    // The scale of the battle's sprites at which one of their pixels is as large as one of the reference
+    // screen.
     static float SpriteScale(const engine::Camera& camera);
 
     engine::Vec2 CellSize() const { return size_; }
     float Top() const { return top_; }
     // The middle of a cell. Rows outside of the board give the places above and below it.
     engine::Vec2 PositionOf(Int2 cell) const;
-    // The cell whose middle is nearest; Int2::Empty beside the board. The half cell below an odd column,
-    // or above an even one, isn't part of the board.
+    // The cell whose middle is nearest to the point; Int2::Empty outside of the board. The half cell below an
+    // odd column, or above an even one, isn't part of the board.
     Int2 CellAt(engine::Vec2 point) const;
 
 private:

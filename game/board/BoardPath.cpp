@@ -144,7 +144,7 @@ void ZibuPuzzleController::ClearZibudashLine() {
     PlaceMoveSpot();
 }
 
-// The spot begins its present step again.
+// Moves the spot back to the beginning of its present step.
 void ZibuPuzzleController::PlaceMoveSpot() {
     _moveSpotTime = 0;
     _moveSpot->GetObject().SetActive(_linePointList.size() > 1);

@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Tells a tap on the board from a traced path: it is short, and ends on the cell where it began. Touch has to
-// be called in every frame while the finger is down. After a frame without a call, the next one counts as a
-// new touch.
+// Distinguishes a tap on the board from a traced path: a tap is short, and ends on the cell where it began.
+// Touch has to be called in every frame while the finger is down. After a frame without a call, the next call
+// begins a new touch.
 class BoardTap {
 public:
     static constexpr float Longest = 0.3f;  // seconds
 
-    // The finger is on that cell. False once it is down too long for a tap.
+    // The finger is on that cell. Returns false once it has been down too long for a tap.
     bool Touch(Int2 cell) {
         const uint64_t frame = engine::Clock::Frame();
         if (since_ < 0 || frame > frame_ + 1) {
@@ -25,7 +25,7 @@ public:
         frame_ = frame;
         return IsShort();
     }
-    // The finger has gone up there. True when that was a tap.
+    // The finger was lifted from that cell. Returns whether the touch was a tap.
     bool Release(Int2 cell) {
         const BoardTap touch = std::exchange(*this, {});
         return touch.since_ >= 0 && touch.IsShort() && cell == touch.cell_;

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Leads into the battle that ParameterManager's EnterPuzzleParameter tells of; with `isReload` also from the
-// last one.
+// Changes to the battle's scene, whose battle ParameterManager's EnterPuzzleParameter describes. `isReload`
+// loads the scene anew when it is open already, as for the next battle in a row.
 void EnterBattle(bool isReload = false);
 
 }  // namespace game

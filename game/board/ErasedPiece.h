@@ -9,7 +9,8 @@
 
 namespace game {
 
-// Which special piece's area has taken a cell. The first one to reach a cell keeps it.
+// The cells that special pieces have erased with their areas, and the kind of piece that did it. When several
+// areas reach a cell, the first one counts.
 class SpecialHits {
 public:
     SpecialHits() { hits_.reserve(BoardCells); }
@@ -26,7 +27,7 @@ public:
         hits_.clear();
     }
 
-    // Cell and special piece, in the order in which the cells were taken.
+    // Pairs of a cell and the special piece, in the order in which the cells were added.
     bool empty() const { return hits_.empty(); }
     auto begin() const { return hits_.begin(); }
     auto end() const { return hits_.end(); }
@@ -44,8 +45,8 @@ struct ErasedPiece {
     int32_t Distance = 0;  // in cells, from where the erase began
     // By direction: the neighbours that the path has erased with it; Int2::Empty elsewhere.
     std::array<Int2, Constants::HEX> ErasedNeighbour = NoNeighbours;
-    PieceSpecial ErasedBySpecial = PieceSpecial::Single;  // whose area took it; Single: the path
-    bool IsFeverClear = false;                            // fever took it along, beside the path
+    PieceSpecial ErasedBySpecial = PieceSpecial::Single;  // whose area erased it; Single: the path
+    bool IsFeverClear = false;                            // erased in fever, but not on the path
 
     bool IsSpecial() const { return SpecialType != PieceSpecial::Single; }
 
@@ -53,20 +54,20 @@ struct ErasedPiece {
                                                                    Int2::Empty, Int2::Empty, Int2::Empty};
 };
 
-// What one erase has taken. It holds until the next erase.
+// What one erase has removed. The board overwrites it at the next erase.
 struct ErasedPieceInfo {
     std::vector<ErasedPiece> ErasedPieces;  // the nearest to the beginning first
     std::array<int32_t, Constants::ATTRIBUTE_MAX + 1>
         ErasedAttributeCount{};  // plain pieces, by ZibuAttribute
     SpecialHits HitBySpecial;
     int32_t TotalErasedPieces = 0;         // plain ones
-    int32_t SpecialErased = 0;             // plain pieces of the traced path; none after a tap or in a chain
+    int32_t SpecialErased = 0;             // plain pieces of the traced path; 0 after a tap or in a chain
     Int2 SpecialCoordinate = Int2::Empty;  // the last cell of the path that was traced last
 
     ErasedPieceInfo() { ErasedPieces.reserve(BoardCells); }
     void Reset();
     void CalculateTotal();
-    // The pieces as they stand on the screen, from the top down. So they are shown, and so they strike.
+    // The pieces from the top of the board down. In this order they are shown, and attack.
     std::vector<ErasedPiece> FromTheTop() const;
 };
 

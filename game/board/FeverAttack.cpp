@@ -25,7 +25,7 @@ Routine ZibuFeverController::BeginFeverAttack() {
     if (_effectController)
         _effectController->BeginEffect("Fever/FxFeverTeamAttacking01", middle + Vec2{0, 25});
 
-    // The damage of all collected pieces is shared out evenly among as many blows as there were hits.
+    // The total damage of all collected pieces is dealt in equal parts: one for each hit and enemy.
     battle.SetFeverAttack();
     std::vector<int32_t> enemies;
     for (int32_t enemy = 0; enemy < Constants::MAX_ENEMY_IN_PUZZLE; ++enemy)

@@ -22,14 +22,14 @@ public:
     // --- The board, as the battle's own turns use it ---
     using TouchDown = std::function<void(Int2 cell, engine::Vec2 position)>;
     using TouchUp = std::function<void(Int2 cell)>;
-    virtual void SetMainRoutine(TouchDown down, TouchUp up) = 0;  // who gets the touches on the board
+    virtual void SetMainRoutine(TouchDown down, TouchUp up) = 0;  // sets the listeners for touches
     virtual bool RecordThePath(Int2 cell, bool isMask) = 0;       // adds the cell, and draws the path
-    virtual void ClearErasablePieces() = 0;                       // takes the drawn path away
+    virtual void ClearErasablePieces() = 0;                       // hides the line of the path
     virtual void MatchZibudashPath(bool isFever) = 0;
     virtual engine::Routine PieceDrop() = 0;
     virtual engine::Routine ShuffleUntilCanMove() = 0;
     virtual void TellErased(const ErasedPieceInfo& info) = 0;  // raises the battle's event OnErased
-    virtual void PraisePath(const ErasedPieceInfo& info) = 0;  // the longer the path, the louder
+    virtual void PraisePath(const ErasedPieceInfo& info) = 0;  // shows a word of praise for a long path
 
     // --- The team's attack at the end ---
     struct Hero {
@@ -51,7 +51,7 @@ public:
     virtual void EnableLockPanelImage(bool isLocked) = 0;
     virtual void DisableFeverEnemyBg() = 0;
     virtual void ShowFeverDamage(int32_t enemy, float damage, ZibuAttribute attribute) = 0;
-    // The enemies that have fallen, by slot. `onComplete` comes in any case.
+    // Shows how these enemies fall, by slot. `onComplete` is called in any case.
     virtual void onFlyPieceFin(const std::array<bool, 5>& killed, std::function<void()> onComplete) = 0;
 };
 

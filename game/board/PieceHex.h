@@ -25,7 +25,7 @@ struct PieceHex {
     PieceState State = PieceState::None;
     Int2 Coordinate;
     PieceSpecial SpecialType = PieceSpecial::Single;
-    bool SpecialActive = false;    // its area belongs to the erase, or it waits to go off
+    bool SpecialActive = false;    // its area is being erased, or it goes off after the next drop
     bool ChangeToSpecial = false;  // the next drop shows it as a special piece that was created here
     bool IsNewDrop = false;        // the next drop shows it as new
 

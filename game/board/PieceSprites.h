@@ -18,7 +18,7 @@ public:
     engine::SpriteRef GetGridSprite(ZibuAttribute attribute) const;  // the frame of its cell
     // On a piece of a path: the special piece that the path would create.
     engine::SpriteRef GetHintSprite(ZibuAttribute attribute, PieceSpecial special) const;
-    engine::SpriteRef GetIdleSprite(PieceSpecial special) const;  // the glow of one that waits for a tap
+    engine::SpriteRef GetIdleSprite(PieceSpecial special) const;  // the glow of a special piece
 
     std::array<engine::SpriteRef, 3> Enter;  // one after another when the piece appears
     engine::SpriteRef Active, Hint, PreviewMask, ShineSpot, MoveSpot, ConnectLine;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// What a piece looks like: the piece itself, and all that glows, blinks or lies on it. Each of these can be
-// on beside the others. A drop carries it along to the piece's new cell.
+// What a piece looks like: the piece itself, and the marks that glow, blink or lie on it, which can be
+// switched on independently. In a drop, the sprite moves to the piece's new cell.
 class PuzzleSprite : public engine::Component {
 public:
     static constexpr engine::Color MASK_COLOR{0.5f, 0.5f, 0.5f, 0.5f};
@@ -21,12 +21,12 @@ public:
 
     void Set(engine::SpriteRef sprite, engine::SpriteRef idle);
     void Idle(engine::SpriteRef sprite);                      // the glow of a special piece; none: off
-    void SetPreview(engine::SpriteRef sprite, bool enabled);  // what the path would make of it
+    void SetPreview(engine::SpriteRef sprite, bool enabled);  // the special piece that the path would create
     void Flash(bool isEnable);                                // the piece blinks
     void Active(bool isEnable);                               // marks a special piece that will go off
     void Mask(bool isEnable) { MainSprite->SetColor(isEnable ? MASK_COLOR : engine::Color::White()); }
-    void Hint(bool isShow);                                     // the path would erase it
-    void FeverHint(bool isShow) { _fever->SetActive(isShow); }  // fever may begin here
+    void Hint(bool isShow);                                     // marks a piece that the path would erase
+    void FeverHint(bool isShow) { _fever->SetActive(isShow); }  // marks a piece to begin fever with
     void ShowBuff(bool isShow) { _buff->SetActive(isShow); }
 
     // The spot on the edge towards a neighbour, where a path leaves the cell.

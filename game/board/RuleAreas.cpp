@@ -7,8 +7,8 @@ namespace {
 
 constexpr int32_t Up = 0, Down = 3;
 
-// Calls `take` for each cell of a special piece's area, in order. Its own cell may be missing: the callers
-// add it. The flag tells whether the cell counts as hit by the special piece.
+// Calls `take` for each cell of a special piece's area, in order. The piece's own cell may be missing: the
+// callers add it. The flag tells whether the cell counts as hit by the special piece.
 template <class Take>
 void ForEachCellOf(PieceSpecial special, Int2 root, Take take) {
     const auto next = [](Int2 cell, int32_t direction) {
@@ -43,7 +43,7 @@ void ForEachCellOf(PieceSpecial special, Int2 root, Take take) {
             for (int32_t direction = 0; direction < Constants::HEX; ++direction) line(direction);
             break;
         case PieceSpecial::HyperBlast: {
-            // Its own column and the nearest ones, right before left.
+            // The piece's own column and the nearest ones, right before left.
             const auto column = [&](int32_t x) {
                 if (x < 0 || x >= BoardSize.X) return 0;
                 for (int32_t y = 0; y < BoardSize.Y; ++y) take(CoordToIndex({x, y}), y > 0);

@@ -19,8 +19,8 @@ inline constexpr auto NeighbourCoordinates =
 
 }  // namespace detail
 
-// What the parts of a battle share about its board, and where its cells lie. EnterBattle calls Allocate
-// before the scene is loaded, and Free has to be called when the battle is left.
+// The lists that all parts of a battle share about its board, and the neighbours of its cells. EnterBattle
+// calls Allocate before the scene is loaded, and Free has to be called when the battle is left.
 class ZibuCache {
 public:
     static void Allocate();
@@ -28,7 +28,7 @@ public:
 
     // Special pieces that an erase has hit. They go off one after another, wherever a drop has carried them.
     static inline std::vector<PieceHex*> ActiveSpecialList;
-    // What the next drop creates.
+    // Special pieces that the next drop creates.
     static inline std::vector<SpecialPieceInfo> CreatingSpecialList;
 
     // --- Cells ---
@@ -39,14 +39,14 @@ public:
         return HasIndex(index) ? Int2{index % BoardSize.X, index / BoardSize.X} : Int2::Empty;
     }
 
-    // By direction, for a cell of the board: -1 and Int2::Empty where it ends.
+    // The neighbours of a cell, by direction; -1 and Int2::Empty where the board ends.
     static constexpr const std::array<int32_t, Constants::HEX>& NeighbourIndex(Int2 cell) {
         return detail::NeighbourIndices[CoordToIndex(cell)];
     }
     static constexpr const std::array<Int2, Constants::HEX>& NeighbourCoordinate(Int2 cell) {
         return detail::NeighbourCoordinates[CoordToIndex(cell)];
     }
-    // From a cell to its neighbour; -1 when it isn't one.
+    // The direction from a cell to its neighbour; -1 when the cells aren't neighbours.
     static constexpr int32_t DirectionTo(int32_t from, int32_t to) {
         for (int32_t direction = 0; direction < Constants::HEX; ++direction)
             if (to >= 0 && detail::NeighbourIndices[from][direction] == to) return direction;

@@ -85,7 +85,7 @@ void ZibuFeverController::OnFeverTouchUp(Int2 cell) {
         ShowReturnedPieces();
 }
 
-// A path that is too short puts its special pieces back. Then the board has to be drawn anew.
+// Redraws the board when a path that was too short has returned its special pieces to their cells.
 void ZibuFeverController::ShowReturnedPieces() {
     if (_puzzleManager->IsSpecialPieceReturned())
         _puzzleController->SyncAllPuzzlePieces(_puzzleManager->PieceInfos());

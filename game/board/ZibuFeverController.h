@@ -14,16 +14,16 @@
 
 namespace game {
 
-// Fever: for some seconds the player links and taps as fast as he can, and nobody strikes back. Then all that
-// he has erased becomes one attack of the whole team, shared out evenly among the enemies.
+// Fever: for some seconds the player links and taps as fast as he can, and no enemy attacks. Then all erased
+// pieces become one attack of the whole team, whose damage is shared out evenly among the enemies.
 //
-// It lies beside the board's other components. Its layout is battle/Fever.
+// This component belongs on the same object as ZibuManager. Its layout is battle/Fever.
 class ZibuFeverController : public engine::Component {
 public:
     enum class FeverState : int32_t {
         FeverEnter = 0,     // counting down
         FeverInPlay = 1,    // the player plays, and the time runs
-        FeverTimeOver = 2,  // what is going on comes to its end
+        FeverTimeOver = 2,  // the running erase is finished, then the team attacks
         FeverNone = 3,
     };
     FeverState State() const { return _feverState; }

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Counts down to fever, and shows the time that is left of it. The Animator beside it has a state "CountDown"
-// that calls CountDownSe at each beat, and OnComplete.
+// Counts down to fever, and shows how long fever still lasts. The Animator on the same object has a state
+// "CountDown" that calls CountDownSe at each beat, and OnComplete.
 class ZibuFeverCountDown : public engine::Component {
 public:
     void BeginCount(std::function<void()> onComplete);

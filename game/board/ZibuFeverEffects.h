@@ -11,11 +11,11 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/Fields.h"
 
-// What a scene may show of fever besides its count-down and banners.
+// Components with which a scene can show more of fever than the count-down and the banners.
 namespace game {
 
-// The team sweeps over the screen, between two banners and below a trembling title. The Animator beside it
-// has the state "FeverCutinAnimation".
+// The team sweeps over the screen, between two banners and below a trembling title. The Animator on the
+// same object has the state "FeverCutinAnimation".
 class ZibuFeverCutinEffect : public engine::Component {
 public:
     void Set(const std::array<engine::SpriteRef, 5>& characters, engine::Vec2 spriteScale,
@@ -51,10 +51,10 @@ private:
     engine::Tween _popTween;
 };
 
-// Plays the film beside it once.
+// Plays the film of the FilmPlayer on the same object once.
 class ZibuFeverVideo : public engine::Component {
 public:
-    void Play(std::function<void()> onComplete);  // does nothing while it plays
+    void Play(std::function<void()> onComplete);  // does nothing while the film plays
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ void ZibuManager::Awake() {
     _canMovePuzzle = true;
 }
 
-// The list is shared, and would point to pieces that are gone.
+// The list is static, and would point to destroyed pieces.
 void ZibuManager::OnDestroy() { ZibuCache::ActiveSpecialList.clear(); }
 
 void ZibuManager::InitPieceInfos() {

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The board of a battle: its pieces, and what happens to them. It shows nothing and decides nothing by
-// itself. A turn:
+// The board of a battle: its pieces, and what happens to them. ZibuPuzzleController shows it, and the
+// battle's controller calls its functions one after another. A turn:
 //
 //     board.RecordThePath(cell) …          the finger traces a path
 //     board.MatchZibudashPath(false);      and leaves the board
@@ -26,9 +26,9 @@ public:
 
     // --- Pieces ---
     const PieceColumns& PieceInfos() const { return _pieceInfos; }
-    // All pieces. The index says nothing about the cell.
+    // All pieces in no particular order: an index here isn't that of a cell.
     const std::array<PieceHex*, BoardCells>& PieceArray() const { return _pieceArray; }
-    PieceHex* GetPieceAt(Int2 cell) const;  // none for what isn't a cell
+    PieceHex* GetPieceAt(Int2 cell) const;  // none outside of the board
     PieceHex* GetPieceAt(int32_t x, int32_t y) const { return GetPieceAt(Int2{x, y}); }
     PieceHex* GetPieceAt(int32_t index) const;
     bool CanMove() const { return _canMovePuzzle; }  // the board has been filled
@@ -48,20 +48,22 @@ public:
     void ClearZibudashPath() { _ruleManager.ClearCurrPath(); }
     const std::vector<PieceHex*>& GetConnectPath() const { return _ruleManager.MatchResult.Path; }
     bool IsPathAvailable() const { return _ruleManager.MatchResult.IsAvailable; }
-    // Special pieces have gone back from a dropped path to their cells, so the board has to be drawn again.
+    // Special pieces have returned from a cancelled path to their cells, so the board has to be drawn again.
     bool IsSpecialPieceReturned() const { return _ruleManager.MatchResult.IsReturnSpecial; }
 
     // --- Erasing ---
-    // Sets off the special piece in that cell. False when nothing goes off; then the finger's path counts.
+    // Sets off the special piece in that cell. False when nothing goes off; the touch then counts as a path.
     bool TapSpecialPiece(Int2 cell);
-    // The next special piece that an erase has hit goes off. The result is available if there was one.
+    // Sets off the next special piece that an erase has hit. Without one, the result isn't IsAvailable.
     const MatchedPiece& RecordComboPath();
-    // None when there is no match. Only the erase of a traced path may create a special piece.
+    // Erases the match and returns what was removed; none when there is no match. Only a traced path may
+    // create a special piece.
     const ErasedPieceInfo* MatchPieceToErase(bool isCreateSpecial);
     void PieceEraseEnd();
 
     // --- Dropping ---
-    // What moves, is new or was created. It holds until the next drop.
+    // Fills the erased cells. Returns the pieces that move, are new or have become special; the list is
+    // overwritten by the next drop.
     const std::vector<DropPieceInfo>& DropPieces();
     void PieceDropEnd();
     // In each of the next `turns` drops, `count` special pieces may fall, each with a chance of `rate`. A
@@ -70,7 +72,7 @@ public:
     bool IsDropSpecial() const;
 
     // --- Moves ---
-    // The result says for each cell where its piece has gone. There may still be no move.
+    // Returns for each cell the one to which its piece has moved. There may still be no move.
     const std::vector<int32_t>& ShufflePieces();
     bool IsZibudashCanMove() const { return _ruleManager.CheckCanMove(); }
     const AutoPlayResult& FindAutoResult() { return _ruleManager.FindAutoPlay(_pieceArray); }

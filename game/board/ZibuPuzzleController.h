@@ -17,12 +17,11 @@
 
 namespace game {
 
-// Shows the board, and tells which cell a finger touches. It decides nothing: the battle passes on what the
-// board's rules have answered. Every animation calls back once at its end, also when there is nothing to
-// show.
+// Shows the board, and finds the cell that a finger touches. The battle passes the results of ZibuManager to
+// it. Every animation calls its callback once at its end, also when there is nothing to show.
 //
-// It lies on the same object as the ZibuManager, with the layout battle/Board below. The cells exist from
-// InitializeSetup on; nothing but GetTouchPieceCoordinate and GetPiecePosition may be called before.
+// This component belongs on the same object as ZibuManager, with the layout battle/Board below. The cells
+// exist from InitializeSetup on; only GetTouchPieceCoordinate and GetPiecePosition may be called before.
 class ZibuPuzzleController : public engine::Component {
 public:
     using Done = std::function<void()>;
@@ -32,9 +31,9 @@ public:
                            SHAKE_TIME = 0.5f, SHINE_TIME = 0.2f, MOVE_SPOT = 0.3f, CON_BG_SCALE_TIME = 0.2f,
                            FEVER_PIECE_FLY = 0.1f;
     static constexpr float CUSTOM_SCALE = 0.45f;  // of the board's pictures
-    static constexpr float FLY_BEFORE_HIT = 10;   // so far below its target a flying piece hits
+    static constexpr float FLY_BEFORE_HIT = 10;   // how far below its target a flying piece hits
 
-    // What the length of erasing and dropping is multiplied by; below 0: nothing.
+    // A factor for the duration of erasing and dropping; below 0: the usual speed.
     float PieceTimeFactor = -1;
 
     // --- Where things lie ---
@@ -42,7 +41,7 @@ public:
     Int2 GetTouchPieceCoordinate(engine::Vec2 screen) const;  // Int2::Empty beside the board
 
     // --- Coming in: BoardEntry.cpp ---
-    // The cells pop up row by row. `onComplete` comes when the board can be played on.
+    // The cells pop up row by row. `onComplete` is called when the board is ready.
     void InitializeSetup(const PieceColumns& columns, Done onComplete);
 
     // --- The pieces as a whole ---
@@ -75,10 +74,11 @@ public:
 
     // --- What the rules have decided: BoardAnimations.cpp ---
     using OnErased = std::function<void(Int2 cell, int32_t index, ZibuAttribute attribute)>;
-    // `onErased` comes for each piece, from the top of the board down.
+    // `onErased` is called for each piece, from the top of the board down.
     void PieceEraseAnimation(const ErasedPieceInfo& info, OnErased onErased, Done onComplete);
     void PieceDropAnimation(const std::vector<DropPieceInfo>& drops, Done onComplete);
-    // `shuffled` tells for each cell where its piece goes. `onComplete` has to call SyncAllPuzzlePieces.
+    // `shuffled` holds for each cell the one to which its piece moves. `onComplete` has to call
+    // SyncAllPuzzlePieces.
     void ExchangeShuffledPieces(const std::vector<int32_t>& shuffled, Done onComplete);
 
     // A copy of an erased piece that flies up to an enemy.
@@ -150,15 +150,15 @@ private:
     using PerCell = std::array<T, BoardCells>;
     PerCell<engine::Ref<PuzzleSprite>> _puzzleSprites;
     PerCell<Renderer> _puzzleGrids, _puzzleConnectBg;
-    PerCell<std::array<Renderer, Constants::HEX>> _puzzleConnectLine;  // both cells know the one between them
+    PerCell<std::array<Renderer, Constants::HEX>> _puzzleConnectLine;  // neighbours share their line
 
     std::vector<int32_t> _linePointList;  // the drawn path
-    Renderer _moveSpot;                   // runs along it, step by step
+    Renderer _moveSpot;                   // runs along the drawn path, step by step
     size_t _moveSpotFrom = 0;
     float _moveSpotTime = 0;
 
     std::vector<ErasedPiece> _erasedPieces;  // of the erase that is shown
-    CellFlags _erasedNeighbour{};            // those whose links are drawn
+    CellFlags _erasedNeighbour{};            // by cell: the links to its neighbours are drawn
     std::vector<Renderer> _flyPuzzles;       // copies that wait for their next flight
 };
 

@@ -173,7 +173,7 @@ void ZibuPuzzleRule::ForgetPath() {
 }
 
 // Each special piece changes places with the piece that now lies where the path took it up. The plain pieces
-// that it has passed stay where they are.
+// that the special piece has passed stay where they are.
 void ZibuPuzzleRule::ReturnStackSpecialPiece() {
     auto& taken = MatchResult.MovingSpecialStack;
     MatchResult.IsReturnSpecial = !taken.empty();

@@ -7,19 +7,19 @@
 
 namespace game {
 
-// The path that is being traced, and the match that came of the last one.
+// The path that is being traced, and the match that the last path has become.
 struct MatchedPiece {
     bool IsAvailable = false;      // there is a match to erase
-    bool IsReturnSpecial = false;  // the path that was dropped last has put special pieces back
+    bool IsReturnSpecial = false;  // the path that was cancelled last has returned special pieces
     int32_t CurrAttr = -1;         // the path's ZibuAttribute; -1: no path; None: special pieces only
     std::vector<PieceHex*> Path;   // in the order of tracing
     std::vector<PieceHex*> Root;   // where the erase begins, each once
-    SpecialHits MatchedBySpecial;  // cells that a special piece's area has taken
+    SpecialHits MatchedBySpecial;  // cells in the areas of special pieces
     int32_t SpecialCount = 0;      // plain pieces of the path; they decide which special piece it creates
     Int2 SpecialCoordinate = Int2::Empty;  // the last cell of the last path that became a match
     CellFlags Matched{};                   // what the match erases
     CellFlags Preview{};                   // what the special pieces on the path would erase
-    CellFlags FeverCleared{};              // matched by fever, beside the path
+    CellFlags FeverCleared{};              // matched in fever, but not on the path
     bool IsFever = false;
 
     // A special piece that was taken onto the path.
@@ -30,7 +30,7 @@ struct MatchedPiece {
     std::vector<MovingSpecialPiece> MovingSpecialStack;  // the latest last
 
     MatchedPiece();
-    // All but the path and what travels with it.
+    // Resets everything but the path and the special pieces that travel with it.
     void Reset();
 
     // Each of the three small kinds can be merged once onto the special piece that travels.
@@ -42,11 +42,11 @@ private:
     std::array<bool, 6> linkableSpecial_{};  // by PieceSpecial
 };
 
-// What a touched cell did to the path.
+// How a touched cell has changed the path.
 struct PathUpdate {
     const std::vector<PieceHex*>* Path = nullptr;  // none when the cell isn't on the board or was ignored
-    int32_t Change = 0;                            // 1: it was appended; -1: the last one was taken back
-    PieceHex* Removed = nullptr;                   // the one that was taken back
+    int32_t Change = 0;                            // 1: the cell was appended; -1: the last cell was removed
+    PieceHex* Removed = nullptr;                   // the piece of the removed cell
 };
 
 // The next move of auto-play: a special piece to tap, or a path to trace. Neither when there is none.
@@ -62,40 +62,41 @@ struct AutoPlayResult {
 // pieces that it is given, and changes nothing but them and its own results.
 class ZibuPuzzleRule {
 public:
-    explicit ZibuPuzzleRule(const PieceColumns& pieces) : pieces_(pieces) {}  // they must outlive it
+    // `pieces` must outlive this object.
+    explicit ZibuPuzzleRule(const PieceColumns& pieces) : pieces_(pieces) {}
 
     MatchedPiece MatchResult;
     AutoPlayResult AutoResult;
 
-    // --- The path. While a special piece is on it, that travels with the finger. ---
+    // --- The path. A special piece on the path travels with the finger. ---
     PathUpdate RecordPath(PieceHex& piece);
     bool IsLinkable(const PieceHex& piece) const;
     // The cells that the path's special pieces would erase.
     const CellFlags& PreviewEraseArea();
-    // The finger has left: a path that is long enough becomes the match, any other is dropped.
+    // The finger was lifted: a path that is long enough becomes the match, any other is cancelled.
     void ConsumePathToMatch(bool isFever);
-    // Drops the path and puts back the special pieces that it has carried.
+    // Cancels the path, and returns the special pieces on it to their cells.
     void ClearCurrPath();
 
     // --- What special pieces erase: RuleAreas.cpp ---
-    // Adds the area of the special piece to the match. Nothing for a plain piece, or a merged one.
+    // Adds the area of the special piece to the match. Does nothing for a plain piece, or a merged one.
     void RecordSpecialPiece(PieceHex& piece);
-    // In fever a plain piece of the path takes its neighbours along.
+    // Adds a plain piece of the path and its neighbours to the match, as fever does.
     void RecordFeverPath(PieceHex& piece);
-    // The match is what the tapped special piece erases.
+    // Makes the area of the tapped special piece the match.
     void TapSpecialPiece(PieceHex& piece);
-    // What a path with so many plain pieces leaves behind; Single: nothing.
+    // The special piece that a path with so many plain pieces creates; Single: none.
     PieceSpecial CreatedSpecial(int32_t plainPieces) const;
 
     // --- Moves: RuleMoves.cpp ---
     bool CheckCanMove() const;
     // `scan` holds all pieces, in the order in which special ones are preferred.
     const AutoPlayResult& FindAutoPlay(const std::array<PieceHex*, BoardCells>& scan);
-    // The first two groups that could be linked.
+    // The cells of the first two groups that can be linked.
     const CellFlags& GetFeverHint();
 
 private:
-    // The developers' tools change them while a battle runs.
+    // Read at each call, since the developers' tools change them while a battle runs.
     static const ParameterInGame& Parameters() { return ParameterManager::Instance()->Parameters; }
     PieceHex& At(Int2 cell) const { return *pieces_[cell.X][cell.Y]; }
     PieceHex& At(int32_t index) const { return *pieces_[index % BoardSize.X][index / BoardSize.X]; }

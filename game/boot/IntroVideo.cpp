@@ -60,7 +60,7 @@ void IntroVideo::ShowLines(const SceneData& scene, float time) {
         const auto& line = scene.LineList[i];
         if (time <= line.EndTime) isOver = false;
         if (time < line.StartTime || time > line.EndTime) continue;
-        // Each line keeps its place, also when those above it are gone.
+        // A line keeps its place in the box when the lines above it have ended.
         text += (i > 0 ? "\n" : "") + Localize(line.TextId);
         isShown = true;
     }

@@ -13,7 +13,7 @@ namespace game {
 // The opening film with its subtitles in the player's language, and a button to skip it.
 class IntroVideo : public engine::Component {
 public:
-    // False when it can't start.
+    // Returns false when the subtitles can't be read. Then the film isn't played.
     bool Play();
     void End();
     bool IsPlaying() const { return _player->IsPlaying(); }
@@ -27,7 +27,7 @@ private:
 
     engine::Routine PlayProcess();
     void ShowLines(const SceneData& scene, float time);
-    // The box is as large as all the scene's lines together need.
+    // Makes the box high enough for all lines of the scene together.
     void FitBox(const SceneData& scene);
     void ShowBox(bool isShown, bool isSlow);
 
@@ -36,11 +36,11 @@ private:
     engine::Field<engine::Object> _messageRoot{this, "_messageRoot"};
     engine::Field<engine::Text> _messageLine{this, "_messageLine"};
 
-    std::vector<SceneData> scenes_;  // of the player's language; without them it plays without words
+    std::vector<SceneData> scenes_;  // in the player's language; empty: the film has no subtitles
     size_t _currentSceneIndex = 0;
     bool _isDispMessage = false;
     engine::Tween _fadeTween;
-    double _currMatchTime = -1;  // seconds since the first frame in which it played
+    double _currMatchTime = -1;  // seconds since the film's first frame
 };
 
 }  // namespace game

@@ -8,7 +8,8 @@
 
 namespace game {
 
-// The words to the opening film. They come in scenes, one after another, each with lines that may overlap.
+// The subtitles of the opening film. They come in scenes, one after another, and the times of a scene's lines
+// may overlap.
 struct OpeningText {
     struct LineData {
         std::string TextId;
@@ -19,12 +20,12 @@ struct OpeningText {
         std::vector<LineData> LineList;
     };
     struct CutSceneData {
-        std::vector<std::string> LocaleList;  // the languages that it is for
+        std::vector<std::string> LocaleList;  // languages that use these subtitles
         std::vector<SceneData> SceneList;
     };
     std::vector<CutSceneData> DataList;
 
-    // None when the JSON text can't be read.
+    // Returns an empty optional when the JSON text is invalid.
     static std::optional<OpeningText> Parse(std::string_view json);
     const CutSceneData* Find(std::string_view locale) const;
 };

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// What the title shows while it brings the game's content up to date: a gauge.
+// The title screen's progress bar for downloads.
 class PageLoadingTitle : public PageUIView {
 public:
     enum class DispState : int32_t {
@@ -21,7 +21,7 @@ public:
         Start = 4,
     };
 
-    // None when there is no page of that name.
+    // Returns nullptr when the page's layout can't be loaded.
     static PageLoadingTitle* Open();
 
     void SetStateForDebug(DispState state);  // on a label that players never see
@@ -44,7 +44,7 @@ class PageLoading : public PageLoadingTitle {
 public:
     static PageLoading* Open();
 
-    void UpdateTips();  // shows another tip, from the stories
+    void UpdateTips();  // shows a random tip about the story
 
     void OnAwake() override;
     engine::Routine PostLoadingProcess() override;

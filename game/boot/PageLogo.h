@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The maker's logo, with one of the characters saying its name.
+// The maker's logo, while a random character says the maker's name.
 class PageLogo : public PageUIView {
 public:
     static PageLogo* Open() { return Create<PageLogo>("Boot/PageLogo"); }

@@ -132,7 +132,7 @@ Routine SceneTitle::DownloadProcess() {
     showState(PageLoadingTitle::DispState::DownloadingSoundData);
     co_await SonqSoundManager::Instance()->DownloadSoundBank(onProgress);
 
-    // After a small download the bar stays full: running through once more, it would only flicker.
+    // After a small download the bar stays full, since filling it a second time would only make it flicker.
     const bool isSmall = assets->TotalDownloadSize() < AssetManager::AskAboveBytes;
     showState(PageLoadingTitle::DispState::DownloadingMasterData);
     co_await MstDataManager::Instance()->UpdateMasterData(
@@ -141,7 +141,7 @@ Routine SceneTitle::DownloadProcess() {
 }
 
 void SceneTitle::OnConfirmAssetSize(int32_t size, std::function<void()> onConfirm) {
-    // After a broken download the rest is smaller, and the player has agreed to more already.
+    // After an interrupted download, the rest is smaller than the size that the player has confirmed already.
     if (size <= confirmedSize_) return onConfirm();
     StartRoutine(ConfirmSize(size, std::move(onConfirm)));
 }

@@ -13,7 +13,7 @@ class SceneTitle : public SceneController {
 public:
     void OnStart() override;
 
-    // Tells how much will be downloaded, and goes on with the player's OK.
+    // Shows the size of the download, and calls `onConfirm` when the player has tapped OK.
     void OnConfirmAssetSize(int32_t size, std::function<void()> onConfirm);
     void OnDownloadProgress(float progress);
     void EnterNextScene();

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Shows where the player touches the screen. It lies on a canvas above all others.
+// Plays an effect where the player touches the screen. Lies on a canvas in front of all others.
 class TapEffectController : public engine::Component {
 public:
     void Tap(engine::Vec2 position);  // in the world
@@ -21,7 +21,7 @@ private:
     void OnTouch(const InputManager::TouchInfo& touch);
 
     std::shared_ptr<const engine::Layout> _tapEffectPrefab;
-    std::deque<engine::Ref<EffectSetting>> _tapEffectPool;  // effects that have ended, to be played again
+    std::deque<engine::Ref<EffectSetting>> _tapEffectPool;  // effects that have ended and can be reused
 };
 
 // Sets the drawing order of a surface of water.

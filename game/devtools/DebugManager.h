@@ -15,7 +15,7 @@ class DebugManager : public engine::Component {
 public:
     void Start() override;
 
-    void LaunchDebugMenu(const std::string& layout);  // a second time: closes it
+    void LaunchDebugMenu(const std::string& layout);  // closes the menu when it is open already
     void CloseDebugMenu();
 
 private:
@@ -26,7 +26,7 @@ private:
         _btnPvp{this, "_btnPvp"};
     engine::Ref<engine::Object> menu_;
     std::string layout_;  // of the menu that is open
-    InputLock touches_;   // of what lies below
+    InputLock touches_;   // blocks touches on the game below the menu
 };
 
 }  // namespace game

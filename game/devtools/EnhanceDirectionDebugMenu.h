@@ -10,8 +10,7 @@
 
 namespace game {
 
-// Plays the presentation of a level-up or an ascension for any character, with any cards, as often as one
-// likes.
+// Plays the presentation of a level-up or an ascension for any character, with any cards.
 class EnhanceDirectionDebugMenu : public engine::Component {
 public:
     void Start() override;

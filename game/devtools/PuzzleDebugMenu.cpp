@@ -133,7 +133,7 @@ void PuzzleDebugMenu::ApplyPuzzleSceneParameters() {
     parameters.SaveInGameParameters();
 }
 
-// --- Special pieces, which nothing reads yet -------------------------------------------------------------
+// --- Numbers of special pieces, without effect -------------------------------------------------------------
 
 void PuzzleDebugMenu::InitSpecialPieceConfig() {
     NoAttrToggle->SetOn(ParameterManager::Instance()->Parameters.UseNoAttr);

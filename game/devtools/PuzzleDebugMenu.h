@@ -14,10 +14,10 @@ namespace game {
 class ZibuCombatManager;
 struct ZibuCombatUnit;
 
-// Over a battle: shows the fighters of both sides and changes them, adds buffs, and tunes how often pieces of
-// each colour fall and when the fever begins. What was typed counts when the menu closes.
+// A menu over a running battle: changes the fighters of both sides, adds buffs, and sets how often pieces of
+// each colour fall and when fever is ready. The values are applied when the menu closes.
 //
-// It also begins a duel against any team, without telling the server.
+// The menu can also start a duel against any team, of which the server isn't told.
 class PuzzleDebugMenu : public engine::Component {
 public:
     void Start() override;

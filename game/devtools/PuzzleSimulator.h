@@ -15,8 +15,8 @@ namespace game {
 
 struct ErasedPieceInfo;
 
-// How the board behaves over many turns: a battle that never ends is played by hand or by itself, and what it
-// erases, makes and chains is counted beside it. The counts can be kept in a file, one for each run of a day.
+// Measures how the board behaves over many turns. A battle without enemies is played by hand or by auto-play,
+// and a panel counts the erased pieces, the special pieces and the chains. The counts can be saved to a file.
 //
 //     hexhaven --scene PuzzleSimulator
 class PuzzleSimulator : public engine::Component {
@@ -24,7 +24,7 @@ public:
     void Start() override;
     void OnDestroy() override;
 
-    void Clear();  // begins to count anew
+    void Clear();  // sets all counts to 0
     void Save();   // as DATE第N次.log, where the game keeps its data
 
 private:
@@ -61,7 +61,7 @@ private:
     Counter _xbombCount{this, "_xbombCountText", "特殊块X: {0}"};
     Counter _hyperBombCount{this, "_hyperBombText", "高级特殊块Bomb: {0}"};
     Counter _hyperBlastCount{this, "_hyperBlastText", "高级特殊块Blast: {0}"};
-    std::vector<std::pair<int, int>> _comboCount;  // length and how often, in the order of their first time
+    std::vector<std::pair<int, int>> _comboCount;  // pairs of a chain's length and how often it occurred
 
     engine::Field<engine::Object> _content{this, "_content"}, _panel{this, "_panel"};
     engine::Field<engine::Button> _btnLog{this, "_btnLog"}, _btnReset{this, "_btnReset"},

@@ -34,7 +34,7 @@ public:
 
     // Slots count from 0. `heroOrEnemy` is true for the player's own team.
     void AddPvpDebugData(bool heroOrEnemy, int32_t index, int32_t id, int32_t heroLv, int32_t skillLv);
-    // For a character that the tables lack the result isn't valid.
+    // When the tables don't have the character, the result isn't valid.
     void GetZibuUnitData(bool heroOrEnemy, int32_t index, ZibuCombatUnit& unit) const;
     void GetPvpCharaData(bool heroOrEnemy, int32_t index, PvpChara& pvpChara, engine::Image& image) const;
 

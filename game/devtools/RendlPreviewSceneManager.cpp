@@ -147,7 +147,7 @@ void RendlPreviewSceneManager::OnStartScenario() {
                             false, 0);
 }
 
-// The story's scene is there, and has yet to load its chapter.
+// Called when the story's scene is loaded, before it loads the chapter.
 void RendlPreviewSceneManager::ScenarioInit() {
     _starter = engine::Scenes::Find<RendlEngineStarter>();
     if (!_starter) return;

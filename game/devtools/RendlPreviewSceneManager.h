@@ -12,14 +12,14 @@
 
 namespace game {
 
-// For those who write the story: a list of all chapters over the running game, to play any of them in any
-// language, at any speed and for any player's name.
+// A preview for the writers of the story: plays any chapter in any language, at any speed and with any
+// player's name.
 //
 //     hexhaven --scene RendlPreview
 class RendlPreviewSceneManager : public engine::Component {
 public:
     void OnStartScenario();
-    void OnChangeLanguage();  // to the next one, also in the middle of a chapter
+    void OnChangeLanguage();  // switches to the next language, also during a chapter
 
     void Start() override;
 
@@ -40,7 +40,7 @@ private:
 
     engine::Ref<engine::Object> _debugMenu;
     engine::Ref<engine::DropDown> _storyChapterSelectDropdown;
-    engine::Ref<RendlEngineStarter> _starter;  // of the story that runs
+    engine::Ref<RendlEngineStarter> _starter;  // of the running story
     std::vector<std::string> _storyResourceList, _storyAreaList;
     std::string _currentSelectChapter, _editScenarioPlayerName;
     bool _enableEnterId = true;

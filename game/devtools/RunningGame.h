@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Begins the game below a developer's scene. Ends when it has come to its title, since by then all tables,
-// texts and pictures are there.
+// Starts the game below a developer's scene. The routine ends when the game shows its title: then all tables,
+// texts and pictures are loaded.
 engine::Routine BeginTheGame();
 
 }  // namespace game

@@ -15,7 +15,7 @@ namespace game {
 
 class Player;
 
-// What the device's accelerometer says. The view turns with it, up to a limit.
+// Shows the values of the device's accelerometer, and turns the view with them, up to a limit.
 class TestAccel : public engine::Component {
 public:
     void Update() override;
@@ -28,8 +28,7 @@ private:
     engine::Vec3 _rotation;                                // in degrees, summed up
 };
 
-// Logs in at the servers, loses the connection and comes back. What the session tells on the way is in the
-// log.
+// Logs in, closes the connection and reconnects. The events of the session are written to the log.
 class TestPlayer : public engine::Component {
 public:
     TestPlayer();
@@ -44,7 +43,7 @@ private:
     std::unique_ptr<Player> player;  // a session of its own
 };
 
-// Which part of the screen can be used, with a picture that has to fit into it.
+// Shows the safe area of the screen as numbers, and with a picture that has to fit into it.
 class TestSafeArea : public engine::Component {
 public:
     void Start() override;
@@ -55,7 +54,7 @@ private:
     engine::Field<engine::Button> _btnBack{this, "_btnBack"};
 };
 
-// The header and the footer over an empty scene.
+// Shows the header and the footer over an empty scene.
 class TestScene : public engine::Component {
 public:
     void Start() override;

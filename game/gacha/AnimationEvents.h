@@ -15,19 +15,19 @@ struct AnimationEventData {
     enum class AnimEventType : int32_t {
         SHAKE = 0,              // x, y, seconds
         SHAKE_MAIN_CAMERA = 1,  // the same
-        VOICE = 2,              // bank, event; without event it is the drawn character's, see GachaFlowBase
-        JUMP = 3,               // to this second; with a rarity and a second: GachaFlowDoorOpen
-        STOP_PARTICLE = 4,      // "true": those below it, too
+        VOICE = 2,              // bank, event; without an event GachaFlowBase plays the drawn hero's voice
+        JUMP = 3,               // to this second; with a rarity and a second see GachaFlowDoorOpen
+        STOP_PARTICLE = 4,      // "true": also the particles of the objects below
         LOAD_PREFAB = 5,        // layout, place ("x,y"), seconds
         SE = 6,                 // bank (perhaps empty), event
     };
     AnimEventType Type = AnimEventType::SHAKE;
-    std::string GameObjectPath;  // below the animated object; empty for itself
+    std::string GameObjectPath;  // below the animated object; empty: that object itself
     std::string Param1, Param2, Param3;
 };
 bool FromText(std::string_view text, AnimationEventData& data);
 
-// Lies on an animated object, and passes its motions' events on.
+// Passes the events of the motions on its object to AnimationEventManager.
 class AnimationEventExtension : public engine::Component {
 public:
     void OnAnimEventOccured(AnimationEventData eventData);
@@ -45,7 +45,7 @@ public:
     void PlaySE(const std::string& bankName, std::string_view eventName);
     void PlayVoice(const std::string& bankName, std::string_view eventName);
     void PlayVoice(int32_t charaId, SonqSoundManager::CharaVoiceType type);
-    // The animation that is playing goes on from that second.
+    // Continues the running animation from that second.
     static void JumpAnimation(engine::Object& target, float seconds);
     static void StopParticle(engine::Object& target, bool withChildren, bool clearAll);
     void LoadPrefab(std::string_view name, engine::Vec2 position, float seconds);

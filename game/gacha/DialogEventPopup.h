@@ -17,8 +17,8 @@ class EventGacha;
 
 namespace game {
 
-// Shows an offer of the gacha to a player who comes home, with one of the heroes that he may draw. Only its
-// buttons close it.
+// Shows an offer of the gacha to a player who comes home, with one of the heroes that he can draw. Only the
+// dialog's buttons close it.
 class DialogEventPopup : public DialogBehaviour {
 public:
     // Only one of the two is called: onOk when the player goes to the offer, onClose when he closes it.

@@ -27,7 +27,7 @@ void DialogGachaPopup::Init() {
 }
 
 void DialogGachaPopup::GachaOne(int32_t charaMstId) {
-    _okButton->GetObject().SetActive(false);  // until all have been seen
+    _okButton->GetObject().SetActive(false);  // until all heroes have been shown
     engine::Sequence steps(*this);
     if (engine::Object* figure = MakeFigure(charaMstId, *_oneContainer)) {
         figure->place.SetScale(0);
@@ -37,7 +37,7 @@ void DialogGachaPopup::GachaOne(int32_t charaMstId) {
 }
 
 void DialogGachaPopup::GachaTen(const std::vector<int32_t>& charaMstIds) {
-    _okButton->GetObject().SetActive(false);  // until all have been seen
+    _okButton->GetObject().SetActive(false);  // until all heroes have been shown
     engine::Sequence steps(*this);
     const int count = std::min(static_cast<int>(charaMstIds.size()), _tenCharaImg.Count());
     for (int i = 0; i < count; ++i) {

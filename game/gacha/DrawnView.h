@@ -19,7 +19,7 @@ class CharaView;
 class DrawnView : public engine::Component {
 public:
     void Show(const GachaMstData* gacha, const GachaResult& result);
-    // The picture of the title for that rarity; none when it is missing.
+    // The picture of the title for heroes of that rarity; nullptr when it is missing.
     static engine::SpriteRef Title(int32_t rarity);
 
 private:
@@ -31,7 +31,8 @@ private:
     // Puts a figure into the middle, and enlarges one that is smaller than the others.
     static void Fit(CharaView& chara);
 
-    engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};  // else each keeps its own place and size
+    // Whether figures are centred and enlarged. Otherwise each keeps its own place and size.
+    engine::Setting<bool> _fitsFigure{this, "_fitsFigure", false};
     engine::Field<engine::Image> imgTitle{this, "imgTitle"}, charaNameBg{this, "charaNameBg"},
         charaAttribute{this, "charaAttribute"};
     AsyncImage imgEquip{this, "imgEquip"};

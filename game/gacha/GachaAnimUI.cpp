@@ -87,10 +87,11 @@ Routine GachaAnimUI::Play(bool hasIntro) {
     OnPlayVoice(BestRarity() >= 5 ? "Play_SYS_0010" : BestRarity() == 4 ? "Play_SYS_0009" : "Play_SYS_0039");
 }
 
-// For a single draw the stage waits until the guide has blown her kiss.
+// For a single draw the animation pauses until the guide has blown her kiss.
 Routine GachaAnimUI::Intro() {
     constexpr const char* Guide = "Asset/Chara/Chara_12001/BustUp/figure";  // downloaded, unlike this layout
-    constexpr float Hold = 0.16f, KissAway = 0.6f, Over = 0.9f;             // KissAway: seconds, else 0 to 1
+    constexpr float Hold = 0.16f, KissAway = 0.6f,
+                    Over = 0.9f;  // KissAway in seconds, the others from 0 to 1
     DojoGo->SetActive(true);
     OnPlayVoice("Play_SYS_0006");
     OsvekGo->LoadParts(Guide);

@@ -21,11 +21,12 @@ namespace game {
 //     screen->PlayGachaAnim();
 class GachaAnimUI : public engine::Component {
 public:
-    engine::Ref<GachaListView> gachaListView;   // its page is hidden meanwhile
-    std::function<void()> CloseTutorialAction;  // when the player has seen the tutorial's draw
+    engine::Ref<GachaListView> gachaListView;   // hidden while this screen is open
+    std::function<void()> CloseTutorialAction;  // called when the player has seen the tutorial's draw
 
     void Set(int32_t gachaEventID, GachaResults resultList, bool isScount10);
-    void SetByMstID(int32_t gachaMstID, GachaResults resultList, bool isScount10);  // if the offer has ended
+    // For the result of an offer that has ended.
+    void SetByMstID(int32_t gachaMstID, GachaResults resultList, bool isScount10);
     void PlayGachaAnim() { StartRoutine(Play(true)); }
     void PlayGachaResultAnim() { StartRoutine(Play(false)); }  // skips the animation
     void OnPlayVoice(std::string soundEvent);                  // called by motions

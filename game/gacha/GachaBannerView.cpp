@@ -128,7 +128,7 @@ void GachaBannerView::ShowFreeGacha() {
     _textGachaInfo->SetText(Localize("GachaScreensFlow_text_11"));
 }
 
-// Called once a minute until there is a free draw again.
+// Shows the time until the next free draw. Called once a minute.
 void GachaBannerView::UpdateFreeGachaTime() {
     const auto record = Items().DailyFreeGachaRecordList.GetData(GachaEventId);
     const GachaMstData* gacha = Gacha();

@@ -22,7 +22,7 @@ public:
 
     int32_t GachaEventId = 0;
     void Refresh(bool isUpdateBanner);
-    // Whether the free draw of the day is there.
+    // Whether the player can use the free draw of the day now.
     static bool CanPlayFreeGacha(int32_t eventGachaId, const GachaMstData& gacha);
 
     void Awake() override;
@@ -33,7 +33,7 @@ private:
     void ShowBanner(engine::SpriteRef picture);
     void ShowFreeGacha();
     void UpdateFreeGachaTime();
-    GachaCostType CostTypeOf(int32_t count) const;  // of that many draws
+    GachaCostType CostTypeOf(int32_t count) const;  // what pays for that many draws
     void RefreshCostButton();
     void RefreshSwitchButton();
     void OnSwitchResource();
@@ -56,7 +56,7 @@ private:
         _redrawCost{this, "_redrawCost"}, _redrawInfo{this, "_redrawInfo"};
 
     engine::Ref<GachaListView> gachaListView;
-    GachaCostType gachaCostType = GachaCostType::GEM;  // the choice of the player, where gems pay
+    GachaCostType gachaCostType = GachaCostType::GEM;  // the player's choice, if the offer takes gems
     engine::Timer countdown_;
 };
 

@@ -26,11 +26,11 @@ void GachaCharaCutin::Tint(int32_t attribute) {
 
 void GachaCharaCutin::Locate(const GachaRarity5Chara::Coordinate* look) {
     engine::Place& picture = charaImage->GetObject().place;
-    if (!ofLayout_) {
+    if (!inLayout_) {
         const engine::Vec2 position = picture.LocalPosition(), scale = picture.Scale();
-        ofLayout_ = {{position.x, position.y, 0}, {0, 0, picture.Rotation()}, {scale.x, scale.y, 1}};
+        inLayout_ = {{position.x, position.y, 0}, {0, 0, picture.Rotation()}, {scale.x, scale.y, 1}};
     }
-    const auto& [position, rotation, scale] = look ? *look : *ofLayout_;
+    const auto& [position, rotation, scale] = look ? *look : *inLayout_;
     picture.SetLocalPosition({position[0], position[1]});
     picture.SetRotation(rotation[2]);
     picture.SetScale({scale[0], scale[1]});

@@ -13,8 +13,8 @@ namespace game {
 struct CharaMstData;
 struct EquipMstData;
 
-// Which part of a hero's picture each of his close-ups shows. It is in the file "Gacha/CharaCoordinate/" plus
-// his id; without that file the close-ups stay as the layout has them.
+// Which part of a hero's picture each of his close-ups shows. Read from the file "Gacha/CharaCoordinate/"
+// plus the hero's id. For heroes without that file, the pictures stay where the layout places them.
 struct GachaRarity5Chara {
     struct Coordinate {
         std::array<float, 3> Position{}, Rotation{}, Scale{1, 1, 1};
@@ -32,11 +32,11 @@ public:
 
 private:
     void Tint(int32_t attribute);
-    void Locate(const GachaRarity5Chara::Coordinate* look);  // none: as the layout has it
+    void Locate(const GachaRarity5Chara::Coordinate* look);  // nullptr: as in the layout
 
     engine::Fields<engine::Image> charaColorImageList{this, "charaColorImageList"};
     AsyncImage charaImage{this, "charaImage"};
-    std::optional<GachaRarity5Chara::Coordinate> ofLayout_;
+    std::optional<GachaRarity5Chara::Coordinate> inLayout_;  // the picture's place in the layout
 };
 
 }  // namespace game

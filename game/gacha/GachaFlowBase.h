@@ -16,16 +16,17 @@ class GachaListView;
 struct GachaDraw {
     int32_t gachaEventID = 0;  // 0: its offer has ended
     const GachaMstData* gachaMst = nullptr;
-    GachaResults resultList;  // up to the first empty one
+    GachaResults resultList;  // ends with the first empty result
 };
 
-// One stage of the presentation, on a layout of its own. A tap ends it once it has begun.
+// A stage of the presentation of a draw, with a layout of its own. A tap ends the stage, but not before
+// onStartPlay.
 class GachaFlowBase : public engine::Component {
 public:
     virtual void Init(GachaListView& gachaListView, GachaFlowController& controller);
     // Shows the result of that index, and then calls `onFin`.
     virtual void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin);
-    // Called for the events of its own motions, and of all others in the scene.
+    // Called for the events of all motions in the scene, also of those outside this stage.
     virtual void onAnimationEventOccured(engine::Object& target, const AnimationEventData& animEventData);
     virtual void onStartPlay() { isPlaying = true; }
     virtual void onPlayFin();
@@ -39,7 +40,7 @@ protected:
         return resultIndex_ < draw_.resultList.size() ? draw_.resultList[resultIndex_] : GachaResult{};
     }
     engine::Animator& Animation() const { return *GetObject().Get<engine::Animator>(); }
-    // Plays that state once, and ends with it.
+    // Plays that state of the animator once, and ends when the state has ended.
     engine::Routine PlayState(std::string state);
     static bool IsTapped();  // a finger was lifted in this frame
 

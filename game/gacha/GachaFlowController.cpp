@@ -36,7 +36,7 @@ void GachaFlowController::StartGachaByMstID(int32_t gachaMstID, GachaResults res
           std::move(onFin), isSkip);
 }
 
-// The button for skipping works here, too, but can't be seen.
+// Makes the skip button invisible. It still works.
 void GachaFlowController::StartTutorialGacha(int32_t gachaEventID, GachaResults resultList,
                                              std::function<void()> onFin) {
     for (engine::Graphic* part : skipBtn->GetObject().GetAllBelow<engine::Graphic>()) part->SetAlpha(0);

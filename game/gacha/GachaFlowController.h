@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Shows a draw: the guide lets the door come, the door opens, everybody drawn steps out alone, and at last
-// all of them stand side by side. There the player decides how it goes on. Skipping leads to that end at
-// once.
+// Presents the results of a draw in stages: the guide calls a door, the door opens, each hero steps out of
+// it, and at last all of them stand side by side with the buttons for what to do next. The skip button leads
+// to that last stage at once.
 class GachaFlowController : public engine::Component {
 public:
     enum class gachaFlowType { DOOR_IN, DOOR_OPEN, CHARA_NORMAL, CHARA_LV4, CHARA_LV5, FINAL_RESULT };
 
-    // `onFin` comes when the player has seen it all.
+    // `onFin` is called when the player returns from the last stage. With `isSkip` only that stage is shown.
     void StartGacha(int32_t gachaEventID, GachaResults resultList, std::function<void()> onFin, bool isSkip);
-    // A result that still waits for the player's decision, while its offer has ended.
+    // For a result that the player can still keep, though its offer has ended.
     void StartGachaByMstID(int32_t gachaMstID, GachaResults resultList, std::function<void()> onFin,
                            bool isSkip);
     void StartTutorialGacha(int32_t gachaEventID, GachaResults resultList, std::function<void()> onFin);
@@ -26,13 +26,14 @@ private:
     void Begin(GachaDraw draw, std::function<void()> onFin, bool isSkip);
     engine::Routine Reveal();
     engine::Routine ShowResult(size_t index);
-    // Ends when the stage has ended. The stage's object stays.
+    // Ends when the stage has ended. The stage stays visible until Clear.
     engine::Routine PlayStage(gachaFlowType type, size_t resultIndex);
     bool IsSkipped() const { return !skipBtn->GetObject().IsActiveSelf(); }
     void Clear();
     GachaListView& List() const;
 
-    engine::Field<engine::Button> skipBtn{this, "skipBtn"};  // while hidden, the draw counts as skipped
+    // A tap hides the button; while it is hidden, the rest is skipped.
+    engine::Field<engine::Button> skipBtn{this, "skipBtn"};
     engine::Field<engine::Object> gachaFlowParent{this, "gachaFlowParent"};
     GachaDraw draw_;
     engine::RoutineRef process_;

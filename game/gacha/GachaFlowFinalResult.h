@@ -6,7 +6,8 @@
 
 namespace game {
 
-// All that a draw has brought, and how it goes on. In the tutorial a tap ends it.
+// The last stage: all results of a draw, and the buttons for what to do next. In the tutorial there are no
+// buttons, and a tap ends the stage.
 class GachaFlowFinalResult : public GachaFlowBase {
 public:
     void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) override;

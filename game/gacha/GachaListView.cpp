@@ -37,7 +37,7 @@ using engine::Routine;
 
 namespace {
 
-constexpr size_t Slots = 10;  // places in a result; unused ones are empty
+constexpr size_t Slots = 10;  // a result always has ten entries; unused ones are empty
 
 // The player's record of an offer may still be there when the offer has ended.
 bool IsOffered(int32_t eventGachaId) {

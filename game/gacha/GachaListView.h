@@ -17,38 +17,39 @@ namespace game {
 class GachaFlowController;
 class SceneGacha;
 
-// What can be drawn at the moment, and every draw: it asks the server, and has the presentation show what
-// came. A count is 1 or 10, or -1 for the free draw of the day.
+// The list of offers. All draws are requested here, and their results are passed to GachaFlowController. The
+// count of a draw is 1, 10, or -1 (FreeDraw) for the free draw of the day.
 class GachaListView : public engine::Component {
 public:
     enum class ListType : int32_t { CharaGachaList = 0, CrystalGachaList = 1 };
     static constexpr int32_t FreeDraw = -1;
 
-    GachaCostType LastGachaType = GachaCostType::GEM;  // with which the last draw was paid
+    GachaCostType LastGachaType = GachaCostType::GEM;  // what the last draw was paid with
 
     void SetListType(ListType type);
     void RefreshGachaList();
-    void UpdateGachaBanner();     // refreshes the banners that are there
-    void ShowPage(bool isShown);  // the list and all around it, while a draw plays
+    void UpdateGachaBanner();     // refreshes the present banners, without reading the offers anew
+    void ShowPage(bool isShown);  // hides the whole screen of offers while a draw is presented
 
     // Whether the player has enough of that currency. Only the server checks friend points and free draws.
     Msg::ResultCode CanGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count) const;
     void GachaErrorProcess(Msg::ResultCode code);  // shows a message; without enough gems, offers the shop
 
-    // These run on the scene, so that the caller may hide itself at once.
+    // These requests run as routines of the scene, so the caller may hide or destroy itself at once.
     void ExecuteGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count);
-    // Does nothing when the player can't draw anew any more; else `onStarted` comes before the request.
+    // Repeats a draw instead of keeping its result. Does nothing when no redraws are left. `onStarted` is
+    // called before the request is sent.
     void RedrawGacha(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
                      const std::function<void()>& onStarted = {});
     void KeepGachaResult(int32_t eventGachaId, Msg::PlayGachaBy playGachaBy, int32_t count,
                          std::function<void()> onSuccess);
 
-    // Shows the result that waits for the player's decision; with isSkip all of it at once.
+    // Shows the result that the player hasn't kept or redrawn yet. With isSkip, shows all of it at once.
     void ShowLastRedrawGachaResult(bool isSkip);
     void JumpToLastRedrawGachaBanner();
     void JumpToGachaBanner(int32_t index);
 
-    // The tutorial calls it by name, and goes on when the draw has been shown.
+    // Called by the tutorial, by its name. The tutorial continues when the draw has been presented.
     void RunTutorialGacha();
 
 private:

@@ -89,7 +89,8 @@ engine::Image* GachaResultCharaUI::ShowFrame(int32_t rarity, int32_t attribute) 
     return &Need<engine::Image>(shown->GetObject(), "Mask/Character");
 }
 
-// A result that can still be drawn again doesn't belong to the player yet. So it is new if he owns none.
+// Shows "New" if the player owned none before the draw. Results of a redraw gacha aren't his yet, others are
+// counted already.
 void GachaResultCharaUI::ShowNew(int64_t owned) {
     constexpr engine::Color Green = engine::Color::Bytes(0x33, 0xf5, 0xc1);
     const bool isNew = owned == (isRedrawGacha_ ? 0 : 1);

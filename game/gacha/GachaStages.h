@@ -19,8 +19,9 @@ private:
     engine::Field<engine::Particles> SparkGo{this, "SparkGo"};
 };
 
-// The door opens. The light shows the highest rarity among the results. The motion has a part for four stars
-// and one for five, and jumps over those above that rarity.
+// The door opens. The colour of the light shows the highest rarity among the results. The motion has a part
+// for four stars and one for five. A JUMP event at the beginning of each part skips that part if no result is
+// that rare.
 class GachaFlowDoorOpen : public GachaFlowBase {
 public:
     void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) override;
@@ -36,7 +37,7 @@ private:
     bool lv4 = false, lv5 = false;
 };
 
-// Somebody steps out, or a piece of equipment floats out.
+// A hero steps out of the door, or a piece of equipment floats out. For up to three stars.
 class GachaFlowResultNormal : public GachaFlowBase {
 public:
     void Play(GachaDraw draw, size_t resultIndex, std::function<void()> onFin) override;
@@ -46,13 +47,13 @@ protected:
     bool IsEquipment() const { return Result().Type == Msg::PackObjType_Equipment; }
 };
 
-// The same for four stars.
+// The stage for results with four stars.
 class GachaFlowResultLv4 : public GachaFlowResultNormal {
 protected:
     engine::Routine play() override;
 };
 
-// The same for five stars, after some close-ups.
+// The stage for results with five stars, which begins with some close-ups.
 class GachaFlowResultLv5 : public GachaFlowResultNormal {
 protected:
     engine::Routine play() override;

@@ -11,11 +11,11 @@ namespace game {
 
 class GachaListView;
 
-// How it goes on after a draw (gacha/NextDraw): the same once more, or back to the list. Where the result can
-// be drawn anew, the player does that or keeps it.
+// The buttons below the results of a draw (gacha/NextDraw): draw again, or return to the list. In a redraw
+// gacha: redraw, or keep the result.
 class NextDraw : public engine::Component {
 public:
-    // OnLeave: another draw begins, so the screen has to close. OnReturn: the player wants back to the list.
+    // OnLeave: another draw begins, so the screen has to close. OnReturn: the player returns to the list.
     std::function<void()> OnLeave, OnReturn;
 
     // The event is 0 when its offer has ended.
@@ -23,10 +23,10 @@ public:
     void Awake() override;
 
 private:
-    // What pays for the same draw once more.
+    // The currency for another draw like this.
     GachaCostType GetGachaCostType(int32_t count) const;
     int32_t EventOfResult() const;
-    void ShowCosts() const;  // and what the player has for them
+    void ShowCosts() const;  // the prices on the buttons, and how much the player has
     void ShowPrice(std::string_view button, int32_t count) const;
     void ShowOwned(int32_t count) const;  // how much the player has of what that many draws cost
     void OnGacha(int32_t count);
@@ -41,7 +41,7 @@ private:
     engine::Ref<GachaListView> gachaListView;
     int32_t gachaEventID = 0;
     const GachaMstData* gachaMst = nullptr;
-    engine::Object* offer_ = nullptr;  // the buttons for one more draw; none when there is nothing to pay
+    engine::Object* offer_ = nullptr;  // the visible buttons for another draw; nullptr when none is offered
 };
 
 }  // namespace game

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The list of offers, and above it how much the player has to pay with.
+// The list of offers, and above it the player's gems and tokens.
 class GachaTopView : public engine::Component {
 public:
     void Refresh();
@@ -28,7 +28,7 @@ private:
     engine::Field<GachaListView> _gachaListView{this, "_gachaListView"};
 };
 
-// Where heroes and equipment are drawn.
+// The scene in which the player draws heroes and equipment.
 class SceneGacha : public SceneController {
 public:
     GachaFlowController& Flow() const { return *_gachaController; }

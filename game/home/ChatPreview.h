@@ -12,20 +12,20 @@ class ChatData;
 
 namespace game {
 
-// The last two lines of the channel that the player has read last, the newer one below.
+// The newest two lines of the chat channel that the player read last. The newer one is below.
 class ChatPreview : public engine::Component {
 public:
     static constexpr int CHAT_LINE = 2;
 
     void UpdateChat();
-    void ClearChat(size_t from = 0);  // that line and those below it
+    void ClearChat(size_t from = 0);  // hides that line and those below it
 
 private:
     void SetGuildChat(int index, int32_t postId);
     void SetGlobalChat(int index, const Msg::ChatData& line);
-    // What a player has written, or without a sender what has happened.
+    // Shows a player's message. Notices of the guild have no sender.
     void ShowLine(int index, const std::string& sender, std::string message, engine::Color color);
-    // Beside the sender; a long one ends in "…".
+    // Places the message beside the sender, and shortens it with "…" until it fits.
     static void FitMessage(const engine::Object& box, const engine::Text& sender, engine::Text& message);
 
     engine::Fields<engine::Object> _channelGlobalIcon{this, "Line/Line{0}/Channel-global"},

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// When a boost has run out, asks whether the player would like another one. A yes leads to another scene, so
-// the question waits while a battle, a story or the tutorial would be lost by that.
+// When a boost has run out, asks whether the player wants to use another one. "Yes" leads to another scene,
+// so the question isn't asked during a battle, a story or the tutorial, but after it.
 class EndedBoosts {
 public:
-    void Add(int32_t boostType);  // asks at once where that does no harm
+    void Add(int32_t boostType);  // asks at once if possible
     void AskNext();               // asks the next question that had to wait, if it may be asked now
 
 private:

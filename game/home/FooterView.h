@@ -17,7 +17,7 @@ class FooterView : public engine::Component {
 public:
     void Refresh();
     void UpdateFooterVisibleBtn(bool isHome);
-    void ToggleMenu();  // not while it slides
+    void ToggleMenu();  // does nothing while the menu is moving
     void HideMenu();
 
     void OnGachaBtn();
@@ -33,7 +33,7 @@ private:
     enum class Panel { Closed = -1, Sliding = 0, Open = 1 };
 
     void OnArenaBtn();
-    void LeadTo(std::string_view scene);  // closes the menu on the way
+    void LeadTo(std::string_view scene);  // also closes the menu
     void Slide(bool isOpening);
 
     engine::Setting<std::string> _duelSprite{this, "_duelSprite"}, _noDuelSprite{this, "_noDuelSprite"};

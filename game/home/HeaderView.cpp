@@ -118,27 +118,31 @@ void HeaderView::BindButtons() {
     const auto resource = []() -> const PlayerResourceDataShadow& {
         return PlayerManager::Player()->BaseAttr->Resource;
     };
-    BindDelayedTap(*_btnStaminaQuest, [this] { Tell(*_pveDescPos, Localize("SYS_info_stamina"), true); });
+    BindDelayedTap(*_btnStaminaQuest,
+                   [this] { ShowBalloon(*_pveDescPos, Localize("SYS_info_stamina"), true); });
     BindDelayedTap(*_btnStaminaGigant,
-                   [this] { Tell(*_titanDescPos, Localize("SYS_info_raid_stamina"), true); });
-    BindDelayedTap(*_btnStaminaDuel, [this] { Tell(*_pvpDescPos, Localize("SYS_info_pvp_stamina"), true); });
+                   [this] { ShowBalloon(*_titanDescPos, Localize("SYS_info_raid_stamina"), true); });
+    BindDelayedTap(*_btnStaminaDuel,
+                   [this] { ShowBalloon(*_pvpDescPos, Localize("SYS_info_pvp_stamina"), true); });
     BindDelayedTap(*_btnFood, [=, this] {
-        TellStore(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
+        ShowStoreBalloon(*_riceDescPos, 5, resource().RiceMax, Msg::BoostItemType_RiceProduction, true);
     });
     BindDelayedTap(*_btnIron, [=, this] {
-        TellStore(*_ironDescPos, 6, resource().IronMax, Msg::BoostItemType_IronProduction, true);
+        ShowStoreBalloon(*_ironDescPos, 6, resource().IronMax, Msg::BoostItemType_IronProduction, true);
     });
     BindDelayedTap(*_btnRecruit,
-                   [=, this] { TellStore(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
+                   [=, this] { ShowStoreBalloon(*_recruitDescPos, 7, resource().RecruitMax, 0, false); });
     BindDelayedTap(*_btnElixir, [=, this] {
-        TellStore(*_elixirDescPos, 8, resource().ElixirMax, Msg::BoostItemType_ElixirProduction, false);
+        ShowStoreBalloon(*_elixirDescPos, 8, resource().ElixirMax, Msg::BoostItemType_ElixirProduction,
+                         false);
     });
     BindDelayedTap(*_btnShopCrystalDesc, [this] {
         const auto& base = PlayerManager::Player()->BaseAttr->BaseData;
-        Tell(*_gemDescPos,
-             Format(Localize("SimpleInformation_title_04") + "\n" + Localize("SimpleInformation_text_04"),
-                    base.PaidGem, base.FreeGem),
-             true);
+        ShowBalloon(
+            *_gemDescPos,
+            Format(Localize("SimpleInformation_title_04") + "\n" + Localize("SimpleInformation_text_04"),
+                   base.PaidGem, base.FreeGem),
+            true);
     });
     BindDelayedTap(*_btnShopCrystal, [this] {
         if (_footerView) _footerView->HideMenu();
@@ -150,17 +154,17 @@ void HeaderView::BindButtons() {
     });
 }
 
-void HeaderView::Tell(const engine::Object& anchor, const std::string& text, bool isLeftAnchor) {
+void HeaderView::ShowBalloon(const engine::Object& anchor, const std::string& text, bool isLeftAnchor) {
     DialogHeaderPopup::TellAt(anchor, text, isLeftAnchor);
 }
 
 // The ids of a store's texts contain its number.
-void HeaderView::TellStore(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
-                           bool isLeftAnchor) {
+void HeaderView::ShowStoreBalloon(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
+                                  bool isLeftAnchor) {
     std::string text = Localize(Format("SimpleInformation_title_{0:00}", number)) + "\n" +
                        Localize(Format("SimpleInformation_text_{0:00}", number), max);
     if (const std::string boost = getBuffString(boostType); !boost.empty()) text += "\n" + boost;
-    Tell(anchor, text, isLeftAnchor);
+    ShowBalloon(anchor, text, isLeftAnchor);
 }
 
 }  // namespace game

@@ -11,7 +11,8 @@
 
 namespace game {
 
-// The bar along the upper edge: who the player is and what he has. A tap on any part tells more.
+// The bar along the upper edge, with the player's name, level, stamina and resources. A tap on a part opens a
+// balloon that explains it.
 class HeaderView : public engine::Component {
 public:
     void Refresh();
@@ -38,10 +39,10 @@ private:
     void BindButtons();
     void ShowStore(engine::Text& text, engine::Image& bar, int32_t amount, int32_t max);
     void ShowStamina(engine::Text& text, engine::Text& time, const StaminaData& stamina, int32_t max);
-    // A balloon beside the anchor.
-    void Tell(const engine::Object& anchor, const std::string& text, bool isLeftAnchor);
-    void TellStore(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
-                   bool isLeftAnchor);
+    // Opens a balloon beside the anchor.
+    void ShowBalloon(const engine::Object& anchor, const std::string& text, bool isLeftAnchor);
+    void ShowStoreBalloon(const engine::Object& anchor, int number, int32_t max, int32_t boostType,
+                          bool isLeftAnchor);
 
     Object _upperParamsNode{this, "_upperParamsNode"}, _upperMoneyNode{this, "_upperMoneyNode"},
         _lowerParamsNode{this, "_lowerParamsNode"}, _lowerTrophyNode{this, "_lowerTrophyNode"};
@@ -66,7 +67,7 @@ private:
         _recruitDescPos{this, "_recruitDescPos"}, _elixirDescPos{this, "_elixirDescPos"};
     Object _foodIconPos{this, "_foodIconPos"}, _ironIconPos{this, "_ironIconPos"},
         _elixirIconPos{this, "_elixirIconPos"};
-    // Its menu closes when a button of the header opens another screen.
+    // The footer's menu closes when a button of the header opens another screen.
     engine::Field<FooterView> _footerView{this, "_footerView", engine::Optional};
 };
 

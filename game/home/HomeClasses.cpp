@@ -92,22 +92,22 @@ void InstallHome() {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::HomeMenu, isVisible);
     };
 
-    GameHooks& ask = GameHooks::Get();
-    ask.ShowHomeMenu = [](bool isVisible) {
+    GameHooks& hooks = GameHooks::Get();
+    hooks.ShowHomeMenu = [](bool isVisible) {
         if (HomeMenu* menu = HomeMenu::Instance()) menu->SetVisible(HomeMenu::Display::All, isVisible);
     };
-    ask.GotoGacha = [] {
+    hooks.GotoGacha = [] {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnGachaBtn();
     };
-    ask.GotoQuest = [](int32_t areaId) {
+    hooks.GotoQuest = [](int32_t areaId) {
         if (const HomeMenu* menu = HomeMenu::Instance()) menu->FooterView().OnQuestBtn(areaId);
     };
     TutorialSteps::Install();
-    ask.FocusBuilding = FocusBuilding;
-    ask.OnCharaAscensionUp = [] { ReviewSystem::Instance()->OnCharaAscensionUp(); };
-    ask.OnGetRank5CharaAt10Gacha = [] { ReviewSystem::Instance()->OnGetRank5CharaAt10Gacha(); };
-    ask.OnPvp5WinStreak = [] { ReviewSystem::Instance()->OnPvp5WinStreak(); };
-    ask.RunStartPopups = [](bool isLogin) {
+    hooks.FocusBuilding = FocusBuilding;
+    hooks.OnCharaAscensionUp = [] { ReviewSystem::Instance()->OnCharaAscensionUp(); };
+    hooks.OnGetRank5CharaAt10Gacha = [] { ReviewSystem::Instance()->OnGetRank5CharaAt10Gacha(); };
+    hooks.OnPvp5WinStreak = [] { ReviewSystem::Instance()->OnPvp5WinStreak(); };
+    hooks.RunStartPopups = [](bool isLogin) {
         if (auto* popups = EventPopupManager::Instance()) popups->RunPopup(isLogin);
     };
 }

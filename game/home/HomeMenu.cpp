@@ -41,7 +41,7 @@ namespace game {
 
 namespace {
 
-// None until the login has ended and the master data are loaded.
+// Returns nullptr until the login has ended and the master data are loaded.
 const Player* LoggedIn() {
     const Player* player = PlayerManager::Player();
     return player && player->GetLoginState() == LoginState::Logined && MstDataManager::IsLoaded() ? player

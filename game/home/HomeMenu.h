@@ -18,16 +18,16 @@
 
 namespace game {
 
-// What lies over the town: the header, the footer, and between them the ways to everything else, with badges
-// where something waits. Other scenes show parts of it. It is there for the whole run; each scene change
-// hides all of it, and the new scene shows what it needs.
+// The overlay of the town: the header, the footer, and between them buttons that lead to other screens, with
+// badges where something waits. Other scenes show parts of it. The overlay exists as long as the game runs.
+// Each change of scene hides all of it, and the new scene shows the parts that it needs.
 class HomeMenu : public engine::Component {
 public:
     struct Display {
         enum : uint32_t { Header = 1, Footer = 2, HomeMenu = 4, All = UINT32_MAX };
     };
 
-    static HomeMenu* Instance();  // hidden when it is first asked for
+    static HomeMenu* Instance();  // the first call activates the overlay with all parts hidden
     game::HeaderView& HeaderView() const { return *_headerView; }
     game::FooterView& FooterView() const { return *_footerView; }
 
@@ -35,7 +35,7 @@ public:
     void ResetAll();
     void Refresh();
     engine::Object& ChatLines() const { return _btnChatContent->GetObject(); }
-    void HideForTutorial();  // all of it, while the tutorial runs
+    void HideForTutorial();  // hides all parts if the tutorial isn't finished
 
     void Awake() override;
 
@@ -46,7 +46,7 @@ private:
     void BindButtons();
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object);
     void OnTick();
-    void PlaceBars(bool isShown);  // an open page pushes header and footer off the screen
+    void PlaceBars(bool isShown);  // header and footer; moved off the screen while a page is open
 
     void SetEventVisible(bool isVisible);
     void UpdateTitan();
@@ -75,7 +75,7 @@ private:
     engine::Field<ChatPreview> chatPreview_{this, "_btnChatContent"};
 
     engine::Vec2 _footerDefPos, _displayAnchorMin, _displayAnchorMax;
-    bool _shouldUpdate = false;  // the town or the quests are shown
+    bool _shouldUpdate = false;  // the present scene is the town or the map of quests
     bool isPageOpen_ = false;
     engine::RoutineRef decoLoad_;
     EndedBoosts endedBoosts_;

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// What the player could achieve next. It opens and closes, and leads there.
+// Shows an achievement that the player could reach next, and a button that leads to the screen for it. A tap
+// opens or closes the details.
 class QuickAchivement : public engine::Component {
 public:
     void UpdateState();
@@ -23,7 +24,8 @@ private:
 
     engine::Field<engine::Object> _detail{this, "_detail"}, _plusIcon{this, "_plusIcon"},
         _badgeBG{this, "_badgeBG"};
-    engine::Field<engine::Object> fxClear{this, "fxClear", engine::Optional};  // its reward waits
+    // Shown while its reward can be taken.
+    engine::Field<engine::Object> fxClear{this, "fxClear", engine::Optional};
     engine::Field<engine::Button> _btnOnOff{this, "_btnOnOff"}, _btnJump{this, "_btnJump"};
     engine::Field<LocalizeText> _title{this, "_title"};
     std::optional<AchievementExMstDataManager::CurrentAchievementResult> currentAchievement;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The town as the place that a player comes home to: the overlay is there, a hero greets him, and the back
-// key asks whether he wants to quit.
+// The town's scene, as far as it isn't about buildings: shows the overlay (HomeMenu), plays the greeting of a
+// hero, and asks at the back key whether the player wants to quit.
 class SceneBuilding : public SceneController {
 public:
     // The building to which the camera moves when the town opens next.

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "data/playerdata/BaseAttrComponent.h"
-#include "data/playerdata/RecordExtensions.h"
 #include "data/protocol/Player.h"
 #include "data/protocol/PlayerManager.h"
 #include "data/protocol/WebApiRequest.h"
@@ -20,14 +18,12 @@
 #include "framework/shared/StringExtension.h"
 #include "framework/util/GameObjectUtil.h"
 #include "framework/widget/ButtonExtension.h"
+#include "game/item/StoreOverflows.h"
 #include "game/reward/RewardDialogs.h"
 #include "game/sound/PostSound.h"
 
 namespace game::item {
 namespace {
-
-constexpr Msg::PackObjType Stored[] = {Msg::PackObjType_Rice, Msg::PackObjType_Iron, Msg::PackObjType_Recruit,
-                                       Msg::PackObjType_Elixir};
 
 const AchievementExMstDataManager& Table() { return *AchievementExMstDataManager::Instance(); }
 
@@ -113,17 +109,20 @@ void AchievementListView::SetTierIcon(int32_t step, int32_t tierMax) {
     }
 }
 
+std::vector<Msg::PackObjData> AchievementListView::Rewards() const {
+    const std::vector<PackObj>& rewards = CurrentResult().TargetAchievementInfo->RewardList;
+    return {rewards.begin(), rewards.end()};
+}
+
 void AchievementListView::OnReceive() {
-    const std::vector<PackObj> rewards = CurrentResult().TargetAchievementInfo->RewardList;
     const Action take = Guard([this] { StartRoutine(OnReceiveAchievement()); });
-    if (!DialogAchievementDetail::AnyOverflow(rewards)) return take();
+    if (!HasStoreOverflow(Rewards())) return take();
     DialogManager::Instance()->OpenDialog<DialogAchievementDetail>(
-        DialogType::AchievementDetail, [&](auto& dialog) { dialog.Set(_achivementType, rewards, take); });
+        DialogType::AchievementDetail, [&](auto& dialog) { dialog.Set(_achivementType, Rewards(), take); });
 }
 
 engine::Routine AchievementListView::OnReceiveAchievement() {
-    const std::vector<PackObj>& list = CurrentResult().TargetAchievementInfo->RewardList;
-    const std::vector<Msg::PackObjData> rewards(list.begin(), list.end());
+    const std::vector<Msg::PackObjData> rewards = Rewards();  // before the answer, which brings the next tier
     Msg::TakeAchievementRewardReq message;
     message.set_type(_achivementType);
     const auto request = WebApiRequest<Msg::TakeAchievementRewardAns>::Request(message);
@@ -150,28 +149,14 @@ void DialogAchievementDetail::Init() {
     });
 }
 
-int32_t DialogAchievementDetail::Overflow(const std::vector<PackObj>& rewards, int32_t type) {
-    const auto& stock = PlayerManager::Player()->BaseAttr->Resource;
-    int32_t sum =
-        PlayerResourceDataShadowEx::Current(stock, type) - PlayerResourceDataShadowEx::Max(stock, type);
-    for (const PackObj& reward : rewards)
-        if (reward.Type == type) sum += reward.Num;
-    return sum;
-}
-
-bool DialogAchievementDetail::AnyOverflow(const std::vector<PackObj>& rewards) {
-    return std::ranges::any_of(Stored, [&](int32_t type) { return Overflow(rewards, type) > 0; });
-}
-
-void DialogAchievementDetail::Set(Msg::AchievementType achievementType, const std::vector<PackObj>& rewards,
-                                  Action onReceive) {
+void DialogAchievementDetail::Set(Msg::AchievementType achievementType,
+                                  const std::vector<Msg::PackObjData>& rewards, Action onReceive) {
     _receiveAction = std::move(onReceive);
     _detail->SetupAchievementListView(achievementType, false, {});
     Need(_detail->GetObject(), "_recieveButton").SetActive(false);  // the dialog has its own
-    for (int i = 0; i < std::min<int>(_overflows.Count(), std::size(Stored)); ++i) {
-        const PackObj overflow{Stored[i], 0, std::max(Overflow(rewards, Stored[i]), 0)};
-        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflow);
-    }
+    const std::vector<Msg::PackObjData> overflows = StoreOverflows(rewards);
+    for (int i = 0; i < std::min(_overflows.Count(), static_cast<int>(overflows.size())); ++i)
+        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflows[static_cast<size_t>(i)]);
 }
 
 // --- The list --------------------------------------------------------------------------------------------

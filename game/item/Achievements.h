@@ -16,13 +16,14 @@
 
 namespace game::item {
 
-// An achievement: the tier that the player works on, how far he is, and the button that takes what it brings
-// or leads to where he can go on.
+// A row with an achievement: the tier that the player works on, how far he is, and a button that takes the
+// rewards, or leads to the screen where he can go on.
 class AchievementListView : public engine::ListCell {
 public:
     using Action = std::function<void()>;
 
-    // Without a type, the row stays blank. `dialogClosedAction` follows when the player has seen what he got.
+    // With AchievementType_Unknown the row is blank. `dialogClosedAction` runs after the player has taken
+    // the rewards and closed the dialog that shows them.
     void SetupAchievementListView(Msg::AchievementType type, bool isRecommend, Action dialogClosedAction);
     void Awake() override;
 
@@ -33,6 +34,7 @@ private:
     void ShowProgress(const Result& result);
     void ShowRewards(const std::vector<PackObj>& rewards);
     void SetTierIcon(int32_t step, int32_t tierMax);
+    std::vector<Msg::PackObjData> Rewards() const;
     void OnReceive();
     engine::Routine OnReceiveAchievement();
 
@@ -49,16 +51,13 @@ private:
     Action _dialogCloseAction;
 };
 
-// What an achievement brings, when the player's stores are too small for it.
+// Asks before the player takes the rewards of an achievement that don't fit into his stores.
 class DialogAchievementDetail : public DialogBehaviour {
 public:
     // `onReceive` runs when the player takes the rewards all the same, and the dialog has closed.
-    void Set(Msg::AchievementType achievementType, const std::vector<PackObj>& rewards, Action onReceive);
+    void Set(Msg::AchievementType achievementType, const std::vector<Msg::PackObjData>& rewards,
+             Action onReceive);
     void Init() override;
-
-    // By how much the rewards would overfill the player's store of a PackObjType.
-    static int32_t Overflow(const std::vector<PackObj>& rewards, int32_t type);
-    static bool AnyOverflow(const std::vector<PackObj>& rewards);
 
 private:
     engine::Field<engine::Button> _cancelButton{this, "_cancelButton"},
@@ -68,7 +67,7 @@ private:
     Action _receiveAction;
 };
 
-// The achievements of a category. One that the player can reach soon comes first.
+// The achievements of a category. The recommended one, which the player can reach soon, comes first.
 class AchievementTopView : public engine::Rows<AchievementListView, RecycleListView> {
 public:
     void Setup();

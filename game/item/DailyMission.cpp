@@ -55,7 +55,7 @@ void ShowRewards(const std::vector<Msg::PackObjData>& rewards) {
         [&](auto& dialog) { dialog.Setup("DailyMission_Reward_Title", rewards); });
 }
 
-// Some pictures contain words, so their file names are translated.
+// Some pictures contain words, so each language has its own files, whose names are among the texts.
 void Load(AsyncImage& image, std::string_view nameId) {
     image.Load(&AssetManager::AsyncLoadSprite, "Asset/DailyMission/" + Localize(nameId));
 }
@@ -107,7 +107,7 @@ void DailyMissionListView::ShowProgress(int32_t value, int32_t target, bool isOp
         progressText->SetText(Localize("DailyMission_Complete"));
         return progressBar->SetFill(1);
     }
-    if (target == 1) value = 0;  // not a count: the mission just isn't done yet
+    if (target == 1) value = 0;  // shows 0/1 for missions that count nothing, such as reaching a level
     progressText->SetText(Format("{0}/{1}", std::min(value, target), target));
     progressBar->SetFill(target > 0 ? std::min(1.f, static_cast<float>(value) / static_cast<float>(target))
                                     : 0);
@@ -138,7 +138,8 @@ void SceneDailyMission::OnStart() {
                             Missions().SevenDayLastRewardState() != Msg::DailyMissionState_PointTaken;
     mode = isWeekOpen ? Mode::Days : Mode::Normal;
     Refresh(true, 0);
-    // After a lost connection this request logs in anew, and so brings the new day.
+    // The day is over, but the server hasn't sent the new one, perhaps since the connection was lost. This
+    // request logs in anew, which brings the new day.
     if (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan())
         WebApiRequest<Msg::SyncPlayerDataAns>::Request(Msg::SyncPlayerDataReq());
 }
@@ -369,8 +370,8 @@ void SceneDailyMission::Update() {
 engine::Routine SceneDailyMission::BeginNewDay() {
     constexpr double Timeout = 20;  // seconds
     const double end = engine::Clock::Time() + Timeout;
-    // The new day may be late: the server's day begins a moment later, another request is under way, or the
-    // player is in the shop.
+    // The new day's data may come late: the server's day begins a moment later, or another request is
+    // running. After the timeout the player is led home, but not while he is in the shop.
     while (DateTimeUtil::GetLeftTimeSpan(Missions().NextRefreshTime()) <= TimeSpan()) {
         Player& player = *PlayerManager::Player();
         const bool mayCome = player.IsConnected() && engine::Clock::Time() < end;

@@ -22,8 +22,8 @@ namespace game::item {
 // A mission of the day, or of the first week.
 using Mission = std::variant<const DailyMissionMst*, const SevenDaysMissionMst*>;
 
-// A mission in the list: how far the player is, what it brings, and the button that takes that or leads
-// there.
+// A row with a mission: the player's progress, the reward, and a button that takes the reward, or leads to
+// the screen where he can fulfil the mission.
 class DailyMissionListView : public engine::ListCell {
 public:
     std::function<void(const Mission& mission)> OnClickButton;
@@ -46,8 +46,8 @@ private:
     Mission mst;
 };
 
-// Two boards: the missions that come again every day, whose points bring rewards, and those of a new player's
-// first week, a tab for each day.
+// The missions, on two boards. Daily missions bring points, and points bring rewards. The missions of a new
+// player's first week have a tab for each day.
 class SceneDailyMission : public SceneController, public engine::Rows<DailyMissionListView> {
 public:
     void OnStart() override;
@@ -83,7 +83,7 @@ private:
     engine::Routine Finish7DaysMissionTask(int32_t missionId, PackObj reward);
     engine::Routine TakeRewards(std::vector<RewardIcon> icons);
     void GetAllReward();
-    engine::Routine BeginNewDay();  // once its missions are there
+    engine::Routine BeginNewDay();  // waits for the new day's missions, and shows them
 
     engine::Field<engine::Object> normalMissionBase{this, "normalMissionBase"},
         daysMissionBase{this, "daysMissionBase"}, sevenBG{this, "sevenBG"},
@@ -109,7 +109,7 @@ private:
     std::vector<RewardIcon> rewardIcons;
     engine::Tween filling_;
     int64_t nextAutoRefreshTime = 0;
-    bool wait = false;  // for the missions of a new day
+    bool wait = false;  // BeginNewDay is running
 };
 
 }  // namespace game::item

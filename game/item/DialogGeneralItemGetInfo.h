@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What an item that can be used is for, and where to get it.
+// Explains what a usable item does, and where the player can get it.
 class DialogGeneralItemGetInfo : public ClosableDialog {
 public:
     void SetItemMstId(int32_t itemMstId);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/shared/StringExtension.h"
 #include "framework/widget/ButtonExtension.h"
+#include "game/item/StoreOverflows.h"
 #include "game/reward/BaseRewardIconView.h"
 #include "game/reward/RewardDialogs.h"
 
@@ -53,14 +53,9 @@ void DialogGiftBoxDetail::Set(const PresentBoxContent& content, Action onReceive
 }
 
 bool DialogGiftBoxDetail::ShowOverflow(const PresentBoxContent& content) {
-    constexpr Msg::PackObjType Stored[] = {Msg::PackObjType_Rice, Msg::PackObjType_Iron,
-                                           Msg::PackObjType_Recruit, Msg::PackObjType_Elixir};
-    for (int i = 0; i < std::min<int>(_overflows.Count(), std::size(Stored)); ++i) {
-        Msg::PackObjData overflow;
-        overflow.set_type(Stored[i]);
-        overflow.set_num(std::max(content.Overflow(Stored[i]), 0));
-        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflow);
-    }
+    const std::vector<Msg::PackObjData> overflows = StoreOverflows(content.PackObjDatas());
+    for (int i = 0; i < std::min(_overflows.Count(), static_cast<int>(overflows.size())); ++i)
+        DialogRecieveRewards::SetupOverflowIcon(*_overflows[i], overflows[static_cast<size_t>(i)]);
     return content.AnyOverflow();
 }
 

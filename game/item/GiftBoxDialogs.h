@@ -10,7 +10,7 @@
 
 namespace game::item {
 
-// What a mail brings, and what it says.
+// The contents and the text of a mail.
 class RecieveItemView : public engine::Component {
 public:
     void SetupPresentItemView(const PresentBoxContent& content);
@@ -21,12 +21,14 @@ private:
         _message{this, "_message"};
 };
 
-// A mail in detail. Before it is taken, the player sees which of his stores it would overfill.
+// A mail in detail. If its contents don't fit into the player's stores, the dialog shows how much would be
+// lost.
 class DialogGiftBoxDetail : public DialogBehaviour {
 public:
-    // Without an action it can only be read. The action runs when the dialog has gone.
+    // `onReceive` runs when the player takes the mail, and the dialog has closed. Without it, the mail can
+    // only be read.
     void Set(const PresentBoxContent& content, Action onReceive);
-    void SetAlert(std::string_view alert);  // why a mail couldn't be taken, in place of a mail
+    void SetAlert(std::string_view alert);  // shows why a mail couldn't be taken, instead of a mail
     void Init() override;
 
 private:
@@ -43,7 +45,7 @@ private:
     Action _receiveAction;
 };
 
-// A mail that has been taken.
+// Shows what the player has got from a mail.
 class DialogGiftBoxRecieve : public ClosableDialog {
 public:
     DialogGiftBoxRecieve() : ClosableDialog("_closeButton", UiSound::Play_ui_cancel, BindTap) {}

@@ -20,14 +20,14 @@ struct GeneralItemMstData;
 
 namespace game::item {
 
-// One thing in the bag: an item by the player's record of it, or all pieces of equipment that are alike, by
-// their kind and level.
+// An entry of the bag. For an item, `Id` is the id of the player's record, and `Level` isn't used. For pieces
+// of equipment of the same kind and level, `Id` is the kind's id.
 struct BagEntry {
     int32_t Id = 0;
     int32_t Level = 0;
 };
 
-// A thing in the bag, with a mark when there is more of it than at the last visit.
+// An icon in the bag, with a badge when the player has more of the item than at his last visit.
 class ItemIconView : public engine::Component, public ISetIsVisible {
 public:
     BagEntry Entry;
@@ -50,7 +50,7 @@ private:
     engine::Field<engine::Button> _btnIcon{this, "_btnIcon"};
 };
 
-// An item that can be used, or spent somewhere else.
+// An item with a button that uses it, or that leads to the screen where it is spent.
 class GeneralItemIconView : public ItemIconView {
 public:
     void Refresh() override;
@@ -64,7 +64,7 @@ private:
     engine::Field<engine::Text> _extraInfo{this, "_extraInfo"}, _dayInfo{this, "_dayInfo"};
 };
 
-// Pieces of equipment that are alike.
+// Pieces of equipment of the same kind and level.
 class EquipIconView : public ItemIconView {
 public:
     void Refresh() override;
@@ -74,8 +74,8 @@ private:
 
     engine::Field<engine::Text> _level{this, "_level"};
     engine::Field<engine::Image> _iconAttribute{this, "_iconAttribute"}, _iconParam4{this, "_iconParam4"};
-    engine::Fields<engine::Text> _paramList{this,
-                                            "_param"};  // attack, defence, health, and what else there is
+    // Attack, defence, health, and either critical hits or dodging.
+    engine::Fields<engine::Text> _paramList{this, "_param"};
 };
 
 // A row of the bag.

@@ -7,7 +7,7 @@
 
 namespace game::item {
 
-// A tab of the bag. It shows one kind of its things at a time, whose toggle is on.
+// A tab of the bag. Its toggles choose which kind of items is shown.
 class ItemListView : public engine::Rows<ItemIconListView, RecycleListView> {
 public:
     void OnStart() override;
@@ -23,7 +23,7 @@ protected:
 
     const std::vector<int32_t> types_;
     int32_t _itemType;
-    bool slidesIn_ = false;  // at its next refresh
+    bool slidesIn_ = false;  // the rows slide in at the next refresh
 
 private:
     engine::Fields<engine::Toggle> _typeToggleList{this, "_typeToggleList"};
@@ -53,7 +53,7 @@ protected:
 
 class GeneralItemView : public ItemListView {
 public:
-    enum GeneralItemType : int32_t { Instant = 1, Booster = 2 };  // the first: all that are no boosters
+    enum GeneralItemType : int32_t { Instant = 1, Booster = 2 };  // Instant: all items but boosters
     GeneralItemView() : ItemListView({Instant, Booster}) {}
 
 protected:

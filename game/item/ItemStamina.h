@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The stamina that an item brings back, as it is now.
+// The player's present value of the stamina that an item restores.
 struct ItemStamina {
-    int32_t PackType;  // whose icon it has
+    int32_t PackType;  // the PackObjType that has the stamina's icon
     int32_t Current, Max;
     bool IsFull;
 
-    // By the item's EffectType. None for items that do something else.
+    // `effectType` is the item's EffectType. Empty for items that restore no stamina.
     static std::optional<ItemStamina> Of(int32_t effectType);
 };
 

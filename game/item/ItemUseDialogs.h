@@ -15,7 +15,7 @@ namespace game {
 
 struct GeneralItemMstData;
 
-// Asks whether an item shall be used, and uses it.
+// Shows an item and a button that uses it.
 class DialogItemUse : public ClosableDialog {
 public:
     // The id is that of the player's record. `onBuyFin` is called after each use, also after one that failed.
@@ -41,10 +41,11 @@ private:
     Action onBuyFin;
 };
 
-// An item that brings back one of the three staminas.
+// For items that restore one of the three staminas.
 class DialogItemUseStamina : public DialogItemUse {
 public:
-    // For a player who is short of that stamina and has such an item. The id is that of the item's kind.
+    // Called by name when the player lacks stamina for a fight and has such an item. `itemMstId` is the
+    // item's id in the tables.
     void SetItemMstID(int32_t itemMstId);
 
 protected:
@@ -56,7 +57,8 @@ private:
     engine::Field<engine::Text> _stamina{this, "_stamina"}, _staminaMax{this, "_staminaMax"};
 };
 
-// A booster: an item that improves something for some hours. It replaces an active booster of the same kind.
+// For boosters, which improve something for some hours. A new booster replaces an active one of the same
+// kind.
 class DialogItemUseBooster : public DialogItemUse {
 protected:
     void Show(const GeneralItemMstData& item) override;

@@ -14,7 +14,7 @@
 
 namespace game::item {
 
-// A mail in the list.
+// A row with a mail.
 class PresentItemView : public engine::ListCell {
 public:
     using SelectAction = std::function<void(const PresentBoxContent& content)>;
@@ -32,7 +32,7 @@ private:
     SelectAction _selectAction;
 };
 
-// A thing and how much there is of it (PresentBox/PresentIcon).
+// The icon of an item, and a number (PresentBox/PresentIcon).
 class PresentIcon : public engine::Component {
 public:
     void Set(engine::SpriteRef sprite, int32_t count);
@@ -42,7 +42,7 @@ private:
     engine::Field<engine::Text> _numText{this, "_numText"};
 };
 
-// The mails that bring something: those that wait, or those that the player took in the last weeks.
+// The list of mails with presents: those that the player can take, or those that he took in the last 60 days.
 class PresentBoxTopView : public engine::Rows<PresentItemView, RecycleListView> {
 public:
     void Setup();

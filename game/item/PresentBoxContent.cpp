@@ -1,16 +1,11 @@
 #include "game/item/PresentBoxContent.h"
 
-#include <algorithm>
-
 #include "data/masterdata/DungeonMstDataManager.h"
-#include "data/playerdata/BaseAttrComponent.h"
-#include "data/playerdata/RecordExtensions.h"
-#include "data/protocol/Player.h"
-#include "data/protocol/PlayerManager.h"
 #include "data/protocol/schema/GameEnum.pb.h"
 #include "framework/shared/CommonFunc.h"
 #include "framework/shared/DateTimeUtil.h"
 #include "framework/shared/StringExtension.h"
+#include "game/item/StoreOverflows.h"
 #include "game/reward/PackObjHelper.h"
 
 namespace game::item {
@@ -27,18 +22,7 @@ int32_t PresentBoxContent::Count(int32_t type) const {
     return sum;
 }
 
-int32_t PresentBoxContent::Overflow(int32_t type) const {
-    const auto& stock = PlayerManager::Player()->BaseAttr->Resource;
-    return Count(type) + PlayerResourceDataShadowEx::Current(stock, type) -
-           PlayerResourceDataShadowEx::Max(stock, type);
-}
-
-bool PresentBoxContent::AnyOverflow() const {
-    return std::ranges::any_of(
-        std::initializer_list<int32_t>{Msg::PackObjType_Rice, Msg::PackObjType_Iron, Msg::PackObjType_Recruit,
-                                       Msg::PackObjType_Elixir},
-        [this](int32_t type) { return Overflow(type) > 0; });
-}
+bool PresentBoxContent::AnyOverflow() const { return HasStoreOverflow(PackObjDatas()); }
 
 std::vector<Msg::PackObjData> PresentBoxContent::EventRewards() const {
     if (!Mail || Mail->MailType != Msg::MailType_Event) return {};

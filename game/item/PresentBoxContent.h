@@ -13,24 +13,23 @@ namespace game::item {
 
 // A mail of the present box, with what it brings.
 struct PresentBoxContent {
-    std::shared_ptr<MailDataShadow> Mail;  // none: the blank end of a list
+    std::shared_ptr<MailDataShadow> Mail;  // nullptr: the blank row at the end of a list
     bool IsHistory = false;
 
     const std::vector<Msg::PackObjData>& PackObjDatas() const;
     bool IsPack() const { return PackObjDatas().size() > 1; }
-    int32_t Count(int32_t type) const;     // of all that it brings of a PackObjType
-    int32_t Overflow(int32_t type) const;  // by how much that would be more than the player's store holds
-    bool AnyOverflow() const;
+    int32_t Count(int32_t type) const;  // how much the mail brings of a PackObjType
+    bool AnyOverflow() const;           // whether the player's stores are too small for it
 
     // The rewards that the server gave the player when an event ended. The mail only tells him about them.
     std::vector<Msg::PackObjData> EventRewards() const;
 
     engine::SpriteRef Icon() const;  // none when the mail brings nothing that has an icon
-    // Of what it brings: "Rice" and "×500", or that it is a pack. With EventRewards, the name of the event.
+    // "Rice", or a text that says that the mail brings several things. With EventRewards, the event's name.
     std::string Name() const;
-    std::string NumText() const;
+    std::string NumText() const;  // "×500"; empty when the mail brings several things
     std::string Description() const;
-    // When it was taken, or until when it can be.
+    // When the mail was taken, or until when the player can take it.
     std::string DateText() const;
 };
 

@@ -97,7 +97,7 @@ void DialogAccount::UpdateUI() {
 
 void DialogAccount::Show(const VobException& error, VobUserProfile profile) {
     _snsRootGo->DestroyChildren();
-    bool isSafe = false;  // true when another device can sign in to this account, too
+    bool isSafe = false;  // a login service is linked, so other devices can use the account, too
     for (const VobLoginType type : VobSDKLogin::OfferedLogins) {
         engine::Object* row =
             engine::Layout::Clone(*_snsTemplateGo, _snsRootGo.Get(), VobSDKConstant::NameOf(type));

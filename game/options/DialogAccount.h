@@ -9,12 +9,13 @@
 
 namespace game {
 
-// One way to sign in to the account: the player's name there, or a button that binds it to the account.
+// A login service, such as Facebook: the name under which it is linked to the account, or a button that links
+// it.
 class SNSBindStateUI : public engine::Component {
 public:
     using LoginType = VobSDKConstant::VobLoginType;
 
-    // `onBound` runs after the player has bound this way to sign in.
+    // `onBound` runs after the player has linked this service.
     void Set(LoginType type, VobUserProfile profile, std::function<void()> onBound);
 
 private:
@@ -28,7 +29,7 @@ private:
     std::function<void()> onBound_;
 };
 
-// The player's account, and the ways to sign in to it.
+// The player's account, and the login services that can be linked to it.
 class DialogAccount : public ClosableDialog {
 public:
     void Init() override;
@@ -39,7 +40,7 @@ private:
 
     engine::Field<engine::Text> _vobIdText{this, "VobIdText"}, _loginText{this, "LoginText"};
     engine::Field<engine::Object> _snsRootGo{this, "SnsRootGo"}, _snsTemplateGo{this, "SnsTemplateGo"};
-    // A warning: no other device can sign in to this account.
+    // A warning that the account works on this device only, since no login service is linked.
     engine::Field<engine::Object> _securityLevel{this, "SecurityLevel"};
     engine::Field<engine::Button> _btnSwitch{this, "_btnSwitch"};
 };

@@ -28,7 +28,7 @@ void DialogAccountSwitch::Set(const std::string& title) {
     _titleText->SetText(title);
     VobAccountManagementGuideline::Instance()->loadUserFromServerOrCache(
         Guard([this](const VobException& error, const VobUserProfile& profile) {
-            // Somebody who plays as this device's guest can't switch to that guest.
+            // A player who is logged in as this device's guest can't switch to the same guest.
             MakeButtons(profile.isNull() ||
                         VobSession::currentSession().getLoginType() != VobLoginType::GUEST);
             if (!error.isOccurred()) UpdateUI();

@@ -17,7 +17,7 @@ public:
     void SetForBlocked(const std::string& title, Action onSwitched) override;
 
     void Init() override;
-    bool Close() override;  // not while the player can't go on with this account
+    bool Close() override;  // does nothing for a blocked account, which the player has to switch
 
     // "Logged in with Facebook"; empty when the kind isn't known.
     static std::string CurrentLogin();
@@ -35,7 +35,7 @@ private:
     Action onSwitchSuccessful;
 };
 
-// Asks for a short text.
+// Lets the player enter a short text.
 class DialogCheckMessage : public DialogBehaviour {
 public:
     void Set(const std::string& title, const std::string& info, const std::string& placeholder,

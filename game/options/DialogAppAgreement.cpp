@@ -64,7 +64,8 @@ void DialogAppAgreement::onAgreeBtnClicked(VobAgreementType chosen, const std::s
 
 namespace {
 
-// Waits for the game's server, but not for the SDK's signing.
+// Signs the agreements through the SDK, without waiting for the end, and tells the game's server.
+// `onAccepted` runs when the server has answered.
 Routine Agree(std::function<void()> onAccepted) {
     if (IsAnythingToSign()) Account().mVobAgreementSigning.sign(Account().mVobAgreementSigningFile);
     if (co_await AskServer<Msg::SetAgreementAcceptedAns>(Msg::SetAgreementAcceptedReq())) onAccepted();

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// The agreements that the player has to accept, each with a button above its page. Only agreeing closes it.
+// The agreements that the player has to accept. A button for each of them shows its web page below. The
+// dialog can only be closed by agreeing.
 class DialogAppAgreement : public DialogWebview {
 public:
     void Init() override;
@@ -24,10 +25,12 @@ private:
     engine::Field<engine::Button> _btnAgree{this, "_btnAgree"}, _template{this, "_AggremmentBtntemplate"};
     engine::Field<LocalizeText> _agreeText{this, "_agreeText"}, _message{this, "_Message"};
     engine::Field<engine::Object> _buttonRoot{this, "_AggreementBtnRoot"};
-    std::map<VobAgreementType, engine::Ref<engine::Object>> masks_;  // which dim the buttons
+    std::map<VobAgreementType, engine::Ref<engine::Object>>
+        masks_;  // each dims the button of an agreement that isn't shown
 };
 
-// The same in short, after the tutorial: what has changed, with a button for each text.
+// A shorter dialog for changed agreements, shown to players who have finished the tutorial. Its buttons open
+// the texts.
 class DialogAppAgreementSimple : public DialogBehaviour {
 public:
     void Init() override;

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// The player's options. The volumes are heard while they are changed; everything is kept only when the dialog
-// is closed by its button, or when a new language is confirmed.
+// The player's options. A new volume applies at once, but the options are saved only when the player closes
+// the dialog by its button, or confirms a new language.
 class DialogOption : public DialogBehaviour {
 public:
     void Init() override;

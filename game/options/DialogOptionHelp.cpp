@@ -24,7 +24,8 @@ using engine::Button;
 
 // --- Help ------------------------------------------------------------------------------------------------
 
-// The texts that come with the game, for an agreement without an address.
+// A legal text that comes with the game. It is shown when the account services give no address for the
+// agreement.
 struct DialogOptionHelp::LegalText {
     const char *titleId, *resource;
 };

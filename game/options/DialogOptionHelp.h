@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The legal texts, the help pages, and the way to the gem balance. The agreements appear when the account
-// services have told which ones the player has.
+// The legal texts, the help pages, and the gem balance. The buttons for the agreements appear when the
+// account services have sent the list of them.
 class DialogOptionHelp : public ClosableDialog {
 public:
     void Init() override;
@@ -29,12 +29,12 @@ private:
     std::string _agreementUrl, _privacyUrl;
 };
 
-// The game's pages in other places, as speakers of the player's language use them.
+// Links to the game's pages in social networks that are common among speakers of the player's language.
 class DialogCommunity : public ClosableDialog {
 public:
     void Init() override;
 
-    // One of the pages, by its name in the settings: "twitter".
+    // `page` is the key of a page in the settings, such as "twitter".
     static std::string NameOf(const std::string& page);
     static void Visit(const std::string& page);
 
@@ -43,7 +43,7 @@ private:
     engine::Field<engine::ScrollView> _communityScrollView{this, "_communityScrollView"};
 };
 
-// How many gems were paid for, and how many were free.
+// How many of the player's gems he has bought, and how many he got for free.
 class DialogChargeFreeGem : public ClosableDialog {
 public:
     DialogChargeFreeGem() : ClosableDialog("CloseBtn") {}

@@ -14,13 +14,13 @@ namespace game {
 // Where the player chooses a name, or later changes it. The first change is free.
 class DialogPlayerName : public ClosableDialog {
 public:
-    // Tutorial: the first name, which can't be put off. Plofile: with the present name, and a way out.
+    // Tutorial: the player has to enter his first name. Plofile: he changes his name, and can cancel.
     enum class Mode : int32_t { Tutorial = 0, Plofile = 1 };
     static constexpr int32_t NameLengthMax = 24;  // bytes
 
-    void SetMode(Mode mode);  // a new dialog is of the kind Plofile
+    void SetMode(Mode mode);  // Plofile without this call
     void Init() override;
-    bool Close() override;  // not without a first name
+    bool Close() override;  // does nothing while the player has no name
 
 private:
     static bool IsNotFree();

@@ -18,7 +18,7 @@ void SliderValueController::Setup(std::function<void(float)> onChange) {
 }
 
 void SliderValueController::ShowPercentage() {
-    // 0.7 of 10 is a little less than 7.
+    // A float such as 0.6999999 has to show 70, not 69.
     constexpr float Rounding = 0.001f;
     _displayValue->SetText(std::to_string(static_cast<int>(std::floor(Part() * 100 + Rounding))));
 }

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// An offer that the player meets at home.
+// Sells an offer of the home screen.
 class DialogShopAtHome : public ClosableDialog {
 public:
     void SetShopMst(const ShopGiftPackInfo& pack, Action okAction, Action closeAction);
@@ -32,8 +32,8 @@ private:
     Action _okAction, _closeAction;
 };
 
-// One thing of an offer, beside its name (Shop/ItemInfoAtHome). They stand left and right in turn, with a
-// plus in between.
+// An item of an offer, with its name beside it (Shop/ItemInfoAtHome). The items stand on the left and on the
+// right in turn, with a plus sign between them.
 class ItemInfoAtHome : public engine::Component {
 public:
     void SetShopMst(const ShopGiftPackItemData& item, int32_t index, bool isLast);

@@ -29,7 +29,7 @@ const IconShopDataShadow& LineUp() {
     return player ? player->ItemAttr->IconShopData : nothing;
 }
 
-// The first thing of a pack, which is all that a small one has.
+// The first item of a pack; nullptr for an empty pack. Small packs have no other item.
 const ShopGiftPackItemData* FirstOf(const ShopGiftPackInfo& pack) {
     const auto& items = pack.ShownGroup();
     return items.empty() ? nullptr : &items.front();
@@ -65,7 +65,7 @@ void ShopAvatar::Set(const ShopGiftPackInfo& pack) {
 }
 
 void ShopAvatar::Refresh() {
-    if (!ShopMst.ItemMst && !pack_.Mst) return;  // a place past the last offer
+    if (!ShopMst.ItemMst && !pack_.Mst) return;  // an unused card at the end of the last row
     avatarIcon->SetData(data);
     _TypeName->SetText(ShopUtility::GetAvatarTypeString(ShopUtility::getAvatarShopType(data)));
     const ShopAvatarMstBase* part = ShopMst.ItemMst;

@@ -15,16 +15,16 @@
 
 namespace game {
 
-// The shop for what an avatar is made of.
+// Sells the parts of avatars: pictures, borders and pins.
 class DialogShopAvator : public ShopPageDialog {};
 
-// An offer of the line-up that the server has put together for the player.
+// An offer of the line-up, which the server chooses for each player.
 struct AvatarShopData {
     const ShopAvatarMstBase* ItemMst;
-    bool IsSoldOut;  // only there to fill the row
+    bool IsSoldOut;  // a random part that only fills the row
 };
 
-// Whatever is sold of an avatar: one part of the line-up, or a pack with a single thing in it.
+// A card that sells a part of an avatar, either from the line-up or as a pack with a single item.
 class ShopAvatar : public engine::Component {
 public:
     void SetIsVisible(bool isVisible) { GetObject().SetActive(isVisible); }
@@ -47,7 +47,7 @@ private:
 
 using ShopAvatarListView = ShopRow<ShopAvatar, AvatarShopData>;
 
-// A pack with a single thing in it, for a time.
+// A pack with a single item, and how long it is still offered.
 class ShopEventAvatarIconView : public engine::ListCell {
 public:
     void SetShopMst(const ShopGiftPackInfo& pack);
@@ -57,7 +57,7 @@ private:
     engine::Field<ShopTime> _Time{this, "_Time"};
 };
 
-// From the top: packs, how long the line-up stays, the line-up.
+// The list of the dialog. From the top: packs, the time until the line-up changes, the line-up.
 class ShopAvatarView : public RecycleListView {
 public:
     void OnStart() override;
@@ -79,7 +79,7 @@ private:
     std::vector<AvatarShopData> _shopItemList;
 };
 
-// Asks before it buys.
+// Asks before the player buys a part of an avatar.
 class DialogBuyAvatar : public DialogBehaviour {
 public:
     void SetShopMst(const ShopAvatarMstBase& offer, Action onBought);

@@ -118,7 +118,7 @@ void DialogShopGiftPackConfirm::refreshOnePackItemList() {
     PackContents::Fill(*_ItemList, items, isAvatar ? 0.9f : 1, ShopItemInfoView::RARITY);
 }
 
-std::string DialogShopGiftPackConfirm::Drawn() const {
+std::string DialogShopGiftPackConfirm::ItemCountText() const {
     const int32_t total = ShopMst.Mst->Group1DropCount + ShopMst.Mst->Group2DropCount;
     return Localize("Shop_text_31") + "\n\n<color=#E7E631>" + Localize("Shop_text_32") + "</color>\n" +
            Format(Localize(total == 1 ? "Shop_text_35" : "Shop_text_34") + " <color=#33F5C1>{1}%</color>",
@@ -135,7 +135,7 @@ std::string DialogShopGiftPackConfirm::ChancesOf(const std::vector<ShopGiftPackI
 }
 
 std::string DialogShopGiftPackConfirm::Chances() const {
-    return Drawn() + "\n\n<color=#E7E631>" + Localize("Shop_text_33") + "</color>" +
+    return ItemCountText() + "\n\n<color=#E7E631>" + Localize("Shop_text_33") + "</color>" +
            ChancesOf(ShopMst.ShownGroup());
 }
 
@@ -196,8 +196,8 @@ void DialogShopGiftPack2Confirm::refreshOnePackItemList() {
 
 std::string DialogShopGiftPack2Confirm::Chances() const {
     const std::string group = "\n\n" + Localize("Shop_text_36");
-    return Drawn() + Format(group, 1) + ChancesOf(ShopMst.ItemMst->Group1ItemList) + Format(group, 2) +
-           ChancesOf(ShopMst.ItemMst->Group2ItemList);
+    return ItemCountText() + Format(group, 1) + ChancesOf(ShopMst.ItemMst->Group1ItemList) +
+           Format(group, 2) + ChancesOf(ShopMst.ItemMst->Group2ItemList);
 }
 
 }  // namespace game

@@ -17,12 +17,14 @@ namespace game {
 
 class ShopTopView;
 
-// A pack: what is in it, by which chance, and its price. Opened as an announcement it only leads to the shop.
+// Sells a pack, and shows what is in it, and with which chances. Opened by Announce, the dialog has no price,
+// and its button leads to the shop.
 class DialogShopGiftPackConfirm : public ClosableDialog {
 public:
-    // Packs that draw from two groups have a dialog of their own.
+    // For packs with items from two groups, opens DialogShopGiftPack2Confirm.
     static void Open(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought);
-    // `goThere` leads to the shop, `stay` is the way out.
+    // `goThere` is called when the player wants to see the shop, `stay` when he closes the dialog. Returns
+    // false when the dialog can't be opened.
     static bool Announce(const ShopGiftPackInfo& pack, Action goThere, Action stay);
 
     void SetShopMst(const ShopGiftPackInfo& pack, ShopTopView* shop, Action onBought, Action popOk,
@@ -35,7 +37,7 @@ protected:
     virtual void refresh();
     virtual void refreshOnePackItemList();
     virtual std::string Chances() const;
-    std::string Drawn() const;  // how many things the player gets out of the pack
+    std::string ItemCountText() const;  // how many items the player gets out of the pack
     static std::string ChancesOf(const std::vector<ShopGiftPackItemData>& items);
 
     ShopGiftPackInfo ShopMst;
@@ -59,6 +61,7 @@ private:
     Action buySuccessful, _okAction, _closeAction;
 };
 
+// For packs that contain items from two groups.
 class DialogShopGiftPack2Confirm : public DialogShopGiftPackConfirm {
 protected:
     void refresh() override;

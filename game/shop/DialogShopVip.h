@@ -22,17 +22,17 @@ struct VipPass {
     EventShopRef EventShop;
     const ShopVipMst* Mst = nullptr;
 
-    static std::vector<VipPass> GetOffers();  // that are open now
-    // "30 days+": how long it lasts.
+    static std::vector<VipPass> GetOffers();  // all passes that are sold now
+    // How long the pass lasts, such as "30 days+".
     std::string Name() const;
-    std::string Benefits() const;  // in numbered lines
+    std::string Benefits() const;  // a numbered line for each
     std::string Icon() const;      // its picture's path
-    int32_t TotalGems() const;     // of all its days
-    // False when the player would have more than VIP_PASS_MAX_DAY days left. Then it tells him so.
+    int32_t TotalGems() const;     // on all days together
+    // Returns false, and shows a message, when the player would have more than VIP_PASS_MAX_DAY days left.
     bool CheckDayLimit() const;
 };
 
-// How long the player's pass still lasts, and what passes are.
+// The first row of the list: how long the player's own pass lasts, and a button that explains passes.
 class VipPassBannerTop : public engine::ListCell {
 public:
     void Refresh();
@@ -44,6 +44,7 @@ private:
     engine::Field<engine::Object> activeGo{this, "activeGo"};
 };
 
+// A pass that the player can buy.
 class VipPassBanner : public engine::ListCell {
 public:
     void Set(const VipPass& offer);
@@ -59,7 +60,7 @@ private:
     VipPass ShopVipMst;
 };
 
-// The passes that this player can buy.
+// The list of passes that are offered to the player.
 class ShopVipView : public RecycleListView {
 public:
     void OnStart() override;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// How many gems the player has, and the way to more.
+// Shows how many gems the player has. A tap leads to the page that sells gems.
 class GemPossessionBtn : public engine::Component {
 public:
     std::function<void()> btnGemAddEvent;

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The VIP pass above the gems: its price, or how long the player's own still lasts. Leads to the passes.
+// A banner for VIP passes above the gems. It shows the price of a pass, or how long the player's own pass
+// still lasts, and opens the list of passes.
 class GemRecommendBannerView : public engine::ListCell {
 public:
     void Refresh();

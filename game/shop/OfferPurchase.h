@@ -11,19 +11,19 @@ class EventShop;
 
 namespace game {
 
-// Buys an offer of the moment, for money or for gems. The result is shown by a dialog of its own, on whatever
-// screen the player is by then.
+// Buys an offer for money or for gems. The goods may arrive when the player is on another screen, so a dialog
+// of its own shows the result there.
 struct OfferPurchase {
-    std::function<void()> onStoreEnd;                      // the store has closed, whatever happened there
-    std::function<void()> goToGems;                        // the player is short of gems and wants more
+    std::function<void()> onStoreEnd;  // the purchase for money has ended, successfully or not
+    std::function<void()> goToGems;    // the player lacks gems, and wants to buy some
     std::function<void(Msg::ResultCode result)> onAnswer;  // after a purchase for gems
 
-    // Nothing is called once `owner` is gone.
+    // When `owner` has been destroyed, none of these functions is called.
     void Buy(engine::Component& owner, const Msg::EventShop& shop) const;
 
-    // Asks whether to go where gems are sold.
+    // Asks whether the player wants to buy gems. `goThere` is called when he does.
     static void OfferGems(std::function<void()> goThere);
-    // Opens the shop's page for gems, from a scene without a shop over it.
+    // Opens the shop with its page for gems, from a scene outside the shop.
     static void OpenGemPage();
 };
 

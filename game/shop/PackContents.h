@@ -10,17 +10,17 @@
 
 namespace game {
 
-// How packs look, wherever they are offered.
+// Shows the picture and the contents of packs, for all screens that offer them.
 struct PackContents {
-    // The pack's own picture, or the avatar that it is.
+    // Shows the pack's own picture, or the avatar that the pack contains.
     static void ShowPicture(const ShopGiftPackInfo& pack, engine::Image& banner, SocialAvatarIcon& avatar);
-    // A card for each thing in a list that scrolls sideways.
+    // Replaces the contents of a list that scrolls sideways by a card for each item.
     static void Fill(engine::ScrollView& list, const std::vector<ShopGiftPackItemData>& items, float scale,
                      ShopItemInfoView::ShowInfo info);
     static bool IsAvatar(const ShopItemData& item);
 };
 
-// Arrows on a list that scrolls sideways: they show on which sides there is more.
+// Arrows on a list that scrolls sideways. Each is shown while the list can scroll in that direction.
 class PackArrows : public engine::Component {
 public:
     void Awake() override { list_ = GetObject().GetAbove<engine::ScrollView>(); }

@@ -49,17 +49,18 @@ void SceneShop::OnStart() {
     BindTap(*_btnReturn, UiSound::Play_ui_select_d, [] { TransitionManager::Instance()->UnloadShopScene(); });
     BindTap(*_btnTicketServices, [] { engine::System::OpenBrowser(SdkInfo::Get().ServiceUrl()); });
     // The first page is there from the start.
-    if (const ShopPageCategory page = TakeWantedPage(); page != ShopPageCategory::Recommend)
+    if (const ShopPageCategory page = TakeRequestedPage(); page != ShopPageCategory::Recommend)
         _topView->ChangePageCategory(page);
 }
 
-// Called when something in the shop leads to another of its pages, such as the one that sells gems.
+// Called when the shop is open already, and a button in it leads to another page, such as the one that sells
+// gems.
 void SceneShop::OnOpenedAgain() {
     DialogManager::Instance()->CloseFront();
-    _topView->ChangePageCategory(TakeWantedPage());
+    _topView->ChangePageCategory(TakeRequestedPage());
 }
 
-ShopPageCategory SceneShop::TakeWantedPage() {
+ShopPageCategory SceneShop::TakeRequestedPage() {
     return std::exchange(ParameterManager::Instance()->EnterShopSceneParameter, {}).StartDisplay;
 }
 

@@ -16,7 +16,7 @@ class ShopTopView : public engine::Component {
 public:
     // Shows the page and reads its offers anew, also when it is there already.
     void ChangePageCategory(ShopPageCategory category);
-    void OnGemBtnClicked();  // the way to more gems
+    void OnGemBtnClicked();  // shows the page that sells gems
 
     void Awake() override;
 
@@ -36,7 +36,7 @@ public:
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 
 private:
-    static ShopPageCategory TakeWantedPage();
+    static ShopPageCategory TakeRequestedPage();  // as the caller has set it; resets it
 
     engine::Field<ShopTopView> _topView{this, "_topView"};
     engine::Field<engine::Button> _btnReturn{this, "_btnReturn"},

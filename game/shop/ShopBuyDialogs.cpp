@@ -35,7 +35,7 @@ bool IsStamina(int32_t type) {
 
 // Tells the player why he can't buy, and waits until he has read it. If he lacks gems or resources, the
 // message leads to the shop's page for them.
-Routine TellRefusal(Msg::ResultCode result) {
+Routine ShowRefusal(Msg::ResultCode result) {
     if (result != Msg::GemIsNotEnough && result != Msg::ResourcesIsNotEnough) {
         co_await OverlayDialogConfirm::Tell(WebApiResponseErrorHandler::GetErrorMessage(result));
         co_return;
@@ -197,7 +197,7 @@ Routine DialogShopBuyRecommend::BuyProcess() {
     message.set_id(_shopMstId);
     const auto request = WebApiRequest<Msg::PurchaseAns>::Request(message);
     co_await *request;
-    if (request->IsError && !request->IsLogout) co_await TellRefusal(request->Result);
+    if (request->IsError && !request->IsLogout) co_await ShowRefusal(request->Result);
     Close();
 }
 

@@ -15,21 +15,22 @@ namespace game {
 
 class ShopTopView;
 
-// What all three dialogs do with a row of the shop's tables: show it, look whether it may be bought, and buy
-// it.
+// Base of the dialogs that sell a row of the shop's tables: shows the row, checks whether the player can buy
+// it, and buys it.
 class ShopBuyDialog : public ClosableDialog {
 public:
     void Init() override;
 
 protected:
     void SetRow(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought);
-    bool HasRow() const { return _shopMst != nullptr; }  // not before it has been set up
+    bool HasRow() const { return _shopMst != nullptr; }  // false before SetRow
     const ShopItemMst& Row() const { return *_shopMst; }
     void ShowAmounts(engine::Text& before, engine::Text& after, int32_t count) const;
 
     virtual int32_t Count() const { return 1; }
-    // The purchase itself. A count of 0 stands for one.
+    // Calls Purchase with the table's ShopType.
     virtual engine::Routine BuyProcess() = 0;
+    // Sends the request and closes the dialog. A count of 0 stands for one.
     engine::Routine Purchase(int32_t shopType, int32_t count);
 
 private:
@@ -43,7 +44,8 @@ private:
     std::function<void()> onBuySuccessful;
 };
 
-// What is bought one at a time: how much the player has, and how much he would have.
+// For resources, which are bought one at a time. Shows how much the player has, and how much he would have
+// afterwards.
 class DialogShopBuyResource : public ShopBuyDialog {
 public:
     void SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought);
@@ -56,7 +58,7 @@ private:
         _After{this, "_After"};
 };
 
-// Items for battles, as many as the player wants.
+// For battle items. The player chooses how many he buys.
 class DialogShopBuyItem : public ShopBuyDialog {
 public:
     void SetData(const ShopItemMst& row, ShopTopView* shop, std::function<void()> onBought = {});
@@ -78,7 +80,7 @@ private:
     int32_t _buyCount = 1;
 };
 
-// Room for more heroes or parties, up to a limit.
+// For room for more heroes or parties, which has a limit.
 class DialogShopBuyMultiResource : public DialogShopBuyItem {
 protected:
     void refreshBuyNumInfo() override;

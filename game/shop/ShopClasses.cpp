@@ -52,7 +52,7 @@ void Announce(const Msg::EventShop& shop, HomeOverlay::OnOffered onEnd) {
         !EventShopExtension::IsOpen(shop, DateTimeUtil::GetNowTimestamp()))
         return onEnd(false);
     const auto stay = [onEnd] { onEnd(false); };
-    // After a purchase no other offers follow.
+    // The player has chosen to buy it, so no other offers follow.
     const auto buy = [onEnd] { onEnd(true); };
     bool isShown = false;
     if (shop.limitation_type() == Msg::NewPlayerPurchaseLimitation)

@@ -49,7 +49,7 @@ void GemIconView::Set(const ShopGemInfo& info) {
 }
 
 void GemIconView::Refresh() {
-    if (!ShopMst.GemMst) return;  // a place past the last pack
+    if (!ShopMst.GemMst) return;  // an unused card at the end of the last row
     const ShopGemsMst& gems = *ShopMst.GemMst;
     const Player* player = PlayerManager::Player();
     const bool isFirst = gems.PackIdFirstPurchase >= 1 && gems.PackIdFirstPurchase != gems.Id && player &&
@@ -88,7 +88,7 @@ void ShopGemView::OnRefresh() {
             dialog.Set(MessageStyle::Ok, "Error", "Shop_text_48", {}, {}, {});
         });
     });
-    // An answer that comes late still fills the page.
+    // An answer after the timeout still fills the page.
     VobSDKLogin::Instance()->CheckShopItemIfLegal(Guard([this] {
         EndLoading();
         FillList();

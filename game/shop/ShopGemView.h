@@ -18,7 +18,7 @@ struct ShopGemInfo {
     const ShopGiftPackItemMst* ItemMst;
 };
 
-// The first purchase of each pack may give more.
+// The card of a pack of gems. The first purchase of a pack may bring a bonus.
 class GemIconView : public engine::Component {
 public:
     void SetIsVisible(bool isVisible) { _root->SetActive(isVisible); }
@@ -37,7 +37,7 @@ private:
 
 using GemIconListView = ShopRow<GemIconView, ShopGemInfo>;
 
-// The page that sells gems. The store tells what it has each time that the page opens.
+// The page that sells gems. It asks the store for the available packs each time that it opens.
 class ShopGemView : public RecycleListView {
 public:
     void OnStart() override;

@@ -18,7 +18,7 @@ namespace game {
 
 using EventShopRef = std::shared_ptr<const Msg::EventShop>;
 
-// An offer of the moment, with its pack and what is in that.
+// An offer of the server, with the tables' rows for its pack and the contents.
 struct ShopGiftPackInfo {
     EventShopRef EventShop;
     const ShopGiftPackMst* Mst = nullptr;
@@ -26,19 +26,19 @@ struct ShopGiftPackInfo {
 
     // The first group that holds anything.
     const std::vector<ShopGiftPackItemData>& ShownGroup() const;
-    bool HasTwoGroups() const;  // the player gets something out of each
+    bool HasTwoGroups() const;  // the player gets items from both groups
 };
 
-// The growth fund as it is offered to the player; both none when it isn't.
+// The offer of the growth fund. Both pointers are null when the player has no such offer.
 struct GrowthFundData {
     std::shared_ptr<ConditionShopRecordShadow> Record;
     const ShopConditionMst* ShopMst = nullptr;
 };
 
-// The server offers packs for a time. Times are milliseconds since 1970-01-01 UTC.
+// Questions about a single offer. Times are milliseconds since 1970-01-01 UTC.
 struct EventShopExtension {
     static bool IsOpen(const Msg::EventShop& shop, int64_t now);
-    static bool IsPurchaseLimited(const Msg::EventShop& shop);  // this player can't buy it any more
+    static bool IsPurchaseLimited(const Msg::EventShop& shop);  // the player can't buy it (any more)
     static bool IsVipPackage(const Msg::EventShop& shop);
     static int32_t GetStock(
         const Msg::EventShop& shop);  // how often it can still be bought; -1: without a limit
@@ -48,7 +48,7 @@ struct ConditionShopRecordShadowExtension {
     static bool IsOpen(const ConditionShopRecordShadow& record);
 };
 
-// What is on offer, for how long, and whether the player may have it. Everything refers to the player
+// What the shop offers, for how long, and whether the player can buy it. All functions refer to the player
 // who is logged in.
 class ShopManager {
 public:
@@ -56,12 +56,13 @@ public:
     static constexpr int32_t VIP_PASS_MAX_DAY = 395;       // the most days that a player can have left
 
     // --- Offers ---
-    // In the order of their ids. Those for money need a product of the store.
+    // Calls `callback` for each open offer, in the order of their ids. Offers for money are left out while
+    // the store doesn't sell their product.
     static void GetEventShop(ShopPlace place, const std::function<void(const EventShopRef&)>& callback);
     static std::vector<ShopGiftPackInfo> GetGiftPacks(ShopPlace place);
     static bool IsInStore(int32_t pcId);
     static bool IsOnItsWay(int32_t pcId);  // paid for, but not delivered yet: it mustn't be sold again
-    // Empty when the offer has no end to tell of.
+    // Empty when the offer has no end, or isn't open.
     static std::string GetRemainTimeString(const Msg::EventShop& shop);
     static std::string GetRemainTimeString(int64_t end);
     static bool HaveEventShopRemainTime(const Msg::EventShop& shop);
@@ -71,10 +72,10 @@ public:
     static bool IsGrowthFundPackID(int32_t packId) { return packId == ShopConditionMst::GrowthFundPack; }
     static bool IsGrowthFundPcId(int32_t pcId);
     static std::vector<std::shared_ptr<ConditionShopRecordShadow>> GetGrowthFundConditionShop();
-    static GrowthFundData GetGrowthFund();  // the first of them
-    static bool IsGrowthFundOpen();         // the player has come far enough
+    static GrowthFundData GetGrowthFund();  // the first one
+    static bool IsGrowthFundOpen();         // whether the player has reached the area that unlocks the fund
     static bool IsGrowthFundGetAllReward();
-    static int64_t GetGrowthFundEnd();  // until then its owner can take the rewards
+    static int64_t GetGrowthFundEnd();  // until then, a player who has bought the fund can take its rewards
 
     static bool CanTakeVipReward();
 

@@ -11,9 +11,9 @@ class ShopTopView;
 // A dialog of the shop that fills the safe part of the screen.
 class ShopPageDialog : public DialogBehaviour {
 public:
-    engine::Ref<ShopTopView> shopTopView;  // the shop that has opened it
+    engine::Ref<ShopTopView> shopTopView;  // the shop that has opened this dialog
 
-    void OnGemAddBtnClicked();  // the way to more gems; called by name
+    void OnGemAddBtnClicked();  // shows the page that sells gems; called by name
     void Init() override;
     void OnGameEvent(GameEventType type, int64_t param, const GameEventObject& object) override;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A price. The layout around it adapts at once when its length changes.
+// The text of a price. When its length changes, the layout around it is computed anew at once.
 class ShopPriceText : public engine::Component {
 public:
     void Awake() override { MakeRoom(); }

@@ -14,7 +14,7 @@
 #include "game/reward/PackObjHelper.h"
 #include "game/shop/ShopManager.h"
 
-// Whether the player may buy something now, and what he would have of it afterwards.
+// Whether the player can buy something now, and how much of it he would have afterwards.
 namespace game {
 namespace {
 

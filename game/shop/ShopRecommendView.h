@@ -13,7 +13,7 @@
 
 namespace game {
 
-// A pack with its picture, price and contents. A tap tells more, and sells it.
+// A pack with its picture, price and contents. A tap opens DialogShopGiftPackConfirm, which sells it.
 class RecommendBannerView : public engine::ListCell {
 public:
     void SetShopMst(const ShopGiftPackInfo& pack);
@@ -26,7 +26,8 @@ private:
     void onBuyItemClicked();
     void onBuySuccessfully();
 
-    engine::Fields<engine::Image> _coloured{this, "_coloured"};  // take the pack's own colour, or are hidden
+    // Tinted in the pack's colour; hidden when it has none.
+    engine::Fields<engine::Image> _coloured{this, "_coloured"};
     engine::Field<engine::Text> _name{this, "_name"}, _stockNum{this, "_stockNum"},
         _getText{this, "_getText"};
     engine::Field<ShopTime> _Time{this, "_Time"};
@@ -41,7 +42,7 @@ private:
     ShopGiftPackInfo ShopMst;
 };
 
-// The way to the shop for avatars.
+// Opens the shop for parts of avatars.
 class BannerAvatar : public engine::ListCell {
 public:
     void Start() override;

@@ -35,7 +35,7 @@ void ResourceIconView::Refresh() {
                             ? ShopItemInfoView::IconOf(ShopMst->Item.ObjectType, ShopMst->Item.ObjectID)
                             : assets->LoadShopIcon(ShopMst->ItemIcon));
     const Msg::ResultCode code = ShopManager::CanBuy(ShopMst->Item.ObjectType, price);
-    // The button also stays when gems are missing: a tap then leads to where they are sold.
+    // The button also stays when the player lacks gems: a tap then leads to the page that sells them.
     const bool isOffered = code == Msg::Success || code == Msg::GemIsNotEnough;
     _btnBuy->GetObject().SetActive(isOffered);
     if (_btnFull) _btnFull->SetActive(false);
@@ -59,7 +59,7 @@ void ResourceIconView::ShowObstacle(Msg::ResultCode code) {
 
 void ResourceIconView::onBuyBtnClicked() {
     auto* shop = GetObject().GetAbove<ShopTopView>();
-    // A purchase may change what the other offers are worth.
+    // A purchase may change what the player can buy of the other offers.
     const auto bought = Guard([this] {
         if (auto* page = GetObject().GetAbove<RecycleListView>()) page->Refresh();
     });

@@ -9,8 +9,7 @@
 
 namespace game {
 
-// Something for gems: what fills the town's stores and the player's stamina, and room for more heroes and
-// parties.
+// The card of an offer for gems: resources, stamina, or room for more heroes or parties.
 class ResourceIconView : public engine::Component {
 public:
     void SetIsVisible(bool isVisible) { _root->SetActive(isVisible); }
@@ -34,7 +33,7 @@ private:
     engine::Field<engine::Button> _btnBuy{this, "_btnBuy"};
 };
 
-// An item for battles.
+// The card of a battle item.
 class ItemIconView : public ResourceIconView {
 protected:
     void onBuyBtnClicked() override;

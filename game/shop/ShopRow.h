@@ -27,7 +27,7 @@ private:
     engine::Fields<Icon> _iconList{this, "_icon"};
 };
 
-// What a shop's lists share, with several kinds of cells in most.
+// Helpers for the shop's lists, most of which have several kinds of cells.
 struct ShopCells {
     // Refreshes the view whenever the offers change, for example when a purchase has been delivered.
     template <class View>
@@ -37,6 +37,7 @@ struct ShopCells {
         });
     }
     static float Height(const engine::Component& cell) { return cell.GetObject().place.Size().y; }
+    // Takes a cell from the list's pool, and calls `fill` with it.
     template <class Cell, class Fill>
     static Cell* Take(engine::RecyclingList& list, const engine::Ref<Cell>& cellTemplate, Fill fill) {
         auto* cell = static_cast<Cell*>(list.TakeCell(*cellTemplate));

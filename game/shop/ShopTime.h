@@ -6,7 +6,8 @@
 
 namespace game {
 
-// How long something is still on offer. When the time is up, the object that its text lies in is hidden.
+// Shows how long something is still offered. When the time has run out, the parent object of the text is
+// hidden.
 class ShopTime : public engine::ListCell {
 public:
     void SetEndTime(int64_t end);  // milliseconds since 1970-01-01 UTC

@@ -32,9 +32,9 @@ public:
     static std::string GetAvatarTypeString(AvatarShopType type);
     static int32_t GetAvatarpackPackType(const AvatarIconData& avatar);  // a PackObjType
     static AvatarIconData GetAvatar(
-        const ShopGiftPackItemMst& pack);                             // all that the pack holds, worn at once
+        const ShopGiftPackItemMst& pack);  // wearing all parts that the pack contains
     static bool IsHoldAllGiftPackItem(const ShopGiftPackInfo& pack);  // only for packs of avatars
-    // Shows the player with that avatar; parts that it lacks are his own.
+    // Shows how the player would look with that avatar. Missing parts are taken from his present one.
     static void OpenAvatarPreviewWindow(const AvatarIconData& avatar, const engine::Object& target,
                                         const engine::Object& area);
 };

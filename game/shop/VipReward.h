@@ -9,7 +9,7 @@
 #include "game/shop/ShopManager.h"
 #include "game/town/BuildingBalloon.h"
 
-// What a VIP pass brings each day.
+// One of the items that a VIP pass brings each day.
 namespace game {
 
 class VipObjectInfo : public engine::Component {
@@ -21,6 +21,7 @@ private:
     engine::Field<engine::Text> _textItemNum{this, "_textItemNum"}, _textItemInfo{this, "_textItemInfo"};
 };
 
+// Shows the items that the player's VIP pass brings each day, and a button that takes them.
 class DialogVipBonusReceive : public DialogBehaviour {
 public:
     void SetShopVipMst(const ShopVipMst& pass);
@@ -34,8 +35,8 @@ private:
     engine::Field<engine::Button> _btnClaim{this, "_btnClaim"};
 };
 
-// Over the titan that lives in the town of a VIP: a balloon when the reward can be taken, else how long it
-// takes, and a warning before the pass ends.
+// Lies over the small titan in the town, which hands out the daily items of the player's VIP pass. Shows a
+// balloon when they can be taken, else the time until then, and a warning before the pass ends.
 class MiniTitanInfo : public engine::Component {
 public:
     void Refresh();

@@ -13,14 +13,14 @@
 
 namespace game {
 
-// A character, a border or a pin that the player can wear.
+// An icon of something that the player can choose for his picture: a character, a border or a pin.
 class AvatarIconView : public engine::Component, public ISetIsVisible {
 public:
-    int32_t AvatarId = -1;  // below 0: none, and nothing is shown
+    int32_t AvatarId = -1;  // below 0: the icon is hidden
     Msg::PlayerIconType PlayerIconType = Msg::PlayerIconType_CharaAvatar;
 
     void SetData(Msg::PlayerIconType type, int32_t id);
-    void SetCursor();  // shows the frame if the player wears this one now
+    void SetCursor();  // shows the frame if this is a part of the player's present picture
     engine::Button& BtnSelectIcon() const { return *_btnIconSelect; }
 
     void SetIsVisible(bool isVisible) override { _root->SetActive(isVisible); }

@@ -9,16 +9,17 @@
 
 namespace game {
 
-// All characters, borders or pins that the player has for his picture; a tap calls the action.
+// The list of all characters, borders or pins that the player has for his picture. A tap on an icon calls the
+// action.
 class AvatarScroller : public engine::Component, public engine::Rows<AvatarIconListView> {
 public:
     static constexpr int TERMINAL_CELL_SIZE = 10;  // empty places at the end
     using Action = std::function<void(int32_t id, Msg::PlayerIconType type)>;
 
     void Set(Action action);
-    void Refresh();  // reloads the list if the player has new ones
+    void Refresh();  // reloads the list if the player has got new icons
     void RefreshCursor();
-    static int32_t GetCurrentId(Msg::PlayerIconType type);  // what the player wears; -1 for nothing
+    static int32_t GetCurrentId(Msg::PlayerIconType type);  // of the player's present picture; -1: none
 
     void Start() override;
     int GetNumberOfCells(engine::RecyclingList&) override;
@@ -34,7 +35,7 @@ private:
     engine::Ref<AvatarIconListView> _baseCellView;
     std::vector<int32_t> _avatarIdList;
     Action _action;
-    bool _isReadyList = false;  // the rows have slid in already
+    bool _isReadyList = false;  // false: the rows slide in at the next reload
     Msg::PlayerIconType _playerIconType = Msg::PlayerIconType_CharaAvatar;
 };
 

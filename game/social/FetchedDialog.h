@@ -9,7 +9,8 @@
 
 namespace game {
 
-// A dialog that appears when its data have been fetched, and not at all when that fails.
+// A dialog that becomes visible when its data have arrived from the server. If the request fails, the dialog
+// closes without having been seen.
 template <class Base = ClosableDialog>
 class FetchedDialog : public Base {
 public:
@@ -20,7 +21,7 @@ public:
 
     void FadeIn(DialogBehaviour::Action onComplete) override {
         this->StartRoutine([this, onComplete = std::move(onComplete)]() -> engine::Routine {
-            co_await engine::NextFrame();  // the caller sets it up in this frame
+            co_await engine::NextFrame();  // in this frame the caller still sets the dialog up
             if (co_await Setup()) {
                 this->_rootRect->place.SetPosition({});
                 Base::FadeIn(onComplete);
@@ -31,7 +32,7 @@ public:
     }
 
 protected:
-    // Fetches what it shows. False when there is nothing.
+    // Requests the data, and fills the dialog. Returns false when there is nothing to show.
     virtual engine::RoutineOf<bool> Setup() = 0;
 };
 

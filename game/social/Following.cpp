@@ -34,7 +34,7 @@ FollowConnection Following::With(int64_t vobId) {
 }
 
 Routine Following::Follow(int64_t vobId, std::function<void()> onDone) {
-    // A follower whom the player follows isn't shown as a new one.
+    // Marks the player as seen, so that a badge doesn't announce him as a new follower.
     std::vector<int64_t>& seen = Social().LastFollowerIdList;
     if (std::ranges::count(seen, vobId) == 0) seen.push_back(vobId);
     return Ask<Msg::FollowPlayerReq, Msg::FollowPlayerAns>(vobId, [onDone = std::move(onDone)] {

@@ -8,14 +8,15 @@
 
 namespace game {
 
-// Who follows whom, and how the player changes it. `onDone` runs when the server has agreed; a refusal is
-// shown.
+// Whether the player and somebody else follow each other, and the requests that change it. `onDone` runs when
+// the server has accepted the request. After a refusal, a message is shown instead.
 struct Following {
     static FollowConnection With(int64_t vobId);
 
-    static engine::Routine Follow(int64_t vobId, std::function<void()> onDone);  // then shows a message
+    // Also shows a message when the server has accepted it.
+    static engine::Routine Follow(int64_t vobId, std::function<void()> onDone);
     static engine::Routine Unfollow(int64_t vobId, std::function<void()> onDone);
-    static engine::Routine Reject(int64_t vobId, std::function<void()> onDone);  // a follower
+    static engine::Routine Reject(int64_t vobId, std::function<void()> onDone);  // removes a follower
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@ public:
     virtual void SetGuildId(int64_t guildId) = 0;
 };
 
-// Opens it, from wherever a guild is seen.
+// Opens the dialog about that guild.
 void ShowGuild(int64_t guildId);
 
 }  // namespace game

@@ -6,15 +6,15 @@
 
 namespace game {
 
-// What a tab of the scene "Social" shows. Its layout becomes the tab's page as soon as it exists
-// (SocialTopView::Pages). A page loads its data in Refresh when it is forced to or IsNeedRefresh says so, and
-// sets _lastUpdatedTime when it begins to.
+// Base of the pages that the tabs of the scene "Social" show. SocialTopView::Pages lists their layouts.
+// Refresh requests the page's data if isForceUpdate or IsNeedRefresh() is true, and then sets
+// _lastUpdatedTime.
 class PageContent : public engine::Component {
 public:
     static constexpr int64_t RefreshIntervalTime = 300'000;  // milliseconds
 
-    bool IsFirstPage = false;  // the first that is seen: its rows slide in once
-    bool IsReady = false;      // it has loaded; some pages don't set it
+    bool IsFirstPage = false;  // the first page that is shown: its rows slide in once
+    bool IsReady = false;      // the page has loaded its data; some pages don't set this
     bool IsRefreshRequest = false;
 
     // Called when the page's tab is chosen, and when the shown data may have changed.

@@ -66,7 +66,7 @@ void PageFollower::Refresh(bool isForceUpdate) {
     }
     // A forced update doesn't replace the suggestions, since the player is looking through them.
     const bool isForced = isForceUpdate && _listMode != ListMode::Recommend;
-    if (!isForced && isLoaded_ && !IsNeedRefresh()) return ShowWhomHeFollows();
+    if (!isForced && isLoaded_ && !IsNeedRefresh()) return RefreshFollowButtons();
     _lastUpdatedTime = DateTimeUtil::GetNowTimestamp();
     Reload();
 }
@@ -74,13 +74,13 @@ void PageFollower::Refresh(bool isForceUpdate) {
 void PageFollower::OnGameEvent(GameEventType type, int64_t, const GameEventObject&) {
     if (type != GameEventType::SocialPlayerDataChanged) return;
     if (_listMode == ListMode::Recommend) {
-        ShowWhomHeFollows();
+        RefreshFollowButtons();
     } else {
         Refresh(true);
     }
 }
 
-void PageFollower::ShowWhomHeFollows() {
+void PageFollower::RefreshFollowButtons() {
     const auto isFollowed = [](int64_t id) { return Social().IsFollowingPlayer(id); };
     if (_listMode != ListMode::Recommend || std::erase_if(players_, isFollowed) == 0)
         return _scroller->RefreshActiveCellViews();
@@ -116,7 +116,7 @@ Routine PageFollower::UpdatePlayerListProcess() {
     ShowCounts();
 
     if (isRecommend) {
-        if (!co_await AskRecommended()) co_return;
+        if (!co_await RequestRecommended()) co_return;
     } else {
         const auto mark =
             isFollower ? &SocialPlayerDataShadowEx::IsFollower : &SocialPlayerDataShadowEx::IsFollowingPerson;
@@ -131,7 +131,7 @@ Routine PageFollower::UpdatePlayerListProcess() {
     UpdateList();
 }
 
-engine::RoutineOf<bool> PageFollower::AskRecommended() {
+engine::RoutineOf<bool> PageFollower::RequestRecommended() {
     Msg::SelectRandomSocialPlayerReq message;
     message.set_type(Msg::SelectRandomSocialPlayerReq::FollowingSuggestion);
     message.set_max_num(SocialDefine::RecommndListPlayerNum);

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Whom the player follows, who follows him, and whom he could follow.
+// The lists of players whom the player follows, who follow him, and who are suggested to him.
 class PageFollower : public PageContent, public engine::Rows<PlayerFollowListView> {
 public:
     void Refresh(bool isForceUpdate) override;
@@ -27,12 +27,12 @@ private:
     void OnSearchOpened(bool isOpen);
     void Reload();  // replaces a request that is still running
     engine::Routine UpdatePlayerListProcess();
-    engine::RoutineOf<bool> AskRecommended();  // false when the server refused
+    engine::RoutineOf<bool> RequestRecommended();  // false when the server refused
     void ShowCounts();
     void UpdateList();
-    // Updates the list after the player has followed somebody, perhaps in that player's own dialog: his
-    // button to follow goes, and so does his row among the suggestions.
-    void ShowWhomHeFollows();
+    // Updates the list after the player has followed somebody, perhaps in the dialog DialogPlayerInfo: hides
+    // the follow button in that row, or removes the row from the suggestions.
+    void RefreshFollowButtons();
 
     engine::Field<SortMenu> _sortMenu{this, "_sortMenu"};
     engine::Field<engine::RecyclingList> _scroller{this, "_scroller"};

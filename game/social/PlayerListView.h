@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Another player as a row of a list. A tap tells more of him.
+// A row with another player. A tap opens DialogPlayerInfo.
 class PlayerListView : public engine::ListCell {
 public:
     int64_t VobId = 0;

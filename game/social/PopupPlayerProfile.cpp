@@ -39,7 +39,7 @@ bool IsInTown() {
 
 AvatarIconData OwnIcon() { return AvatarIconData(PlayerManager::Player()->BaseAttr->PersonalData.IconData); }
 
-// Without a picture the old one stays.
+// If `picture` is missing, the old picture stays.
 void SetPicture(engine::Image& part, const engine::SpriteRef& picture) {
     if (!picture) return;
     part.SetSprite(picture);
@@ -62,7 +62,8 @@ PopupPlayerProfile* PopupPlayerProfile::Open() {
 }
 
 void PopupPlayerProfile::Close(bool isImmediately) {
-    // The profile belongs to its scene, so it stays when a scene on top of that ends.
+    // All popups are closed immediately when a scene ends, also when that is only the shop on top. Then the
+    // profile stays open.
     if (isImmediately && !TransitionManager::Instance()->IsChangeScene()) {
         if (_avatarScroller) _avatarScroller->Refresh();
         return;
@@ -73,7 +74,7 @@ void PopupPlayerProfile::Close(bool isImmediately) {
     Popup::Close(isImmediately);
 }
 
-// The player may have bought pictures in the shop on top of it.
+// Called when the shop opens or closes on top of the profile. The player may have bought pictures there.
 void PopupPlayerProfile::OnSleep(bool isAsleep) {
     nativeInput_ = isAsleep ? InputLock() : InputLock(InputLock::What::Native);
     if (!isAsleep && _avatarScroller) _avatarScroller->Refresh();

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The player's own card: who he is and what he has done. Here he changes his name and his picture.
+// The player's own profile, with his statistics. Here he changes his name and his picture.
 class PopupPlayerProfile : public Popup {
 public:
     static PopupPlayerProfile* Open();
@@ -37,7 +37,7 @@ private:
     void updateExpBuffLeftTime();
     engine::Routine RequestGuild(int64_t guildId);
 
-    // Plays the change between the two views, and then calls the action.
+    // Plays the animation between the profile and the editor for the picture, and then calls `onTurned`.
     void TurnTo(const char* state, std::function<void()> onTurned);
     void OpenEditor();
     void CloseEditor();
@@ -57,9 +57,9 @@ private:
         _btnPower{this, "_btnPower"}, _btnDone{this, "_btnDone"}, _btnMore{this, "_btnMore"},
         _btnExpansion{this, "_btnExpansion"};
 
-    engine::Ref<AvatarScroller> _avatarScroller;  // while the picture is being changed
+    engine::Ref<AvatarScroller> _avatarScroller;  // exists while the editor is open
     engine::Timer turn_;
-    InputLock nativeInput_;  // what lies below isn't moved by the fingers that scroll here
+    InputLock nativeInput_;  // keeps drags on the profile from scrolling the scene below
 };
 
 }  // namespace game

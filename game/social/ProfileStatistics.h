@@ -12,7 +12,7 @@ public:
 
 private:
     using Label = engine::Field<engine::Text>;
-    // What he has collected and made in the town
+    // What the player has collected and made in the town
     Label _base1{this, "_base1"}, _base2{this, "_base2"}, _base3{this, "_base3"}, _base4{this, "_base4"},
         _base5{this, "_base5"}, _base6{this, "_base6"};
     // The arena, the quests, the titans

@@ -36,13 +36,13 @@ Routine SceneSocial::Enter() {
     parameter.Reset();
 }
 
-void SceneSocial::UpdateGuild(bool isOwnDoing) {
+void SceneSocial::UpdateGuild(bool isByPlayer) {
     const Player* player = PlayerManager::Player();
     const int64_t guildId = player ? player->SocialAttr->GuildData.GuildId : 0;
     const bool isOther = guildId != _guildId;
     const auto page = guildId > 0 ? SocialView::Category::Guild : SocialView::Category::GuildSearch;
     const bool turns = _topView->PageCategory != page &&
-                       (isOwnDoing || (isOther && !SocialTopView::HasTab(_topView->PageCategory)));
+                       (isByPlayer || (isOther && !SocialTopView::HasTab(_topView->PageCategory)));
     if (!isOther && !turns) return;
     if (turns) _topView->PageCategory = page;
     if (isOther) {
@@ -54,7 +54,7 @@ void SceneSocial::UpdateGuild(bool isOwnDoing) {
     if (isOther) FetchGuild();
 }
 
-void SceneSocial::AskForMissingGuild() {
+void SceneSocial::RetryMissingGuild() {
     if (_isGuildMissing) FetchGuild();
 }
 
@@ -113,7 +113,7 @@ void SceneSocial::OnGameEvent(GameEventType type, int64_t param, const GameEvent
             return;
         case GameEventType::GuildBelongChanged:
             Social().LastSawChatChannel = SocialComponent::GuildChatChannel;
-            return UpdateGuild(/*isOwnDoing=*/true);
+            return UpdateGuild(/*isByPlayer=*/true);
         case GameEventType::GuildStateChanged:
             return FetchGuild();
         case GameEventType::SocialPlayerDataChanged:

@@ -18,9 +18,10 @@ public:
     // The player's guild as the server sent it last; empty until then.
     std::optional<Msg::GuildInfo> GuildInfo;
     std::vector<Msg::GuildMemberInfo> GuildMemberList;
-    // The guild couldn't be fetched. The server isn't asked again until the player wants to see it.
+    // Whether the request for the player's guild has failed. It is repeated by RetryMissingGuild, when the
+    // player opens a page that shows his guild.
     bool IsGuildMissing() const { return _isGuildMissing; }
-    void AskForMissingGuild();
+    void RetryMissingGuild();
 
     static SceneSocial* Current();
 
@@ -36,16 +37,17 @@ private:
     SocialView& View(TopMenu menu) const;
     void RefreshView();  // the half that is shown, with new data
     engine::Routine Enter();
-    // For when the player's guild may have changed. With isOwnDoing it opens the page of his guild, or the
-    // search for one; else it leaves the present page open as long as that has a tab.
-    void UpdateGuild(bool isOwnDoing = false);
+    // Called when the player's guild may have changed. If the player has joined or left it himself
+    // (isByPlayer), opens the page of his guild, or the search for guilds. Otherwise the present page stays
+    // open, if it still has a tab.
+    void UpdateGuild(bool isByPlayer = false);
     void FetchGuild();  // replaces a request that is still running
     engine::Routine FetchGuildProcess();
 
     engine::Field<SocialTopView> _topView{this, "_topView"};
     engine::Field<SocialView> _chatView{this, "_chatView"};
     TopMenu _topMenu = TopMenu::Social, _startTopMenu = TopMenu::Social;
-    bool _isNeedForceUpdate = false;  // what is shown next must be loaded anew
+    bool _isNeedForceUpdate = false;  // the view that is shown next must load its data anew
     int64_t _guildId = 0;             // the guild whose data are here, or are being fetched
     bool _isGuildMissing = false;
     engine::RoutineRef _fetch;

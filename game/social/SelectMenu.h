@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A drop-down list of texts, with arrows for the previous and the next one.
+// A drop-down list of texts, with arrows that choose the previous and the next text.
 class SelectMenu : public engine::Component {
 public:
     void SetSelectMenu(const std::vector<std::string>& menuList);  // text ids; the first is chosen
@@ -24,8 +24,8 @@ private:
     engine::Field<engine::Button> _btnLeft{this, "_btnLeft"}, _btnRight{this, "_btnRight"};
     engine::Field<engine::Object> _iconLeftBtnDisable{this, "_iconLeftBtnDisable"},
         _iconRightBtnDisable{this, "_iconRightBtnDisable"};
-    engine::Field<engine::DropDown> _dropDown{this, "_dropDown",
-                                              engine::Optional};  // else on the same object
+    // Without it, the DropDown is a component of this object.
+    engine::Field<engine::DropDown> _dropDown{this, "_dropDown", engine::Optional};
     int _countMax = 0, index_ = 0;
 };
 

@@ -126,7 +126,7 @@ void SocialTopView::OnToggle(const engine::Toggle& toggle, Category category) {
 
 void SocialTopView::OnTapped(Category category) {
     if (category == Category::Guild || category == Category::Gigant)
-        SceneSocial::Current()->AskForMissingGuild();
+        SceneSocial::Current()->RetryMissingGuild();
     ChangePage(category, false);
 }
 

@@ -21,7 +21,8 @@ public:
     SocialTopView() : SocialView("_btnChat", UiSound::Play_ui_select_a, UiSound::Play_ui_select_a) {}
 
     Category PageCategory = Category::Follow;
-    // Whether the player finds it in the row of tabs; some are only for members of a guild, or for others.
+    // Whether the row of tabs has that page now. Some pages are only for members of a guild, others only for
+    // players without a guild.
     static bool HasTab(Category category);
 
     void ChangePage(Category category, bool isForceUpdate);

@@ -28,7 +28,8 @@ public:
     void SetFooter(bool isInitView);
 
 protected:
-    // Each half has sounds of its own for the ways out.
+    // `otherView` is the name of the button that leads to the other half. The sounds are those of the home
+    // button and of that button.
     SocialView(const char* otherView, engine::SoundId homeSound, engine::SoundId otherSound)
         : _btnOther(this, otherView), homeSound_(homeSound), otherSound_(otherSound) {}
     virtual void OnSetup(std::optional<Category> category) = 0;

@@ -16,11 +16,11 @@ class RendlAssetFile {
 public:
     enum class Type : int32_t { Texture = 1, Sound = 2, Object = 3 };
 
-    // A sound's name is its event, and `bank` is where that lies.
+    // For a sound, `fileName` is the event, and `bank` the sound bank that contains it.
     RendlAssetFile(Type type, std::string fileName, std::string bank = {})
         : FileType(type), FileName(std::move(fileName)), SoundBank(std::move(bank)) {}
 
-    // Always calls back. A missing picture is replaced by the background of the first area.
+    // Always calls `onComplete`. A missing picture is replaced by the background of the first area.
     engine::Routine LoadAsync(std::function<void()> onComplete);
     void Unload();
 

@@ -20,7 +20,7 @@ constexpr float SlowLetters = 12, FastLetters = 70;           // a second
 constexpr float ReadTime = 1.2f, ReadTimePerLetter = 0.035f;  // until the page turns by itself
 const engine::Color Shade = engine::Color::Bytes(160, 150, 168);
 
-// Where the letter after this one begins.
+// The index at which the next letter begins; a letter can have several bytes.
 size_t NextLetter(std::string_view text, size_t at) {
     do ++at;
     while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80);
@@ -135,14 +135,14 @@ Routine RendlEngine::ShowGround(std::string path) {
 // --- Figures ---------------------------------------------------------------------------------------------
 
 Routine RendlEngine::Enter(Chapter::Place place, int role) {
-    if (standing_[place] >= 0) co_await Leave(place);
+    if (roleAt_[place] >= 0) co_await Leave(place);
     engine::CanvasGroup* group = _places[place];
     const RendlAssetFile* file = FindFile(RendlAssetFile::Type::Object, chapter_->cast[role].figure);
-    standing_[place] = role;
+    roleAt_[place] = role;
     if (!group || !file || !file->Object) co_return;
     engine::Object& stand = group->GetObject();
     file->Object->Instantiate(&stand);
-    LightUp(role);
+    HighlightSpeaker(role);
     const engine::Vec2 at = stand.place.Position();
     const float side = place == Chapter::Left ? -StepAside : place == Chapter::Right ? StepAside : 0;
     group->SetAlpha(0);
@@ -154,17 +154,17 @@ Routine RendlEngine::Enter(Chapter::Place place, int role) {
 
 Routine RendlEngine::Leave(Chapter::Place place) {
     engine::CanvasGroup* group = _places[place];
-    standing_[place] = -1;
+    roleAt_[place] = -1;
     if (!group) co_return;
     co_await Tweens::Fade(*group, 0, EnterTime);
     group->GetObject().DestroyChildren();
 }
 
-// Darkens the figures that don't speak.
-void RendlEngine::LightUp(int role) {
+// Darkens all figures but the one that speaks. -1 is the narrator, and darkens none.
+void RendlEngine::HighlightSpeaker(int role) {
     for (int i = 0; i < _places.Count(); ++i)
         if (auto* figure = _places[i] ? _places[i]->GetObject().GetBelow<engine::Figure>() : nullptr)
-            figure->SetColor(standing_[i] == role || role < 0 ? engine::Color::White() : Shade);
+            figure->SetColor(roleAt_[i] == role || role < 0 ? engine::Color::White() : Shade);
 }
 
 // --- Texts -----------------------------------------------------------------------------------------------
@@ -173,7 +173,7 @@ Routine RendlEngine::Speak(size_t line) {
     const Chapter::Line& now = chapter_->lines[line];
     _nameplate->SetActive(now.role >= 0);
     if (now.role >= 0) _name->SetText(TextOf(chapter_->cast[now.role].nameId));
-    LightUp(now.role);
+    HighlightSpeaker(now.role);
     if (now.words.size() > 1) {
         auto* sounds = SonqSoundManager::Instance();
         sounds->Stop(SoundType::VOICE);
@@ -182,7 +182,7 @@ Routine RendlEngine::Speak(size_t line) {
     const std::string text = TextOf(now.words[0]);
     if (_window->Alpha() < 1) Tweens::Fade(*_window, 1, 0.2f);
     co_await Write(text);
-    co_await AwaitPage(CountLetters(text));
+    co_await WaitForNextPage(CountLetters(text));
 }
 
 Routine RendlEngine::Write(std::string text) {
@@ -200,7 +200,7 @@ Routine RendlEngine::Write(std::string text) {
     _text->SetText(std::move(text));
 }
 
-Routine RendlEngine::AwaitPage(size_t letters) {
+Routine RendlEngine::WaitForNextPage(size_t letters) {
     wasTapped_ = false;
     _nextMark->SetActive(true);
     const double since = engine::Clock::Time();

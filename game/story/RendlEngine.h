@@ -27,13 +27,13 @@ public:
         bool IsSkip = false;  // to the chapter's end, without a stop
     };
     Configuration Config;
-    // Carries out a chapter's command. The chapter waits, and calls it every frame, until it returns false.
+    // Carries out a chapter's command. It is called in every frame until it returns false; the chapter waits.
     std::function<bool(const std::vector<std::string>& command)> OnCommand;
 
     // Loads all that the chapter needs.
     engine::Routine Boot(std::shared_ptr<const Chapter> chapter);
     bool IsLoading() const { return isLoading_; }
-    // Plays on from there. False when there is no such label.
+    // Plays the chapter from that label on. False when there is no such label.
     bool JumpScenario(std::string_view label);
     bool IsEndScenario() const { return isEnd_; }
     void Tap();
@@ -41,7 +41,7 @@ public:
     // The language's name in the stories ("en"). Applies from the next text on.
     void SetLanguage(std::string_view rendlLang) { language_ = rendlLang; }
     const std::string& Language() const { return language_; }
-    // Stands for "{name}" in the texts.
+    // Sets the value that replaces "{name}" in the texts.
     void SetParameter(const std::string& name, std::string value) { parameters_[name] = std::move(value); }
 
     void Awake() override;
@@ -54,9 +54,9 @@ private:
     engine::Routine Leave(Chapter::Place place);
     engine::Routine Speak(size_t line);
     engine::Routine Write(std::string text);
-    engine::Routine AwaitPage(size_t letters);
+    engine::Routine WaitForNextPage(size_t letters);
     engine::Routine Pause(float seconds);
-    void LightUp(int role);
+    void HighlightSpeaker(int role);
     std::string TextOf(const std::string& id) const;
     const RendlAssetFile* FindFile(RendlAssetFile::Type type, std::string_view name) const;
 
@@ -72,7 +72,7 @@ private:
     std::map<std::string, std::string> parameters_;
     std::string language_;
     engine::RoutineRef play_;
-    int standing_[3] = {-1, -1, -1};  // the roles, by place
+    int roleAt_[3] = {-1, -1, -1};  // by place; -1: nobody
     bool isLoading_ = false, isEnd_ = false, wasTapped_ = false;
 };
 

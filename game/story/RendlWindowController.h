@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The buttons beside a story's texts: straight to its end, or turning the pages by itself.
+// The buttons beside a story's texts: one skips the story, the other turns its pages automatically.
 class RendlWindowController : public engine::Component {
 public:
     void OnTapSkipButton();

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 
 constexpr float FadeTime = 0.3f;
-constexpr int32_t LastNormalArea = 15;  // the others belong to the Hard mode, and have no stories to follow
+constexpr int32_t LastNormalArea = 15;  // later areas belong to the Hard mode, and have no stories
 
 // Resets the parameters for a new story. The caller fills in the rest.
 EnterStoryParameter& Prepare(int32_t storyId, std::string chapterName) {

@@ -17,8 +17,8 @@ using engine::Object;
 using engine::Tweens;
 using engine::Vec2;
 
-constexpr int Looks = 29;
-constexpr float BetweenLooks = 0.1f, FollowTime = 0.2f, PulseTime = 0.5f;
+constexpr int FindAttempts = 29;
+constexpr float FindInterval = 0.1f, FollowTime = 0.2f, PulseTime = 0.5f;
 constexpr Vec2 BesidePlace{10, 10};  // on a map, the finger points beside the place's middle
 constexpr int32_t NoMask = -1, FullMask = 1, ResearchDialog = 22;
 
@@ -68,9 +68,10 @@ void DialogTutorial::Hide() {
 
 engine::Routine DialogTutorial::Talk() {
     co_await engine::Seconds(_delay);
-    for (int look = 0; look < Looks && !_targetTransform.empty() && !engine::Scenes::Find(_targetTransform);
-         ++look)
-        co_await engine::Seconds(BetweenLooks);
+    for (int attempt = 0;
+         attempt < FindAttempts && !_targetTransform.empty() && !engine::Scenes::Find(_targetTransform);
+         ++attempt)
+        co_await engine::Seconds(FindInterval);
     PlaceFinger();
     if (!_targetTransform.empty() && !_targetRect)
         engine::Log::Error("The tutorial points at \"{0}\", which isn't there", _targetTransform);

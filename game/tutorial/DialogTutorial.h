@@ -20,8 +20,8 @@ class DialogTutorial : public DialogBehaviour {
 public:
     // The speaker stands on the left below 1, else on the right; his box stands at the height posY. The
     // finger points at an object by its path, and follows it; without one it stands at fingerPos. With
-    // isFinger a tap there ends the talk, else one anywhere. A blank talk only waits for a tap. `action` is
-    // what follows.
+    // isFinger a tap there ends the talk, else a tap anywhere. A blank talk only waits for a tap. `action` is
+    // called at the end, after this tap.
     void Set(int32_t chara, float posY, std::string targetTransform, engine::Vec2 fingerPos,
              std::vector<TalkAction> talkAction, bool isFinger, bool isBlank, Action action, float delay = 1);
     void Hide();
@@ -29,9 +29,9 @@ public:
     void Init() override;
     void FadeIn(Action onComplete) override { onComplete(); }
     void FadeOut(Action onComplete) override { onComplete(); }
-    bool Close() override { return false; }  // the tutorial closes it
+    bool Close() override { return false; }  // only the tutorial closes the talk
 
-    // Opens the academy's research if nothing is researched there. InstallTown sets it.
+    // Opens the academy's research if nothing is researched there. InstallTown sets this function.
     static inline std::function<void()> OpenResearch;
 
 private:
@@ -50,7 +50,7 @@ private:
     engine::Setting<std::string> _fillCenter{this, "_fillCenter"}, _fillCircle{this, "_fillCircle"};
     engine::Setting<std::string> _fingerSpr{this, "_fingerSpr"}, _arrowSpr{this, "_arrowSpr"};
 
-    Action _action;     // what follows the talk
+    Action _action;     // called at the end of the talk
     Action _tapAction;  // what a tap anywhere does now
     std::vector<TalkAction> _talkAction;
     std::string _targetTransform;
@@ -61,8 +61,8 @@ private:
     engine::Tween _tween;
 };
 
-// The one who explains, here and in battles: Hexa. Her picture is downloaded, unlike the layouts of the
-// talks.
+// The figure of Hexa, who explains the game, here and in battles. Loads her picture, which is downloaded
+// separately from the layouts of the talks.
 class TutorialGuide : public engine::Component {
 public:
     void Awake() override;

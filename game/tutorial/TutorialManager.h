@@ -15,8 +15,8 @@
 
 namespace game {
 
-// Through this the other parts ask about the tutorial. When none is running it counts as finished, and
-// everything is allowed. The steps themselves belong to the home screen, which fills in the functions below.
+// The state of the tutorial, for all other parts of the game. When no tutorial is running, it counts as
+// finished, and everything is allowed. The steps themselves are in game/home, which sets the functions below.
 //
 // Battles count their turns from 1, indexes of turns begin with 0.
 class TutorialManager : public Singleton<TutorialManager> {
@@ -35,9 +35,10 @@ public:
     std::function<engine::Routine(bool isReload)> MoveForwardRoutine = [](bool) -> engine::Routine {
         co_return;
     };
-    // What follows the tutorial, when the player opens the first quest without having won it.
+    // Starts the lesson after the tutorial, when the player opens the first quest without having won it.
     std::function<void()> Launch101 = [] {};
-    // A method that a talk calls may set this. The tutorial then goes on when `onComplete` is called.
+    // A method that a talk calls may set this function. The tutorial then goes on only when `onComplete` is
+    // called.
     std::function<void(std::function<void()> onComplete)> OnDialogWaiting;
 
     // --- The script of the present battle ---
@@ -45,8 +46,8 @@ public:
     void SetSetting(TutorialPuzzleSetting setting);
     void ClearSetting() { setting_.reset(); }
 
-    bool IsUseApi() const;     // the server is told how the battle ends
-    bool IsFreeQuest() const;  // it runs like any other
+    bool IsUseApi() const;     // the end of the battle is reported to the server
+    bool IsFreeQuest() const;  // false: each wave is a step of the tutorial
     bool IsAreaZeroLastBoss(int32_t turn) const;
     bool IsShowUI() const;
     bool IsAllowSkill() const;
@@ -54,7 +55,7 @@ public:
     int32_t GetTutorialEnemyAp(int32_t index) const;  // -1 when the script says nothing
 
     TutorialPieceDrop GetTutorialPiece(int32_t x, int32_t y) const;
-    // The next piece for that column, as long as the script has one. Each call takes it.
+    // Takes the next piece for that column from the script; none when there are no more.
     std::optional<TutorialPieceDrop> GetDropPiece(int32_t turn, int32_t column);
 
     bool IsMatchLink(int32_t turn, Int2 tapped) const;

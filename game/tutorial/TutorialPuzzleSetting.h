@@ -11,7 +11,7 @@
 
 namespace game {
 
-// One page of what a tutorial's speaker says, with what it points at.
+// One page of a talk in the tutorial, and the place at which the finger points.
 struct TalkAction {
     // In a battle: what the player has to tap.
     enum Tap : int32_t { Skip = 0, Rule = 1, Item = 2, Fever = 3, Skill = 4 };
@@ -34,8 +34,8 @@ struct TutorialPieceDrop {
     bool operator==(const TutorialPieceDrop&) const = default;
 };
 
-// The script of a tutorial's battle: its board, what falls into it, what may be linked, and what is said
-// when.
+// The script of a tutorial's battle: the pieces on the board, the pieces that fall, the paths that are
+// allowed, and the talks.
 struct TutorialPuzzleSetting {
     struct Command {
         std::string Timing;  // of TutorialManager: ON_MOVE …
@@ -64,7 +64,8 @@ struct TutorialPuzzleSetting {
     bool ShowItem = false;        // the battle items and the fever button
     Command EndWave;
 
-    // What the file leaves out keeps its default. Throws std::exception when it isn't such a script.
+    // Values that are missing in the file keep their defaults. Throws std::exception when the text isn't such
+    // a script.
     static TutorialPuzzleSetting Parse(std::string_view json);
 };
 

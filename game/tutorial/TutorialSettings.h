@@ -11,7 +11,7 @@
 namespace game {
 
 // The tutorial is written in the files of "Asset/Tutorial/": "Tutorial" lists its steps in their order, and
-// each names a file that says what happens in it. What a file leaves out keeps its default.
+// each names a file that says what happens in it. Values that are missing in a file keep their defaults.
 
 enum class TutorialType : int32_t {
     None = 0,      // passed over: the first part of a step that begins within the one before
@@ -48,8 +48,8 @@ struct ParamArray {
     std::string Value() const;  // as Component::Call takes it
 };
 
-// A talk, and what follows it. With an object to call, a finger points at the target, and only a tap there
-// ends the talk.
+// A talk, and the method that is called at its end. With an object to call, a finger points at the target,
+// and only a tap there ends the talk.
 struct TutorialQuestSetting {
     std::string Scene;
     int32_t Chara1 = 0;  // the speaker stands on the left below 1, else on the right
@@ -67,10 +67,10 @@ struct TutorialQuestSetting {
 struct TutorialBuildingSetting : TutorialQuestSetting {
     bool NoFinger = false;
     int32_t TargetBuilding = 0, TargetPlace = 0;
-    bool IsFocus = false;  // the camera goes there first
+    bool IsFocus = false;  // the camera moves to the target first
 };
 
-// What an achievement teaches when the player follows it for the first time.
+// The lesson of an achievement, which is shown when the player taps its link for the first time.
 struct TutorialAchievement {
     std::string Scene;
     float PosY = 0;

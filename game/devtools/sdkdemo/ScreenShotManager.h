@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Reports the screenshots that the player takes, on devices that tell of them.
+// Calls a listener when the player takes a screenshot. Works only on devices that report screenshots.
 class ScreenShotManager : public engine::Component {
 public:
     static ScreenShotManager& shareInstance();
 
     void startListen();  // asks the player for permission first
     void stopListen();
-    // The listener gets the picture's path, on the main thread. It replaces the one that was set before.
+    // The listener gets the picture's path, on the main thread. It replaces the previous listener.
     void setListener(std::function<void(const std::string& path)> callback) const;
 
     void Awake() override;

@@ -7,12 +7,12 @@
 
 namespace game {
 
-// A page of the account services' demo. One is shown at a time; a page that another one has covered comes
-// back with the other's back button.
+// A page of the account services' demo. Only one page is visible at a time. The back button returns to the
+// page that was visible before.
 class VobSDKBaseUI : public engine::Component {
 public:
     void ShowUI();   // with its back and close buttons
-    void CloseUI();  // and forgets what it has covered
+    void CloseUI();  // and clears the list of pages to return to
     void BackUI();
     void SetCanBack(bool canBack);
     void SetCanClose(bool canClose);
@@ -30,7 +30,7 @@ private:
     engine::Field<engine::Button> mClose{this, "mClose", engine::Optional},
         mBack{this, "mBack", engine::Optional};
     static inline engine::Ref<VobSDKBaseUI> s_Current;
-    static inline std::vector<engine::Ref<VobSDKBaseUI>> s_UIs;  // that were covered, the latest last
+    static inline std::vector<engine::Ref<VobSDKBaseUI>> s_UIs;  // the pages to return to, the latest last
 };
 
 }  // namespace game

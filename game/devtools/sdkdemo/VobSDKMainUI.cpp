@@ -29,16 +29,16 @@ VobSDKUtils& Device() { return *VobSDKUtils::Instance(); }
 
 constexpr const char* TestReport = ".-_~我test report";
 
-// Shows how a report to the maker went.
-VobInGameReporting::RequestCallback Tells(const std::string& success, const std::string& refusal,
-                                          const std::string& noConnection) {
+// A callback that shows the result of a report as a toast.
+VobInGameReporting::RequestCallback ShowOutcome(const std::string& success, const std::string& refusal,
+                                                const std::string& noConnection) {
     return [=](bool isAnswered, const VobInGameReporting::WebRequestReturn* answer) {
         const bool isRefused = isAnswered && answer && answer->error.code != 0;
         Device().ShowToast(isRefused ? refusal + answer->error.message : isAnswered ? success : noConnection);
     };
 }
 
-std::string WhyNot(const VobStorageService::WebRequestReturn* answer) {
+std::string ErrorOf(const VobStorageService::WebRequestReturn* answer) {
     return answer ? Format("code:{0} message:{1}", answer->errcode, answer->errmsg) : "网络问题";
 }
 
@@ -126,9 +126,9 @@ void VobSDKMainUI::TestTranslation() {
 }
 
 void VobSDKMainUI::TestComplaint() {
-    VobInGameReporting::shareInstance().ReportComplain(Deployment::Get("demo.reportedAccount"), "test",
-                                                       TestReport,
-                                                       Tells("举报成功", "举报失败:", "举报失败:连接错误"));
+    VobInGameReporting::shareInstance().ReportComplain(
+        Deployment::Get("demo.reportedAccount"), "test", TestReport,
+        ShowOutcome("举报成功", "举报失败:", "举报失败:连接错误"));
 }
 
 void VobSDKMainUI::TestRating(bool isInWeb) {
@@ -136,7 +136,7 @@ void VobSDKMainUI::TestRating(bool isInWeb) {
         if (likesIt) return;
         if (isInWeb) return Device().OpenBrowser(VobURLBundle::shareInstance().reportScoreUrl());
         VobInGameReporting::shareInstance().ReportScore(
-            TestReport, 5, Tells("评星反馈成功", "评星反馈失败:", "评星反馈:连接错误"));
+            TestReport, 5, ShowOutcome("评星反馈成功", "评星反馈失败:", "评星反馈:连接错误"));
     });
 }
 
@@ -150,7 +150,7 @@ void VobSDKMainUI::UploadReport() {
                 isTemporary ? Time::Three : Time::None, "vobsdkdemofile.txt",
                 Guard([this](bool isAnswered, const VobStorageService::WebRequestReturn* answer) {
                     if (!isAnswered || answer->errcode != 0)
-                        return Device().ShowToast("战报上传失败:" + WhyNot(answer));
+                        return Device().ShowToast("战报上传失败:" + ErrorOf(answer));
                     mDownloadUrl = answer->data;
                     Device().ShowMsgBox(Format("战报上传完成:{0}", answer->data), "", "", {});
                 }),
@@ -162,7 +162,7 @@ void VobSDKMainUI::DownloadReport() const {
     VobStorageService::shareInstance().DownloadFile(
         mDownloadUrl, [](bool isAnswered, const VobStorageService::WebRequestReturn* answer) {
             if (!isAnswered || answer->errcode != 0)
-                return Device().ShowToast("战报下载失败:" + WhyNot(answer));
+                return Device().ShowToast("战报下载失败:" + ErrorOf(answer));
             Device().ShowMsgBox(Format("战报下载完成:{0}", engine::Files::Read(answer->data).value_or("")),
                                 "", "", {});
         });

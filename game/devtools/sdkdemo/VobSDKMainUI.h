@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A button for each of the services.
+// The demo's main page, with a button for each of the services.
 class VobSDKMainUI : public VobSDKBaseUI {
 public:
     engine::Object& AddMenuItem(const std::string& menuName, std::function<void()> action);

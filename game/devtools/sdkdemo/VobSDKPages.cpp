@@ -121,7 +121,7 @@ void VobSDKSwitchAccountUI::CheckStateBox(const std::string& accountId, VobSDKCo
 
 void VobSDKSwitchAccountUI::OnLoginFinished(const VobException& exception, const VobSession& session) {
     if (session.isNull() && exception.isNone()) return Toast("获取Token失败，请重新登陆！");
-    if (!exception.isNone()) return VobSDKUI::TellLoginError(exception);
+    if (!exception.isNone()) return VobSDKUI::ShowLoginError(exception);
     VobPushNotification::shareInstance().initialize();
     CloseUI();
     VobSDKUI::self().Main->ShowUI();

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Which logins lead to the account, with the ways to add one.
+// Shows the logins that are bound to the account, and lets the player bind further ones.
 class VobSDKAccountInfoUI : public VobSDKBaseUI {
 protected:
     void onBindUI() override;
@@ -25,7 +25,7 @@ private:
         mVobPassportName{this, "mVobPassportName"};
 };
 
-// The ways into another account.
+// Lets the player log in to another account.
 class VobSDKSwitchAccountUI : public VobSDKBaseUI {
 protected:
     void onBindUI() override;
@@ -42,7 +42,7 @@ private:
     engine::Field<engine::Text> mVobID{this, "mVobID"}, mLoginType{this, "mLoginType"};
 };
 
-// What the store sells.
+// Lists the products of the store, which can be bought.
 class VobSDKShopUI : public VobSDKBaseUI {
 protected:
     void onShow() override;

@@ -75,7 +75,7 @@ void VobSDKUI::ShowSwitchOnly() {
     SwitchAccount->SetCanClose(false);
 }
 
-void VobSDKUI::TellLoginError(const VobException& exception) {
+void VobSDKUI::ShowLoginError(const VobException& exception) {
     constexpr const char *BoundTooOften = "111303", *Locked = "911";
     if (exception.getCode() == BoundTooOften)
         return ShowToast("多次取消登陆，需要到账号中心去登陆GameCenter！");
@@ -89,7 +89,7 @@ void VobSDKUI::OnLoginFinished(const VobException& exception, const VobSession& 
         ShowSwitchOnly();
         if (exception.isNone()) return;  // nobody is signed in
     }
-    if (!exception.isNone()) return TellLoginError(exception);
+    if (!exception.isNone()) return ShowLoginError(exception);
     VobPushNotification::shareInstance().initialize();
     mVobAgreementSigning = VobAgreementSigning::Make();
     mVobAgreementSigning.requestStatus(

@@ -13,8 +13,8 @@ class VobSDKMainUI;
 class VobSDKShopUI;
 class VobSDKSwitchAccountUI;
 
-// The account services without the game: starts them, signs in, and leads to pages from which developers try
-// each of them.
+// A demo of the account services without the game: starts them, logs in, and opens pages on which developers
+// can try each service.
 //
 //     hexhaven --scene VobSDKDemo
 class VobSDKUI : public engine::Component {
@@ -30,8 +30,8 @@ public:
     void Restart();         // with other settings
     void ShowSwitchOnly();  // the player has to choose an account first
 
-    // What went wrong with a login, as a toast.
-    static void TellLoginError(const VobException& exception);
+    // Shows the reason why a login has failed as a toast.
+    static void ShowLoginError(const VobException& exception);
 
 private:
     void InitVobSDK();

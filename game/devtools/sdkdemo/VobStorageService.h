@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The maker's storage for files such as battle reports: what was sent there has an address of its own.
+// The maker's server for files such as battle reports. Each uploaded file gets its own URL.
 class VobStorageService : public engine::Component {
 public:
     struct WebRequestReturn {
@@ -19,15 +19,16 @@ public:
         std::string errmsg;
         std::string data;  // the file's address there after an upload, its path here after a download
     };
-    // None when no answer came, or none that can be read.
+    // `respon` is none when there was no answer, or it can't be read.
     using RequestCallback = std::function<void(bool successed, const WebRequestReturn* respon)>;
 
     static VobStorageService& shareInstance();
 
-    // Keeps it for some days, or for good. Without data the file at that path is sent.
+    // Uploads `data` under the name `file`, or the file at that path when there are no data. `type` says how
+    // long the server keeps it.
     void UploadFile(VobSDKConstant::VobStorageTime type, const std::string& file, RequestCallback callback,
                     std::optional<std::string> data, bool bUseCDN);
-    // A file that was fetched before is there at once.
+    // Uses the copy in the cache folder when the file was downloaded before.
     void DownloadFile(const std::string& url, RequestCallback callback);
 
 private:

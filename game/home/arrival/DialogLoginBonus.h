@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Takes the login bonuses of the day, shows them one after another, and goes by itself.
+// Takes the login bonuses of the day, shows them one after another, and then closes itself.
 class DialogLoginBonus : public DialogBehaviour {
 public:
     void SetIsVisible(bool isVisible);  // the board that is being shown

@@ -41,7 +41,7 @@ void EventPopupManager::OnDestroy() {
     SingletonBehaviour::OnDestroy();
 }
 
-// A dialog may also have closed because the player was led to another scene.
+// Checked after each dialog, which may have closed because the player went to another scene.
 bool EventPopupManager::IsAtHome() {
     const TransitionManager& transition = *TransitionManager::Instance();
     return PlayerManager::Player() && !transition.IsBusy() &&

@@ -16,14 +16,14 @@ namespace game {
 class DialogBehaviour;
 enum class DialogType : int32_t;
 
-// What greets the player when he comes home, one after another: news, the login bonus, how the last titan
-// ended, and what is on offer. When the player is led to another scene, the greeting ends; the offers that he
-// hasn't seen wait for the next time.
+// Opens the dialogs that greet the player when he comes home, one after another: news, login bonuses, the end
+// of the guild's last titan, and offers. The greeting ends when the player goes to another scene. The offers
+// that he hasn't seen are shown the next time.
 class EventPopupManager : public SingletonBehaviour<EventPopupManager> {
 public:
     static constexpr const char* EVENT_POP_TIME = "EventPopupManager_LastTime";
 
-    void RunPopup(bool isLogin);  // nothing happens while an earlier one still runs
+    void RunPopup(bool isLogin);  // does nothing while an earlier greeting is still running
 
     // News and offers come once a day.
     static bool CheckPopupTime();
@@ -45,7 +45,7 @@ private:
 
     std::deque<std::shared_ptr<const Msg::EventGacha>> _gachaList;
     std::deque<std::shared_ptr<const Msg::EventShop>> _shopList;
-    bool _leadsAway = false;  // the player took the last offer, so no others follow
+    bool _leadsAway = false;  // the player has accepted an offer, so no others follow
     engine::RoutineRef run_;
 };
 

@@ -12,8 +12,8 @@
 
 namespace game {
 
-// All days of a login bonus. Today's gift comes to the front, tomorrow's one blinks, and the player closes
-// it.
+// A board with all days of a login bonus. Today's gift is also shown large in front, and tomorrow's gift
+// blinks. The player closes the board.
 class LoginBonusBoard : public engine::Component {
 public:
     void Execute(int32_t mstId, int32_t currentNo);  // days are counted from 1
@@ -22,7 +22,7 @@ public:
     void Awake() override;
 
 protected:
-    // Shows texts and days, each by SetDay.
+    // Shows the texts, and calls SetDay for each day.
     virtual void Setup() = 0;
     void SetDay(LoginBonusIconView& icon, int32_t no, const LoginBonusRewardMst& reward,
                 std::string_view colorText);
@@ -39,7 +39,7 @@ private:
     engine::Field<engine::Object> _layout{this, "_layout"}, _background{this, "_background"},
         _getReward{this, "_getReward"};
     engine::Field<engine::Button> _btnClose{this, "_btnClose"};
-    std::vector<engine::Ref<LoginBonusIconView>> _icons;  // with today's large one
+    std::vector<engine::Ref<LoginBonusIconView>> _icons;  // also the large one of today
     engine::Ref<LoginBonusIconView> _today, _tomorrow;
     bool _isEnd = false, _isReady = false;
 };

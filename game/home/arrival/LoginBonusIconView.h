@@ -13,7 +13,7 @@ namespace game {
 
 struct LoginBonusRewardMst;
 
-// A day of a login bonus, and what it brings. A tap tells more of it.
+// A day of a login bonus, with its gift. A tap opens a dialog about the gift.
 class LoginBonusIconView : public BaseRewardIconView {
 public:
     enum class State {
@@ -65,7 +65,7 @@ private:
     engine::Tween _blink;
 };
 
-// Five days of an event.
+// A row with five days of an event's login bonus.
 class LoginBonusIconListView : public engine::Component {
 public:
     static LoginBonusIconListView* Create(engine::Object* parent);

@@ -14,7 +14,7 @@ namespace game {
 class DialogReviewHaveFun : public DialogBehaviour {
 public:
     void Init() override;
-    bool Close() override;  // the back key puts it off, too
+    bool Close() override;  // the back key also postpones the question
 
 private:
     void GoOnWith(DialogType type, bool isLike);

@@ -15,12 +15,12 @@ public:
     void OnCharaAscensionUp() { charaEvolution = true; }
     void OnPvp5WinStreak() { pvp5WinStreak = true; }
 
-    bool IsNeedPopup();  // when true, also resets the moments
+    bool IsNeedPopup();  // whether to ask now; if so, also forgets the moments
     void OpenReviewUI();
 
     static bool IsFinFeedback();
     void OnFeedbackFin();
-    void RecordOpenFeedkbackTime();  // the player has put the question off
+    void RecordOpenFeedkbackTime();  // called when the player has postponed the question
 
 private:
     bool getRan5CharaAt10Gacha = false, charaEvolution = false, pvp5WinStreak = false;

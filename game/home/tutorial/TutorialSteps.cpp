@@ -60,10 +60,10 @@ void TutorialSteps::Install() {
     manager.MoveForward = [](bool isReload) { Instance()->MoveForward(isReload); };
     manager.MoveForwardRoutine = [](bool isReload) { return Instance()->MoveForwardRoutine(isReload); };
     manager.Launch101 = [] { Instance()->Launch101(); };
-    GameHooks& ask = GameHooks::Get();
-    ask.IsTutorialFinished = [] { return Manager().IsFinished; };
-    ask.ExecuteTutorial = manager.ExecuteCurrent;
-    ask.LaunchAchivementTutorial = [](int32_t type, int32_t achievementId) {
+    GameHooks& hooks = GameHooks::Get();
+    hooks.IsTutorialFinished = [] { return Manager().IsFinished; };
+    hooks.ExecuteTutorial = manager.ExecuteCurrent;
+    hooks.LaunchAchivementTutorial = [](int32_t type, int32_t achievementId) {
         return Instance()->LaunchAchivementTutorial(static_cast<Msg::AchievementType>(type), achievementId);
     };
 }

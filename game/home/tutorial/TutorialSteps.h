@@ -18,15 +18,14 @@ namespace game {
 
 class TutorialManager;
 
-// Leads a new player through his first steps, and later through what single achievements teach. The server
-// keeps the number of the step that he has reached (0: the tutorial is over); the parts of a step are the
-// client's own, so a player who leaves in the middle of a step, or is led away, begins that step anew.
-//
-// The other parts know only TutorialManager, which passes its calls on to this class.
+// The tutorial for new players, and the short lessons of some achievements. The server stores the number of
+// the step that the player has reached (0: the tutorial is finished). Each step has several parts, which only
+// the client counts. So a player who quits in the middle of a step begins that step anew. Other code only
+// uses TutorialManager, which passes its calls on to this class.
 class TutorialSteps : public Singleton<TutorialSteps> {
 public:
     using Action = std::function<void()>;
-    static constexpr int32_t STEP_101 = 101;  // what follows the tutorial, with the first quest
+    static constexpr int32_t STEP_101 = 101;  // a lesson after the tutorial, in the first quest
 
     static void Install();
     TutorialSteps();
@@ -36,11 +35,12 @@ public:
     void ExecuteCurrent(bool isReload, bool isFromTitle);
     void MoveForward(bool isReload);
     engine::Routine MoveForwardRoutine(bool isReload);
-    // After a refusal the player goes back to the title, and `onComplete` doesn't run.
+    // When the server refuses the request, the player is led back to the title, and `onComplete` isn't
+    // called.
     engine::Routine UpdateTutorialId(int32_t id, Action onComplete);
     bool Launch101();
 
-    // False when the achievement has nothing to teach now.
+    // Returns false when the achievement has no lesson, or none that can be shown now.
     bool LaunchAchivementTutorial(Msg::AchievementType type, int32_t achievementId);
 
 private:
@@ -67,8 +67,8 @@ private:
     void GreetAtHome();
 
     // --- The kinds of steps: TutorialKinds.cpp ---
-    // False when there is nothing to do in this part of the step, and the next part follows.
     void Enter(const std::string& scene, bool isReload, Action onEntered);
+    // These functions return false when this part of the step has nothing to do. Then the next part follows.
     bool ExecuteScenario(const TutorialContent& content);
     bool ExecutePuzzle(const TutorialContent& content, bool isReload);
     bool ExecuteBuilding(const TutorialContent& content, bool isReload);
@@ -93,7 +93,7 @@ private:
     int32_t SubStepId = 1;
     int32_t tutorialDialogId_ = -1;
     bool isFromTitle_ = false;
-    bool isLaunching_ = false;  // an achievement's lesson is on its way
+    bool isLaunching_ = false;  // an achievement's lesson is being opened
     std::vector<engine::RoutineRef> underWay_;
     GameEvent::Id gameEvents_ = 0;
 };

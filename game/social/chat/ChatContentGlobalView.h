@@ -10,10 +10,11 @@
 
 namespace game {
 
-// The chat of all players, by channels. The server sends the lines of the one that the player is in.
+// The chat of all players, which has several channels. The server sends the lines of the channel that the
+// player has chosen.
 class ChatContentGlobalView : public ChatContentView {
 public:
-    void StartReady();  // once
+    void StartReady();  // called once, when the view has slid in
     void Refresh();
     void RefreshChat(std::optional<float> scrollRate = {}) override;
     int32_t GetGlobalChatChannel() const { return _globalChat->Value(); }
@@ -32,7 +33,7 @@ private:
         _playerMsgTemplate2{this, "_playerMsgTemplate2"};  // the player's own
 
     std::vector<SocialComponent::ChatLine> _chatDataList;  // oldest first
-    bool _isForceReset = false;                            // another channel's lines begin at the newest
+    bool _isForceReset = false;  // after a change of channel, the list scrolls to the newest line
 };
 
 }  // namespace game

@@ -16,7 +16,8 @@ class ChatContentGuildView : public ChatContentView {
 public:
     using Members = std::vector<Msg::GuildMemberInfo>;
 
-    void StartReady(const std::optional<Msg::GuildInfo>& guild, const Members& members);  // once
+    // Called when the view has slid in. Only the first call does something.
+    void StartReady(const std::optional<Msg::GuildInfo>& guild, const Members& members);
     void SetData(const std::optional<Msg::GuildInfo>& guild, const Members& members);
     void RefreshChat(std::optional<float> scrollRate = {}) override;
 
@@ -37,7 +38,7 @@ private:
 
     std::vector<int32_t> _postIdList;
     int64_t _leaderVobId = 0;
-    bool _isGuildKnown = false;  // else there is nothing to show of it but its posts
+    bool _isGuildKnown = false;  // false: the guild's data are missing, and only its posts are shown
 };
 
 }  // namespace game

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Without `scrollRate` the list stays where it is. One that had no room to scroll goes to its end, where the
-// newest lines are.
+// Without `scrollRate` the list stays where it is. Only a list that was too short to scroll until now goes to
+// its end, where the newest lines are.
 void ChatContentView::ReloadList(std::optional<float> scrollRate) {
     const bool isAllInView = _scroller->ContentSize() <= _scroller->VisibleSize();
     const float place = isAllInView ? 1 : _scroller->PlaceInList();

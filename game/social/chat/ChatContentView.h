@@ -12,8 +12,8 @@ class ChatContentView : public engine::Component, public engine::ListSource {
 public:
     bool IsReady = false;
 
-    // Reads the lines afresh. With a rate the list is put there, 0 being the newest line; without one it
-    // stays where it is.
+    // Reloads the lines. `scrollRate` is the place to scroll to, from 0 for the newest line to 1. Without it
+    // the list stays where it is.
     virtual void RefreshChat(std::optional<float> scrollRate = {}) = 0;
 
     // Lifts the newest line above a touch keyboard, and puts the list back.

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What can be done about whoever wrote a line of the global chat.
+// The menu for the author of a line in the global chat: opens his profile, blocks him, or reports the line.
 class ChatGlobalPlayerMenu : public engine::Component {
 public:
     void Display(SocialComponent::ChatLine line, engine::Vec2 worldPosition);

@@ -48,7 +48,7 @@ void ChatPlayerMsgListView::Show(const Message& message) {
     SetMessage(message.Text);
 }
 
-// Others' texts are never read as markup.
+// Markup in players' messages isn't applied.
 void ChatPlayerMsgListView::SetMessage(const std::string& text) {
     _message->SetRichText(text == ChatTranslation::Failed);
     _message->SetText(text);

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// What somebody has written, in the global chat or in the guild's.
+// A row with a player's message, in the global chat or in the guild's chat.
 class ChatPlayerMsgListView : public engine::ListCell {
 public:
     engine::Event<ChatPlayerMsgListView&> OnPlayerMenu;  // somebody else's line of the global chat was tapped
 
     void SetChatData(SocialComponent::ChatLine line);
-    // The leader's posts look more festive.
+    // Posts of the guild's leader have a frame of their own.
     void SetPostData(int32_t postId, int64_t leaderVobId);
 
     const SocialComponent::ChatLine& ChatData() const { return _chatData; }
@@ -45,7 +45,7 @@ private:
     engine::Field<engine::Image> _messageBg{this, "_messageBg"};
     Text _name{this, "_name"}, _message{this, "_message"}, _time{this, "_time"}, _playerId{this, "_playerId"};
 
-    SocialComponent::ChatLine _chatData;  // none for a post
+    SocialComponent::ChatLine _chatData;  // nullptr for a post of the guild
     int32_t _postId = 0;
 };
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Complains about a line of the global chat: the player ticks why, and the complaint goes to the maker.
+// Reports a line of the global chat to the game's makers. The player ticks the reasons.
 class DialogChatReport : public DialogBehaviour {
 public:
     void SetData(SocialComponent::ChatLine line);
@@ -27,7 +27,7 @@ public:
 
 private:
     void ShowCanReport();
-    std::string Reasons() const;  // each with "&&" behind it
+    std::string Reasons() const;  // each is followed by "&&"
     engine::Routine Report();
 
     engine::Field<ChatPlayerMsgListView> _playerView{this, "_playerView"};

@@ -9,10 +9,10 @@
 #include "framework/widget/CustomButton.h"
 #include "game/avatar/SocialAvatarIcon.h"
 
-// What the guild's chat tells besides what its members write.
+// The notices in the guild's chat, which come from the game, not from members.
 namespace game {
 
-// A member's part in a fight against the titan.
+// A row with the damage that a member has done to the titan.
 class ChatGigantRankingElement : public engine::ListCell {
 public:
     void SetData(int32_t rank, const std::string& name, int32_t damage);

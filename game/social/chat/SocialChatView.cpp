@@ -84,19 +84,19 @@ Routine SocialChatView::SetupProcess() {
     const SceneSocial& scene = *SceneSocial::Current();
     _guildChatContent->StartReady(scene.GuildInfo, scene.GuildMemberList);
     for (engine::CanvasGroup* group : groups) group->SetAlpha(1);
-    const auto askForGuild = [this] {
-        if (_chatContent == ChatContent::Guild) SceneSocial::Current()->AskForMissingGuild();
+    const auto retryGuild = [this] {
+        if (_chatContent == ChatContent::Guild) SceneSocial::Current()->RetryMissingGuild();
     };
     for (const ChatContent content : {ChatContent::Global, ChatContent::Guild})
         ButtonExtension::OnValueChangedExt(
             *_mainChannelTabList[static_cast<int>(content)],
-            [this, content, askForGuild](engine::Toggle& tab) {
+            [this, content, retryGuild](engine::Toggle& tab) {
                 if (!tab.IsOn() || !_isReady || _chatContent == content) return;
                 ChangeMainChannelCategory(content);
-                askForGuild();
+                retryGuild();
             },
             UiSound::Play_ui_select_c);
-    _mainChannelTabGroup->onTapAgain.Add(*this, [askForGuild](engine::Toggle&) { askForGuild(); });
+    _mainChannelTabGroup->onTapAgain.Add(*this, [retryGuild](engine::Toggle&) { retryGuild(); });
     ChangeMainChannelCategory(_chatContent);
     _isReady = true;
 }

@@ -31,7 +31,7 @@ private:
     bool BindLocks();  // returns whether guilds are open to the player
     void BindInput();
     engine::Routine SetupProcess();
-    void ShowNewest();  // in the chat that is shown, with the present data of the guild
+    void ShowNewest();  // shows the newest lines, and the guild's present data
     void OnInputEndEdit();
     void Submit(const std::string& message);
     template <class Request, class Answer>
@@ -49,7 +49,8 @@ private:
 
     ChatContent _chatContent = ChatContent::Global;
     bool _isReady = false;
-    bool _isNeedReloadChat = false;  // the player has written: the next push shows the newest line
+    // The player has written something: the next push scrolls to the newest line.
+    bool _isNeedReloadChat = false;
     bool _isInputChatFocus = false;
 };
 

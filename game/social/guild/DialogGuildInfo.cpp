@@ -70,7 +70,7 @@ void DialogGuildInfo::Show(std::vector<Msg::GuildMemberInfo> members) {
                                                                       GuildMemberSortType::Trophy, true));
 }
 
-// Some guilds decide later about a new member. Then the player is still in no guild after the answer.
+// Some guilds accept members only on request. After the answer the player is still in no guild then.
 engine::Routine DialogGuildInfo::Join() {
     Msg::JoinGuildReq message;
     message.set_guild_id(_guildId);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Any guild. The player can join it here, or leave it when it is his own.
+// Shows any guild. The player can join it here, or leave it if it is his own.
 class DialogGuildInfo : public FetchedDialog<GuildInfoDialog> {
 public:
     void SetGuildId(int64_t guildId) override { _guildId = guildId; }

@@ -30,7 +30,7 @@ private:
     engine::Field<engine::Object> _listTemplateTr{this, "_listTemplateTr"};
 
     std::map<int32_t, engine::Ref<engine::Toggle>> _selectElementList;
-    int32_t SelectLangId = 0, _currentLangId = 0;  // the result, and what is marked
+    int32_t SelectLangId = 0, _currentLangId = 0;  // the result, and the marked row
 };
 
 }  // namespace game

@@ -11,7 +11,8 @@ namespace game {
 class DialogGuildMemberSetting : public ClosableDialog {
 public:
     static void Open(const Msg::GuildMemberInfo& appointer, const Msg::GuildMemberInfo& appointee);
-    // What is marked at first: the lowest other rank that the appointer can give without giving up his own.
+    // The rank that is marked when the dialog opens: the lowest one that the appointee doesn't have yet, and
+    // that the appointer can give without giving up his own.
     static int32_t FirstChoice(int32_t appointer, int32_t appointee);
 
     void Init() override;

@@ -17,7 +17,8 @@ void DialogGuildSetting::Init() {
     _messageText->GetObject().SetActive(false);
 }
 
-// SetButton comes last, so that a name that today's rules forbid may stay until the player edits it.
+// SetButton comes last, so that filling the form doesn't disable the button: an old guild may have a name
+// that today's rules forbid.
 void DialogGuildSetting::SetGuildInfo(const Msg::GuildInfo& guild) {
     _currentGuildInfo = guild;
     _settingView->InitByGuildInfo(guild);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Lets the leader describe his guild anew.
+// Lets the leader change the settings of his guild.
 class DialogGuildSetting : public ClosableDialog {
 public:
     static void Open(const Msg::GuildInfo& guild);

@@ -11,7 +11,8 @@
 
 namespace game {
 
-// The guild's titan: how much of it is left, who has hurt it most, and the way to it.
+// The card of the guild's titan: its HP, the members who have done the most damage, and a button that leads
+// to the fight.
 class GuildGigantListView : public engine::Component {
 public:
     int32_t GigantMstId() const { return gigantMstId_; }
@@ -33,7 +34,8 @@ private:
     engine::Field<CustomButton> _btnDamageRank{this, "_btnDamageRank"};
     Object _hpGauge{this, "_hpGauge"}, _rarityNode{this, "_rarityNode"}, _timeHud{this, "_timeHud"},
         _attackerMessage{this, "_attackerMessage"};
-    engine::Fields<engine::Text> _battleLogList{this, "_battleLogList"};  // the names of the first three
+    // The names of the best three members.
+    engine::Fields<engine::Text> _battleLogList{this, "_battleLogList"};
 
     int32_t gigantMstId_ = 0, maxHp_ = 0;
     std::vector<TitanDamageList> _damageList;

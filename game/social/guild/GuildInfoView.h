@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a guild says of itself, and what it has reached.
+// The description of a guild, and its points.
 class GuildInfoView : public engine::Component {
 public:
     void SetGuildInfo(const Msg::GuildInfo& guild);

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A guild as a row of a list. A tap tells more of it.
+// A row with a guild. A tap opens DialogGuildInfo.
 class GuildListView : public engine::ListCell {
 public:
     // Shows the titan's points when the list is sorted by them, else the trophies.

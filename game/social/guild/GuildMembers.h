@@ -13,13 +13,15 @@
 
 namespace game {
 
-// The members of a guild, sorted as the player likes. From here he removes them, or gives them another rank.
+// The list of a guild's members, which the player can sort. In his own guild he can remove members here, or
+// change their ranks.
 class GuildMembers : public engine::Component, public engine::Rows<GuildMemberListView> {
 public:
     void SetGuild(const Msg::GuildInfo& guild, std::vector<Msg::GuildMemberInfo> members);
     void ShowMemberNum(const Msg::GuildInfo& guild);
 
-    // By account: 1 for the most trophies. Whoever has none has no rank.
+    // The rank of each member, by account. The member with the most trophies has rank 1; members without
+    // trophies have no rank.
     static std::map<int64_t, int32_t> RankByTrophy(const std::vector<Msg::GuildMemberInfo>& members);
 
     void Awake() override;
@@ -39,7 +41,7 @@ private:
     int64_t guildId_ = 0;
     std::vector<Msg::GuildMemberInfo> _guildMemberList, _sortedMemberList;
     std::map<int64_t, int32_t> _rankList;
-    std::optional<Msg::GuildMemberInfo> _appointerMemberInfo;  // the player, when he is one of them
+    std::optional<Msg::GuildMemberInfo> _appointerMemberInfo;  // the player himself; empty for other guilds
 };
 
 }  // namespace game

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// Asks the server, and goes on with its answer. When it refuses, the player is told why.
+// Sends a request, and calls `onSuccess` with the answer. After a refusal, a message shows the reason
+// instead.
 //
 //     StartRoutine(GuildRequest<Msg::QuitGuildAns>(Msg::QuitGuildReq{}, [this](const auto&) { Leave(); }));
 template <class Answer, class Message>
@@ -18,7 +19,7 @@ engine::Routine GuildRequest(Message message, std::function<void(const Answer&)>
     if (const auto answer = co_await AskServer<Answer>(std::move(message))) onSuccess(*answer);
 }
 
-// Yes or no. The message holds names of other players, so nothing in it is markup.
+// Asks a yes-no question. Markup in the message isn't applied, since it contains names of other players.
 inline void AskWithoutMarkup(std::string_view titleId, std::string_view message,
                              std::function<void()> onYes) {
     DialogYesNoOk* box = AskYesNo(titleId, message, std::move(onYes));

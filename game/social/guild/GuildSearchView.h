@@ -11,12 +11,12 @@
 
 namespace game {
 
-// Looks for guilds by a part of their name, or by what they are like.
+// The form that searches for guilds, either by a part of their name or by conditions.
 class GuildSearchView : public engine::Component {
 public:
     struct SearchData {
         std::string Name;
-        // Only in a search without a name.
+        // The conditions; empty in a search by name.
         std::optional<int32_t> GigantPointMin, LanguageId, TrophyMin;
         std::optional<bool> IsEnableJoinOnly;
     };

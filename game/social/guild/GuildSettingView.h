@@ -20,7 +20,7 @@ struct GuildSetting {
     int32_t PatternId = 0, SymbolId = 0, GuildType = Msg::Opened, Language = 0, RequiredTrophy = 0;
 };
 
-// The form that describes a new or an existing guild.
+// The form for the settings of a new or an existing guild.
 class GuildSettingView : public engine::Component {
 public:
     void InitByGuildInfo(const Msg::GuildInfo& guild);

@@ -27,7 +27,8 @@ void PageGuildCreate::Create() {
     message.set_language(static_cast<Msg::AppLanguageType>(setting.Language));
     message.set_required_trophy(setting.RequiredTrophy);
     message.set_join_type(static_cast<Msg::GuildJoinType>(setting.GuildType));
-    // Not a routine of this page, which is gone before the answer is handled.
+    // Not a routine of this page: the answer takes the player into his guild, which hides the page and would
+    // stop the routine before onSuccess.
     engine::Routines::Start(GuildRequest<Msg::CreateGuildAns>(
         message, [](const auto&) { GameEvent::Trigger(GameEventType::GuildBelongChanged); }));
 }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Here the player founds a guild.
+// The page on which the player founds a guild.
 class PageGuildCreate : public PageContent {
 public:
     void Awake() override;

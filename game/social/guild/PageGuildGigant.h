@@ -8,7 +8,7 @@
 
 namespace game {
 
-// How the player's guild stands against its titan.
+// The page about the fight of the player's guild against its titan.
 class PageGuildGigant : public PageContent {
 public:
     void Refresh(bool isForceUpdate) override;

@@ -51,7 +51,7 @@ void PageGuildSearch::UpdateRecommendList() {
     RecycleScrollerExtension::RefreshList(*_scroller, std::exchange(IsFirstPage, false));
 }
 
-// The list makes room for the conditions.
+// Moves the list down while the search's conditions are open.
 void PageGuildSearch::OnSearchViewEvent(bool isOpen) {
     constexpr float PanelHeight = 250, Time = 0.3f;
     _sortMenu->GetObject().SetActive(!isOpen);

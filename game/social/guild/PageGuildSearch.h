@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Some guilds that the player might like, and a search for others.
+// The page with recommended guilds, and a search for others.
 class PageGuildSearch : public PageContent, public engine::Rows<GuildListView> {
 public:
     void Refresh(bool isForceUpdate) override;

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// A symbol or pattern to choose from.
+// A cell with a symbol or a pattern.
 class GuildIconCell : public engine::ListCell {
 public:
     void SetIcon(const std::string& name);

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The damage that each member has done to the titan, the most first. Equal damage has equal ranks: 1, 1, 3.
-// Those who have left the guild don't count.
+// The ranking of the members by the damage that they have done to the titan. Equal damage has equal ranks: 1,
+// 1, 3. Players who have left the guild are left out.
 std::vector<TitanDamageList> RankTitanDamage(const std::vector<const Msg::GuildBossBattleLog*>& logs,
                                              const std::vector<Msg::GuildMemberInfo>& members);
 

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// The best players of the arena and the best guilds. Below each list stands where the player is.
+// The rankings of the arena's players and of the guilds. Below each list stands the rank of the player or of
+// his guild.
 class DialogLeaderBoard : public ClosableDialog, public engine::ListSource {
 public:
     enum class ListType { Player = 0, Guild = 1 };
@@ -61,7 +62,7 @@ private:
     Msg::GuildRankType _guildRankingType = Msg::GuildRankType_ByTrophy;
     PlayerRankListData _playerRankListData;
     std::array<GuildRankListData, 3> _guildRankListData;  // by GuildRankType
-    bool _isInit = false;                                 // a list has been seen; until then, tabs do nothing
+    bool _isInit = false;  // the first list is shown; before that, taps on tabs do nothing
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// A player in the ranking. A tap tells more of him.
+// A row with a player. A tap opens DialogPlayerInfo.
 class LeaderBoardPlayerListView : public engine::ListCell {
 public:
     void SetData(Msg::SocialPlayerData player, int32_t rank, PlayerRankingType type);
@@ -34,7 +34,7 @@ private:
         _level{this, "Level/Text"};
 };
 
-// A guild in one of the rankings.
+// A row with a guild. A tap opens DialogGuildInfo.
 class LeaderBoardGuildListView : public engine::ListCell {
 public:
     void SetData(Msg::GuildInfo guild, int32_t rank, Msg::GuildRankType type);

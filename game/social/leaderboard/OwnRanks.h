@@ -7,7 +7,7 @@
 #include "game/avatar/SocialDefine.h"
 #include "game/social/leaderboard/RankLists.h"
 
-// Where the player stands, below each list of the leaderboards.
+// The player's own rank, below the list of players.
 namespace game {
 
 class PlayerRanking : public engine::Component {
@@ -23,7 +23,7 @@ private:
     engine::Field<SocialAvatarIcon> Icon{this, "Icon"};
 };
 
-// Of the player's guild.
+// The rank of the player's guild, below the list of guilds.
 class GuildRanking : public engine::Component {
 public:
     void Show(const GuildRankListData& ranks, Msg::GuildRankType type);

@@ -30,8 +30,8 @@ struct GuildRankListData : RankList {
     Msg::GuildInfo MyGuildInfo;  // empty without a guild
 };
 
-// The place of each value in a list that begins with the best. Equal ones share the place of the first:
-// 900, 900, 800 stand at 1, 1, 3.
+// The rank of each value in a list that is sorted with the best first. Equal values share a rank: 900, 900,
+// 800 have the ranks 1, 1, 3.
 std::vector<int32_t> RanksOf(const std::vector<int32_t>& values);
 
 }  // namespace game

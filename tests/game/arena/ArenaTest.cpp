@@ -45,7 +45,7 @@ protected:
     }
 };
 
-// By buttons alone, from the town and back.
+// The player goes from the town to the arena and back, using only its buttons.
 TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     Change([](Msg::PlayerData& player) {
         for (Msg::CharaData& chara : *player.mutable_chara_data_list()) chara.set_level(70);
@@ -107,7 +107,7 @@ TEST_F(ArenaTest, APlayerTakesRevengeKeepsHisStreakAndFindsTheNextOpponent) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
 
-// From the footer of the town, and back through the arena's building.
+// The player enters the arena from the town's footer, and returns through the arena's building.
 TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
     Change([](Msg::PlayerData& player) { player.mutable_social_properties()->set_trophy(2000); });
     driver.Run(1);
@@ -147,7 +147,7 @@ TEST_F(ArenaTest, ADefeatOffersTheSameOpponentAgain) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::BUILDING_SCENE); }));
 }
 
-TEST_F(ArenaTest, AnotherOpponentCostsRiceAndTheOldOneStaysUntilHeComes) {
+TEST_F(ArenaTest, AnotherOpponentCostsRiceAndTheOldOneStaysAfterAnError) {
     Go(TransitionManager::PVP_SCENE);
     Tap("_findOpponent");
     const std::string first = TextOf("_peerName");
@@ -172,8 +172,8 @@ TEST_F(ArenaTest, AnotherOpponentCostsRiceAndTheOldOneStaysUntilHeComes) {
     EXPECT_TRUE(IsAt(TransitionManager::PVP_SCENE));
 }
 
-// After an error the player never stays on an empty screen.
-TEST_F(ArenaTest, FailuresLeadOn) {
+// No error leaves the player on an empty screen.
+TEST_F(ArenaTest, AfterAnErrorThePlayerCanGoOn) {
     Refuse(Msg::GetMyGlobalPvpRankReqType, Msg::InvalidRequest);
     Go(TransitionManager::PVP_SCENE);
     Tap("_okButton");
@@ -188,8 +188,7 @@ TEST_F(ArenaTest, FailuresLeadOn) {
     }
 }
 
-// The player restores his stamina with an item from the bag, or in the shop.
-TEST_F(ArenaTest, WhoeverIsTiredCanFightOn) {
+TEST_F(ArenaTest, MissingStaminaIsRestoredByAnItemOrInTheShop) {
     const auto tire = [this](int32_t flasks) {
         Change([flasks](Msg::PlayerData& player) {
             player.mutable_stamina()->set_pvp_stamina(0);
@@ -221,7 +220,7 @@ TEST_F(ArenaTest, WhoeverIsTiredCanFightOn) {
 }
 
 // A link opens the arena's entrance, also when the player has left a revenge fight before.
-TEST_F(ArenaTest, LinksLeadToItsEntrance) {
+TEST_F(ArenaTest, LinksLeadToTheArenasEntrance) {
     ParameterManager::Instance()->EnterPvpSceneParameter = {.IsMain = true, .PvpType = 2, .RevengeLogId = 9};
     JumpHelper::Exec("Pvp");
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::PVP_SCENE) && Shown("_findOpponent"); }));
@@ -258,7 +257,7 @@ TEST_F(ArenaTest, FiveWinsBringElixir) {
 }
 
 // The attacking deck is the one in view, also after the page for decks was left with another one.
-TEST_F(ArenaTest, TheDeckInViewFights) {
+TEST_F(ArenaTest, TheDeckOnTheVisiblePageFights) {
     Go(TransitionManager::PVP_SCENE);
     Tap("_findOpponent");
     ASSERT_TRUE(driver.Drag("_deckPage", {-260, 0}));
@@ -306,7 +305,7 @@ TEST_F(ArenaTest, AnotherDeckTakesOverTheDefence) {
     driver.KeepPicture("arena-defence");
 }
 
-TEST_F(ArenaTest, ResultsTellTheStreakAndOfferARematch) {
+TEST_F(ArenaTest, ResultsShowTheStreakAndOfferARematch) {
     struct Case {
         PvpClearData result;
         const char *streak, *trophies, *rematch;

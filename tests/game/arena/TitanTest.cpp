@@ -31,8 +31,7 @@ protected:
     }
 };
 
-// From the town into the fight.
-TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
+TEST_F(TitanTest, APlayerAttacksTheTitanWithHisGuild) {
     Change([](Msg::PlayerData& data) {
         for (const auto& [vobid, damage] : {std::pair(9'000'000'004, 40'000), {9'000'000'007, 40'000}}) {
             auto& log = *data.add_internal_guild_boss_log_list();
@@ -73,8 +72,8 @@ TEST_F(TitanTest, APlayerAttacksItWithHisGuild) {
     ASSERT_TRUE(driver.RunUntil([] { return IsAt("BuildingScene"); }));
 }
 
-// Whatever fails, the player comes back to the town, or stays where he can go on.
-TEST_F(TitanTest, FailuresLeadOn) {
+// After any error the player is back in the town, or can try again.
+TEST_F(TitanTest, AfterAnErrorThePlayerCanGoOn) {
     const auto refuse = [this](Msg::MsgType request, Msg::ResultCode result) {
         servers.Game()->InjectFault(request, localserver::Fault::Answer(result));
     };
@@ -109,7 +108,7 @@ TEST_F(TitanTest, WithoutStaminaThereIsNoFight) {
     EXPECT_TRUE(driver.Shows("no titan stamina left"));
 }
 
-TEST_F(TitanTest, AnEmptyPartyStaysAtHome) {
+TEST_F(TitanTest, AnEmptyPartyCantAttack) {
     Enter();
     Tap("_fightButton");
     driver.Run(1);
@@ -119,7 +118,7 @@ TEST_F(TitanTest, AnEmptyPartyStaysAtHome) {
     EXPECT_EQ(PlayerManager::Player()->BaseAttr->GetGigantStamina().CurrentStamina, 3);
 }
 
-TEST_F(TitanTest, ItsEndTellsWhatThePlayerGets) {
+TEST_F(TitanTest, TheRewardsAreShownAtTheTitansEnd) {
     Msg::GetGuildBossRewardAns answer;
     answer.set_boss_id(20003);
     answer.set_is_killed(true);

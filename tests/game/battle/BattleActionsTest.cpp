@@ -5,7 +5,7 @@ using namespace game;
 
 namespace {
 
-// What happens beside the player's links.
+// Skills, auto-play and fever, which run between the player's moves.
 class BattleActionsTest : public BattleTest {
 protected:
     void SetUp() override {
@@ -15,7 +15,7 @@ protected:
     }
 };
 
-TEST_F(BattleActionsTest, ASkillOutsideTheRoundIsFollowedUp) {
+TEST_F(BattleActionsTest, AnEnemySkillDuringThePlayersMoveCanEndTheBattle) {
     // An enemy's skill defeats the team during the player's move, when nothing else checks for the end.
     for (ZibuCombatUnit& member : combat->Players) member.CurrHp = 0.01f;
     ZibuCombatUnit& enemy = combat->Enemies[0];
@@ -48,7 +48,7 @@ TEST_F(BattleActionsTest, AnEnemySkillKeepsInputOffDuringAutoPlay) {
     EXPECT_FALSE(battle->IsAcceptInput());
 }
 
-TEST_F(BattleActionsTest, MembersCastWhenTheyAreReady) {
+TEST_F(BattleActionsTest, ASkillNeedsAFullGaugeAndTakesNoTurn) {
     ZibuCombatUnit& member = combat->Players[0];
     battle->LaunchPlayerSkill(0);
     EXPECT_TRUE(battle->IsAcceptInput()) << "the gauge is empty";
@@ -63,7 +63,7 @@ TEST_F(BattleActionsTest, MembersCastWhenTheyAreReady) {
     EXPECT_FALSE(battle->Stars().IsClear(QuestStar::USE_SKILL, 2));
 }
 
-TEST_F(BattleActionsTest, ABossThatFallsToASkillCounts) {
+TEST_F(BattleActionsTest, KillingABossByASkillCountsForTheStarMission) {
     constexpr int32_t HitsAll = 50002;
     for (ZibuCombatUnit& enemy : combat->Enemies) enemy.CurrHp = std::min(enemy.CurrHp, 0.01f);
     combat->Enemies[0].IsBoss = true;

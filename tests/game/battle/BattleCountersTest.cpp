@@ -45,7 +45,7 @@ TEST(QuestTreasureTest, TheFirstMonstersCarryMostTreasure) {
     }
 }
 
-TEST(QuestTreasureTest, CountsWhoHasFallen) {
+TEST(QuestTreasureTest, CountsKilledMonsters) {
     QuestTreasure treasure;
     for (int i = 0; i < 3; ++i) treasure.AddWave({11, 0, 12, 0, 13});
     EXPECT_EQ(treasure.Killed(0, 3), 0);
@@ -72,7 +72,7 @@ TEST(DamageTallyTest, CutsEachHitAndCarriesTheRest) {
     EXPECT_EQ(tally.Damage(), 55) << "each enemy is rounded by itself";
 }
 
-TEST(QuestStarTest, ComparesWhatHappenedWithWhatWasAsked) {
+TEST(QuestStarTest, EachConditionHasItsRangeOfNumbers) {
     QuestStar stars;
     stars.OnUseSkill();
     stars.OnUseSkill();

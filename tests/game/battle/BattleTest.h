@@ -53,7 +53,7 @@ protected:
         EXPECT_TRUE(online.Until([&] { return request->IsDone; }));
         return request;
     }
-    // As the page before a quest does it, for somebody who has got that far.
+    // Enters the quest like the page for its preparation, with a player who has got that far.
     void StartQuest(int32_t area, int32_t quest) {
         online.server.Change(Online::Account, [quest](Msg::PlayerData& player) {
             Msg::PlayerQuestData& quests = *player.mutable_quest();
@@ -69,7 +69,7 @@ protected:
         Parameter().QuestId = quest;
         game::PuzzleParameterEx::SetDrop(Parameter(), request->ResponseData()->quest_drop());
     }
-    // A screen of the test's own; before Open.
+    // Gives the battle a screen of the test's own. To be called before Open.
     template <class Screen>
     void MakeScreen() {
         engine::Object& made = engine::Object::Make("Battle");
@@ -77,7 +77,7 @@ protected:
         made.SetActive(false);
         screen = &made.Add<Screen>();
     }
-    // The scene's root object, without its picture.
+    // Opens the battle with only the components of the scene's root object, without its layout.
     void Open() {
         using namespace game;
         ZibuCache::Allocate();

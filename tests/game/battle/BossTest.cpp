@@ -50,7 +50,7 @@ protected:
              {"normal_area_wave_setting", "reward_drop_material", "enemy_attack_setting", "titan_quest"})
             Table(other, "n_id\n");
     }
-    // By the columns of the monsters' table. What isn't named changes nothing.
+    // Makes the boss from columns of the monsters' table. The other columns have values that change nothing.
     BossTemplate& Make(const std::string& columns, const std::string& values) {
         std::string header = "n_id," + columns, row = "7," + values;
         for (const char* unchanged : {"n_new_attack", "n_new_def", "n_mode_change_skill"})
@@ -159,7 +159,7 @@ TEST_F(BossTest, ConditionsOfTurnsAndHits) {
     EXPECT_FALSE(hit->IsAccomplished());
 }
 
-TEST_F(BossTest, DamageGoesThroughItsFeatures) {
+TEST_F(BossTest, FeaturesChangeTheDamage) {
     BossTemplate& boss = Make("n_mode_change_type", "0");
     const auto always = [&] { return When<BossConditionActionAllPass>(); };
     const BossFeatureDamage::Ratios ratios{1, 0.5f, 2, 1, 1, 1};
@@ -173,14 +173,14 @@ TEST_F(BossTest, DamageGoesThroughItsFeatures) {
         {ZibuAttribute::Fire, false, 1, 500},
         {ZibuAttribute::Water, false, 1, 2000},
         {ZibuAttribute::Fire, false, 2, 1000},  // only the first erase
-        {ZibuAttribute::Fire, true, -1, 1000},  // nor skills
+        {ZibuAttribute::Fire, true, -1, 1000},  // and no skills
     };
     for (const auto& test : cases)
         EXPECT_EQ(boss.BeforeReceiveDamage(test.attribute, 1000, test.isSkill, test.combo, wait),
                   test.damage);
     EXPECT_EQ(boss.BeforeGiveDdamage(false, 100, wait), 100);
 
-    // It gathers strength with each attack, and spends it in a skill.
+    // The charge grows with each attack, and a skill uses it up.
     auto charge = std::make_shared<BossFeatureCharge>(unit, 5);
     BossFeatureDamageData attack{.charge = 2};
     for (int i = 0; i < 4; ++i) charge->Execute(attack);
@@ -190,7 +190,7 @@ TEST_F(BossTest, DamageGoesThroughItsFeatures) {
     EXPECT_EQ(boss.BeforeGiveDdamage(false, 100, wait), 100);
 }
 
-TEST_F(BossTest, FeaturesTakeTurnsAndGoTogether) {
+TEST_F(BossTest, FeaturesCanAlternateAndBeRemoved) {
     BossTemplate& boss = Make("n_mode_change_type", "0");
     using Turn = BossFeatureTurnLoop::TurnData;
     boss.AddBossFeature(
@@ -204,11 +204,11 @@ TEST_F(BossTest, FeaturesTakeTurnsAndGoTogether) {
     EXPECT_EQ(unit.Power, 7);
     boss.OnTurnFin(wait);
     EXPECT_EQ(unit.Defense, 64);
-    boss.OnTurnFin(wait);  // nobody knows "Wisdom"
+    boss.OnTurnFin(wait);  // there is no value "Wisdom"
     boss.OnTurnFin(wait);
     EXPECT_EQ(unit.Defense, 64);
 
-    // Features that remove others act after all the rest of the moment, and can remove themselves.
+    // Features that remove others act after all other features, and can remove themselves.
     int32_t runs = 0;
     boss.AddBossFeature(When<BossConditionActionAllPass>(),
                         std::make_unique<BossFeatureRemoveFeature>(unit, BossFeatureType::CUSTOM));
@@ -266,7 +266,7 @@ TEST_F(BossTest, MovesBetweenFormationsWhenItWasHit) {
     }
 }
 
-TEST_F(BossTest, SomeChangeTheirLookAfterEachAttack) {
+TEST_F(BossTest, SomeChangeTheirFigureAfterEachAttack) {
     struct Looks : HeadlessBattleScreen {
         void ChangeEnemySkeleton(int32_t, int32_t monsterId) override { seen.push_back(monsterId); }
         std::vector<int32_t> seen;
@@ -289,7 +289,7 @@ TEST_F(BossTest, SomeChangeTheirLookAfterEachAttack) {
     }
 }
 
-TEST_F(BossTest, SaysFarewellWhenNobodyElseStands) {
+TEST_F(BossTest, TheLastStoryPlaysWhenNoEnemyIsLeft) {
     Quests("3", "4");
     BossTemplate& boss = Make("n_mode_change_type", "0");
     std::vector<int32_t> told;

@@ -15,7 +15,8 @@ protected:
              {"character_skill_main", "enemy_skill_main", "skill_damage_heal", "skill_board"})
             Table(none, "n_id\n");
         Table("skill_buff", "n_id,n_skill_id\n");
-        // Attack (by its direction) and defence (always) give way to newer ones, dodging doesn't.
+        // A new Defend buff ends all others, a new Attack buff only those of the same direction. Dodge buffs
+        // add up.
         Table(
             "buff_library",
             "n_id,n_skill_id,n_buff_type,n_turn,n_each_turn,n_change_percentage,n_change_value,n_buff_judge\n"
@@ -36,7 +37,7 @@ protected:
     }
 };
 
-TEST_F(BuffsTest, SomeGiveWayToOthers) {
+TEST_F(BuffsTest, SomeBuffsEndOthersOfTheirKind) {
     const struct {
         const char* name;
         std::initializer_list<int32_t> attached;
@@ -86,7 +87,7 @@ TEST_F(BuffsTest, BuffsLastTheirTurns) {
     EXPECT_EQ(unit.BuffAttached.Find(1)->CurrTurn, 2) << "nothing happens to the fallen";
 }
 
-TEST_F(BuffsTest, SomeActInEachTurn) {
+TEST_F(BuffsTest, SomeBuffsChangeHpInEachTurn) {
     const struct {
         const char* name;
         BuffType type;

@@ -9,8 +9,9 @@
 #include "game/board/ZibuManager.h"
 #include "tests/data/masterdata/MstTest.h"
 
-// Two sides that fight by simple numbers: a level adds 1 to an attack and to the defence against it, on top
-// of 10; good and bad elements make 1.5 and 0.5 of a damage, a critical hit 2.
+// Two sides whose damage is easy to calculate: a level adds 1 to an attack and to the defence against it, on
+// top of
+// 10. The factor for good elements is 1.5, for bad ones 0.5, and for a critical hit 2.
 class CombatTest : public MstTest {
 protected:
     using BuffType = game::ZibuBuff::BuffType;
@@ -55,7 +56,7 @@ protected:
         combat->GetEnemyPositionAndSetFormationId(1, 0, row);
     }
 
-    // Strong 1000, with 1000 HP and defence 100 at level 10, who always hits and never hits critically.
+    // A fighter of level 10 with power 1000, 1000 HP and defence 100, who always hits, and never critically.
     static game::ZibuCombatUnit& Fill(game::ZibuCombatUnit& unit, game::ZibuAttribute attribute) {
         unit.IsValid = true;
         unit.Attribute = attribute;

@@ -7,7 +7,7 @@ namespace {
 
 class CombatUnitTest : public CombatTest {};
 
-TEST_F(CombatUnitTest, ChangesOfHpStayWithinTheirBoundsAndAreToldAsTheyHappened) {
+TEST_F(CombatUnitTest, HpStayInTheirRangeAndRealChangesAreReported) {
     const struct {
         float before, change, after;
         bool stands;
@@ -88,7 +88,7 @@ TEST_F(CombatUnitTest, TheBattleIsWonWhenBothSidesAreDown) {
     EXPECT_FALSE(combat->Players[0].IsValid);
 }
 
-TEST_F(CombatUnitTest, TheOneWhoDidMostIsNamed) {
+TEST_F(CombatUnitTest, TheMemberWithTheMostDamageIsReturned) {
     EXPECT_EQ(combat->GetVipPlayerMstId(), 0);
     for (int32_t slot : {0, 1, 3}) Hero(slot);
     EXPECT_EQ(combat->GetVipPlayerMstId(), 103) << "the last of equal ones";

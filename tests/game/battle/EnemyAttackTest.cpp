@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(EnemyAttackTest, ADamageIsMadeOfManyThings) {
+TEST_F(EnemyAttackTest, ValuesBuffsAndElementsChangeTheDamage) {
     const struct {
         const char* name;
         std::function<void(ZibuCombatUnit& enemy, ZibuCombatUnit& hero)> change;
@@ -106,7 +106,7 @@ TEST_F(EnemyAttackTest, EnemiesWaitForTheirTurn) {
     EXPECT_EQ(combat->Turn, 9);
 }
 
-TEST_F(EnemyAttackTest, HeroesShareReflectAndStandInvincible) {
+TEST_F(EnemyAttackTest, HpLinkReflectAndInvincibleProtectHeroes) {
     for (int32_t slot : {0, 1, 2}) Attach(Hero(slot, Wood), BuffType::HpLink);
     Attach(combat->Players[0], BuffType::Invincible);
     Attach(combat->Players[0], BuffType::Counter, 0.6f);
@@ -133,7 +133,7 @@ TEST_F(EnemyAttackTest, HeroesShareReflectAndStandInvincible) {
     EXPECT_FLOAT_EQ(combat->Players[0].CurrHp, 1000 - third);
 }
 
-TEST_F(EnemyAttackTest, AnyNumberOfHitsIsTold) {
+TEST_F(EnemyAttackTest, AnyNumberOfHitsIsRecorded) {
     for (int32_t slot = 0; slot < 5; ++slot) Hero(slot).BaseHp = Hero(slot).CurrHp = 1e6f;
     Enemy(0).CurrAp = 0;
     const EnemyAttackInfo& info = Attack(0, 2);

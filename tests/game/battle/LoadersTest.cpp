@@ -48,7 +48,7 @@ TEST_F(LoadersTest, TheDeckFightsWithItsEquipment) {
         }
         auto& deck = *data.add_deck_list();
         deck.set_id(3);
-        deck.set_slot1(13);  // a character that nobody knows
+        deck.set_slot1(13);  // an unknown character
         deck.set_slot2(11 | 28 << 16 | int64_t{29} << 32);
         deck.set_slot5(12);
     });
@@ -68,7 +68,7 @@ TEST_F(LoadersTest, TheDeckFightsWithItsEquipment) {
     EXPECT_EQ(unit.Passive, 81);
     EXPECT_EQ(combat->Players[4].Mana, 0) << "his gauge never fills";
 
-    // In some dungeons some are stronger.
+    // A dungeon can make some characters stronger.
     DungeonAreaMst area;
     area.Id = 6;
     area.specialCharacters = {{501, 0, 2500, {}}};
@@ -95,7 +95,7 @@ TEST_F(LoadersTest, MonstersComeInWaves) {
     dungeon.WaveList[0].MonsterId = {1, 0, 1};
     dungeon.WaveList[1].MonsterId = {0, 2};
     dungeon.WaveList[1].WaveType = 1;
-    dungeon.WaveList[2].MonsterId = {1, 3};  // a monster that nobody knows
+    dungeon.WaveList[2].MonsterId = {1, 3};  // an unknown monster
     dungeon.WaveList[3].MonsterId = {1, 4};  // a row that doesn't exist
 
     const ZibuCombatUnit* first = &combat->Enemies[0];

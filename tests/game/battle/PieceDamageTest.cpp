@@ -23,7 +23,7 @@ protected:
 };
 
 // A hero of level 10 with 1000 against defence 100: 1000 × 20 / 120, and half more against wood.
-TEST_F(PieceDamageTest, ADamageIsMadeOfManyThings) {
+TEST_F(PieceDamageTest, ValuesBuffsAndElementsChangeTheDamage) {
     const struct {
         const char* name;
         std::function<void(ZibuCombatUnit& hero, ZibuCombatUnit& enemy)> change;
@@ -74,7 +74,7 @@ TEST_F(PieceDamageTest, HeroesOfOneElementStrikeTogether) {
     Hero(2, Water);
     Enemy(0);
     Hit(0);
-    // Each brings his own level.
+    // Each hero attacks with his own level.
     EXPECT_FLOAT_EQ(info.Damage[0][0], 1.5f * (10 * 20 + 1000 * 40) / 120);
     EXPECT_THAT(attacker, ElementsAre(true, true, false, false, false));
     EXPECT_EQ(combat->Players[0].SkillGauge, 1);
@@ -89,7 +89,7 @@ TEST_F(PieceDamageTest, HeroesOfOneElementStrikeTogether) {
     EXPECT_EQ(combat->Players[1].AccumulateDamage, 2000);
 }
 
-TEST_F(PieceDamageTest, SleepersAloneMissTogether) {
+TEST_F(PieceDamageTest, AnAttackMissesWhenAllAttackersSleep) {
     for (int32_t slot : {0, 1}) Attach(Hero(slot), BuffType::Stun).CurrTurn = 2;
     ZibuCombatUnit& enemy = Enemy(0);
     for (int i = 0; i < 20; ++i) {

@@ -82,8 +82,8 @@ TEST_F(QuestBattleTest, ARefusedContinueIsADefeatThatShowsOnce) {
     EXPECT_EQ(EndRequests(), 1);
 }
 
-// The game is on its way to the sign-in by then: no other request, dialog or change of scene.
-TEST_F(QuestBattleTest, WhoGivesUpOnTheServerLeavesTheBattleAtOnce) {
+// The game returns to the login, so the battle sends no request, opens no dialog and changes no scene.
+TEST_F(QuestBattleTest, LoggingOutAfterAServerErrorLeavesTheBattleAtOnce) {
     online.server.Change(Online::Account,
                          [](Msg::PlayerData& player) { player.mutable_base_data()->set_free_gem(100); });
     Begin();
@@ -103,7 +103,7 @@ TEST_F(QuestBattleTest, WhoGivesUpOnTheServerLeavesTheBattleAtOnce) {
     EXPECT_FALSE(battle->IsAcceptInput());
 }
 
-TEST_F(QuestBattleTest, WhoeverEndsTheBattleFirstEndsItAlone) {
+TEST_F(QuestBattleTest, OnlyTheFirstEndOfABattleCounts) {
     // The player flees in the very moment in which his team falls.
     Begin();
     Beat(combat->Players);
@@ -134,7 +134,7 @@ TEST_F(QuestBattleTest, ARefusedEndLeavesTheBattleClosed) {
     EXPECT_EQ(EndRequests(), 1);
 }
 
-TEST_F(QuestBattleTest, StopIsObeyedBeforeTheNextMove) {
+TEST_F(QuestBattleTest, AutoPlayStopsBeforeTheNextMove) {
     Begin();
     const auto turn = [this] { return combat->Turn; };
     // In the pause before the first move.
@@ -163,7 +163,7 @@ TEST_F(QuestBattleTest, StopIsObeyedBeforeTheNextMove) {
 TEST_F(QuestBattleTest, AutoPlayUsesOnlySkillsThatWork) {
     Begin();
     for (ZibuCombatUnit& member : combat->Players) member.SkillGauge = ZibuCombatUnit::FullGauge;
-    combat->Players[0].SkillId = 999999;  // nobody knows it
+    combat->Players[0].SkillId = 999999;  // an unknown skill
     for (const int32_t slot : {1, 2, 3}) combat->Players[slot].SkillId = 0;
     ZibuBuff silence;
     silence.Type = ZibuBuff::BuffType::Silent;
@@ -176,7 +176,7 @@ TEST_F(QuestBattleTest, AutoPlayUsesOnlySkillsThatWork) {
     EXPECT_TRUE(battle->Stars().IsClear(QuestStar::USE_SKILL_MAX, 0));
 }
 
-TEST_F(QuestBattleTest, StopIsObeyedAfterAnAutomaticSkill) {
+TEST_F(QuestBattleTest, AutoPlayStopsAfterAnAutomaticSkill) {
     Begin();
     combat->Players[0].SkillGauge = ZibuCombatUnit::FullGauge;
     int moves = 0;
@@ -210,7 +210,7 @@ TEST_F(QuestBattleTest, ABattleWithoutItsQuestLeadsBack) {
     EXPECT_TRUE(online.driver.HasLogged("can't be fought"));
 }
 
-// Quests and dungeons number their monsters by themselves: the same number is somebody else there.
+// Quests and dungeons have separate tables of monsters, so the same id means different monsters.
 TEST_F(QuestBattleTest, ADungeonsMonstersBringTheirOwnVoices) {
     engine::Object::Make("Assets").Add<AssetManager>();
     engine::Object::Make("Sounds").Add<SonqSoundManager>();

@@ -126,7 +126,7 @@ TEST_F(SkillsTest, SkillsHealTheirSide) {
 }
 
 // A hit, then an effect for all heroes.
-TEST_F(SkillsTest, APartMayDependOnTheOneBefore) {
+TEST_F(SkillsTest, APartCanRequireThatThePartBeforeHasKilled) {
     const struct {
         const char *name, *parts;
         float hp;
@@ -161,7 +161,7 @@ TEST_F(SkillsTest, TheLastTargetDecidesWhatIsDrained) {
     EXPECT_TRUE(result->PlayerHpChange[0].IsHeal);
 }
 
-TEST_F(SkillsTest, OpponentsShareAndStrikeBack) {
+TEST_F(SkillsTest, HpLinkCounterAndReflectWorkAgainstSkills) {
     ZibuCombatUnit& hero = Hero(0);
     for (int32_t slot : {1, 2}) Attach(Enemy(slot), BuffType::HpLink);
     combat->SetSelectedEnemy(1);
@@ -192,7 +192,7 @@ TEST_F(SkillsTest, UnusableSkillsAreRefused) {
     EXPECT_EQ(combat->Enemies[0].CurrHp, 1000);
 }
 
-TEST_F(SkillsTest, AResultIsUsedAgainWhenItCameBack) {
+TEST_F(SkillsTest, AReturnedResultIsReused) {
     Hero(0);
     Enemy(0);
     Define("1,0,2,0,0,1,5,4,12,4,13\n", "5,4,1,0,0,0,,50,,,\n");

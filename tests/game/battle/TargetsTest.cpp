@@ -15,7 +15,7 @@ using Type = ZibuAttackTargetType;
 
 class TargetsTest : public CombatTest {
 protected:
-    // Everything that can come out of a way to choose.
+    // All results that a type of targets gives in many random draws.
     std::set<std::vector<int32_t>> Choices(Type type, int32_t num, const std::vector<float>& parameter,
                                            ZibuAttribute attacker = Fire) {
         std::set<std::vector<int32_t>> choices;
@@ -58,7 +58,7 @@ TEST_F(TargetsTest, EnemiesStandInTheirFormation) {
     EXPECT_TRUE(combat->GetNeighbourTarget(4).empty());
 }
 
-TEST_F(TargetsTest, ThePlayersChoiceEndsWithTheEnemy) {
+TEST_F(TargetsTest, TheSelectedEnemyIsClearedWhenItFalls) {
     Enemy(1);
     Enemy(2).CurrHp = 0;
     combat->SetSelectedEnemy(2);
@@ -82,7 +82,7 @@ TEST_F(TargetsTest, SkillsFindTheWeakest) {
     for (int i = 0; i < 20; ++i) EXPECT_EQ(combat->GetPlayerRandomTarget(), 3);
 }
 
-TEST_F(TargetsTest, EnemiesChooseInTheirWays) {
+TEST_F(TargetsTest, EachTargetTypePicksItsHeroes) {
     Hero(0, Wood).CurrHp = 300;
     Hero(1, Water).CurrHp = 200;
     Hero(2, Fire).CurrHp = 500;
@@ -116,7 +116,7 @@ TEST_F(TargetsTest, EnemiesChooseInTheirWays) {
         EXPECT_EQ(Choices(test.type, test.num, test.parameter, test.attacker), test.choices) << test.name;
 }
 
-TEST_F(TargetsTest, SomeDontHitTheSameOneTwice) {
+TEST_F(TargetsTest, OneTargetTypeAvoidsTheLastTarget) {
     Hero(0, Wood);
     Hero(1, Wood);
     Hero(2, Fire);
@@ -167,7 +167,7 @@ TEST_F(TargetsTest, AMonstersRowTellsHowItAttacks) {
     EXPECT_EQ(attacks.SkillId, -1);
 }
 
-TEST_F(TargetsTest, SomeAttacksReachFurther) {
+TEST_F(TargetsTest, SidewaysAttacksHitNeighbours) {
     for (int32_t slot : {0, 1, 3}) Hero(slot);
     Attach(combat->Players[1], BuffType::Taunt);
     EnemyAttacks attacks;

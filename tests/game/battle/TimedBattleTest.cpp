@@ -124,7 +124,7 @@ TEST_F(TimedBattleTest, LateTurnsOfTheArenaHurtMore) {
     EXPECT_EQ(factors, (std::vector<float>{1, 1.1f, 1.5f}));
 }
 
-TEST_F(TimedBattleTest, TheTitanCountsWhatItHasLost) {
+TEST_F(TimedBattleTest, TheDamageOnATitanIsReported) {
     OpenTitan();
     ASSERT_TRUE(UntilInput());
     const float before = combat->Enemies[0].CurrHp;
@@ -150,7 +150,7 @@ TEST_F(TimedBattleTest, ARefusedEndOfATitansBattleIsntShownAsCounted) {
     EXPECT_FALSE(battle->IsAcceptInput());
 }
 
-TEST_F(TimedBattleTest, WhoFleesFromARematchIsntLedIntoAnother) {
+TEST_F(TimedBattleTest, FleeingFromARematchStartsNoOther) {
     EnterPvpParameter& arena = ParameterManager::Instance()->EnterPvpSceneParameter;
     arena = {.IsMain = true, .PvpType = 1};
     OpenArena();
@@ -161,7 +161,7 @@ TEST_F(TimedBattleTest, WhoFleesFromARematchIsntLedIntoAnother) {
     EXPECT_EQ(arena.PvpType, 0);
 }
 
-TEST_F(TimedBattleTest, WhoFleesFromATitanReportsWhatItHasLost) {
+TEST_F(TimedBattleTest, FleeingFromATitanReportsTheDamage) {
     OpenTitan();
     ASSERT_TRUE(UntilInput());
     ZibuCombatUnit& titan = combat->Enemies[0];

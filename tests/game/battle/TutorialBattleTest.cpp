@@ -71,7 +71,7 @@ TEST_F(TutorialBattleTest, OnlyTheShownPathIsLinked) {
     EXPECT_TRUE(Trace({0, 9, 1, 2})) << "cells beside the path don't count";
 }
 
-TEST_F(TutorialBattleTest, EnemiesShowTheirNextStrikeWhileSomebodySpeaks) {
+TEST_F(TutorialBattleTest, EnemiesShowTheirCountdownWhileTheGuideSpeaks) {
     Begin(R"("QuestId": 9801, "EnemyAp": [1, 1, 1, 1, 1],
              "Turns": [{}, {"CommandSet": [{"Timing": "OnMove", "Message": [{"Content": "watch"}]}]}])");
     battle->SetAutoplay(true);
@@ -79,7 +79,7 @@ TEST_F(TutorialBattleTest, EnemiesShowTheirNextStrikeWhileSomebodySpeaks) {
     EXPECT_EQ(Seen().attacked, 1);
 }
 
-TEST_F(TutorialBattleTest, WhatThePlayerIsToldToTapHappens) {
+TEST_F(TutorialBattleTest, ItemsAndSkillsThatTheGuidePointsAtAreUsed) {
     Begin(R"("QuestId": 9801, "Turns": [{"CommandSet": [{"Timing": "OnMove",
              "Message": [{"Content": "item", "Act": 2}, {"Content": "skill", "Act": 4}]}]}])");
     EXPECT_EQ(Seen().items, (std::vector<int32_t>{0}));
@@ -104,7 +104,7 @@ TEST_F(TutorialBattleTest, ScriptedBattlesLeadToTheNextStep) {
     EXPECT_TRUE(screen->ends.empty());
 }
 
-TEST_F(TutorialBattleTest, TheServerHearsOfTheFirstQuests) {
+TEST_F(TutorialBattleTest, TheEndOfTheFirstQuestsIsReportedToTheServer) {
     Begin(R"("QuestId": 101)");
     battle->SetAutoplay(true);
     ASSERT_TRUE(online.Until([&] { return again + steps > 0 || !screen->ends.empty(); }, 600));
@@ -136,7 +136,7 @@ TEST_F(TutorialBattleTest, TheLastBossStrikesInsteadOfADefeat) {
     EXPECT_TRUE(screen->ends.empty());
 }
 
-// Its blow is reckoned before it is seen; until then everybody looks alive, and nothing else happens.
+// The damage of the boss's skill is calculated before it is shown. Until then the battle must not go on.
 TEST_F(TutorialBattleTest, TheLastBossTakesTheRestOfTheTurn) {
     Begin(R"("QuestId": 9803)");
     combat->PveWaveType = 1;

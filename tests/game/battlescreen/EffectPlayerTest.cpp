@@ -49,7 +49,7 @@ protected:
     std::vector<std::string> told;
 };
 
-TEST_F(EffectPlayer, TellsItsEndExactlyOnceWhateverThereIsToPlay) {
+TEST_F(EffectPlayer, CallsBackExactlyOnceForEachKindOfEffect) {
     const struct {
         const char* effect;
         float timeScale;
@@ -74,7 +74,7 @@ TEST_F(EffectPlayer, TellsItsEndExactlyOnceWhateverThereIsToPlay) {
     EXPECT_EQ(Container().ChildCount(), 0);  // nothing is kept without a pool
 }
 
-TEST_F(EffectPlayer, AnEffectThatIsUsedAgainIsLikeANewOne) {
+TEST_F(EffectPlayer, AReusedEffectIsLikeANewOne) {
     ZibuEffectController& effects = Make();
     EffectSetting* first = effects.BeginSkillEndVfx("High", {}, true);
     first->SetTimeScale(0.1f);  // so that its high point counts no more
@@ -99,7 +99,7 @@ TEST_F(EffectPlayer, AnEffectThatIsUsedAgainIsLikeANewOne) {
     EXPECT_EQ(Container().ChildCount(), 0);
 }
 
-TEST_F(EffectPlayer, TheWarmUpEndsThoughEffectsAreMissingOrLoop) {
+TEST_F(EffectPlayer, PreloadingEndsThoughEffectsAreMissingOrLoop) {
     AddTemplate("UI/FxPieceMatchRed01", "", "emitter='One'");
     AddTemplate("UI/FxPieceLinkDark01", "", "emitter='Loop'");
     Make().PreloadEraseEffect(Tell());
@@ -121,9 +121,9 @@ TEST_F(EffectPlayer, OneEffectSurroundsAFullGaugeUntilItIsStopped) {
     EXPECT_EQ(Container().ChildCount(), 0);
 }
 
-// What is drawn downwards points from one place to the other; a trail is drawn upwards, from the gauge to the
-// piece.
-TEST_F(EffectPlayer, EffectsPointWhereTheyLead) {
+// Effects between two places are drawn downwards, from the first to the second. A trail is drawn upwards,
+// from the gauge to the piece.
+TEST_F(EffectPlayer, EffectsPointFromOnePlaceToTheOther) {
     AddTemplate("UI/SkillGaugeTarget/FxChargeTrailRed01", "", "emitter='One'");
     ZibuEffectController& effects = Make();
     const auto end = [](const EffectSetting& effect, Vec2 drawn) {

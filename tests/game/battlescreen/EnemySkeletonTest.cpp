@@ -39,7 +39,7 @@ protected:
     int entered = 0, ended = 0;
 };
 
-TEST_F(EnemySkeleton, ComesBackToItsIdleAnimation) {
+TEST_F(EnemySkeleton, ReturnsToTheIdleAnimation) {
     ZibuEnemySkeleton& skeleton = Make("Whole");
     driver.Step();
     EXPECT_EQ(Playing(skeleton), "idle");
@@ -76,7 +76,7 @@ TEST_F(EnemySkeleton, ComesBackToItsIdleAnimation) {
     EXPECT_EQ(ended, 2);
 }
 
-TEST_F(EnemySkeleton, BossesReplaceItsAnimations) {
+TEST_F(EnemySkeleton, AttackPatternsReplaceAnimations) {
     ZibuEnemySkeleton& skeleton = Make("Whole");
     auto& combat = skeleton.GetObject().Add<ZibuCombatManager>();
     const auto pattern = std::make_shared<ZibuAttackPattern>(combat.Enemies[0], combat);

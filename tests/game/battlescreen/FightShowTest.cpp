@@ -162,7 +162,7 @@ protected:
     Told told;
 };
 
-TEST_F(FightShow, NumbersSayWhatHappened) {
+TEST_F(FightShow, EachKindOfHitHasItsTextAndSize) {
     const struct {
         float damage;
         int hitAttr;
@@ -196,8 +196,9 @@ TEST_F(FightShow, NumbersSayWhatHappened) {
     }
 }
 
-// No two numbers in the air show the same word, even when many blows reuse the number that shows it.
-TEST_F(FightShow, OneWordAtATimeRisesFromAnEnemy) {
+// No two visible numbers have the same label, even when so many hits follow that the labelled number is
+// reused.
+TEST_F(FightShow, OnlyOneNumberAtATimeHasTheSameLabel) {
     const auto strike = [&](bool isCritical) {
         damage.ShowPieceDamage(
             {.EnemyId = 0, .Damage = 5, .Remain = 1, .HitAttr = 1, .IsCritical = isCritical});
@@ -210,13 +211,13 @@ TEST_F(FightShow, OneWordAtATimeRisesFromAnEnemy) {
     EXPECT_EQ(Numbers(0), Told{"Critical\n5"});
 }
 
-TEST_F(FightShow, BlowsLowerTheBarAndReachTheBoss) {
+TEST_F(FightShow, HitsLowerTheBarAndAreReportedToTheBattle) {
     const auto strike = [&](float remain, bool isMiss = false) {
         damage.ShowPieceDamage({.EnemyId = 1, .Damage = 5, .Remain = remain, .IsMiss = isMiss});
     };
     strike(0.3f);
     driver.Step(3);
-    strike(0.6f);  // seen later than it happened
+    strike(0.6f);  // an earlier hit, shown later
     strike(0.5f, true);
     driver.Run(0.5);
     EXPECT_FLOAT_EQ(Bar(1, "HpBar")->Fill(), 0.3f);
@@ -237,8 +238,8 @@ TEST_F(FightShow, AnEnemyFallsFadesAndLeavesItsTreasure) {
     EXPECT_EQ(stage->_addResource, 2);
 }
 
-// Each entry of a buff's turn is a number of its own; who dies of the last one falls right after it.
-TEST_F(FightShow, BuffsHurtStepByStep) {
+// Each entry of the result gets a number of its own. An enemy that the last one kills falls right after it.
+TEST_F(FightShow, EachDamageByABuffIsShownSeparately) {
     BuffUpdateResult result;
     result.EnemyHpChange[0] = {Change(0, 1, 0.5f), Change(0, 2, 0.2f), Change(0, 3, 0)};
     result.EnemyHpChange[2] = {Change(2, 9, 0)};
@@ -263,8 +264,8 @@ TEST_F(FightShow, BuffsHurtStepByStep) {
     EXPECT_FLOAT_EQ(stage->Card(1).Hp(), 0.4f);
 }
 
-// The boss has fallen before, and its story comes when nobody is left.
-TEST_F(FightShow, WhoeverFallsLastWaitsForTheBosssFarewell) {
+// The boss has fallen earlier. Its story plays when no enemy is left.
+TEST_F(FightShow, TheLastEnemyFallsAfterTheStoryOfTheBoss) {
     NormalQuestMst quest;
     quest.BossStoryOut = 7;
     stage->EnemyUnit(2).IsBoss = true;
@@ -288,7 +289,7 @@ TEST_F(FightShow, WhoeverFallsLastWaitsForTheBosssFarewell) {
     BossStories::Get() = {};
 }
 
-TEST_F(FightShow, TheEnemiesTurnEndsWhenTheFallenHaveGone) {
+TEST_F(FightShow, TheEnemiesTurnEndsAfterFallenEnemiesHaveFaded) {
     AttackShow::Attacks turn;
     for (int i = 0; i < 2; ++i) {
         turn[i].IsValid = true;
@@ -305,7 +306,7 @@ TEST_F(FightShow, TheEnemiesTurnEndsWhenTheFallenHaveGone) {
             turn[i].Result.push_back(hit);
         }
     }
-    // What a later blow says doesn't bring an enemy back.
+    // A later hit without Killed doesn't revive the enemy.
     turn[1].CounterAttack[0] = {.IsValid = true, .EnemyId = 1, .Damage = 99, .Remain = 0, .Killed = true};
     turn[1].CounterAttack[1] = {.IsValid = true, .EnemyId = 1, .Damage = 1, .Remain = 0, .Killed = false};
     stage->PlayerUnit(0).CurrHp = 0;
@@ -326,7 +327,7 @@ TEST_F(FightShow, TheEnemiesTurnEndsWhenTheFallenHaveGone) {
     EXPECT_FLOAT_EQ(stage->Card(1).Hp(), 0.6f);
 }
 
-// Enemy 0 strikes first by the rules, and its blows are seen last.
+// Enemy 0 attacks first in the calculation, but its hits are shown last.
 TEST_F(FightShow, ALateHitAnimationNeverRaisesTheHpBar) {
     AttackShow::Attacks turn;
     const auto strike = [&](int enemy, int member, int number, float left) {
@@ -359,8 +360,8 @@ TEST_F(FightShow, ALateHitAnimationNeverRaisesTheHpBar) {
     ExpectCard(1, "40", 0.4f);
 }
 
-// All of it is seen at once, and the burn's number takes longer than the healing.
-TEST_F(FightShow, WhoBurnsAndRegeneratesShowsWhatHeHasInTheEnd) {
+// Damage and healing are shown at the same time, and the damage takes longer.
+TEST_F(FightShow, ACardThatIsHurtAndHealedAtOnceShowsTheFinalHp) {
     BuffUpdateResult result;
     UnitSkillDamage heal = Change(0, 27, 0.27f, true);
     heal.IsHeal = true;
@@ -375,8 +376,8 @@ TEST_F(FightShow, WhoBurnsAndRegeneratesShowsWhatHeHasInTheEnd) {
     ExpectCard(1, "0", 0);
 }
 
-// Whatever there is to show, the battle goes on once.
-TEST_F(FightShow, EveryOperationReportsExactlyOnce) {
+// The battle waits for these callbacks.
+TEST_F(FightShow, EveryOperationCallsBackExactlyOnce) {
     SkillResult nothing, all;
     for (int i = 0; i < 3; ++i) {
         all.EnemyHpChange[i] = Change(i, 10, i == 0 ? 0 : 0.5f);
@@ -422,7 +423,7 @@ TEST_F(FightShow, EveryOperationReportsExactlyOnce) {
     }
 }
 
-TEST_F(FightShow, ASkillsBlowsFollowTheBoard) {
+TEST_F(FightShow, ASkillsDamageIsShownAfterItsChangesOfTheBoard) {
     SkillResult result;
     result.BoardChange[7] = true;
     result.BoardSkillType = 1;

@@ -55,7 +55,7 @@ TEST_F(RealBattleTest, AQuestOpensAndPlaysByItself) {
     driver.KeepPicture("real-battle-2-blows");
 }
 
-TEST_F(RealBattleTest, FeverGivesTheBattleBack) {
+TEST_F(RealBattleTest, TheBattleGoesOnAfterFever) {
     Open();
     ASSERT_TRUE(driver.RunUntil([&] { return controls->IsAcceptInput(); }, 30));
     controls->ForceTutorialFeverMax();
@@ -192,8 +192,8 @@ TEST_F(RealBattleTest, ThePathOfATutorialCountsFromItsFirstTouch) {
     tutorial.ClearSetting();
 }
 
-// The player changes the window in the middle of it all.
-TEST_F(RealBattleTest, ItFollowsItsWindow) {
+// The player changes the window's size during the battle.
+TEST_F(RealBattleTest, TheBattleFitsAWindowThatChanges) {
     const auto resize = [&](int width, int height) {
         engine::System::SetResolution(width, height, false);
         driver.Step(2);
@@ -304,9 +304,9 @@ TEST_F(RealBattleTest, ItFollowsItsWindow) {
     EXPECT_TRUE(driver.RunUntil([&] { return controls->Turn() > turn; }, 20));
 }
 
-// After the tutorial's long line the player links what he likes, but has learned nothing but lines so far. He
-// needs up to four more if they are short.
-TEST_F(RealBattleTest, TheTutorialLeavesLinesWhateverFalls) {
+// After the tutorial's long path the player may link any pieces, but has only learned to link. The board must
+// offer enough paths: up to four more if they are short.
+TEST_F(RealBattleTest, TheBoardOffersFourPathsAfterThatOfTheTutorial) {
     auto& tutorial = *TutorialManager::Instance();
     tutorial.IsFinished = false;
     tutorial.SetSetting(*TutorialSettings::LoadPuzzle("LongLink"));

@@ -63,7 +63,7 @@ TEST_F(ScreenTest, ABattleOpens) {
     EXPECT_THAT(driver.CutTexts(), testing::IsEmpty());
 }
 
-// The battle waits for each banner, so it tells its end even when the clip has no event for it, or is
+// The battle waits for each banner, so the callback is called even when the clip has no event for it, or is
 // missing.
 TEST_F(ScreenTest, BannersEndWithTheirClips) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
@@ -111,8 +111,8 @@ TEST_F(ScreenTest, AllBossesAreWaitedFor) {
     EXPECT_EQ(combat->SelectedEnemy(), 1);
 }
 
-// A boss who has left for another place, or is about to come, isn't brought back by another window.
-TEST_F(ScreenTest, WhoIsOutOfViewStaysThereInAnyWindow) {
+// A boss who is changing his place or about to enter stays out of view when the window changes.
+TEST_F(ScreenTest, ABossOutOfViewStaysThereInAnyWindow) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
     screen->SetupCombatPlayers();
@@ -310,8 +310,8 @@ TEST_F(ScreenTest, ButtonsWaitForTheirTurn) {
     EXPECT_EQ(controls->asked.back(), "give up");
 }
 
-// A battle item asks for whom it is; a tap on somebody uses it, any other tap puts it back.
-TEST_F(ScreenTest, ItemsAreChosenForSomebody) {
+// After a tap on an item, a tap on a fighter uses the item, and any other tap cancels the choice.
+TEST_F(ScreenTest, AnItemNeedsATarget) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
     combat->Players[1].CurrHp = 0;
@@ -353,8 +353,8 @@ TEST_F(ScreenTest, ItemsAreChosenForSomebody) {
     EXPECT_TRUE(controls->accepts);
 }
 
-// A long press tells who somebody is, for as long as it lasts.
-TEST_F(ScreenTest, AHeldCardRisesAndTells) {
+// The details are shown as long as the button is held.
+TEST_F(ScreenTest, ALongPressRaisesTheCardAndShowsDetails) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
     combat->Players[2].SkillId = 50001;
@@ -377,7 +377,7 @@ TEST_F(ScreenTest, AHeldCardRisesAndTells) {
     EXPECT_FLOAT_EQ(Find("PlayerCard2").place.Position().y, y);
 }
 
-TEST_F(ScreenTest, WhoHasManyBuffsKeepsHisNameInSight) {
+TEST_F(ScreenTest, ManyBuffsDontPushTheNameOutOfView) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
     combat->Players[2].SkillId = 50001;
@@ -390,8 +390,8 @@ TEST_F(ScreenTest, WhoHasManyBuffsKeepsHisNameInSight) {
     EXPECT_LE(popup.place.Position().y + popup.place.Size().y / 2, popup.Parent()->place.Size().y / 2);
 }
 
-// A member's skill is announced; the end is told once, also when the clip is missing.
-TEST_F(ScreenTest, CutInsEnd) {
+// The battle waits for the cut-in, also when its clip is missing.
+TEST_F(ScreenTest, CutInsCallBackOnce) {
     ASSERT_NO_FATAL_FAILURE(OpenFight());
     AddTeam();
     combat->Players[0].SkillId = 50001;

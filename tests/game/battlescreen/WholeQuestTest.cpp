@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-TEST_F(WholeQuest, AWonOneShowsItsGains) {
+TEST_F(WholeQuest, AWonQuestShowsItsGains) {
     Begin(101);
     const int64_t exp = PlayerManager::Player()->BaseAttr->BaseData.Exp;
     ASSERT_TRUE(driver.Tap("_autoButton"));
@@ -24,7 +24,7 @@ TEST_F(WholeQuest, AWonOneShowsItsGains) {
     EXPECT_TRUE(driver.CutTexts().empty());
 }
 
-TEST_F(WholeQuest, ALostOneOffersToGoOn) {
+TEST_F(WholeQuest, ALostQuestCanBeContinuedForGems) {
     Begin(101);
     auto& team = battle->Get<ZibuCombatManager>()->Players;
     const auto fall = [&] {
@@ -51,7 +51,7 @@ TEST_F(WholeQuest, ALostOneOffersToGoOn) {
     EXPECT_EQ(PlayerManager::Player()->QuestAttr->CurrentQuestId(), 101);
 }
 
-// Their frames and their glow tell what they are now.
+// The frame of a piece has the colour of its present element.
 TEST_F(WholeQuest, PiecesThatASkillHasChangedLookLikeOthers) {
     Begin(101);
     ZibuCombatUnit& first = battle->Get<ZibuCombatManager>()->Players[0];
@@ -73,7 +73,7 @@ TEST_F(WholeQuest, PiecesThatASkillHasChangedLookLikeOthers) {
     }
 }
 
-TEST_F(WholeQuest, FleeingLeadsOut) {
+TEST_F(WholeQuest, FleeingLeavesTheBattle) {
     Begin(101);
     ASSERT_TRUE(driver.Tap("_fleeButton"));
     driver.Run(0.5);

@@ -7,7 +7,7 @@ using namespace game;
 
 namespace {
 
-// Somebody taps, holds and traces all over a battle, and presses the back key in the middle of it.
+// Random taps, long presses, paths and back keys during a battle.
 class WildBattle : public WholeQuest, public testing::WithParamInterface<int> {
 protected:
     int Any(int count) { return static_cast<int>(random() % count); }
@@ -34,7 +34,7 @@ protected:
     // Whenever the player may act, the screen shows the fighters as they are.
     void LookAround() {
         driver.RunUntil([&] { return !battle || battle->IsAcceptInput(); }, 8);
-        driver.Run(1.2);  // until what moves has come to rest
+        driver.Run(1.2);  // until all animations are over
         if (!battle || !battle->IsAcceptInput()) return;
         const auto& combat = *battle->Get<ZibuCombatManager>();
         const auto& screen = *battle->Get<ZibuUiController>();

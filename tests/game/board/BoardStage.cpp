@@ -22,7 +22,7 @@ void StageBattle::Start() {
         });
 }
 
-// Without handlers the battle takes the touches itself.
+// Without `down` and `up`, this class handles the touches itself.
 void StageBattle::SetMainRoutine(TouchDown down, TouchUp up) {
     down_ = down ? std::move(down) : [this](Int2 cell, Vec2 at) { OnTouchDown(cell, at); };
     up_ = up ? std::move(up) : [this](Int2 cell) { OnTouchUp(cell); };

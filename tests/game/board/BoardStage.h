@@ -11,8 +11,8 @@
 #include "tests/game/board/BoardText.h"
 #include "tests/support/Driver.h"
 
-// A battle with the real board and next to nothing around it: it runs the turns, notes what the board and
-// fever ask of it, and has as many enemies as a test gives it.
+// A battle with the real board and next to nothing around it: it runs the turns, records the calls of the
+// board and of fever, and has the enemies that a test adds.
 class StageBattle : public engine::Component,
                     public game::BoardBattle,
                     public game::BoardEffects,

@@ -101,7 +101,7 @@ TEST_F(EraseTest, APathWithASpecialPieceErasesItsAreaAndCreatesAnother) {
     EXPECT_EQ(ZibuCache::CreatingSpecialList[0].Coordinate, (Int2{1, 3}));
 }
 
-// What an erase hits waits its turn, moves with the drop and goes off there.
+// Special pieces that an erase hits go off one after another, where the drop has moved them.
 TEST_F(EraseTest, SpecialPiecesSetOffOneAnother) {
     Fill(board, {"bgybgyb", "ybgybgy", "Iybgybg", "Xgybgyb", "Bbgybgy"});
     ASSERT_TRUE(board.TapSpecialPiece({0, 0}));

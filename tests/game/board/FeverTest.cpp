@@ -67,7 +67,7 @@ TEST_F(FeverTest, WithoutEnemiesItEndsAllTheSame) {
     EXPECT_TRUE(IsBack());
 }
 
-// --- What a scene may show besides -----------------------------------------------------------------------
+// --- Optional effects of a scene -------------------------------------------------------------------------
 
 class FeverEffectsTest : public testing::Test {
 protected:

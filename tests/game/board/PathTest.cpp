@@ -117,7 +117,7 @@ TEST_F(PathTest, PutsSpecialPiecesBackWhenItIsTooShort) {
 }
 
 // Whatever a finger does before the path is dropped: each special piece lies where it lay, and none is lost.
-TEST_F(PathTest, DroppedGesturesLoseNothing) {
+TEST_F(PathTest, CancelledPathsLoseNoSpecialPieces) {
     std::mt19937 random(7);
     for (int game = 0; game < 300; ++game) {
         Rows before(5, std::string(7, ' '));

@@ -40,7 +40,7 @@ protected:
     IntroVideo* video = nullptr;
 };
 
-TEST_F(IntroVideoTest, LinesComeAndGoInTheirPlaces) {
+TEST_F(IntroVideoTest, SubtitlesAppearOnTimeAndKeepTheirPlaces) {
     ASSERT_TRUE(video->Play());
     const std::pair<double, std::vector<std::string>> moments[] = {
         {1, {"first"}}, {2.5, {"first\nsecond"}}, {4, {"\nsecond"}}, {5.5, {}}, {6.5, {"third"}}, {7.5, {}}};
@@ -55,7 +55,7 @@ TEST_F(IntroVideoTest, LinesComeAndGoInTheirPlaces) {
     EXPECT_FALSE(video->IsPlaying());
 }
 
-TEST_F(IntroVideoTest, TheFilmHaltsTogetherWithItsMusic) {
+TEST_F(IntroVideoTest, TheFilmPausesWhileTheSoundIsSuspended) {
     ASSERT_TRUE(video->Play());
     driver.Run(1);
     engine::Sound::Suspend();  // as when another program comes to the front
@@ -69,7 +69,7 @@ TEST_F(IntroVideoTest, TheFilmHaltsTogetherWithItsMusic) {
     EXPECT_FALSE(video->IsPlaying());
 }
 
-TEST_F(IntroVideoTest, WithoutItsWordsItDoesntBegin) {
+TEST_F(IntroVideoTest, WithoutSubtitlesTheFilmDoesntStart) {
     driver.AddResource("Asset/Video/opening_text.json", "{");
     EXPECT_FALSE(video->Play());
     EXPECT_TRUE(driver.HasLogged("can't be read"));

@@ -2,9 +2,9 @@
 
 #include <string>
 
-// Begins the whole game at its first scene, with the servers at this address of the machine.
+// Starts the game at its first scene. Its servers run on this machine, at that address.
 void StartGameAt(const std::string& address);
 
-// Plays it without end, agreeing to whatever is asked: `tests --play ADDRESS FOLDER`. Tests start this beside
-// themselves, and kill it.
+// Runs the game until the process is killed, and confirms all questions: `tests --play ADDRESS FOLDER`. Tests
+// start this as a second process, and kill it in the middle of a download.
 [[noreturn]] void PlayAt(const std::string& address, const std::string& data);

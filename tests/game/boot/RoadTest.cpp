@@ -38,8 +38,7 @@ namespace {
 
 constexpr int64_t Account = 7001;
 
-// The whole game as a player meets it, from the first scene to the town, with real servers and their real
-// files.
+// Runs the whole game from the first scene to the town, with real servers and the game's real files.
 class RoadTest : public testing::Test {
 protected:
     RoadTest() { StartServers(); }
@@ -136,10 +135,10 @@ TEST_F(RoadTest, ANewPlayerSeesTheFilmAgreesToTheDownloadAndIsGreeted) {
     EXPECT_TRUE(AssetManager::Instance()->LoadCharacterIcon(10001));
 }
 
-// Where the three kinds of content are fetched, each in the middle.
+// A file from the middle of each of the three downloads: assets, sounds, tables.
 const std::vector<std::string> Places{"/build/item", "/Vo_10010.bnk", "/master_data.bytes"};
 
-TEST_F(RoadTest, WhoeverIsKilledInTheMiddleOfADownloadGoesOnFromThere) {
+TEST_F(RoadTest, AKilledGameContinuesItsDownload) {
     server->Change(Account, [](auto& player) { player.mutable_quest()->set_tutorial_id(0); });
     std::map<std::string, int> times;
     const auto count = [&] {
@@ -169,7 +168,7 @@ TEST_F(RoadTest, WhoeverIsKilledInTheMiddleOfADownloadGoesOnFromThere) {
     EXPECT_TRUE(MstDataManager::IsLoaded());
 }
 
-TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
+TEST_F(RoadTest, EveryLostConnectionIsShownAndCanBeRetried) {
     const std::string retry = "Try again", agree = "new content will be downloaded";
     const auto stopGameServer = [&] { server.reset(); };
 
@@ -214,7 +213,7 @@ TEST_F(RoadTest, WhereverTheServerGoesAwayThePlayerReadsItAndCanTryAgain) {
     EXPECT_TRUE(driver.Shows("Player 7001"));
 }
 
-TEST_F(RoadTest, AFilmThatCantStartIsOver) {
+TEST_F(RoadTest, AFilmThatCantStartIsSkipped) {
     driver.AddResource("Asset/Video/opening_text.json", "{");
     StartGame();
     EXPECT_TRUE(Sees("new content will be downloaded"));

@@ -12,7 +12,7 @@ namespace {
 
 using ScreenEffectsTest = GlobalScene;
 
-TEST_F(ScreenEffectsTest, EachTouchShowsAndTheEffectsAreUsedAgain) {
+TEST_F(ScreenEffectsTest, EachTouchPlaysAnEffectAndEffectsAreReused) {
     StartGame();
     auto& taps = engine::Scenes::Find<TapEffectController>()->GetObject();
     driver.Tap(engine::Vec2{300, 500});
@@ -33,7 +33,7 @@ TEST_F(ScreenEffectsTest, EachTouchShowsAndTheEffectsAreUsedAgain) {
     EXPECT_EQ(taps.ChildCount(), 2);
 }
 
-TEST_F(ScreenEffectsTest, WebPagesAreKnownByNumbersThatNeverComeBack) {
+TEST_F(ScreenEffectsTest, HandlesOfWebPagesAreNeverReused) {
     auto* pages = WebPaneController::Instance();
     const WebServer server;
     std::map<std::string, int> loaded;

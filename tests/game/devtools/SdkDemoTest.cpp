@@ -56,7 +56,7 @@ TEST_F(SdkDemoTest, LeadsFromTheLoginToEachPageAndBack) {
     EXPECT_TRUE(Shown("Main"));
 }
 
-TEST_F(SdkDemoTest, WhoCantSignInHasToChooseAnAccount) {
+TEST_F(SdkDemoTest, AfterAFailedLoginAnAccountHasToBeChosen) {
     Decide({{"login", "5:911"}});
     Begin();
     EXPECT_THAT(toasts, testing::Contains("账号被封！"));

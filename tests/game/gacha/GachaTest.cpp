@@ -32,7 +32,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A player among the draws.
+// The screen on which the player draws heroes.
 class GachaTest : public GameFixture {
 protected:
     void Enter(int32_t gems = 5000) {
@@ -50,7 +50,7 @@ protected:
         return mission ? mission->Value : 0;
     }
     static int32_t Gems() { return PlayerManager::Player()->BaseAttr->Gem(); }
-    // An offer's place in the list, which may lie below the screen's edge.
+    // Scrolls the list to that offer.
     void LookAt(int32_t banner) {
         engine::Scenes::Find<GachaListView>()->JumpToGachaBanner(banner);
         driver.Run(0.2);
@@ -64,7 +64,7 @@ protected:
     static constexpr engine::Vec2 Middle{320, 500};
 };
 
-TEST_F(GachaTest, TheFreeDrawOfTheDayBringsSomebody) {
+TEST_F(GachaTest, TheFreeDrawOfTheDayBringsOneHero) {
     Enter();
     driver.KeepPicture("gacha-list");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -110,7 +110,7 @@ TEST_F(GachaTest, TenAreDrawnForGemsAndSkippingShowsThemAll) {
     EXPECT_EQ(Gems(), 5000 - 2700);
 }
 
-TEST_F(GachaTest, WithoutGemsTheWayLeadsToTheShop) {
+TEST_F(GachaTest, WithoutGemsTheShopIsOffered) {
     Enter(10);
     Tap("GachaBanner1/Buttons/_btnGachaOneTime");
     Tap("_yesButton");
@@ -118,8 +118,9 @@ TEST_F(GachaTest, WithoutGemsTheWayLeadsToTheShop) {
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
-// Nothing is the player's until he keeps it, not even after a restart; and nothing else can be drawn before.
-TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
+// The player doesn't own the heroes before he keeps the result, and can't draw anything else until then, even
+// if he leaves the screen.
+TEST_F(GachaTest, ARedrawIsRepeatedUntilThePlayerKeepsTheResult) {
     Enter();
     const int before = Charas();
     DrawStars();
@@ -150,9 +151,9 @@ TEST_F(GachaTest, AStarDrawIsRepeatedUntilThePlayerKeepsIt) {
     EXPECT_TRUE(Shown("_gachaTop"));
 }
 
-// After a refused repeat the result stays on the screen, or the list is shown again, up to date. The old list
-// takes no taps.
-TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
+// When another draw is refused, the old result stays on the screen, or the list of offers opens again with
+// fresh data.
+TEST_F(GachaTest, AfterARefusedDrawThePlayerCanGoOn) {
     const auto refuse = [this](Msg::ResultCode result) {
         servers.Game()->InjectFault(Msg::PlayGachaReqType, localserver::Fault::Answer(result));
     };
@@ -184,7 +185,7 @@ TEST_F(GachaTest, ARepeatIsRefusedWithoutLosingTheWay) {
     EXPECT_FALSE(Shown("_gachaTop"));
 }
 
-TEST_F(GachaTest, AResultThatCanBeDrawnAgainOutlivesItsOffer) {
+TEST_F(GachaTest, ARedrawResultCanBeKeptWhenItsOfferHasEnded) {
     Enter();
     const int before = Charas();
     DrawStars();
@@ -233,7 +234,7 @@ TEST_F(GachaTest, EachNumberOfDrawsIsPaidWithWhatThePlayerHas) {
     EXPECT_EQ(Charas(), before + 11);
 }
 
-TEST_F(GachaTest, WhoIsNewDependsOnWhatIsThePlayersAlready) {
+TEST_F(GachaTest, OnlyTheFirstHeroOfAKindIsMarkedAsNew) {
     Enter();
     Tap("_btnFreeGacha");
     Tap("skipBtn");
@@ -300,7 +301,7 @@ TEST_F(GachaTest, OneScreenShowsAWholeDraw) {
     EXPECT_TRUE(isClosed);
 }
 
-TEST_F(GachaTest, CloseLooksShowTheBestOfEachHero) {
+TEST_F(GachaTest, CloseUpsHaveAnImageSectionForEachHero) {
     Enter();
     engine::Object* strips = GameObjectUtil::CreatePrefab(
         "gacha/Cutins", engine::Scenes::Find<GachaFlowController>()->GetObject().Parent());
@@ -318,7 +319,7 @@ TEST_F(GachaTest, CloseLooksShowTheBestOfEachHero) {
     EXPECT_EQ(picture.Rotation(), 0);
 }
 
-TEST_F(GachaTest, ACloseLookStaysFreeWhileTheNextOnesComeIn) {
+TEST_F(GachaTest, TheNextCloseUpsDontCoverTheFirstOne) {
     Enter();
     engine::Object* result = GameObjectUtil::CreatePrefab(
         "gacha/ResultLv5", engine::Scenes::Find<GachaFlowController>()->GetObject().Parent());
@@ -385,7 +386,7 @@ TEST_F(GachaTest, DrawsCostFriendPointsThenTokensThenGems) {
     }
 }
 
-// The festival is announced to players who come home, with one of those who come more often.
+// An offer with better chances for some heroes is announced at home, with one of these heroes.
 TEST_F(GachaTest, AnOfferLeadsFromHomeToTheDraws) {
     Enter();
     Go(TransitionManager::BUILDING_SCENE);
@@ -413,7 +414,7 @@ TEST_F(GachaTest, AnOfferLeadsFromHomeToTheDraws) {
     EXPECT_TRUE(driver.RunUntil([] { return IsAt(TransitionManager::GACHA_SCENE); }));
 }
 
-TEST_F(GachaTest, ThePresentationClosesOnceAllHaveTakenTheirPlaces) {
+TEST_F(GachaTest, ThePresentationCanBeClosedWhenAllHeroesAreShown) {
     DialogManager& dialogs = *DialogManager::Instance();
     const auto open = [&](auto present) {
         ASSERT_TRUE(dialogs.OpenDialog<DialogGachaPopup>(DialogType::GachaPopup, present));
@@ -441,7 +442,7 @@ TEST_F(GachaTest, ThePresentationClosesOnceAllHaveTakenTheirPlaces) {
     EXPECT_FALSE(dialogs.IsOpenDialog());
 }
 
-TEST_F(GachaTest, HowLongAnOfferLastsIsToldTheMoreExactlyTheSoonerItEnds) {
+TEST_F(GachaTest, TheRemainingTimeGetsMorePreciseTowardsTheEnd) {
     const auto in = [](double hours) {
         return DialogEventPopup::GetRemainTimeString(DateTimeUtil::GetNowDateTime() +
                                                      TimeSpan::FromSeconds(hours * 3600 + 30));

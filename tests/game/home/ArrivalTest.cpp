@@ -62,7 +62,7 @@ TEST_F(ArrivalTest, EachDayBringsItsLoginBonuses) {
 }
 
 // An offer that leads the player away ends the greeting. The remaining offers come first the next time.
-TEST_F(ArrivalTest, OffersWaitForWhoLeaves) {
+TEST_F(ArrivalTest, RemainingOffersAreShownTheNextTime) {
     std::vector<int> seen;
     HomeOverlay::Get().OfferGacha = [&](const Msg::EventGacha& gacha, const HomeOverlay::OnOffered& onEnd) {
         seen.push_back(gacha.id());

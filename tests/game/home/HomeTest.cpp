@@ -45,7 +45,7 @@ TEST_F(HomeTest, TheTownShowsWhatThePlayerHas) {
     driver.KeepPicture("home-menu");
 }
 
-TEST_F(HomeTest, WhatANewLoginBringsIsShown) {
+TEST_F(HomeTest, TheHeaderShowsTheDataOfANewLogin) {
     servers.Game()->Change(PlayerManager::Player()->VobId,
                            [](Msg::PlayerData& data) { data.mutable_resource()->set_iron(4321); });
     servers.Game()->CloseConnections();
@@ -71,7 +71,7 @@ TEST_F(HomeTest, BadgesCountWhatWaits) {
 }
 
 // Badges show on which screens something waits, until the player has taken or seen it.
-TEST_F(HomeTest, LeadsToWhatWaits) {
+TEST_F(HomeTest, BadgesDisappearWhenNothingWaitsAnyMore) {
     Change([](Msg::PlayerData& data) {
         data.mutable_resource()->set_rice_max(100'000);
         auto& mission = *data.add_daily_mission_record_list();
@@ -223,7 +223,7 @@ TEST_F(HomeTest, TheGuildsChatShowsItsNotices) {
     EXPECT_LT(engine::Scenes::Find("Line1/Content/Message")->place.Position().x, 10) << "at the beginning";
 }
 
-TEST_F(HomeTest, ABoostsMarkGoesWithIt) {
+TEST_F(HomeTest, TheMarkOfABoostDisappearsWhenItEnds) {
     Change([](Msg::PlayerData& data) {
         auto& boost = *data.add_buff_list();
         boost.set_type(Msg::BoostItemType_RiceProduction);
@@ -236,8 +236,7 @@ TEST_F(HomeTest, ABoostsMarkGoesWithIt) {
     EXPECT_FALSE(Shown("_foodBuff"));
 }
 
-// The way to the dungeons wears the colours of an event, in the town only.
-TEST_F(HomeTest, AnEventDecoratesTheTownAlone) {
+TEST_F(HomeTest, AnEventColoursTheDungeonButtonInTheTownOnly) {
     Change([](Msg::PlayerData& data) { data.mutable_quest()->set_current_quest_id(901); });
     driver.Run(1.5);
     Go("Quest");
@@ -251,7 +250,7 @@ TEST_F(HomeTest, AnEventDecoratesTheTownAlone) {
     driver.KeepPicture("home-quest");
 }
 
-TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
+TEST_F(HomeTest, TheQuestionAboutAnEndedBoostWaitsForAChangeOfScene) {
     Msg::PlayerBuff boost;
     boost.set_type(2);
     const auto end = [&] {
@@ -267,7 +266,7 @@ TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
     EXPECT_TRUE(Sees("Rice boost has run out")) << "here it comes at once";
     Tap("_noButton");
 
-    // Among the items already, "yes" leads to the boosts without a change of the scene.
+    // In the scene with the items, "yes" shows the boosts without a change of scene.
     Go("Item");
     int calls = 0;
     GameEvent::OnEvent(*TransitionManager::Instance(),
@@ -280,7 +279,7 @@ TEST_F(HomeTest, OfABoostThatEndedInABattleThePlayerHearsAfterwards) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(HomeTest, APageHasTheScreenForItself) {
+TEST_F(HomeTest, APageHidesHeaderAndFooter) {
     const engine::Vec2 footer = driver.MiddleOf("_btnMap");
     GameEvent::Trigger(GameEventType::PageViewStart);
     driver.Step();

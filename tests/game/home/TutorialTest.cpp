@@ -42,7 +42,7 @@ using namespace game;
 
 namespace {
 
-// Somebody who has never played does what he is told.
+// A new player who does what the tutorial tells him.
 class TutorialTest : public GameFixture {
 protected:
     void SetUp() override { engine::Scenes::Load("Starter"); }
@@ -156,7 +156,7 @@ TEST_F(TutorialTest, LeadsFromTheFirstBattleHome) {
     EXPECT_TRUE(isGreeted);
 }
 
-TEST_F(TutorialTest, WhoeverLeavesBeginsHisStepAnew) {
+TEST_F(TutorialTest, ARestartBeginsTheStepAnew) {
     for (const auto& [last, first] : {std::pair{"Your name", "Your name"},
                                       std::pair{"Here she can train", "Your new friends are waiting"},
                                       std::pair{"the first of fifteen islands", "Battles bring materials"}}) {
@@ -200,7 +200,7 @@ TEST_F(TutorialTest, TheBackKeyClosesNothingThatATalkPointsAt) {
     EXPECT_TRUE(IsThere("_btnLevelup"));
 }
 
-TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
+TEST_F(TutorialTest, ItsDrawHasAnInvisibleSkipButton) {
     ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize("Tutorial_draw_2")); }));
     Tap("_actionButton");
     ASSERT_TRUE(driver.RunUntil([] { return IsThere("skipBtn"); }));
@@ -215,7 +215,8 @@ TEST_F(TutorialTest, ItsDrawCanBeSkippedThoughNobodyIsTold) {
 // The player is interrupted once in every part of the tutorial. In the end he still has all that it gives.
 class InterruptedTest : public TutorialTest {
 protected:
-    // Empty during a change of scene, and before the tutorial has begun.
+    // Describes the present part of the tutorial. Empty during a change of scene, and before the tutorial has
+    // begun.
     std::string Part() const {
         const auto* transition = TransitionManager::Instance();
         if (!transition || transition->IsBusy()) return "";
@@ -237,7 +238,7 @@ protected:
     }
 };
 
-TEST_F(InterruptedTest, WhoeverIsLedBackToTheStartLosesNothing) {
+TEST_F(InterruptedTest, ReturningToTheBootSceneLosesNothing) {
     std::set<std::string> left;
     const auto isHome = [&] {
         const std::string part = Part();
@@ -255,7 +256,7 @@ TEST_F(InterruptedTest, WhoeverIsLedBackToTheStartLosesNothing) {
     ExpectAll();
 }
 
-TEST_F(InterruptedTest, WhoeverIsThrownOutLosesNothing) {
+TEST_F(InterruptedTest, AForcedLogoutLosesNothing) {
     for (const char* speech : {"Tutorial_town_4", "Tutorial_draw_2", "Tutorial_heroes_5"}) {
         SCOPED_TRACE(speech);
         ASSERT_TRUE(FollowUntil([&] { return driver.Shows(Localize(speech)); }));
@@ -310,7 +311,7 @@ TEST_P(QuittingTest, LosesNothing) {
 }
 INSTANTIATE_TEST_SUITE_P(, QuittingTest, testing::Bool());
 
-// The tutorial is over, and he opens his first quest.
+// The tutorial is finished, and the player opens his first quest.
 class FirstLessonTest : public TutorialTest {
 protected:
     void SetUp() override {
@@ -323,7 +324,7 @@ protected:
             driver.Run(1);
         }
     }
-    // In tall windows, too.
+    // Checks it in a tall window and in one of the usual size.
     void ExpectBelow(std::string_view box, std::string_view object, std::string_view reason) {
         for (const int height : {1493, 1136}) {
             SCOPED_TRACE(height);
@@ -350,7 +351,7 @@ TEST_F(FirstLessonTest, LeadsThroughTheWholeQuestAndOn) {
     EXPECT_EQ(Step(), 0) << "the tutorial doesn't begin anew";
 }
 
-// He also taps beside it, and wants to go back.
+// A player who also taps at random, and presses the back key.
 class ImpatientTest : public TutorialTest, public testing::WithParamInterface<int> {};
 
 TEST_P(ImpatientTest, RandomTapsDontStopTheTutorial) {
@@ -426,7 +427,7 @@ TEST_F(AchievementTutorialTest, ALessonPointsAtItsPlaceAtOnce) {
     }
 }
 
-// Without its place a lesson would point at nothing, or at another building.
+// The place that the lesson points at may be locked, or another building may stand there.
 TEST_F(AchievementTutorialTest, ALessonWaitsUntilItsPlaceCanBeBuiltOn) {
     Change([](Msg::PlayerData& record) {
         Msg::BuildingData& field = *record.add_building_list();
@@ -489,7 +490,7 @@ private:
     std::shared_ptr<engine::AssetBundle> lesson_;
 };
 
-TEST_F(FirstQuestTest, IsFoughtAsTheServerKnowsIt) {
+TEST_F(FirstQuestTest, IsARealBattleOfTheServer) {
     Go(TransitionManager::QUEST_SCENE);
     TutorialManager::Instance()->Launch101();
     ASSERT_TRUE(Sees("A look at the map"));
@@ -505,7 +506,7 @@ TEST_F(FirstQuestTest, IsFoughtAsTheServerKnowsIt) {
         << "the quest's own story follows";
 }
 
-TEST_F(FirstQuestTest, StaysWhereItIsWhenTheServerRefusesIt) {
+TEST_F(FirstQuestTest, StaysOnTheMapWhenTheServerRefusesTheBattle) {
     Go(TransitionManager::QUEST_SCENE);
     TutorialManager::Instance()->Launch101();
     ASSERT_TRUE(Sees("A look at the map"));

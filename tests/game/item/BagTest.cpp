@@ -81,7 +81,7 @@ TEST_F(BagTest, UsesAnItemForStaminaOnlyWhenThatIsShort) {
     EXPECT_EQ(Num(Pie), pies - 1);
 }
 
-TEST_F(BagTest, AsksBeforeABoostTakesThePlaceOfAnother) {
+TEST_F(BagTest, AsksBeforeABoostReplacesAnotherOne) {
     constexpr int32_t Experience = 1;
     const auto end = [] {
         const auto boost = PlayerManager::Player()->BaseAttr->BuffList.GetData(Experience);

@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-// Missions and achievements, and what they bring.
+// The screens for missions and achievements.
 class MissionsTest : public GameFixture {
 protected:
     static auto& Own() { return *PlayerManager::Player()->BaseAttr; }
@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(MissionsTest, OfTheDayBringPointsAndThoseRewards) {
+TEST_F(MissionsTest, DailyMissionsBringPointsAndPointsBringRewards) {
     Change([](Msg::PlayerData& player) {
         auto& quests = *player.add_daily_mission_record_list();
         quests.set_mission_id(1);
@@ -49,7 +49,7 @@ TEST_F(MissionsTest, OfTheDayBringPointsAndThoseRewards) {
     LooksWell("missions-reward");
 }
 
-TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
+TEST_F(MissionsTest, TheMissionsOfTheFirstWeekOpenDayByDay) {
     Change([](Msg::PlayerData& player) {
         auto& start = *player.mutable_daily_mission_data();
         start.set_seven_days_mission_start_time(start.seven_days_mission_start_time() - 2 * 86'400'000);
@@ -71,7 +71,7 @@ TEST_F(MissionsTest, OfTheFirstWeekOpenDayByDay) {
     EXPECT_TRUE(driver.Shows("This day hasn't come yet."));
 }
 
-TEST_F(MissionsTest, ANewDayIsToldOfWhenItsMissionsHaveCome) {
+TEST_F(MissionsTest, ANewDayIsAnnouncedWhenItsMissionsHaveArrived) {
     Go("DailyMission");
     const auto nextDay = [] {
         return PlayerManager::Player()->ProfileComp->DailyMissionData.DailyMissionNextResetTime;
@@ -128,7 +128,7 @@ TEST_F(MissionsTest, AchievementsClimbFromTierToTier) {
     LooksWell("achievements-quests");
 }
 
-TEST_F(MissionsTest, FitTheirBoxesInEveryLanguage) {
+TEST_F(MissionsTest, AllTextsFitInEveryLanguage) {
     for (const int32_t language : {1, 2, 3}) {
         ParameterManager::Instance()->GameOptions.LanguageIndex = language;
         GameEvent::Trigger(GameEventType::LocalizeLanguageChanged);

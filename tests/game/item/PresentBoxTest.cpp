@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-// The mails that a player can take something from.
+// The screen with the mails that bring presents.
 class PresentBoxTest : public GameFixture {
 protected:
     // The player has a single mail, with this attachment.
@@ -35,7 +35,7 @@ protected:
     static auto& Own() { return *PlayerManager::Player()->BaseAttr; }
 };
 
-TEST_F(PresentBoxTest, GivesEverythingAtOnceAndRemembersIt) {
+TEST_F(PresentBoxTest, AllPresentsCanBeTakenAtOnceAndStayInTheHistory) {
     const int32_t gems = Own().Gem();
     Go("PresentBox");
     driver.Run(1);
@@ -77,7 +77,7 @@ TEST_F(PresentBoxTest, WarnsBeforeRiceIsLost) {
     EXPECT_TRUE(driver.Shows("No present waits for you."));
 }
 
-TEST_F(PresentBoxTest, TellsWhichRewardsAnEventsEndHasBrought) {
+TEST_F(PresentBoxTest, ShowsTheRewardsOfAnEndedEvent) {
     Change([](Msg::PlayerData& player) {
         player.clear_mail_list();
         auto& area = *player.add_event_dungeon_area_record_list();
@@ -106,7 +106,7 @@ TEST_F(PresentBoxTest, TellsWhichRewardsAnEventsEndHasBrought) {
     EXPECT_EQ(Own().Gem(), gems) << "they were given before";
 }
 
-TEST_F(PresentBoxTest, TakesAllThatFitsAndKeepsTheRest) {
+TEST_F(PresentBoxTest, TakesThePresentsThatFitAndKeepsTheOthers) {
     const std::vector<std::string> presents = {
         "[[10,0,5],[1,0,800],[1,0,800]]",  // too much rice together
         "[[10,0,30]]",
@@ -144,8 +144,8 @@ TEST_F(PresentBoxTest, TakesAllThatFitsAndKeepsTheRest) {
     driver.KeepPicture("presents-left");
 }
 
-// A newer game may know what it brings.
-TEST_F(PresentBoxTest, KeepsWhatItCantRead) {
+// A newer version of the game may be able to read the attachment.
+TEST_F(PresentBoxTest, KeepsMailsWithAnUnknownAttachment) {
     HasOneMail("[{\"type\": 10}]");
     EXPECT_TRUE(driver.Shows("No present waits for you."));
     Msg::TakeAllMailAttachmentReq all;
@@ -166,7 +166,7 @@ TEST_F(PresentBoxTest, TellsWhyAMailCantBeTaken) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
-TEST_F(PresentBoxTest, WhatHasRunOutIsNoNewsAtHome) {
+TEST_F(PresentBoxTest, ExpiredMailsHaveNoBadge) {
     HasOneMail("[[10,0,5]]", /*expiredTime=*/1);
     EXPECT_TRUE(driver.Shows("No present waits for you."));
     Go("BuildingScene");

@@ -32,7 +32,7 @@ protected:
         ASSERT_TRUE(driver.Tap(std::string("SnsScrollView/") + login));
         driver.Run(0.6);
     }
-    // Through the start of the game and its questions.
+    // Plays the game's first scenes, confirms their questions, and waits for the town.
     testing::AssertionResult ComesBack() {
         for (int tries = 0; tries < 200; ++tries) {
             if (IsAt(TransitionManager::BUILDING_SCENE) && !DialogManager::Instance()->IsOpenDialog())
@@ -114,8 +114,8 @@ TEST_F(Accounts, TheBackKeyLeadsABlockedPlayerOn) {
     EXPECT_TRUE(driver.Shows("Logged in with: Guest"));
 }
 
-// Every program on the machine reaches the game's own server.
-TEST_F(Accounts, OnlyItsKeyOpensAnAccount) {
+// Every program on the same machine can connect to the local server, so an account needs a key.
+TEST_F(Accounts, ALoginNeedsTheAccountsKey) {
     const auto login = [this](int64_t vobId, const std::string& key) {
         GameConnection connection;
         EXPECT_TRUE(connection.Connect({servers.Game()->Address()}, localserver::LocalServer::LoginPort));
@@ -142,7 +142,7 @@ TEST_F(Accounts, OnlyItsKeyOpensAnAccount) {
     EXPECT_EQ(login(account + 1, key), Msg::AccessTokenIsInvalidOrExpired);
 }
 
-TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
+TEST_F(Accounts, AForcedLogoutShowsTheReasonAndEndsTheGame) {
     ASSERT_TRUE(servers.Game()->Push(PlayerManager::Player()->VobId, Msg::ForcePlayerLogoutNotify()));
     ASSERT_TRUE(driver.Await([] { return engine::Scenes::IsLoaded("ForceLogout"); }));
     driver.Run(0.5);
@@ -152,7 +152,7 @@ TEST_F(Accounts, WhoeverIsThrownOutReadsWhyAndCanOnlyLeave) {
     EXPECT_TRUE(driver.RunUntil([] { return engine::Engine::WantsToQuit(); }, 2));
 }
 
-// However the new login ends, the player gets back into the game.
+// The player gets back into the game whether the new login succeeds, fails, or brings no session.
 TEST_F(Accounts, AnExpiredSessionLeadsBackThroughTheStart) {
     const struct {
         const char* login;

@@ -33,7 +33,7 @@ protected:
     }
 };
 
-TEST_F(Options, AreKeptByTheCloseButtonOnly) {
+TEST_F(Options, AreSavedByTheCloseButtonOnly) {
     options().BgmVolume = 0.7f;
     ASSERT_TRUE(driver.Tap("_btnMenu"));
     driver.Run(0.5);
@@ -62,7 +62,7 @@ TEST_F(Options, AreKeptByTheCloseButtonOnly) {
     EXPECT_FLOAT_EQ(options().BgmVolume, 0.8f);
 }
 
-TEST_F(Options, ANewLanguageIsAskedForAndEndsTheGame) {
+TEST_F(Options, ANewLanguageIsConfirmedAndEndsTheGame) {
     auto& language = Part<engine::DropDown>(Open(DialogType::Option), "_menuLanguage");
     language.SetValue(1);
     driver.Run(0.6);

@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-// Whoever is short of something is led to the shop, and comes back to where he was.
+// The shop opens on top of another screen when the player lacks something there.
 class ShopOnTop : public InTown {
 protected:
     static DialogManager& dialogs() { return *DialogManager::Instance(); }
@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(ShopOnTop, LeadsBackToWhatLedThere) {
+TEST_F(ShopOnTop, ReturnsToTheScreenThatOpenedIt) {
     OwnsBuilding(3, Msg::Factory, [](Msg::BuildingData& factory) {
         factory.set_task_id(1);
         factory.set_task_value(1);

@@ -33,7 +33,7 @@ using namespace game;
 
 namespace {
 
-// A player who has come into the shop from his town.
+// A player in the town, and in the shop that opens on top of it.
 class Shop : public GameFixture {
 protected:
     static const BaseAttrComponent& player() { return *PlayerManager::Player()->BaseAttr; }
@@ -55,7 +55,7 @@ protected:
         EXPECT_THAT(driver.CutTexts(), testing::IsEmpty()) << name;
     }
     bool IsOpen(DialogType type) { return DialogManager::Instance()->GetDialog(type) != nullptr; }
-    // How the store answers from now on.
+    // Sets how the store answers from now on.
     void Decide(std::string_view outcomes) {
         ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", outcomes));
     }
@@ -78,7 +78,7 @@ TEST_F(Shop, EveryPageShowsItsOffersAndLeadsBack) {
     EXPECT_TRUE(driver.RunUntil([] { return !engine::Scenes::Find<ShopTopView>(); }));
 }
 
-TEST_F(Shop, TheHomeScreenLeadsThereAndHasAnOfferOfItsOwn) {
+TEST_F(Shop, TheHomeScreenOpensTheShopAndSellsAnOffer) {
     Tap("_btnShop");
     ASSERT_TRUE(driver.RunUntil([] { return engine::Scenes::Find<ShopTopView>(); }));
     driver.Run(1);
@@ -96,7 +96,7 @@ TEST_F(Shop, TheHomeScreenLeadsThereAndHasAnOfferOfItsOwn) {
     EXPECT_FALSE(Shown("ShopIcon"));  // it was there to be bought once
 }
 
-TEST_F(Shop, OffersAreAnnouncedToWhoComesHome) {
+TEST_F(Shop, OffersAreAnnouncedWhenThePlayerComesHome) {
     const auto announce = [this](int32_t id, std::string_view button) {
         std::vector<bool> leadsAway;
         HomeOverlay::Get().OfferPack(*PlayerManager::Player()->ItemAttr->EventShopList.at(id),
@@ -138,8 +138,9 @@ TEST_F(Shop, ResourcesAndItemsAreBoughtForGems) {
     EXPECT_EQ(PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1), potions + 2);
 }
 
-// After a lost connection the server repeats its last answer, but not when that has arrived.
-TEST_F(Shop, WhoBuysTheSameAgainPaysAndGetsItAgain) {
+// After a lost connection the server repeats its last answer if it hasn't arrived. An equal new purchase
+// isn't taken for such a repeated request.
+TEST_F(Shop, ARepeatedPurchaseIsPaidAndDeliveredAgain) {
     Open(ShopSceneParamer::Display::BattleItem);
     const auto potions = [] { return PlayerManager::Player()->ItemAttr->GetItemNum(Msg::BattleItem, 1); };
     const int32_t before = potions();
@@ -169,7 +170,7 @@ TEST_F(Shop, RoomForPartiesEndsAtItsLimit) {
     EXPECT_TRUE(driver.Shows("You can't have more parties."));
 }
 
-TEST_F(Shop, APackTellsItsChancesAndIsSoldOutInTheEnd) {
+TEST_F(Shop, APackShowsItsChancesAndIsSoldOutInTheEnd) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(1000); });
     Open(ShopSceneParamer::Display::Recommend);
     for (int left = 3; left > 0; --left) {
@@ -191,7 +192,7 @@ TEST_F(Shop, APackTellsItsChancesAndIsSoldOutInTheEnd) {
     Look("SoldOut");
 }
 
-TEST_F(Shop, WhoTapsAgainWhileTheAnswerIsSlowBuysOnce) {
+TEST_F(Shop, ASecondTapDuringASlowPurchaseBuysNothing) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
     using Page = ShopSceneParamer::Display;
     const struct {
@@ -261,7 +262,7 @@ TEST_F(Shop, OffersForNewPlayersEndWithTheirFirstWeek) {
     }
 }
 
-TEST_F(Shop, WhoLacksGemsIsLedToThem) {
+TEST_F(Shop, WithoutEnoughGemsTheGemPageIsOffered) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
     Open(ShopSceneParamer::Display::BattleItem);
     Tap("_icon0/_root/_btnBuy");
@@ -272,7 +273,7 @@ TEST_F(Shop, WhoLacksGemsIsLedToThem) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpenDialog());
 }
 
-TEST_F(Shop, WhoLacksThemByTheServersCountIsLedToThemToo) {
+TEST_F(Shop, TheGemPageIsAlsoOfferedWhenTheServerFindsTooFewGems) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5000); });
     Open(ShopSceneParamer::Display::Recommend);
     servers.Game()->InjectFault(Msg::PurchaseReqType, localserver::Fault::Answer(Msg::GemIsNotEnough));
@@ -286,7 +287,7 @@ TEST_F(Shop, WhoLacksThemByTheServersCountIsLedToThemToo) {
     EXPECT_TRUE(driver.Shows("Pictures, borders and pins")) << "the next visit begins with the offers";
 }
 
-TEST_F(Shop, GemsComeFromTheStoreAndTheFirstTimeTwice) {
+TEST_F(Shop, TheFirstPurchaseOfAGemPackIsDoubled) {
     Open(ShopSceneParamer::Display::Gem);
     driver.Run(1);
     Tap("_icon2/_root/_btnBuy");
@@ -402,7 +403,7 @@ TEST_F(Shop, APassForAYearShowsTheTimeLeftInEveryLanguage) {
     EXPECT_THAT(ShopManager::GetRemainTimeString(now + 300 * Day - 1), testing::StartsWith("截至"));
 }
 
-TEST_F(Shop, APassThatHasEndedIsNoPass) {
+TEST_F(Shop, AnEndedPassBringsNothing) {
     const int64_t now = DateTimeUtil::GetNowTimestamp();
     Has([now](Msg::PlayerData& record) {
         record.mutable_vip_data()->set_vip_type(1);
@@ -424,7 +425,7 @@ TEST_F(Shop, APassThatHasEndedIsNoPass) {
     EXPECT_FALSE(driver.Shows("You are a VIP"));
 }
 
-TEST_F(Shop, TheTownOffersPassesToo) {
+TEST_F(Shop, PassesCanBeOpenedFromTheTown) {
     Has([](Msg::PlayerData& record) { record.mutable_base_data()->set_free_gem(5); });
     DialogManager::Instance()->CreateDialog(DialogType::ShopVip);
     driver.Run(1);
@@ -493,8 +494,8 @@ TEST_F(Shop, AvatarsAreSoldInParts) {
     EXPECT_TRUE(driver.Shows("Yours"));
 }
 
-// The goods come from the server, some time after the store has taken the money.
-TEST_F(Shop, NobodyPaysTwiceForOneThing) {
+// The game's server delivers the item some time after the store has taken the money.
+TEST_F(Shop, APaidItemCantBeBoughtAgainBeforeItArrives) {
     const std::string buy = "ShopBuyItemFormHome/Root/Panel/_btnBuy";
     Decide(R"({"purchase": "cancelled"})");
     Tap("ShopIcon/_btn");
@@ -529,7 +530,7 @@ TEST_F(Shop, NobodyPaysTwiceForOneThing) {
     EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
 }
 
-TEST_F(Shop, ALostConnectionSellsNothingTwice) {
+TEST_F(Shop, ALostConnectionDoesntChargeOrDeliverTwice) {
     const auto sync = [this] { Has([](Msg::PlayerData&) {}); };  // logs in anew
     const std::string buy = "ShopBuyItemFormHome/Root/Panel/_btnBuy";
     Decide(R"({"purchase": "gateway"})");
@@ -568,7 +569,7 @@ TEST_F(Shop, ALostConnectionSellsNothingTwice) {
     EXPECT_LT(player().VipData.VipEndTime - begin, 366 * DateTimeUtil::MilliSecondOneDay);
 }
 
-TEST_F(Shop, WhoOnlyWaitsForWhatHePaidForGetsIt) {
+TEST_F(Shop, APaidItemArrivesAfterALostConnection) {
     Decide(R"({"purchase": "late"})");
     Tap("ShopIcon/_btn");
     Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");
@@ -577,7 +578,7 @@ TEST_F(Shop, WhoOnlyWaitsForWhatHePaidForGetsIt) {
     EXPECT_EQ(player().Gem(), 500 + 300);
 }
 
-TEST_F(Shop, TheBonusOfTheFirstTimeIsPromisedOnce) {
+TEST_F(Shop, TheFirstPurchaseBonusIsShownUntilThePurchase) {
     Decide(R"({"purchase": "late"})");
     Open(ShopSceneParamer::Display::Gem);
     driver.Run(1);
@@ -592,7 +593,7 @@ TEST_F(Shop, TheBonusOfTheFirstTimeIsPromisedOnce) {
     EXPECT_TRUE(driver.Await([] { return player().Gem() == 500 + 2 * 1440 + 1440; }));
 }
 
-TEST_F(Shop, WhatWasPaidForComesAfterARestart) {
+TEST_F(Shop, APaidItemArrivesAfterARestart) {
     Decide(R"({"purchase": "late"})");
     Tap("ShopIcon/_btn");
     Tap("ShopBuyItemFormHome/Root/Panel/_btnBuy");

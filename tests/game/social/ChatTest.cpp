@@ -40,7 +40,7 @@ protected:
         Go("Social");
         driver.Run(2);
         if (channel == SocialComponent::GuildChatChannel) return;
-        // The lines come unasked.
+        // The server sends the channel's lines by itself.
         ASSERT_TRUE(driver.Await([channel] {
             const auto& lines = Social().ChatDataList;
             return !lines.empty() && lines.front()->channel() == channel;
@@ -77,7 +77,7 @@ TEST_F(ChatTest, OpensUnderneathTheShop) {
     EXPECT_TRUE(Shown("_inputChat"));
 }
 
-TEST_F(ChatTest, WhatThePlayerWritesComesBackForAllToRead) {
+TEST_F(ChatTest, MessagesAreCheckedSentAndShown) {
     GoToChat();
     driver.KeepPicture("chat-global");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -113,7 +113,7 @@ TEST_F(ChatTest, NewLinesStayInViewFromTheFirstOn) {
     }
 }
 
-TEST_F(ChatTest, AFingerThatLooksForOldLinesKeepsTheList) {
+TEST_F(ChatTest, NewLinesDontInterruptScrolling) {
     GoToChat();
     for (int i = 1; i <= 12; ++i) Hear("Line " + std::to_string(i));
     const auto& list =
@@ -159,7 +159,7 @@ TEST_F(ChatTest, OpensAgainAfterItWasLeftWhileOpening) {
     EXPECT_TRUE(Sees(Social().ChatDataList.back()->message()));
 }
 
-TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
+TEST_F(ChatTest, PlayersCanBeBlockedAndUnblocked) {
     GoToChat();
     ASSERT_FALSE(Social().ChatDataList.empty());
     const std::string line = Social().ChatDataList.back()->message();
@@ -180,7 +180,7 @@ TEST_F(ChatTest, BlockedPlayersAreNotHeard) {
     driver.KeepPicture("chat-nobody-blocked");
 }
 
-TEST_F(ChatTest, ALineTurnsIntoThePlayersLanguageAndBack) {
+TEST_F(ChatTest, ALineIsTranslatedAndBack) {
     GoToChat(Msg::GlobalChannelType_Chinese);
     const auto translated = [] {
         return std::ranges::count_if(Social().TranslateChatDataList,
@@ -197,7 +197,7 @@ TEST_F(ChatTest, ALineTurnsIntoThePlayersLanguageAndBack) {
     EXPECT_FALSE(driver.Shows("[en] "));
 }
 
-TEST_F(ChatTest, ATranslationThatNeverComesBlocksNothingForLong) {
+TEST_F(ChatTest, ATranslationWithoutAnAnswerTimesOut) {
     GoToChat(Msg::GlobalChannelType_Chinese);
     ASSERT_TRUE(engine::Files::Write(driver.DataFolder() / "sdk/outcomes.json", R"({"network": "silent"})"));
     driver.Tap(driver.MiddleOf("_btnTranslate"));
@@ -219,7 +219,7 @@ TEST_F(ChatTest, EachChannelHasItsOwnLines) {
     EXPECT_TRUE(driver.Shows("Channel: Chinese"));
 }
 
-TEST_F(ChatTest, WhoIsRefusedByAChannelStaysWhereHeWas) {
+TEST_F(ChatTest, ARefusedChangeOfChannelKeepsTheOldChannel) {
     GoToChat();
     servers.Game()->InjectFault(Msg::SetGlobalChatChannelReqType,
                                 localserver::Fault::Answer(Msg::InvalidRequest));
@@ -228,7 +228,7 @@ TEST_F(ChatTest, WhoIsRefusedByAChannelStaysWhereHeWas) {
     EXPECT_EQ(PlayerManager::Player()->BaseAttr->BaseData.Channel, Msg::GlobalChannelType_English);
 }
 
-TEST_F(ChatTest, TheGuildHearsOfItsTitan) {
+TEST_F(ChatTest, TheGuildsChatShowsNoticesAndTheTitansEnd) {
     Change([](Msg::PlayerData& data) {
         data.mutable_base_data()->set_level(30);
         data.mutable_guild_data()->set_guild_id(1);
@@ -311,8 +311,8 @@ TEST_F(ChatTest, AComplaintIsSentOnceAndMayBeRefused) {
     EXPECT_EQ(service.TakeRequests().size(), 1);
 }
 
-// The service calculates the checksum in the same way.
-TEST(ChatComplaintTest, IsSignedAsItsFormIsWritten) {
+// The service that receives the complaints calculates the checksum in the same way.
+TEST(ChatComplaintTest, HasAChecksumOfItsFormFields) {
     const DialogChatReport::Complaint complaint{"g 1", 12, "A~b*", 34, "Jö (x)", "Spam!&&Größe&&", 99};
     const auto form = complaint.Form();
     const std::map<std::string, std::string> fields(form.begin(), form.end());

@@ -15,7 +15,7 @@ namespace {
 class FriendsTest : public GameFixture {
 protected:
     static const SocialComponent& Social() { return *PlayerManager::Player()->SocialAttr; }
-    // Ids of people who are always there.
+    // Ids of other players who exist in every new game.
     static constexpr int64_t Aki = 9'000'000'001, Bram = 9'000'000'002, Cleo = 9'000'000'003;
 
     void GoToFriends() {
@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(FriendsTest, WhoFollowsNobodyFindsSomebody) {
+TEST_F(FriendsTest, APlayerWhoFollowsNobodyGetsSuggestions) {
     GoToFriends();
     driver.KeepPicture("friends-recommended");
     EXPECT_THAT(driver.CutTexts(), IsEmpty());
@@ -50,7 +50,7 @@ TEST_F(FriendsTest, APastedIdMayHaveBlanksAroundIt) {
     EXPECT_TRUE(Sees("ID:" + std::to_string(Cleo)));
 }
 
-TEST_F(FriendsTest, WhoWasFoundIsStillKnownAfterALostConnection) {
+TEST_F(FriendsTest, SuggestionsStillWorkAfterALostConnection) {
     GoToFriends();
     const auto loseConnection = [this] {
         servers.Game()->CloseConnections();
@@ -67,7 +67,7 @@ TEST_F(FriendsTest, WhoWasFoundIsStillKnownAfterALostConnection) {
     EXPECT_TRUE(Sees("You now follow this player."));
 }
 
-TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {
+TEST_F(FriendsTest, APlayersCardCanRemoveHimAsAFollower) {
     Change([](Msg::PlayerData& data) {
         data.add_following_people_list()->set_vobid(Cleo);
         for (const int64_t id : {Aki, Bram, Cleo}) data.add_follower_list()->set_vobid(id);
@@ -87,7 +87,7 @@ TEST_F(FriendsTest, ACardTellsOfAnotherPlayer) {
     driver.KeepPicture("friends-followers");
 }
 
-TEST_F(FriendsTest, WhoIsFollowedFromHisCardIsNotSuggestedAnyMore) {
+TEST_F(FriendsTest, APlayerWhoIsFollowedFromHisCardIsNotSuggestedAnyMore) {
     GoToFriends();
     const auto shown = driver.Texts();
     const auto first =

@@ -119,7 +119,7 @@ TEST_F(GuildTest, AMemberSeesHisGuildAndItsTitanAndLeaves) {
 }
 
 // The player looks at the chat when he leaves his guild, and finds the list of guilds when he comes back.
-TEST_F(GuildTest, WhoLeavesFromTheChatHasNothingLeftOfHisGuild) {
+TEST_F(GuildTest, AfterLeavingFromTheChatNoPageShowsTheGuild) {
     GoToGuilds(true);
     Tap("_btnChat");
     Tap("_mainChannelTabList1");
@@ -134,7 +134,7 @@ TEST_F(GuildTest, WhoLeavesFromTheChatHasNothingLeftOfHisGuild) {
     EXPECT_FALSE(Shown("_pageTab0"));
 }
 
-TEST_F(GuildTest, WhoIsRemovedAndJoinsAnotherGuildSeesThatOne) {
+TEST_F(GuildTest, AfterARemovalOnlyTheNextGuildIsShown) {
     constexpr int64_t Moonriders = 2;
     const auto move = [this](int64_t guildId, const char* name) {
         Change([&](Msg::PlayerData& data) {
@@ -166,8 +166,9 @@ TEST_F(GuildTest, WhoIsRemovedAndJoinsAnotherGuildSeesThatOne) {
     EXPECT_FALSE(Shown("_attackerMessage")) << "its members have fought";
 }
 
-// His page stays when others take him into a guild. When he joins one himself, the guild's page opens.
-TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
+// The player's page stays open when a guild accepts or removes him. When he joins one himself, the guild's
+// page opens.
+TEST_F(GuildTest, AnAcceptedRequestToJoinKeepsTheOpenPage) {
     const auto belong = [this](int64_t guildId) {
         Change([guildId](Msg::PlayerData& data) { data.mutable_guild_data()->set_guild_id(guildId); });
     };
@@ -193,7 +194,7 @@ TEST_F(GuildTest, OthersTakeAPlayerInWithoutTurningHisPage) {
     EXPECT_TRUE(Shown("_btnGuildLeave"));
 }
 
-TEST_F(GuildTest, AGuildThatCouldNotBeFetchedIsAskedForByATap) {
+TEST_F(GuildTest, ATapRepeatsAFailedRequestForTheGuild) {
     const auto refuse = [this] {
         servers.Game()->InjectFault(Msg::GetGuildDetailInfoReqType,
                                     localserver::Fault::Answer(Msg::InvalidRequest));
@@ -288,7 +289,7 @@ TEST_F(GuildTest, SomebodyWithoutAGuildJoinsOne) {
     EXPECT_TRUE(Shown("_btnGuildLeave")) << "the page of his guild";
 }
 
-TEST_F(GuildTest, AGuildThatWasAskedTakesThePlayerIn) {
+TEST_F(GuildTest, AGuildAcceptsAPlayersRequestToJoin) {
     GoToGuilds(false);
     Tap("_inputName");
     driver.Type("baker");

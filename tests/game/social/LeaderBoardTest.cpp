@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-TEST(RanksTest, EqualOnesShareAPlace) {
+TEST(RanksTest, EqualValuesShareARank) {
     EXPECT_THAT(RanksOf({900, 900, 800, 800, 700}), testing::ElementsAre(1, 1, 3, 3, 5));
 }
 
@@ -67,8 +67,8 @@ TEST_F(LeaderBoardTest, KnowsTheGuildThatThePlayerHasJustJoined) {
     EXPECT_EQ(own->Get<engine::Text>()->GetText(), "Skywardens");
 }
 
-// Something changes while an old list is open. The player goes on looking through it.
-TEST_F(LeaderBoardTest, AnOldListMakesRoomForANewOneWhole) {
+// Other players' data change while a ranking is open that has expired. The player goes on scrolling.
+TEST_F(LeaderBoardTest, AnExpiredRankingIsReplacedAsAWhole) {
     Tap("_btnTrophy");
     ASSERT_TRUE(Sees("Noemi"));
     const auto grow = [this] {

@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(ProfileTest, TheCardTellsWhoThePlayerIs) {
+TEST_F(ProfileTest, ShowsTheNameAndTheStatistics) {
     Change([](Msg::PlayerData& data) {
         data.mutable_personal_data()->set_name("<size=99>Wilhelmina");
         data.mutable_resource_profile()->set_total_collected_rice(12'345'678'901);
@@ -77,7 +77,7 @@ TEST_F(ProfileTest, ThePlayerChangesHisPicture) {
     EXPECT_FALSE(Shown("_typeToggleList1"));
 }
 
-TEST_F(ProfileTest, TheBackKeyClosesWhatLiesInFront) {
+TEST_F(ProfileTest, TheBackKeyClosesOnlyTheFrontDialog) {
     Tap("_btnChara");
     Tap("_btnName");
     driver.PressBack();

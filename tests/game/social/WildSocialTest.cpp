@@ -9,7 +9,7 @@ using namespace game;
 
 namespace {
 
-// Somebody taps and writes whatever he likes where players meet, in each language.
+// Random taps and texts in the scene with friends, guilds and chats, in each language.
 class WildSocial : public GameFixture, public testing::WithParamInterface<int> {
 protected:
     void TearDown() override { ParameterManager::Instance()->GameOptions.LanguageIndex = 0; }

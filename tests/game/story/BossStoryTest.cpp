@@ -30,7 +30,7 @@ protected:
         ASSERT_TRUE(driver.RunUntil([&] { return battle->IsAcceptInput(); }));
     }
     static int32_t LastStory() { return PlayerManager::Player()->QuestAttr->QuestData.MainSceniorId; }
-    // The battle goes on by itself until the text is there; one blow is enough for every enemy.
+    // Lets auto-play fight until `holds` is true. One hit is enough for every enemy.
     bool FightsUntil(const std::function<bool()>& holds) {
         auto& enemies = battle->Get<ZibuCombatManager>()->Enemies;
         return driver.RunUntil(
@@ -44,7 +44,7 @@ protected:
     ZibuPanelController* battle = nullptr;
 };
 
-TEST_F(BossStoryTest, TheBattleWaitsForThem) {
+TEST_F(BossStoryTest, TheBattleWaitsForItsStories) {
     ASSERT_TRUE(driver.Tap("_autoButton"));
     ASSERT_TRUE(FightsUntil([&] { return driver.Shows("MY… HAMMER"); }));
     driver.Run(0.5);

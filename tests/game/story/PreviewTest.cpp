@@ -9,7 +9,7 @@ using namespace game;
 
 namespace {
 
-// Whoever writes the story tries a chapter out.
+// The preview of the story for its writers.
 class PreviewTest : public GameFixture {
 protected:
     void SetUp() override { engine::Scenes::Load("RendlPreview"); }

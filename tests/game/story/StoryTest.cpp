@@ -117,7 +117,7 @@ TEST_F(StoryTest, ItTurnsPagesByItselfOrEndsAtOnce) {
     EXPECT_EQ(LastStory(), FirstStory);
 }
 
-TEST_F(StoryTest, AMissingChapterHoldsNobodyUp) {
+TEST_F(StoryTest, AMissingChapterIsSkipped) {
     int ends = 0;
     BossStories::Get().EnterBossStory(123456, false, [&] { ++ends; });
     EXPECT_TRUE(driver.RunUntil([&] { return ends == 1; }));

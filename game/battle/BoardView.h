@@ -8,9 +8,9 @@
 
 namespace game {
 
-// The board's view, if the battle has one. Without a view each animation is over at once, and its callbacks
-// come in the same order.
-class BoardPicture {
+// Shows the board if the battle's scene has a ZibuPuzzleController. Without one, each animation is over at
+// once, and its callbacks are called in the same order.
+class BoardView {
 public:
     using Done = std::function<void()>;
 
@@ -29,7 +29,7 @@ public:
         return view_ ? view_->GetTouchPieceCoordinate(screen) : Int2::Empty;
     }
 
-    // `onErased` comes for each piece, `done` after the last.
+    // `onErased` is called for each piece, `done` after the last one.
     void Erase(const ErasedPieceInfo& info, const ZibuPuzzleController::OnErased& onErased, Done done) {
         if (view_) return view_->PieceEraseAnimation(info, onErased, std::move(done));
         for (const ErasedPiece& piece : info.FromTheTop())
