@@ -34,7 +34,7 @@ protected:
             }
         });
     }
-    // Through the story that a dungeon begins with.
+    // Skips the story that a dungeon begins with.
     void SkipStory() {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); }));
         Tap("_btnSkip");
@@ -81,8 +81,8 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
 }
 
-// The view looks at the middle of all that are open.
-TEST_F(DungeonTest, NamesAreInWholeOnTallPhonesOnAnyDay) {
+// The camera looks at the middle of all open dungeons, which are others each day.
+TEST_F(DungeonTest, DungeonNamesFitOnTallPhonesOnAnyDay) {
     constexpr int32_t Daily = 5;
     engine::System::SetResolution(640, 1422, false);
     for (int32_t day = 0; day < 2 * Daily; ++day) {
@@ -155,7 +155,7 @@ TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
     EXPECT_TRUE(driver.Shows("Frost Festival (Normal)"));
 }
 
-TEST_F(DungeonTest, ATouchBesideItClosesTheChoiceOfADifficulty) {
+TEST_F(DungeonTest, ATouchElsewhereClosesTheChoiceOfADifficulty) {
     Go("EventDungeon");
     Tap("Dungeon13/btn");
     ASSERT_TRUE(driver.Shows("Challenging"));
@@ -202,7 +202,7 @@ TEST_F(DungeonTest, CirclingDungeonsExplainThemselvesOnceAndRewardPoints) {
     EXPECT_FALSE(driver.Shows("These heroes earn more points here"));
 }
 
-TEST_F(DungeonTest, WhoIsInsideWhenADungeonEndsIsLedOut) {
+TEST_F(DungeonTest, TheSceneReloadsWhenADungeonEnds) {
     Go("EventDungeon");
     Change([](Msg::PlayerData& player) {
         for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_enabled(false);
