@@ -36,7 +36,7 @@ protected:
             }
         });
     }
-    // Through the story that a dungeon begins with.
+    // Skips the story that a dungeon begins with.
     void SkipStory() {
         ASSERT_TRUE(driver.RunUntil([] { return IsAt("RendlStory"); }));
         Tap("_btnSkip");
@@ -83,8 +83,8 @@ TEST_F(DungeonTest, LeadsFromTheMapIntoABattleAndBackToTheList) {
     EXPECT_TRUE(SonqSoundManager::Instance()->IsPlaying(SoundType::BGM));
 }
 
-// The view looks at the middle of all that are open.
-TEST_F(DungeonTest, NamesAreInWholeOnTallPhonesOnAnyDay) {
+// The camera looks at the middle of all open dungeons, which are others each day.
+TEST_F(DungeonTest, DungeonNamesFitOnTallPhonesOnAnyDay) {
     constexpr int32_t Daily = 5;
     engine::System::SetResolution(640, 1422, false);
     for (int32_t day = 0; day < 2 * Daily; ++day) {
@@ -157,7 +157,7 @@ TEST_F(DungeonTest, EachDifficultyWaitsForTheOneBefore) {
     EXPECT_TRUE(driver.Shows("Frost Festival (Normal)"));
 }
 
-TEST_F(DungeonTest, ATouchBesideItClosesTheChoiceOfADifficulty) {
+TEST_F(DungeonTest, ATouchElsewhereClosesTheChoiceOfADifficulty) {
     Go("EventDungeon");
     Tap("Dungeon13/btn");
     ASSERT_TRUE(driver.Shows("Challenging"));
@@ -205,7 +205,7 @@ TEST_F(DungeonTest, CirclingDungeonsExplainThemselvesOnceAndRewardPoints) {
 }
 
 // The server has given the untaken rewards by then.
-TEST_F(DungeonTest, AnEventThatBeginsAnewTakesItsOldPointsOffTheList) {
+TEST_F(DungeonTest, TheRewardListShowsTheNewPointsAfterTheEventHasBegunAnew) {
     constexpr int32_t Area = 11;
     Change([](Msg::PlayerData& player) {
         Msg::EventDungeonAreaRecord& record = *player.add_event_dungeon_area_record_list();
@@ -228,7 +228,7 @@ TEST_F(DungeonTest, AnEventThatBeginsAnewTakesItsOldPointsOffTheList) {
     EXPECT_FALSE(Shown("rewardListitem(Clone)/button"));
 }
 
-TEST_F(DungeonTest, WhoIsInsideWhenADungeonEndsIsLedOut) {
+TEST_F(DungeonTest, TheSceneReloadsWhenADungeonEnds) {
     Go("EventDungeon");
     Change([](Msg::PlayerData& player) {
         for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_enabled(false);
