@@ -6,9 +6,11 @@
 #include "engine/assets/Scenes.h"
 #include "engine/graphics/Camera.h"
 #include "engine/system/System.h"
+#include "framework/dialog/DialogManager.h"
 #include "framework/scene/TransitionManager.h"
 #include "framework/shared/DateTimeUtil.h"
 #include "framework/shared/ParameterManager.h"
+#include "game/quest/DialogCirclingDungeon.h"
 #include "game/quest/DungeonNode.h"
 #include "game/sound/SonqSoundManager.h"
 #include "localserver/LocalServer.h"
@@ -200,6 +202,30 @@ TEST_F(DungeonTest, CirclingDungeonsExplainThemselvesOnceAndRewardPoints) {
     Tap("Dungeon11/btn");
     Tap("Dungeon11/Difficultys/Difficulty1");
     EXPECT_FALSE(driver.Shows("These heroes earn more points here"));
+}
+
+// The server has given the untaken rewards by then.
+TEST_F(DungeonTest, TheRewardListShowsTheNewPointsAfterTheEventHasBegunAnew) {
+    constexpr int32_t Area = 11;
+    Change([](Msg::PlayerData& player) {
+        Msg::EventDungeonAreaRecord& record = *player.add_event_dungeon_area_record_list();
+        record.set_area_id(Area);
+        record.set_event_key(1);
+        record.set_point(4321);
+    });
+    DialogManager::Instance()->OpenDialog<DialogCirclingDungeonRewardList>(
+        DialogType::CirclingDungeonRewardList, [](auto& dialog) {
+            dialog.Setup(
+                *DungeonMstDataManager::Instance()->GetDungeonAreaMst(Area, Msg::QuestType_EventDungeon));
+        });
+    driver.Run(1);
+    servers.Game()->Change(PlayerManager::Player()->VobId, [](Msg::PlayerData& player) {
+        for (Msg::EventDungeon& event : *player.mutable_event_dungeon_list()) event.set_end_time(1);
+    });
+    Tap("rewardListitem(Clone)/button");
+    EXPECT_TRUE(driver.Shows("This event is over."));
+    EXPECT_FALSE(driver.Shows("4321"));
+    EXPECT_FALSE(Shown("rewardListitem(Clone)/button"));
 }
 
 TEST_F(DungeonTest, TheSceneReloadsWhenADungeonEnds) {
